@@ -1,0 +1,2 @@
+import { tasksApi } from "@shared/api/tasks";
+console.log(tasksApi.name);

@@ -1,0 +1,44 @@
+import type { z } from "zod";
+
+/** Fills the path's places. Values may come from links that others wrote, so none can change the path itself. */
+export function fillPath(template: string, values: readonly unknown[]): string {
+  let next = 0;
+  return template.replace(/:\w+/g, (place) => {
+    const value = values[next++];
+    if (typeof value !== "string" || value === "" || value === "." || value === "..") {
+      throw new Error(`Not a value for ${place} in ${template}`);
+    }
+    return encodeURIComponent(value);
+  });
+}
+
+export function countPlaces(template: string): number {
+  return template.match(/:\w+/g)?.length ?? 0;
+}
+
+const written = (search: URLSearchParams) => (search.size > 0 ? `?${search}` : "");
+
+export const shouldSendQueryValue = (value: unknown): boolean =>
+  value !== undefined && value !== null && value !== false;
+
+export function buildSearchParams(record: Record<string, unknown>): string {
+  const search = new URLSearchParams();
+  for (const [name, value] of Object.entries(record)) {
+    if (shouldSendQueryValue(value)) {
+      search.append(name, String(value));
+    }
+  }
+  return written(search);
+}
+
+/** The fields that the schema names, in its order. Empty texts are left out as well. */
+export function writeQuery(schema: z.ZodObject, record: unknown): string {
+  const search = new URLSearchParams();
+  for (const name of Object.keys(schema.shape)) {
+    const value: unknown = typeof record === "object" && record !== null ? Reflect.get(record, name) : undefined;
+    if (shouldSendQueryValue(value) && value !== "") {
+      search.append(name, String(value));
+    }
+  }
+  return written(search);
+}

@@ -1,0 +1,148 @@
+import { apiErrorSchema, isStepUpRejectionCode } from "@shared/account/sign-in";
+import {
+  DEVICE_OFFLINE_USER_MESSAGE,
+  isServerUnreachableHttpStatus,
+  readDeviceOnlineFlag,
+} from "@shared/errors/connectivity";
+import type { z } from "zod";
+import { ApiClientError } from "./api-client-error";
+
+export const REQUEST_TIMEOUT_MS = 20_000;
+
+export interface ApiClientConfig {
+  baseUrl: string;
+  /** Asked anew at each request. */
+  getAccessToken?: () => string | null;
+  /** Hears of a 401, with the token that was sent: a late answer may speak of an older one. */
+  onUnauthorized?: (sentToken: string | null) => void;
+  isOnline?: () => boolean;
+  onNetworkOutcome?: (error?: unknown) => void;
+}
+
+export interface ApiRequestOptions {
+  method?: string;
+  body?: string | FormData;
+  headers?: Readonly<Record<string, string>>;
+  auth?: boolean;
+  accessTokenOverride?: string;
+  schema?: z.ZodType;
+  suppressUnauthorized?: boolean;
+}
+
+let defaultOnlineCheck: (() => boolean) | null = null;
+let defaultNetworkObserver: ((error?: unknown) => void) | null = null;
+
+export function setDefaultApiOnlineCheck(check: () => boolean): void {
+  defaultOnlineCheck = check;
+}
+
+export function setDefaultApiNetworkObserver(observer: (error?: unknown) => void): void {
+  defaultNetworkObserver = observer;
+}
+
+export const createRequestTimeoutSignal = (milliseconds: number): AbortSignal => AbortSignal.timeout(milliseconds);
+
+function requestHeaders(options: ApiRequestOptions, token: string | null): Record<string, string> {
+  const headers = { ...options.headers };
+  if (!(options.body instanceof FormData) && !("Content-Type" in headers)) {
+    headers["Content-Type"] = "application/json";
+  }
+  if (token) {
+    headers.Authorization = `Bearer ${token}`;
+  }
+  return headers;
+}
+
+function readJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+interface Exchange {
+  config: ApiClientConfig;
+  sentToken: string | null;
+  suppressUnauthorized: boolean;
+}
+
+export function responseError(
+  { config, sentToken, suppressUnauthorized }: Exchange,
+  status: number,
+  body: unknown,
+): ApiClientError {
+  if (isServerUnreachableHttpStatus(status)) {
+    return new ApiClientError("Service unavailable", "DATABASE_UNAVAILABLE", status);
+  }
+  const { code, message, details } = apiErrorSchema.safeParse(body).data ?? {
+    code: "REQUEST_FAILED",
+    message: "Request failed",
+  };
+  if (status === 401 && !suppressUnauthorized && !isStepUpRejectionCode(code)) {
+    config.onUnauthorized?.(sentToken);
+  }
+  return new ApiClientError(message, code, status, details);
+}
+
+/** The only road to the service. Whatever goes wrong on it is an `ApiClientError`. */
+export async function apiRequest(
+  config: ApiClientConfig,
+  path: string,
+  options: ApiRequestOptions = {},
+): Promise<unknown> {
+  const report = config.onNetworkOutcome ?? defaultNetworkObserver;
+  const isOnline = config.isOnline ?? defaultOnlineCheck ?? (() => readDeviceOnlineFlag() ?? true);
+  if (!isOnline()) {
+    const offline = new ApiClientError(DEVICE_OFFLINE_USER_MESSAGE, "NETWORK_ERROR", 0);
+    report?.(offline);
+    throw offline;
+  }
+
+  const sentToken = options.auth ? (options.accessTokenOverride ?? config.getAccessToken?.() ?? null) : null;
+  const signal = createRequestTimeoutSignal(REQUEST_TIMEOUT_MS);
+  const transportFailure = () => {
+    if (signal.aborted) {
+      return new ApiClientError("Request timed out", "DATABASE_UNAVAILABLE", 0);
+    }
+    const failure = new ApiClientError("Network request failed", "NETWORK_ERROR", 0);
+    report?.(failure);
+    return failure;
+  };
+
+  let response: Response;
+  try {
+    response = await fetch(config.baseUrl + path, {
+      method: options.method,
+      body: options.body,
+      headers: requestHeaders(options, sentToken),
+      signal,
+    });
+  } catch {
+    throw transportFailure();
+  }
+  report?.();
+
+  const text = await response.text().catch(() => {
+    if (signal.aborted) {
+      throw transportFailure();
+    }
+    return "";
+  });
+  const body = readJson(text);
+  if (!response.ok) {
+    const exchange = { config, sentToken, suppressUnauthorized: options.suppressUnauthorized ?? false };
+    throw responseError(exchange, response.status, body);
+  }
+  if (response.status === 204) {
+    return undefined;
+  }
+  if (!options.schema) {
+    return body;
+  }
+  const checked = options.schema.safeParse(body);
+  if (!checked.success) {
+    throw new ApiClientError("Unexpected response from server", "INTERNAL_ERROR", response.status);
+  }
+  return checked.data;
+}

@@ -1,0 +1,59 @@
+// Builds every process into one folder. Run by itself: node scripts/build.mjs [folder]
+import { join, resolve } from "node:path";
+import { fileURLToPath } from "node:url";
+import { build as bundle } from "vite";
+
+const root = fileURLToPath(new URL("..", import.meta.url));
+const shared = { alias: { "@shared": join(root, "shared") } };
+
+/** Loaded by the runtime itself: shells bring their own `electron`, the others carry files or binaries beside their code. */
+const LEFT_OUTSIDE = [/^node:/, "electron", "electron-updater", "@napi-rs/keyring", "pdfkit", "busboy"];
+
+const NODE_BUNDLES = [
+  { folder: "main", entries: { main: "main/host/start.ts" } },
+  { folder: "bridge", entries: { preload: "bridge/preload.ts" } },
+  { folder: "shell", entries: { launch: "desktop-shell/launch.ts", page: "desktop-shell/page/page.ts" } },
+  { folder: "service", entries: { service: "local-service/service.ts" } },
+];
+
+const forNode = (outDir, { folder, entries }) => ({
+  configFile: false,
+  root,
+  logLevel: "warn",
+  resolve: shared,
+  define: { COMPILED_API_BASE_URL: JSON.stringify(process.env.TARNIVEX_API_BASE_URL ?? "") },
+  build: {
+    outDir: join(outDir, folder),
+    emptyOutDir: true,
+    minify: false,
+    sourcemap: true,
+    ssr: true,
+    target: "node20",
+    rolldownOptions: {
+      input: Object.fromEntries(Object.entries(entries).map(([name, path]) => [name, join(root, path)])),
+      external: LEFT_OUTSIDE,
+      output: { format: "cjs", entryFileNames: "[name].cjs", chunkFileNames: "[name]-[hash].cjs" },
+    },
+  },
+  ssr: { noExternal: true, external: ["electron", "electron-updater", "@napi-rs/keyring", "pdfkit", "busboy"] },
+});
+
+export const buildFolder = () => resolve(root, process.env.TARNIVEX_BUILD_DIR ?? "dist");
+
+export async function build(outDir = buildFolder()) {
+  await Promise.all([
+    ...NODE_BUNDLES.map((part) => bundle(forNode(outDir, part))),
+    bundle({
+      configFile: join(root, "vite.config.ts"),
+      logLevel: "warn",
+      build: { outDir: join(outDir, "interface") },
+    }),
+  ]);
+  return outDir;
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  const started = performance.now();
+  const outDir = await build(process.argv[2]);
+  console.log(`Built into ${outDir} in ${Math.round(performance.now() - started)} ms`);
+}

@@ -1,0 +1,45 @@
+import { z } from "zod";
+import { dateTime, email, id, text, webAddress } from "../common/fields";
+import { DISPLAY_NAME_MAX_LENGTH } from "./sign-in";
+
+/** The languages a profile can carry; the interface itself speaks more. */
+export const PROFILE_LOCALES = ["en", "es", "fr"] as const;
+export const supportedLocaleSchema = z.enum(PROFILE_LOCALES, { error: "Unsupported language" });
+
+const displayName = text(1, DISPLAY_NAME_MAX_LENGTH).nullable();
+
+export const userProfileSchema = z.object({
+  id,
+  email,
+  username: z.string(),
+  displayName,
+  avatarUrl: webAddress.nullable(),
+  bio: z.string().nullable(),
+  showPresence: z.boolean().default(true),
+  emailVerifiedAt: dateTime.nullable(),
+  timeZone: z.string().nullable(),
+  locale: supportedLocaleSchema.nullable().optional(),
+  passwordChangedAt: dateTime.nullable(),
+  createdAt: dateTime,
+  updatedAt: dateTime,
+});
+export type UserProfile = z.infer<typeof userProfileSchema>;
+
+export const MAX_STORED_ACCOUNTS = 5;
+
+export const storedAccountSummarySchema = z.object({
+  userId: id,
+  email,
+  displayName,
+  avatarUrl: webAddress.nullable(),
+  lastUsedAt: dateTime,
+});
+export type StoredAccountSummary = z.infer<typeof storedAccountSummarySchema>;
+
+export const accountRegistrySnapshotSchema = z.object({
+  activeUserId: id.nullable(),
+  accounts: z.array(storedAccountSummarySchema),
+});
+export type AccountRegistrySnapshot = z.infer<typeof accountRegistrySnapshotSchema>;
+
+export const createEmptyAccountRegistry = (): AccountRegistrySnapshot => ({ activeUserId: null, accounts: [] });

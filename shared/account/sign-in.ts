@@ -1,0 +1,121 @@
+import { z } from "zod";
+import { dateTime, email, id, text, username } from "../common/fields";
+import { messageResponseSchema } from "../common/message";
+import { extractCode } from "../errors/read-error";
+
+export const apiErrorSchema = z.object({
+  code: z.string(),
+  message: z.string(),
+  details: z.record(z.string(), z.unknown()).optional(),
+});
+export type ApiErrorPayload = z.infer<typeof apiErrorSchema>;
+
+export const authTokensSchema = z.object({
+  accessToken: z.string(),
+  refreshToken: z.string(),
+  expiresIn: z.number(),
+});
+export type AuthTokens = z.infer<typeof authTokensSchema>;
+
+const trustedDeviceToken = text(32).optional();
+
+export const authAuthenticatedResponseSchema = z.object({
+  status: z.literal("authenticated"),
+  ...authTokensSchema.shape,
+  trustedDeviceToken,
+  trustedDeviceExpiresAt: dateTime.optional(),
+});
+
+export const mfaMethodSchema = z.enum(["totp", "webauthn", "recovery"]);
+export type MfaMethod = z.infer<typeof mfaMethodSchema>;
+
+export const mfaRequiredResponseSchema = z.object({
+  status: z.literal("mfa_required"),
+  challengeId: id,
+  expiresIn: z.number(),
+  methods: z.array(mfaMethodSchema),
+  webauthnOptions: z.record(z.string(), z.unknown()).nullable().optional(),
+});
+
+export const authLoginResponseSchema = z.discriminatedUnion("status", [
+  authAuthenticatedResponseSchema,
+  mfaRequiredResponseSchema,
+]);
+export type AuthLoginResponse = z.infer<typeof authLoginResponseSchema>;
+
+type MfaRequiredResponse = z.infer<typeof mfaRequiredResponseSchema>;
+export type MfaChallenge = Omit<MfaRequiredResponse, "status">;
+
+export const isMfaRequiredLoginResponse = (response: AuthLoginResponse): response is MfaRequiredResponse =>
+  response.status === "mfa_required";
+
+export function toMfaChallenge({ status: _, ...challenge }: MfaRequiredResponse): MfaChallenge {
+  return challenge;
+}
+
+export const DISPLAY_NAME_MAX_LENGTH = 64;
+export const DISPLAY_NAME_CHAR_PATTERN = /^[\p{L}\p{M}\p{N}\s.'-]+$/u;
+
+export const displayNameValueSchema = z
+  .string()
+  .trim()
+  .refine((name) => name.length >= 1, { error: "Display name can't be empty" })
+  .check(({ value, issues }) => {
+    if (value.length > DISPLAY_NAME_MAX_LENGTH) {
+      issues.push({
+        code: "too_big",
+        origin: "string",
+        maximum: DISPLAY_NAME_MAX_LENGTH,
+        inclusive: true,
+        input: value,
+      });
+    }
+  })
+  .refine((name) => DISPLAY_NAME_CHAR_PATTERN.test(name), { error: "Display name contains invalid characters" });
+
+const newPassword = text(8, 128);
+
+export const registerRequestSchema = z.object({
+  email,
+  password: newPassword,
+  username,
+  displayName: displayNameValueSchema.optional(),
+});
+export type RegisterRequest = z.input<typeof registerRequestSchema>;
+
+export const loginRequestSchema = z.object({
+  email,
+  password: text(1),
+  trustedDeviceToken,
+  staffConsole: z.boolean().optional(),
+});
+export type LoginRequest = z.input<typeof loginRequestSchema>;
+
+export const refreshTokenRequestSchema = z.object({ refreshToken: text(1) });
+
+export const forgotPasswordRequestSchema = z.object({ email });
+export const forgotPasswordResponseSchema = messageResponseSchema;
+
+/** The `details` of an error with the code "ACCOUNT_SUSPENDED". */
+export const accountSuspensionDetailsSchema = z.object({
+  suspendedAt: dateTime,
+  suspendedUntil: dateTime.nullable(),
+  reason: z.string().nullable(),
+});
+export type AccountSuspension = z.infer<typeof accountSuspensionDetailsSchema>;
+
+export const parseAccountSuspensionDetails = (details: unknown): AccountSuspension | null =>
+  accountSuspensionDetailsSchema.safeParse(details).data ?? null;
+
+export const isAccountSuspendedError = (error: unknown): boolean => extractCode(error) === "ACCOUNT_SUSPENDED";
+
+/** A failed second proof of identity, while the session itself is still valid. */
+export const STEP_UP_REJECTION_CODES: ReadonlySet<unknown> = new Set([
+  "INVALID_CURRENT_PASSWORD",
+  "MFA_CODE_INVALID",
+  "MFA_CODE_REUSED",
+  "WEBAUTHN_ASSERTION_FAILED",
+]);
+
+export const isStepUpRejectionCode = (code: unknown): boolean => STEP_UP_REJECTION_CODES.has(code);
+export const isStepUpRejectionError = (error: unknown): boolean => isStepUpRejectionCode(extractCode(error));

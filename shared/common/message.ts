@@ -1,0 +1,3 @@
+import { z } from "zod";
+
+export const messageResponseSchema = z.object({ message: z.string() });

@@ -1,0 +1,78 @@
+import { DEFAULT_USER_ERROR_MESSAGE, type Messages } from "./table";
+
+export const COMMON_USER_MESSAGES: Messages = {
+  INVALID_CREDENTIALS: "Incorrect email or password.",
+  VALIDATION_ERROR: "Please check your input and try again.",
+  VISIBILITY_SHARED_WITH_NOT_MEMBER: "One or more people are not on this team.",
+  UNAUTHORIZED: "Please sign in to continue.",
+  TOKEN_EXPIRED: "Your session expired. Please sign in again.",
+  TOKEN_INVALID: "This link is invalid or has expired.",
+  RATE_LIMITED: "Too many attempts. Please wait a minute and try again.",
+  NOT_FOUND: "That item could not be found.",
+  INTERNAL_ERROR: DEFAULT_USER_ERROR_MESSAGE,
+  DATABASE_UNAVAILABLE:
+    "Tarnivex cannot reach the database right now. Sign-in and saved data are unavailable until database connectivity is restored.",
+  NETWORK_ERROR: "Could not reach the server. Check your connection and try again.",
+  REQUEST_FAILED: DEFAULT_USER_ERROR_MESSAGE,
+  FORBIDDEN: "You do not have permission to do that.",
+  INSUFFICIENT_PERMISSIONS: "You do not have permission to do that.",
+  PAYLOAD_TOO_LARGE: "That file is too large to upload.",
+  CONFLICT: "This action conflicts with the current state.",
+  GONE: "This item is no longer available.",
+};
+
+export const AUTH_USER_MESSAGES: Messages = {
+  ACCOUNT_SUSPENDED: "This account has been suspended.",
+  EMAIL_ALREADY_EXISTS: "An account with this email already exists. Try signing in instead.",
+  EMAIL_ALREADY_VERIFIED: "Your email is already verified.",
+  EMAIL_NOT_VERIFIED: "Verify your email before changing it.",
+  EMAIL_CHANGE_NOT_ALLOWED: "Email is managed by your sign-in provider.",
+  EMAIL_CHANGE_TOKEN_INVALID: "This link is invalid or has expired.",
+  EMAIL_CHANGE_PENDING: "You already have a pending email change. Check your inbox.",
+  EMAIL_CHANGE_SAME_AS_CURRENT: "That is already your email address.",
+  EMAIL_DELIVERY_FAILED: "We couldn't send the email right now. Wait a minute and try again.",
+  EMAIL_DISPOSABLE: "Use a permanent email address. Temporary inbox services are not allowed.",
+  EMAIL_NOT_DELIVERABLE: "Enter an email you can actually receive mail at.",
+  USERNAME_ALREADY_EXISTS: "That username is already taken.",
+  DISPLAY_NAME_NOT_ALLOWED: "This display name isn't allowed.",
+  SESSION_NOT_FOUND: "That device is already signed out.",
+  SESSION_IS_CURRENT: "Use Sign out to leave this device.",
+  SESSION_REVOKED: "You were signed out from another device.",
+  REAUTH_REQUIRED: "Confirm your password to sign out other devices.",
+  INVALID_CURRENT_PASSWORD: "Your current password is incorrect.",
+  NEW_PASSWORD_SAME_AS_OLD: "New password must be different from your current password.",
+  PASSWORD_COMPROMISED: "This password is too common or has appeared in a data breach. Choose a different password.",
+  ACCOUNT_DELETE_PASSWORD_INVALID: "Current password is incorrect.",
+  ACCOUNT_DELETE_PASSWORD_REQUIRED: "Enter your current password.",
+  ACCOUNT_DISABLED: "This account is no longer available.",
+  ACCOUNT_TEMPORARILY_LOCKED: "Too many failed sign-in attempts. Try again in a few minutes.",
+};
+
+export const MFA_USER_MESSAGES: Messages = {
+  MFA_CHALLENGE_INVALID: "Verification expired. Sign in again.",
+  MFA_CODE_INVALID: "Code is incorrect. Try again.",
+  MFA_CODE_REUSED: "That code was just used. Wait for your authenticator to show a new one, then try again.",
+  MFA_NOT_CONFIGURED: "Two-factor is not set up on this account.",
+  MFA_LAST_FACTOR: "Add another sign-in method before removing this one.",
+  MFA_ALREADY_ENABLED: "Authenticator app is already set up.",
+  MFA_TRUSTED_DEVICE_NOT_FOUND: "That trusted device was not found.",
+  WEBAUTHN_REGISTRATION_FAILED: "Could not register passkey. Try again.",
+  WEBAUTHN_ASSERTION_FAILED: "That passkey could not sign you in. Try another passkey or email.",
+  WEBAUTHN_LOGIN_CHALLENGE_INVALID: "Passkey sign-in expired. Try again.",
+  WEBAUTHN_NOT_CONFIGURED: "Passkeys are not available yet.",
+  WEBAUTHN_UNAVAILABLE: "Passkeys are unavailable right now. Try email sign-in.",
+  WEBAUTHN_CREDENTIAL_NOT_FOUND: "Passkey not found.",
+  RECOVERY_CODES_EXHAUSTED: "All recovery codes have been used. Regenerate new codes.",
+  RECOVERY_CODES_NOT_REVEALABLE: "Generate new recovery codes to view them from Settings.",
+};
+
+export const OAUTH_USER_MESSAGES: Messages = {
+  OAUTH_ACCOUNT_ALREADY_LINKED: "This account is already linked to another user.",
+  OAUTH_ACCOUNT_EXISTS: "An account with this email already exists. Sign in with your existing method.",
+  OAUTH_CODE_INVALID: "Sign-in failed. Please try again.",
+  OAUTH_EMAIL_NOT_VERIFIED: "Your email must be verified with the provider.",
+  OAUTH_LINK_PASSWORD_REQUIRED: "Enter your account password to link this sign-in method.",
+  OAUTH_PROVIDER_DISABLED: "This sign-in method is not available yet.",
+  OAUTH_PROVIDER_ERROR: "Could not sign in with provider. Try again later.",
+  OAUTH_STATE_INVALID: "Sign-in expired. Please try again.",
+};

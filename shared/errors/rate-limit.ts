@@ -1,0 +1,72 @@
+import { extractCode, extractDetails } from "./read-error";
+import { getUserErrorMessage } from "./user-messages";
+
+export const RATE_LIMIT_DEFAULT_BACKOFF_MS = 60_000;
+export const RATE_LIMIT_MAX_BACKOFF_MS = 86_400_000;
+export const RATE_LIMIT_CLIENT_CAP_MS = 120_000;
+export const ACCOUNT_LOCK_DEFAULT_BACKOFF_MS = 15 * 60_000;
+
+function retryAfterMs(error: unknown): number | null {
+  const seconds = extractDetails(error)?.retryAfterSeconds;
+  return typeof seconds === "number" && Number.isFinite(seconds) && seconds > 0 ? Math.ceil(seconds * 1000) : null;
+}
+
+export function extractRateLimitBackoffMs(error: unknown): number | null {
+  if (extractCode(error) !== "RATE_LIMITED") {
+    return null;
+  }
+  const given = retryAfterMs(error) ?? RATE_LIMIT_DEFAULT_BACKOFF_MS;
+  return Math.min(given, RATE_LIMIT_MAX_BACKOFF_MS, RATE_LIMIT_CLIENT_CAP_MS);
+}
+
+export function extractAccountLockBackoffMs(error: unknown): number | null {
+  return extractCode(error) === "ACCOUNT_TEMPORARILY_LOCKED"
+    ? (retryAfterMs(error) ?? ACCOUNT_LOCK_DEFAULT_BACKOFF_MS)
+    : null;
+}
+
+export function formatRateLimitCountdown(totalSeconds: number): string {
+  const seconds = Math.max(0, Math.ceil(totalSeconds));
+  if (seconds < 120) {
+    return `${seconds}s`;
+  }
+  const minutes = Math.ceil(seconds / 60);
+  if (seconds < 3600) {
+    return `${minutes}m`;
+  }
+  const rest = minutes % 60;
+  return rest === 0 ? `${minutes / 60}h` : `${Math.floor(minutes / 60)}h ${rest}m`;
+}
+
+export function resolveRateLimitErrorMessage(error: unknown): string | null {
+  const waitMs = extractRateLimitBackoffMs(error);
+  return waitMs === null
+    ? null
+    : `${getUserErrorMessage("RATE_LIMITED")} Try again in ${formatRateLimitCountdown(waitMs / 1000)}.`;
+}
+
+/** The end of a back-off, which only ever moves later. Each process keeps one. */
+export interface BackoffClock {
+  untilMs(): number;
+  isActive(): boolean;
+  /** Whole seconds left, at least 1. */
+  remainingSeconds(): number;
+  /** Answers whether the end moved. */
+  extendTo(untilMs: number): boolean;
+}
+
+export function createBackoffClock(): BackoffClock {
+  let end = 0;
+  return {
+    untilMs: () => end,
+    isActive: () => Date.now() < end,
+    remainingSeconds: () => Math.max(1, Math.ceil((end - Date.now()) / 1000)),
+    extendTo(untilMs) {
+      if (!(untilMs > end)) {
+        return false;
+      }
+      end = untilMs;
+      return true;
+    },
+  };
+}

@@ -1,0 +1,35 @@
+/** What any thrown value says of itself. Nothing here trusts the value to be an error object. */
+
+function field(error: unknown, name: string): unknown {
+  return typeof error === "object" && error !== null ? Reflect.get(error, name) : undefined;
+}
+
+export function extractCode(error: unknown): string | null {
+  const code = field(error, "code");
+  return typeof code === "string" ? code : null;
+}
+
+export function extractDetails(error: unknown): Record<string, unknown> | undefined {
+  const details = field(error, "details");
+  return typeof details === "object" && details !== null ? { ...details } : undefined;
+}
+
+export function readErrorMessage(error: unknown): string | null {
+  const message = field(error, "message");
+  return typeof message === "string" && message.trim() !== "" ? message.trim() : null;
+}
+
+export interface ConnectivityErrorMeta {
+  code?: string;
+  /** The HTTP status of the failed request, 0 when no answer came. */
+  statusCode?: number;
+}
+
+export function readConnectivityErrorMeta(error: unknown): ConnectivityErrorMeta {
+  const code = extractCode(error);
+  const statusCode = field(error, "statusCode");
+  return {
+    ...(code !== null && { code }),
+    ...(typeof statusCode === "number" && Number.isFinite(statusCode) && { statusCode }),
+  };
+}
