@@ -1,1 +1,81 @@
-export {};
+import { mkdirSync } from "node:fs";
+import Module, { createRequire } from "node:module";
+import { join, resolve } from "node:path";
+import { userDataFolder } from "./application";
+import { connectTest, type ShellControl } from "./controls";
+import { createLocalKeyring } from "./credentials";
+import * as electron from "./electron";
+import { settings, usesLocalService } from "./settings";
+
+const { app, BrowserWindow, dialog } = electron;
+
+/** Modules that the main process, and every package it uses, finds replaced. */
+const replaced = new Map<string, unknown>([["electron", electron]]);
+
+const requireModule = Module.prototype.require;
+const requireFromProject = createRequire(join(process.cwd(), "package.json"));
+
+if (usesLocalService()) {
+  // Asked for by its path, since its name now leads to the replacement.
+  const loadKeyring = () => requireFromProject(requireFromProject.resolve("@napi-rs/keyring"));
+  replaced.set("@napi-rs/keyring", createLocalKeyring(loadKeyring));
+}
+
+Module.prototype.require = function (this: NodeJS.Module, name: string): unknown {
+  if (replaced.has(name)) {
+    return replaced.get(name);
+  }
+  try {
+    return requireModule.call(this, name);
+  } catch (failure) {
+    // A build may lie outside the project, where no packages are found.
+    if (/^[./]/.test(name) || !(failure instanceof Error && "code" in failure && failure.code === "MODULE_NOT_FOUND")) {
+      throw failure;
+    }
+    return requireFromProject(name);
+  }
+};
+
+function follow(control: ShellControl): void {
+  for (const window of BrowserWindow.getAllWindows()) {
+    if (control.type === "online") {
+      window.webContents.overrideOnline(control.online);
+    } else {
+      window.emit(control.type);
+    }
+  }
+}
+
+function start(): void {
+  if (!settings.entry) {
+    console.error("Name the main process's script: launch.cjs <script> [arguments]");
+    process.exit(1);
+  }
+  const entry = resolve(settings.entry);
+  // The application finds its command line as it would be without this launcher.
+  process.argv = [process.execPath, ...(settings.packaged ? [] : [entry]), ...process.argv.slice(3)];
+  Object.assign(process, { defaultApp: !settings.packaged, resourcesPath: join(app.getAppPath(), "resources") });
+  if (settings.platform) {
+    Object.defineProperty(process, "platform", { value: settings.platform });
+  }
+  mkdirSync(userDataFolder(), { recursive: true, mode: 0o700 });
+
+  connectTest(follow);
+  process.on("SIGINT", () => app.quit());
+  process.on("SIGTERM", () => app.quit());
+  // An uncaught failure is told and survived.
+  process.on("unhandledRejection", (reason) => console.error("Unhandled rejection:", reason));
+  process.on("uncaughtException", (failure) => {
+    if (process.listenerCount("uncaughtException") === 1) {
+      dialog.showErrorBox("A JavaScript error occurred in the main process", failure.stack ?? failure.message);
+    }
+  });
+  try {
+    createRequire(entry)(entry);
+  } catch (failure) {
+    console.error(failure);
+    process.exit(1);
+  }
+}
+
+start();

@@ -1,2 +1,47 @@
-import { tasksApi } from "@shared/api/tasks";
-console.log(tasksApi.name);
+import { fstatSync } from "node:fs";
+import { parseArgs } from "node:util";
+import { accounts } from "./accounts";
+import { startService } from "./server";
+
+/** Ends with whoever started it, so that no run leaves one behind. A terminal or no input at all isn't a parent. */
+function onParentGone(end: () => void): void {
+  process.on("disconnect", end);
+  const input = fstatSync(0, { throwIfNoEntry: false });
+  if (input?.isFIFO() || input?.isSocket()) {
+    process.stdin.on("close", end).resume();
+  }
+}
+
+async function main(): Promise<void> {
+  const { values } = parseArgs({
+    options: {
+      port: { type: "string", default: "0" },
+      data: { type: "string" },
+      seed: { type: "string", default: "full" },
+      "access-seconds": { type: "string", default: "900" },
+    },
+  });
+  const { service, port, apiBaseUrl, stop } = await startService({
+    port: Number(values.port),
+    file: values.data ?? null,
+    seed: values.seed === "empty" ? "empty" : "full",
+    accessSeconds: Number(values["access-seconds"]),
+  });
+
+  const end = () => {
+    stop();
+    process.exit(0);
+  };
+  process.on("SIGTERM", end).on("SIGINT", end).on("SIGHUP", end);
+  onParentGone(end);
+
+  const users = accounts.all(service).flatMap(({ record: { email, toldPassword } }) => {
+    return toldPassword ? [{ email, password: toldPassword }] : [];
+  });
+  console.log(JSON.stringify({ port, apiBaseUrl, user: users[0], others: users.slice(1) }));
+}
+
+main().catch((error: unknown) => {
+  console.error(error instanceof Error ? error.message : error);
+  process.exit(1);
+});

@@ -1,4 +1,5 @@
 // Builds every process into one folder. Run by itself: node scripts/build.mjs [folder]
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { build as bundle } from "vite";
@@ -7,12 +8,13 @@ const root = fileURLToPath(new URL("..", import.meta.url));
 const shared = { alias: { "@shared": join(root, "shared") } };
 
 /** Loaded by the runtime itself: shells bring their own `electron`, the others carry files or binaries beside their code. */
-const LEFT_OUTSIDE = [/^node:/, "electron", "electron-updater", "@napi-rs/keyring", "pdfkit", "busboy"];
+const LEFT_OUTSIDE = ["electron", "electron-updater", "@napi-rs/keyring", "pdfkit", "busboy"];
 
 const NODE_BUNDLES = [
   { folder: "main", entries: { main: "main/host/start.ts" } },
   { folder: "bridge", entries: { preload: "bridge/preload.ts" } },
-  { folder: "shell", entries: { launch: "desktop-shell/launch.ts", page: "desktop-shell/page/page.ts" } },
+  { folder: "shell", entries: { launch: "desktop-shell/launch.ts" } },
+  { folder: "shell-page", entries: { page: "desktop-shell/page/page.ts" } },
   { folder: "service", entries: { service: "local-service/service.ts" } },
 ];
 
@@ -31,16 +33,28 @@ const forNode = (outDir, { folder, entries }) => ({
     target: "node20",
     rolldownOptions: {
       input: Object.fromEntries(Object.entries(entries).map(([name, path]) => [name, join(root, path)])),
-      external: LEFT_OUTSIDE,
-      output: { format: "cjs", entryFileNames: "[name].cjs", chunkFileNames: "[name]-[hash].cjs" },
+      external: [/^node:/, ...LEFT_OUTSIDE],
+      output: {
+        format: "cjs",
+        entryFileNames: "[name].cjs",
+        chunkFileNames: "[name]-[hash].cjs",
+        dynamicImportInCjs: false,
+      },
     },
   },
-  ssr: { noExternal: true, external: ["electron", "electron-updater", "@napi-rs/keyring", "pdfkit", "busboy"] },
+  ssr: { noExternal: true, external: LEFT_OUTSIDE },
 });
 
 export const buildFolder = () => resolve(root, process.env.TARNIVEX_BUILD_DIR ?? "dist");
 
+/** The stand-in for Electron alone. */
+export const buildShell = (outDir) =>
+  Promise.all(
+    NODE_BUNDLES.filter(({ folder }) => folder.startsWith("shell")).map((part) => bundle(forNode(outDir, part))),
+  );
+
 export async function build(outDir = buildFolder()) {
+  mkdirSync(outDir, { recursive: true });
   await Promise.all([
     ...NODE_BUNDLES.map((part) => bundle(forNode(outDir, part))),
     bundle({
@@ -49,6 +63,9 @@ export async function build(outDir = buildFolder()) {
       build: { outDir: join(outDir, "interface") },
     }),
   ]);
+  // The folder is an application of its own: Electron opens it by this.
+  const { name, version } = JSON.parse(readFileSync(join(root, "package.json"), "utf8"));
+  writeFileSync(join(outDir, "package.json"), JSON.stringify({ name, version, main: "main/main.cjs" }));
   return outDir;
 }
 

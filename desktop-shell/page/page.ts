@@ -1,1 +1,40 @@
-export {};
+import type { FromPage, PageSettings } from "../messages";
+import { clipboard } from "./clipboard";
+import { contextBridge } from "./context-bridge";
+import { createIpcRenderer } from "./ipc-renderer";
+import { watchWindow } from "./watch-window";
+
+type Preload = (require: (name: string) => unknown, process: object, module: { exports: object }) => void;
+
+/** Starts the page's half before any code of the page itself, with the preload as a function. */
+export function start({ toShell, fromShell, ...process }: PageSettings, preload: Preload | null): void {
+  const binding: unknown = Reflect.get(globalThis, toShell);
+  // The page's own code, and frames inside the page, reach the shell only through what the preload exposes.
+  Reflect.deleteProperty(globalThis, toShell);
+  if (typeof binding !== "function" || window.top !== window) {
+    return;
+  }
+  const tell = (message: FromPage) => {
+    binding(JSON.stringify(message));
+  };
+  const { ipcRenderer, webUtils, receive } = createIpcRenderer(tell);
+  Object.defineProperty(globalThis, fromShell, { value: (text: string) => receive(JSON.parse(text)) });
+  watchWindow(tell);
+
+  const electron = { clipboard, contextBridge, ipcRenderer, webUtils };
+  const require = (name: string) => {
+    if (name !== "electron") {
+      throw new Error(`The desktop shell's preload can't load "${name}"`);
+    }
+    return electron;
+  };
+  try {
+    preload?.(require, process, { exports: {} });
+  } catch (failure) {
+    tell({
+      type: "trouble",
+      text: `Unable to run the preload script: ${failure instanceof Error ? failure.stack : failure}`,
+    });
+    throw failure;
+  }
+}

@@ -1,1 +1,34 @@
-console.log("hi");
+import "@fontsource-variable/inter/opsz.css";
+import "../kit/tokens.css";
+import "../kit/base.css";
+import "../kit/marks.css";
+import "./boot-splash.css";
+import { StrictMode } from "react";
+import { createRoot } from "react-dom/client";
+import { config } from "zod/v4/core";
+import { App } from "./app";
+import { dismissBootSplash } from "./boot-splash";
+import { isDesktopBridgeReady } from "./bridge";
+import { applyThemePreference, readThemePreference } from "./theme";
+
+const SPLASH_WITHOUT_BRIDGE_MS = 100;
+
+// The content policy forbids code made from text, which schemas would otherwise try.
+config({ jitless: true });
+
+applyThemePreference(readThemePreference());
+
+const root = document.getElementById("root");
+if (!root) {
+  throw new Error("Root element #root not found");
+}
+
+if (!isDesktopBridgeReady()) {
+  setTimeout(() => void dismissBootSplash(), SPLASH_WITHOUT_BRIDGE_MS);
+}
+
+createRoot(root).render(
+  <StrictMode>
+    <App />
+  </StrictMode>,
+);

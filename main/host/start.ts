@@ -1,2 +1,86 @@
-export {};
-console.log("main");
+import { app, BrowserWindow, dialog, net } from "electron";
+import { getApiBaseUrl } from "../api/base-url";
+import { recordApiOutcome } from "../api/network-state";
+import { setDefaultApiNetworkObserver, setDefaultApiOnlineCheck } from "../api/request";
+import { registerAuthHandlers } from "../auth/requests";
+import { AuthSessionManager } from "../auth/session";
+import { registerDomains } from "../services/domains";
+import { registerAccountSuspendedHandler } from "../services/handle";
+import { setRateLimitWindowProvider } from "../services/rate-limit";
+import { applyAppMenu } from "./app-menu";
+import { registerAppHandlers } from "./app-version";
+import { initRendererContentSecurityPolicy } from "./content-policy-header";
+import { createWindow } from "./create-window";
+import { applyDebugSwitches } from "./debug-mode";
+import { getDevServerOrigin } from "./interface-page";
+import { applyLinuxSandboxFallback } from "./linux-sandbox";
+import { focusMainWindow, getMainWindow } from "./main-window";
+import { handleOAuthProtocolArgv, registerOAuthProtocolHandlers } from "./scheme";
+import { onSessionChanged, reactToSuspension, restoreStoredSession } from "./session-changes";
+import { registerWindowHandlers } from "./window-requests";
+
+function readApiBaseUrl(): string | null {
+  try {
+    return getApiBaseUrl();
+  } catch (failure) {
+    dialog.showErrorBox(
+      "Configuration error",
+      failure instanceof Error ? failure.message : "Invalid API configuration",
+    );
+    return null;
+  }
+}
+
+/** Everything in its order, one line a step. */
+function openClient(): void {
+  setDefaultApiOnlineCheck(() => net.isOnline());
+  setDefaultApiNetworkObserver(recordApiOutcome);
+  const baseUrl = readApiBaseUrl();
+  if (baseUrl === null) {
+    app.quit();
+    return;
+  }
+  const session = new AuthSessionManager({ baseUrl, onSessionChanged });
+  const apiConfig = { baseUrl, getAccessToken: session.getAccessToken, onUnauthorized: session.handleUnauthorized };
+
+  registerAccountSuspendedHandler((details) => reactToSuspension(session, details));
+  registerAppHandlers();
+  registerWindowHandlers();
+  initRendererContentSecurityPolicy({
+    apiBaseUrl: baseUrl,
+    isDev: !app.isPackaged,
+    devServerOrigin: getDevServerOrigin(),
+  });
+  registerAuthHandlers(session);
+  registerDomains(apiConfig);
+  setRateLimitWindowProvider(getMainWindow);
+  applyAppMenu();
+  createWindow();
+  handleOAuthProtocolArgv(process.argv);
+  void restoreStoredSession(session);
+  app.on("activate", () => {
+    if (BrowserWindow.getAllWindows().length === 0) {
+      createWindow();
+    }
+  });
+}
+
+applyLinuxSandboxFallback();
+applyDebugSwitches();
+registerOAuthProtocolHandlers();
+
+// A second launch hands its arguments to the first and must build nothing on its way out.
+if (app.requestSingleInstanceLock()) {
+  app.on("second-instance", (_event, argv) => {
+    handleOAuthProtocolArgv(argv);
+    focusMainWindow();
+  });
+  app.on("window-all-closed", () => {
+    if (process.platform !== "darwin") {
+      app.quit();
+    }
+  });
+  void app.whenReady().then(openClient);
+} else {
+  app.quit();
+}

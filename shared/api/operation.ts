@@ -47,13 +47,15 @@ type PathValues<Path extends string> = Path extends `${string}/:${string}/${infe
     ? [value: string]
     : [];
 
-type OneRecord<Schema extends z.ZodType> =
-  object extends z.input<Schema> ? [record?: z.input<Schema>] : [record: z.input<Schema>];
-
+/** A query whose fields are all optional can be left out; a body only where its schema allows none. */
 type RecordOf<Op extends Operation> = Op extends { body: infer Schema extends z.ZodType }
-  ? OneRecord<Schema>
+  ? undefined extends z.input<Schema>
+    ? [record?: z.input<Schema>]
+    : [record: z.input<Schema>]
   : Op extends { query: infer Schema extends z.ZodType }
-    ? OneRecord<Schema>
+    ? object extends z.input<Schema>
+      ? [record?: z.input<Schema>]
+      : [record: z.input<Schema>]
     : [];
 
 /** The path's values in order, then at most one record. */

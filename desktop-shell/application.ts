@@ -1,0 +1,40 @@
+import { existsSync, readFileSync } from "node:fs";
+import { homedir } from "node:os";
+import { dirname, join, resolve } from "node:path";
+import { settings } from "./settings";
+
+interface Manifest {
+  name: string;
+  version: string;
+}
+
+export interface Application extends Manifest {
+  folder: string;
+}
+
+function findManifest(folder: string): string | null {
+  const file = join(folder, "package.json");
+  if (existsSync(file)) {
+    return file;
+  }
+  const parent = dirname(folder);
+  return parent === folder ? null : findManifest(parent);
+}
+
+let application: Application | null = null;
+
+/** The package that the main entry belongs to. A build may lie elsewhere: then the one that the shell runs from. */
+export function getApplication(): Application {
+  if (!application) {
+    const file = findManifest(dirname(resolve(settings.entry))) ?? findManifest(process.cwd());
+    if (!file) {
+      throw new Error("No package.json tells the application's name and version");
+    }
+    const { name, version }: Manifest = JSON.parse(readFileSync(file, "utf8"));
+    application = { name, version, folder: dirname(file) };
+  }
+  return application;
+}
+
+export const userDataFolder = (): string =>
+  join(process.env.XDG_CONFIG_HOME || join(homedir(), ".config"), getApplication().name);

@@ -1,0 +1,94 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { Readable, Writable } from "node:stream";
+import type { Rectangle } from "electron";
+import { reportToTest } from "../controls";
+import { settings } from "../settings";
+import { DevTools } from "./devtools";
+
+export interface BrowserOptions {
+  profile: string;
+  bounds: Rectangle;
+  switches: readonly string[];
+  host: string;
+}
+
+export interface Browser {
+  devtools: DevTools;
+  /** Settles when the process is gone, with the reason unless it ended in order. */
+  ended: Promise<string | null>;
+  kill(): void;
+}
+
+const QUIET = [
+  "--no-first-run",
+  "--no-default-browser-check",
+  "--disable-background-networking",
+  "--disable-component-update",
+  "--disable-sync",
+  "--disable-quic",
+  "--disable-features=Translate,MediaRouter",
+  "--password-store=basic",
+];
+
+/** Empty, in the colour of the system's theme, until the window's own page is there. */
+const FIRST_PAGE = '<meta name="color-scheme" content="light dark"><title>Tarnivex</title>';
+
+const DEBUGGER_LINE = /^DevTools listening on (ws:\S+)/m;
+
+const PIPE_IN = 3;
+const PIPE_OUT = 4;
+
+function writeArguments({ profile, bounds, switches, host }: BrowserOptions): string[] {
+  return [
+    ...QUIET,
+    // Nothing that listens on this machine may answer for the client's own origin.
+    `--host-resolver-rules=MAP ${host} ~NOTFOUND`,
+    `--user-data-dir=${profile}`,
+    `--lang=${Intl.DateTimeFormat().resolvedOptions().locale}`,
+    `--window-position=${bounds.x},${bounds.y}`,
+    `--window-size=${bounds.width},${bounds.height}`,
+    "--remote-debugging-pipe",
+    ...(settings.debugPort ? ["--remote-debugging-port=0"] : []),
+    ...(settings.headless ? ["--headless", "--screen-info={1920x1080}"] : []),
+    // The browser refuses its sandbox to root, and warns in a bar that it does without.
+    ...(process.getuid?.() === 0 ? ["--no-sandbox", "--test-type"] : []),
+    ...switches,
+    // Only with an address that a page may have does the window come without an address bar.
+    `--app=data:text/html,${encodeURIComponent(FIRST_PAGE)}`,
+  ];
+}
+
+function watchErrors(child: ChildProcess): () => string {
+  let text = "";
+  child.stderr?.on("data", (chunk: Buffer) => {
+    text = (text + chunk).slice(-10_000);
+    const address = settings.debugPort ? DEBUGGER_LINE.exec(text)?.[1] : undefined;
+    if (address) {
+      reportToTest({ type: "debugger", address });
+      text = "";
+    }
+  });
+  return () => text;
+}
+
+export function startBrowser(options: BrowserOptions): Browser {
+  const path = settings.browser;
+  if (!path) {
+    throw new Error("Set TARNIVEX_BROWSER to the path of an installed Chromium, Chrome or Edge.");
+  }
+  const child = spawn(path, writeArguments(options), {
+    stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"],
+    // Otherwise Ctrl+C in the terminal ends the browser before its pages have had their last word.
+    detached: true,
+  });
+  const errors = watchErrors(child);
+  const [input, output] = [child.stdio[PIPE_IN], child.stdio[PIPE_OUT]];
+  if (!(input instanceof Writable && output instanceof Readable)) {
+    throw new Error("The browser could not be reached over its pipe");
+  }
+  const ended = new Promise<string | null>((resolve) => {
+    child.once("error", (failure) => resolve(`The browser could not be started: ${failure.message}`));
+    child.once("exit", (code) => resolve(code ? `The browser ended with code ${code}\n${errors()}` : null));
+  });
+  return { devtools: new DevTools(input, output), ended, kill: () => child.kill("SIGKILL") };
+}

@@ -1,0 +1,99 @@
+import type { Readable, Writable } from "node:stream";
+import type { Protocol } from "devtools-protocol";
+
+type Commands = Protocol.CommandParameters;
+type Answers = Protocol.CommandReturnValues;
+type Events = Protocol.Events;
+type Receive = (params: unknown, session: string | undefined) => void;
+
+interface Message {
+  id?: number;
+  method?: string;
+  params?: unknown;
+  result?: unknown;
+  error?: { message: string };
+  sessionId?: string;
+}
+
+const MESSAGE_END = 0;
+
+/** The browser's debugging protocol over its private pipe: messages in JSON, each ended by a zero byte. */
+export class DevTools {
+  #lastId = 0;
+  readonly #waiting = new Map<number, { resolve: (result: never) => void; reject: (reason: Error) => void }>();
+  readonly #listeners = new Map<string, Set<Receive>>();
+  // Kept as pieces until a message is whole: appending to one string takes seconds for large ones.
+  #pieces: Buffer[] = [];
+
+  constructor(
+    private readonly output: Writable,
+    input: Readable,
+  ) {
+    input.on("data", (chunk: Buffer) => this.#collect(chunk));
+    input.on("close", () => this.#end());
+    // The browser may end at any time; whoever waits for an answer learns it from the closed input.
+    output.on("error", () => {});
+  }
+
+  send<Method extends keyof Commands>(
+    method: Method,
+    params?: Commands[Method],
+    session?: string,
+  ): Promise<Answers[Method]> {
+    return new Promise((resolve, reject) => {
+      if (!this.output.writable) {
+        reject(new Error("The browser has ended"));
+        return;
+      }
+      this.#lastId += 1;
+      this.#waiting.set(this.#lastId, { resolve, reject });
+      this.output.write(`${JSON.stringify({ id: this.#lastId, method, params, sessionId: session })}\0`);
+    });
+  }
+
+  /** Without a session: the events of the browser itself. */
+  on<Name extends keyof Events>(
+    name: Name,
+    listener: (params: Events[Name], session: string | undefined) => void,
+    session?: string,
+  ): void;
+  on(name: string, listener: Receive, session?: string): void {
+    const key = `${session ?? ""} ${name}`;
+    this.#listeners.set(key, (this.#listeners.get(key) ?? new Set()).add(listener));
+  }
+
+  #collect(chunk: Buffer): void {
+    let start = 0;
+    for (let end = chunk.indexOf(MESSAGE_END); end !== -1; end = chunk.indexOf(MESSAGE_END, start)) {
+      this.#pieces.push(chunk.subarray(start, end));
+      const text = Buffer.concat(this.#pieces).toString();
+      this.#pieces = [];
+      start = end + 1;
+      this.#receive(JSON.parse(text));
+    }
+    this.#pieces.push(chunk.subarray(start));
+  }
+
+  #receive({ id, method, params, result, error, sessionId }: Message): void {
+    if (id === undefined) {
+      for (const listener of this.#listeners.get(`${sessionId ?? ""} ${method}`) ?? []) {
+        listener(params, sessionId);
+      }
+      return;
+    }
+    const caller = this.#waiting.get(id);
+    this.#waiting.delete(id);
+    if (error) {
+      caller?.reject(new Error(error.message));
+    } else {
+      caller?.resolve(result as never);
+    }
+  }
+
+  #end(): void {
+    for (const { reject } of this.#waiting.values()) {
+      reject(new Error("The browser has ended"));
+    }
+    this.#waiting.clear();
+  }
+}

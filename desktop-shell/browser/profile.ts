@@ -1,0 +1,32 @@
+import { mkdirSync, readFileSync, readlinkSync, rmSync } from "node:fs";
+import { join } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
+
+const WAIT_MS = 5_000;
+const LOOK_AGAIN_MS = 20;
+
+/** Whether the browser that signed for the profile still runs. */
+function isInUse(profile: string): boolean {
+  try {
+    const [, pid] = /-(\d+)$/.exec(readlinkSync(join(profile, "SingletonLock"))) ?? [];
+    return readFileSync(`/proc/${pid}/cmdline`, "utf8").includes(profile);
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * After a killed shell its browser takes a moment to end, and a new one would hand its window to it. What one leaves
+ * behind that could not end in order, such as another machine's, would keep the next from starting.
+ */
+export async function prepareProfile(profile: string): Promise<void> {
+  mkdirSync(profile, { recursive: true, mode: 0o700 });
+  const giveUp = Date.now() + WAIT_MS;
+  while (isInUse(profile)) {
+    if (Date.now() > giveUp) {
+      throw new Error(`Another browser still uses ${profile}`);
+    }
+    await sleep(LOOK_AGAIN_MS);
+  }
+  rmSync(join(profile, "SingletonLock"), { force: true });
+}

@@ -1,0 +1,99 @@
+import { readFile, rename, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+import type { AsyncEntry, EntryOptions } from "@napi-rs/keyring";
+import { userDataFolder } from "./application";
+
+type Keyring = typeof import("@napi-rs/keyring");
+type Entry = Pick<AsyncEntry, "getPassword" | "setPassword" | "deletePassword">;
+type Secrets = Partial<Record<string, string>>;
+
+let lastChange: Promise<unknown> = Promise.resolve();
+
+const file = () => join(userDataFolder(), "credentials.json");
+
+async function readSecrets(): Promise<Map<string, string>> {
+  const text = await readFile(file(), "utf8").catch((failure: NodeJS.ErrnoException) => {
+    if (failure.code === "ENOENT") {
+      return "{}";
+    }
+    throw failure;
+  });
+  const secrets: Secrets = JSON.parse(text);
+  return new Map(Object.entries(secrets).flatMap(([name, secret]) => (secret === undefined ? [] : [[name, secret]])));
+}
+
+/** One change after the other, and each in full: a file that is cut short would sign everybody out. */
+function change<Result>(apply: (secrets: Map<string, string>) => Result): Promise<Result> {
+  const changed = lastChange.then(async () => {
+    const secrets = await readSecrets();
+    const result = apply(secrets);
+    const next = `${file()}.next`;
+    await writeFile(next, JSON.stringify(Object.fromEntries(secrets)), { mode: 0o600 });
+    await rename(next, file());
+    return result;
+  });
+  lastChange = changed.catch(() => {});
+  return changed;
+}
+
+interface LocalKeyring {
+  AsyncEntry: new (service: string, account: string, options?: EntryOptions | null) => Entry;
+}
+
+class FileEntry implements Entry {
+  readonly #name: string;
+
+  constructor(service: string, account: string) {
+    this.#name = JSON.stringify([service, account]);
+  }
+
+  async getPassword(): Promise<string | null> {
+    await lastChange;
+    return (await readSecrets()).get(this.#name) ?? null;
+  }
+
+  async setPassword(password: string): Promise<void> {
+    await change((secrets) => secrets.set(this.#name, password));
+  }
+
+  deletePassword(): Promise<boolean> {
+    return change((secrets) => secrets.delete(this.#name));
+  }
+}
+
+/**
+ * The keyring for a client whose service runs on this machine: the system's own where one answers, else a file that
+ * only its owner can read.
+ */
+export function createLocalKeyring(loadKeyring: () => Keyring): LocalKeyring {
+  let answers: Promise<boolean> | null = null;
+
+  async function systemAnswers(): Promise<boolean> {
+    try {
+      // Pinned, since the kernel's keyring would answer too and forget everything at the next boot.
+      const { AsyncEntry } = loadKeyring();
+      await new AsyncEntry("tarnivex-probe", "probe", { linux: { store: "secret-service" } }).getPassword();
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  class LocalEntry implements Entry {
+    readonly #entry: Promise<Entry>;
+
+    constructor(service: string, account: string, options?: EntryOptions | null) {
+      answers ??= systemAnswers();
+      this.#entry = answers.then((system) => {
+        const { AsyncEntry } = system ? loadKeyring() : { AsyncEntry: FileEntry };
+        return new AsyncEntry(service, account, options);
+      });
+    }
+
+    getPassword = async () => (await this.#entry).getPassword();
+    setPassword = async (password: string) => (await this.#entry).setPassword(password);
+    deletePassword = async () => (await this.#entry).deletePassword();
+  }
+
+  return { AsyncEntry: LocalEntry };
+}

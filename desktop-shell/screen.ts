@@ -1,0 +1,38 @@
+import { readFileSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Rectangle } from "electron";
+import { userDataFolder } from "./application";
+
+/** Only a page can tell the screen's size, and the first window is placed before there is one. */
+const UNKNOWN_SCREEN: Rectangle = { x: 0, y: 0, width: 1920, height: 1080 };
+
+const file = () => join(userDataFolder(), "screen.json");
+let workArea: Rectangle | null = null;
+
+function readWorkArea(): Rectangle {
+  try {
+    const { x, y, width, height } = JSON.parse(readFileSync(file(), "utf8"));
+    const saved = [x, y, width, height].map(Number);
+    return saved.every(Number.isFinite) && width > 0 && height > 0 ? { x, y, width, height } : UNKNOWN_SCREEN;
+  } catch {
+    return UNKNOWN_SCREEN;
+  }
+}
+
+const getPrimaryDisplay = () => {
+  workArea ??= readWorkArea();
+  return { workArea };
+};
+
+/** The one screen that the last window was on. */
+export const screen = { getPrimaryDisplay, getAllDisplays: () => [getPrimaryDisplay()] };
+
+/** Answers whether the screen is another one than the window was placed on. */
+export function noteWorkArea(next: Rectangle): boolean {
+  const isNew = JSON.stringify(getPrimaryDisplay().workArea) !== JSON.stringify(next);
+  if (isNew) {
+    workArea = next;
+    writeFileSync(file(), JSON.stringify(next));
+  }
+  return isNew;
+}

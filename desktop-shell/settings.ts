@@ -1,0 +1,19 @@
+const { env } = process;
+const [, launcher = "", entry = ""] = process.argv;
+
+/** What the command line and the environment decide about a run of the shell. */
+export const settings = {
+  launcher,
+  entry,
+  browser: env.TARNIVEX_BROWSER,
+  headless: env.TARNIVEX_SHELL_HEADLESS === "1",
+  debugPort: env.TARNIVEX_SHELL_DEBUG_PORT === "1",
+  packaged: env.TARNIVEX_SHELL_PACKAGED === "1",
+  platform: env.TARNIVEX_SHELL_PLATFORM,
+};
+
+/** Whether the client talks to a service on this machine, which no network trouble can reach. */
+export function usesLocalService(address = env.TARNIVEX_API_BASE_URL ?? ""): boolean {
+  const host = URL.canParse(address) ? new URL(address).hostname : "";
+  return host === "localhost" || host.endsWith(".localhost") || host === "[::1]" || /^127(\.\d+){3}$/.test(host);
+}

@@ -1,0 +1,113 @@
+import { linkSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, watch, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { userDataFolder } from "./application";
+
+export interface Launch {
+  argv: string[];
+  cwd: string;
+  data: unknown;
+}
+
+const files = () => {
+  const folder = userDataFolder();
+  return { lock: join(folder, "instance.lock"), launches: join(folder, "launches") };
+};
+
+const uniqueName = () => `${process.pid}-${process.hrtime.bigint()}`;
+
+/** Names a process beyond its end: numbers are used again, a number with its start time is not. */
+function identify(pid: string): string {
+  try {
+    const afterName = readFileSync(`/proc/${pid}/stat`, "utf8").split(") ").at(-1) ?? "";
+    return `${pid} ${afterName.split(" ")[19]}`;
+  } catch {
+    return `${pid} `;
+  }
+}
+
+function isRunning(holder: string): boolean {
+  const pid = holder.split(" ")[0] ?? "";
+  try {
+    process.kill(Number(pid), 0);
+  } catch (failure) {
+    if (!(failure instanceof Error && "code" in failure && failure.code === "EPERM")) {
+      return false;
+    }
+  }
+  return identify(pid) === holder;
+}
+
+function read(file: string): string | null {
+  try {
+    return readFileSync(file, "utf8");
+  } catch {
+    return null;
+  }
+}
+
+/** Linked into place, so that a lock is never seen without its holder's name. */
+function take(lock: string): boolean {
+  const own = `${lock}.${uniqueName()}`;
+  writeFileSync(own, identify(`${process.pid}`), { mode: 0o600 });
+  try {
+    linkSync(own, lock);
+    return true;
+  } catch {
+    return false;
+  } finally {
+    rmSync(own);
+  }
+}
+
+/** Moves the lock of a dead process aside. Whoever moved a living one's by accident puts it back. */
+function clearStale(lock: string): void {
+  const aside = `${lock}.${uniqueName()}`;
+  try {
+    renameSync(lock, aside);
+  } catch {
+    return;
+  }
+  if (isRunning(read(aside) ?? "")) {
+    linkSync(aside, lock);
+  }
+  rmSync(aside);
+}
+
+/** The first process for a user-data folder keeps the lock; each later one hands it its command line and is refused. */
+export function requestLock(data: unknown, onLaunch: (launch: Launch) => void): boolean {
+  const { lock, launches } = files();
+  mkdirSync(launches, { recursive: true, mode: 0o700 });
+  const holder = read(lock);
+  if (holder !== null && !isRunning(holder)) {
+    clearStale(lock);
+  }
+  if (!take(lock)) {
+    const launch: Launch = { argv: process.argv, cwd: process.cwd(), data };
+    const file = join(launches, uniqueName());
+    writeFileSync(`${file}.part`, JSON.stringify(launch), { mode: 0o600 });
+    renameSync(`${file}.part`, `${file}.json`);
+    return false;
+  }
+  const receive = (tell: boolean) => {
+    for (const name of readdirSync(launches).sort()) {
+      if (name.endsWith(".json")) {
+        const launch: Launch = JSON.parse(readFileSync(join(launches, name), "utf8"));
+        rmSync(join(launches, name));
+        if (tell) {
+          onLaunch(launch);
+        }
+      }
+    }
+  };
+  // Whatever still lies there was meant for an instance that has ended.
+  receive(false);
+  watch(launches, () => receive(true)).unref();
+  return true;
+}
+
+export function releaseLock(): void {
+  const { lock } = files();
+  if (read(lock) === identify(`${process.pid}`)) {
+    rmSync(lock);
+  }
+}

@@ -1,0 +1,98 @@
+import type { EventEmitter } from "node:events";
+import { basename, dirname } from "node:path";
+import type { LoadFileOptions } from "electron";
+import { ShellEvent } from "../event";
+import type { Page } from "./page";
+import { INTERFACE_ORIGIN } from "./page-requests";
+
+class NavigationEvent extends ShellEvent {
+  readonly isMainFrame = true;
+
+  constructor(
+    readonly url: string,
+    readonly isSameDocument: boolean,
+  ) {
+    super();
+  }
+}
+
+/** What the browser shows until the window's page is there is no page of the client. */
+const isFirstPage = (url: string) => url.startsWith("data:");
+
+const withoutHash = (url: string) => url.split("#")[0];
+
+/** Where the page is, and where it may go. Its events are told in the name of its web contents. */
+export class Navigation {
+  url = "";
+  isLoading = false;
+  /** Where the interface's files lie. */
+  folder: string | null = null;
+  /** The address that the main process itself has sent the page to. */
+  #asked = "";
+
+  constructor(private readonly contents: EventEmitter) {}
+
+  /** The address of an interface's file, whose folder from now on answers the page. */
+  place(path: string, { query = {}, hash = "" }: LoadFileOptions): string {
+    this.folder = dirname(path);
+    const url = new URL(`/${basename(path)}`, INTERFACE_ORIGIN);
+    url.search = new URLSearchParams(query).toString();
+    url.hash = hash;
+    return url.href;
+  }
+
+  async load(page: Page, url: string): Promise<void> {
+    this.#asked = new URL(url).href;
+    const loaded = new Promise((resolve) => this.contents.once("did-finish-load", resolve));
+    const { errorText } = await page.send("Page.navigate", { url });
+    if (errorText) {
+      this.contents.emit("did-fail-load", new ShellEvent(), -2, errorText, url, true);
+      throw new Error(`${errorText} loading '${url}'`);
+    }
+    await loaded;
+  }
+
+  /** Asked before the page leaves for another document, or loads its own again. */
+  mayLeave(url: string): boolean {
+    if (![this.#asked, this.url].map(withoutHash).includes(withoutHash(url))) {
+      const event = new NavigationEvent(url, false);
+      this.contents.emit("will-navigate", event, url, false, true);
+      if (event.defaultPrevented) {
+        return false;
+      }
+    }
+    this.isLoading = true;
+    this.#tellStart(url, false);
+    return true;
+  }
+
+  follow(page: Page): void {
+    page.on("Page.navigatedWithinDocument", ({ frameId, url }) => {
+      if (frameId === page.target) {
+        this.url = url;
+        this.#tellStart(url, true);
+      }
+    });
+    page.on("Page.frameNavigated", ({ frame }) => {
+      if (frame.id === page.target && !isFirstPage(frame.url)) {
+        this.url = frame.url + (frame.urlFragment ?? "");
+        this.contents.emit("did-navigate", new ShellEvent(), this.url);
+      }
+    });
+    page.on("Page.domContentEventFired", () => {
+      if (this.url) {
+        this.contents.emit("dom-ready", new ShellEvent());
+      }
+    });
+    page.on("Page.loadEventFired", () => {
+      if (this.url) {
+        this.isLoading = false;
+        this.contents.emit("did-finish-load", new ShellEvent());
+      }
+    });
+  }
+
+  #tellStart(url: string, isSameDocument: boolean): void {
+    this.contents.emit("did-start-navigation", new NavigationEvent(url, isSameDocument), url, isSameDocument, true);
+  }
+}

@@ -1,0 +1,21 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import type { PageSettings } from "../messages";
+
+/** The page's half of the shell and the preload as one script, to run before any code of the page. */
+export function writePageScript(settings: PageSettings, preload: string | undefined): string {
+  let bridge = "null";
+  if (preload) {
+    try {
+      const code = readFileSync(preload, "utf8");
+      bridge = `(require, process, module) => { const { exports } = module; const global = globalThis;\n${code}\n}`;
+    } catch (failure) {
+      console.error(`Unable to load preload script: ${preload}\n${failure}`);
+    }
+  }
+  const half = readFileSync(join(import.meta.dirname, "..", "shell-page", "page.cjs"), "utf8");
+  return `(() => { const module = { exports: {} }; const { exports } = module;
+${half}
+module.exports.start(${JSON.stringify(settings)}, ${bridge});
+})();`;
+}

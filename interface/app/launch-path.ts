@@ -1,0 +1,76 @@
+import { readScopedStorageItem, writeScopedStorageItem } from "../data/scoped-storage";
+import { matchesAuthenticatedRoute } from "../shell/routes/table";
+import { readStoredText } from "./stored-text";
+
+const LAST_OPENED_ROUTE_KEY = "tarnivex:last-opened-route";
+const START_ON_LAUNCH_KEY = "tarnivex:start-on-launch";
+
+/** They open a dialog over the page, which should not come back at the next start. */
+const TRANSIENT_PARAMETERS = ["create", "edit"];
+
+const DESKTOP_LAUNCH_PATHS = {
+  home: "/home",
+  tasks: "/home/tasks",
+  inbox: "/home/inbox",
+  insights: "/home/insights",
+  more: "/home/settings",
+};
+
+export type StartOnLaunchOption = "last-opened" | keyof typeof DESKTOP_LAUNCH_PATHS;
+
+const isStartOnLaunchOption = (value: string | null): value is StartOnLaunchOption =>
+  value === "last-opened" || (value !== null && Object.hasOwn(DESKTOP_LAUNCH_PATHS, value));
+
+/** Two leading slashes would lead to another host. */
+export function getSafeRedirect(value: string | null | undefined): string | null {
+  const target = value?.trim() ?? "";
+  return target.startsWith("/") && !target.startsWith("//") ? target : null;
+}
+
+export function buildLoginRedirectHref(pathname: string, search = ""): string {
+  const target = getSafeRedirect(pathname + search);
+  return !target || target === "/login" || target.startsWith("/login?")
+    ? "/login"
+    : `/login?redirect=${encodeURIComponent(target)}`;
+}
+
+function isLaunchable(route: string): boolean {
+  const [pathname = ""] = route.split("?", 1);
+  return !route.includes("#") && !pathname.split("/").includes("..") && matchesAuthenticatedRoute(pathname);
+}
+
+/** The route to remember for a location, if it is one to come back to. */
+export function toLastOpenedRoute(pathname: string, search: string): string | null {
+  const query = new URLSearchParams(search);
+  for (const name of TRANSIENT_PARAMETERS) {
+    query.delete(name);
+  }
+  const route = query.size > 0 ? `${pathname}?${query}` : pathname;
+  return isLaunchable(route) ? route : null;
+}
+
+export function readLastOpenedRoute(): string | null {
+  const stored = readScopedStorageItem(LAST_OPENED_ROUTE_KEY);
+  return stored !== null && isLaunchable(stored) ? stored : null;
+}
+
+export function writeLastOpenedRoute(route: string | null): void {
+  if (route !== null && isLaunchable(route)) {
+    writeScopedStorageItem(LAST_OPENED_ROUTE_KEY, route);
+  }
+}
+
+export function readStartOnLaunchPreference(): StartOnLaunchOption {
+  const stored = readStoredText(START_ON_LAUNCH_KEY);
+  return isStartOnLaunchOption(stored) ? stored : "last-opened";
+}
+
+export function resolveAppLaunchPath(
+  launchOption = readStartOnLaunchPreference(),
+  lastPath = readLastOpenedRoute(),
+): string {
+  if (launchOption !== "last-opened") {
+    return DESKTOP_LAUNCH_PATHS[launchOption];
+  }
+  return lastPath !== null && isLaunchable(lastPath) ? lastPath : DESKTOP_LAUNCH_PATHS.home;
+}

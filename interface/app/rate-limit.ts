@@ -1,0 +1,22 @@
+import { createBackoffClock, extractRateLimitBackoffMs } from "@shared/errors/rate-limit";
+
+export const RATE_LIMIT_BACKOFF_CHANGED_EVENT = "tarnivex:rate-limit-backoff";
+
+const backoff = createBackoffClock();
+
+export const isRateLimitBackoffActive = backoff.isActive;
+export const getRateLimitBackoffUntilMs = backoff.untilMs;
+
+/** Its end is not announced: whoever shows a countdown keeps a clock. */
+export function applyRateLimitBackoffUntil(untilMs: number): void {
+  if (backoff.extendTo(untilMs)) {
+    window.dispatchEvent(new CustomEvent(RATE_LIMIT_BACKOFF_CHANGED_EVENT, { detail: { backoffUntilMs: untilMs } }));
+  }
+}
+
+export function noteRateLimitedFromError(failure: unknown): void {
+  const waitMs = extractRateLimitBackoffMs(failure);
+  if (waitMs !== null) {
+    applyRateLimitBackoffUntil(Date.now() + waitMs);
+  }
+}

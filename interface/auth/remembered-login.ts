@@ -1,0 +1,28 @@
+import { readStoredText, writeStoredText } from "../app/stored-text";
+
+const STORAGE_KEY = "tarnivex:remembered-login";
+
+export interface RememberedLoginPrefs {
+  rememberEmail: boolean;
+  email?: string;
+}
+
+export function readRememberedLoginPrefs(): RememberedLoginPrefs {
+  let stored: unknown;
+  try {
+    stored = JSON.parse(readStoredText(STORAGE_KEY) || "null");
+  } catch {
+    return { rememberEmail: false };
+  }
+  if (typeof stored !== "object" || stored === null || Reflect.get(stored, "rememberEmail") !== true) {
+    return { rememberEmail: false };
+  }
+  const email: unknown = Reflect.get(stored, "email");
+  return { rememberEmail: true, ...(typeof email === "string" && email.trim() && { email: email.trim() }) };
+}
+
+/** Turning the choice off forgets the address. */
+export function writeRememberedLoginPrefs({ rememberEmail, email }: RememberedLoginPrefs): void {
+  const kept = rememberEmail && email ? { rememberEmail, email: email.trim() } : { rememberEmail };
+  writeStoredText(STORAGE_KEY, JSON.stringify(kept));
+}

@@ -1,0 +1,80 @@
+import type { UserProfile } from "@shared/account/profile";
+import type { AuthSessionSnapshot } from "@shared/ipc/session";
+import { useEffect, useEffectEvent, useState } from "react";
+import {
+  scheduleBootHandoff,
+  setBootSplashStatus,
+  startBootSplashSessionProgress,
+  waitRemainingBootMinDuration,
+} from "../app/boot-splash";
+import { isDesktopBridgeReady } from "../app/bridge";
+import { resolveBootSessionUser, startBootWatchdog } from "./boot-session";
+
+interface BootLifecycle {
+  user: UserProfile | null;
+  setUser: (user: UserProfile | null) => void;
+  setSessionExpiredNotice: (shown: boolean) => void;
+  applySessionSnapshot: (snapshot: AuthSessionSnapshot) => void;
+  /** Called while the splash still stands. */
+  onResolved: (who: "guest" | "signedIn") => void;
+}
+
+/** Resolves the session behind the splash. Answers whether that still runs. */
+export function useAuthBootLifecycle(boot: BootLifecycle): boolean {
+  const [isLoading, setIsLoading] = useState(true);
+  const signedIn = boot.user !== null;
+
+  const resolveSession = useEffectEvent(async (isCancelled: () => boolean) => {
+    const { user, fastPath } = await resolveBootSessionUser(boot.setUser, boot.setSessionExpiredNotice);
+    if (!isCancelled()) {
+      boot.onResolved(user ? "signedIn" : "guest");
+      if (isDesktopBridgeReady()) {
+        // The main process may have dropped a user whose refresh failed.
+        boot.applySessionSnapshot(await window.auth.getSession());
+      }
+    }
+    return fastPath;
+  });
+
+  useEffect(() => {
+    let cancelled = false;
+    const isCancelled = () => cancelled;
+    const end = () => {
+      if (!cancelled) {
+        setIsLoading(false);
+      }
+    };
+    const stopWatchdog = startBootWatchdog(end);
+    const startedAt = Date.now();
+    const stopProgress = startBootSplashSessionProgress();
+    void resolveSession(isCancelled)
+      .catch(() => false)
+      .then(async (fastPath) => {
+        stopProgress();
+        if (!cancelled) {
+          setBootSplashStatus("Almost ready…");
+          await waitRemainingBootMinDuration(startedAt, { skipMinimum: fastPath });
+          stopWatchdog();
+          end();
+        }
+      });
+    return () => {
+      cancelled = true;
+      stopWatchdog();
+      stopProgress();
+    };
+  }, []);
+
+  useEffect(() => {
+    if (isLoading) {
+      return;
+    }
+    if (signedIn) {
+      setBootSplashStatus("Loading workspace…");
+    } else {
+      scheduleBootHandoff();
+    }
+  }, [isLoading, signedIn]);
+
+  return isLoading;
+}

@@ -1,0 +1,17 @@
+import { readStoredText, writeStoredText } from "../app/stored-text";
+
+let activeUserId: string | null = null;
+
+/** Follows the session, so that no account reads what another left on this device. */
+export function setScopedStorageUserId(userId: string | null): void {
+  activeUserId = userId;
+}
+
+export const scopedStorageKey = (baseKey: string, userId?: string | null): string =>
+  userId ? `${baseKey}:user:${userId}` : baseKey;
+
+export const readScopedStorageItem = (baseKey: string, userId = activeUserId): string | null =>
+  readStoredText(scopedStorageKey(baseKey, userId));
+
+export const writeScopedStorageItem = (baseKey: string, value: string, userId = activeUserId): void =>
+  writeStoredText(scopedStorageKey(baseKey, userId), value);

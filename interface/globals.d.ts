@@ -1,0 +1,13 @@
+/// <reference types="vite/client" />
+import type { Bridge } from "@shared/ipc/bridge";
+
+declare module "react" {
+  interface CSSProperties {
+    [customProperty: `--${string}`]: string | number | undefined;
+  }
+}
+
+declare global {
+  /** The bridge puts each of its objects on the window before any page code runs. */
+  interface Window extends Bridge {}
+}

@@ -1,0 +1,3 @@
+/** The class attribute made of the names that apply, in their order. */
+export const classNames = (...names: readonly (string | false | null | undefined)[]): string =>
+  names.filter(Boolean).join(" ");

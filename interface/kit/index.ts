@@ -1,0 +1,12 @@
+export { AuthPageLayout } from "./auth-page-layout";
+export { BrandLogo } from "./brand-logo";
+export { Button, type ButtonVariant } from "./button";
+export { Checkbox } from "./checkbox";
+export { classNames } from "./class-names";
+export { FormAlert } from "./form-alert";
+export { FormField } from "./form-field";
+export { PasswordField } from "./password-field";
+export { RdIcon, type RdIconName } from "./rd-icon";
+export { Spinner } from "./spinner";
+export { ToastProvider, useToast } from "./toast-provider";
+export { useCustomWindowControls, WindowControls } from "./window-controls";

@@ -1,0 +1,61 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { createToastQueue } from "./toast-queue";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  window.matchMedia = vi.fn().mockReturnValue({ matches: false });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const messages = (queue: ReturnType<typeof createToastQueue>) => queue.getStack().map(({ message }) => message);
+
+it("keeps the last four", () => {
+  const queue = createToastQueue();
+  for (const message of ["a", "b", "c", "d", "e"]) {
+    queue.add("info", message);
+  }
+  expect(messages(queue)).toEqual(["b", "c", "d", "e"]);
+});
+
+it.each([
+  ["success", undefined, 6000],
+  ["error", undefined, 8000],
+  ["info", 1500, 1500],
+] as const)("shows %s for its time, then lets it leave", (variant, durationMs, shownMs) => {
+  const queue = createToastQueue();
+  queue.add(variant, "Saved", { durationMs });
+  vi.advanceTimersByTime(shownMs - 1);
+  expect(queue.getStack()).toMatchObject([{ exiting: false }]);
+  vi.advanceTimersByTime(1);
+  expect(queue.getStack()).toMatchObject([{ exiting: true }]);
+  vi.advanceTimersByTime(282);
+  expect(queue.getStack()).toEqual([]);
+});
+
+it("waits while the pointer rests on it", () => {
+  const queue = createToastQueue();
+  queue.add("success", "Saved");
+  const [toast] = queue.getStack();
+  vi.advanceTimersByTime(2000);
+  queue.pause(toast?.id ?? "");
+  vi.advanceTimersByTime(10_000);
+  queue.resume(toast?.id ?? "");
+  vi.advanceTimersByTime(3999);
+  expect(queue.getStack()).toMatchObject([{ exiting: false }]);
+  vi.advanceTimersByTime(1);
+  expect(queue.getStack()).toMatchObject([{ exiting: true }]);
+});
+
+it("leaves at once when nothing may move, and leaves no timer behind", () => {
+  window.matchMedia = vi.fn().mockReturnValue({ matches: true });
+  const queue = createToastQueue();
+  queue.add("info", "a");
+  queue.add("info", "b");
+  queue.dismiss(queue.getStack()[0]?.id ?? "");
+  expect(messages(queue)).toEqual(["b"]);
+  queue.stop();
+  expect(vi.getTimerCount()).toBe(0);
+});

@@ -1,0 +1,80 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import type { Task } from "@shared/productivity/tasks";
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { App } from "../app/app";
+import { installBridge, maja } from "../testing/bridge";
+
+const task = (id: string, title: string): Task => ({
+  id,
+  userId: maja.id,
+  teamId: null,
+  recurringTaskId: null,
+  projectId: null,
+  sprintId: null,
+  lifeContext: "business",
+  title,
+  description: null,
+  status: "todo",
+  priority: "medium",
+  categoryId: null,
+  category: null,
+  channelId: null,
+  assigneeId: null,
+  startDate: null,
+  dueDate: null,
+  milestone: false,
+  reminderMinutesBefore: null,
+  estimateHours: null,
+  tags: [],
+  position: 0,
+  subtasks: [],
+  comments: [],
+  attachments: [],
+  driveLinks: [],
+  figmaLinks: [],
+  githubLinks: [],
+  meetingLinks: [],
+  slackLinks: [],
+  archivedAt: null,
+  completedAt: null,
+  completedByUserId: null,
+  createdAt: maja.createdAt,
+  updatedAt: maja.updatedAt,
+});
+
+beforeEach(() => {
+  localStorage.clear();
+  window.matchMedia = vi.fn().mockReturnValue({ matches: false });
+});
+afterEach(cleanup);
+
+it("lists every page of the tasks of the user's own context, after a failure too", async () => {
+  localStorage.setItem(`tarnivex:life-context:user:${maja.id}`, "business");
+  const list = vi
+    .fn<Bridge["tasks"]["list"]>()
+    .mockRejectedValueOnce({ code: "DATABASE_UNAVAILABLE", message: "" })
+    .mockResolvedValueOnce({ tasks: [task("1", "Order brake pads"), task("2", "Call the city")], nextCursor: "2" })
+    .mockResolvedValueOnce({ tasks: [task("2", "Call the city"), task("3", "Plan the rota")] });
+  installBridge({ tasks: { list } }, maja);
+  render(<App />);
+
+  await screen.findByText("Couldn't load your tasks.");
+  fireEvent.click(screen.getByRole("button", { name: "Try again" }));
+  await screen.findByText("Order brake pads");
+  expect(screen.getAllByRole("listitem")).toHaveLength(3);
+  expect(list.mock.calls.map(([query]) => query)).toEqual([
+    { lifeContext: "business", limit: 100 },
+    { lifeContext: "business", limit: 100 },
+    { lifeContext: "business", limit: 100, cursor: "2" },
+  ]);
+});
+
+it("keeps the user signed in when signing out fails, and says so", async () => {
+  installBridge({ auth: { logout: () => Promise.reject({ code: "INTERNAL_ERROR", message: "" }) } }, maja);
+  render(<App />);
+  fireEvent.click(await screen.findByRole("button", { name: "Sign out" }));
+  await screen.findByText("Couldn't sign out. Try again.");
+  expect(screen.getByRole("heading", { name: "Tasks" })).toBeTruthy();
+});

@@ -1,0 +1,67 @@
+import type { UserProfile } from "@shared/account/profile";
+import type { Bridge } from "@shared/ipc/bridge";
+import type { AuthSessionChange, AuthSessionSnapshot } from "@shared/ipc/session";
+
+export const maja: UserProfile = {
+  id: "7d9f3a52-0d55-4c5e-9c3f-6f0f6f3a1b10",
+  email: "maja@harbourcycles.com",
+  username: "maja",
+  displayName: "Maja Lindqvist",
+  avatarUrl: null,
+  bio: null,
+  showPresence: true,
+  emailVerifiedAt: null,
+  timeZone: null,
+  passwordChangedAt: null,
+  createdAt: "2026-01-05T08:00:00.000Z",
+  updatedAt: "2026-01-05T08:00:00.000Z",
+};
+
+export const sessionOf = (user: UserProfile | null, accessTokenReady = user !== null): AuthSessionSnapshot => ({
+  user,
+  accessTokenReady,
+  accounts: [],
+  activeUserId: user?.id ?? null,
+});
+
+type BridgeParts = { [Name in keyof Bridge]?: Partial<Bridge[Name]> };
+
+/** A main process with one account. Like the real one, it pushes a new session before it answers the sign-in. */
+export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | null = null) {
+  let session = sessionOf(signedIn);
+  const listeners = new Set<(change: AuthSessionChange) => void>();
+  const push = (change: AuthSessionChange) => {
+    session = change;
+    for (const listener of listeners) {
+      listener(change);
+    }
+  };
+  const silent = () => () => {};
+  const signIn: Bridge["auth"]["login"] = async () => {
+    push({ ...sessionOf(maja), reason: "sync" });
+    return { status: "authenticated", ...session };
+  };
+  const bridge = {
+    app: { platform: "linux", onRateLimited: silent, onWindowMaximizedChange: silent, ...parts.app },
+    auth: {
+      login: signIn,
+      register: signIn,
+      getSession: async () => session,
+      hasRefreshToken: async () => false,
+      refresh: async () => session,
+      async logout() {
+        session = sessionOf(null);
+        return session;
+      },
+      onSessionChanged(listener: (change: AuthSessionChange) => void) {
+        listeners.add(listener);
+        return () => listeners.delete(listener);
+      },
+      ...parts.auth,
+    },
+    tasks: { list: async () => ({ tasks: [] }), ...parts.tasks },
+    notifications: { onNavigate: silent, ...parts.notifications },
+  };
+  Object.assign(window, bridge);
+  return { push };
+}

@@ -1,0 +1,63 @@
+import type { SharingVisibility } from "@shared/common/sharing";
+
+const ROLE_RANK = { guest: 0, member: 1, manager: 2, admin: 3, owner: 4 };
+export type TeamRole = keyof typeof ROLE_RANK;
+
+export interface Member {
+  userId: string;
+  role: TeamRole;
+}
+
+/** Null for whoever isn't a member. */
+export const roleAmong = (members: readonly Member[], userId: string): TeamRole | null =>
+  members.find((member) => member.userId === userId)?.role ?? null;
+
+const ranks = (role: TeamRole | null, atLeast: TeamRole) => role !== null && ROLE_RANK[role] >= ROLE_RANK[atLeast];
+
+export interface Row<Rec> {
+  owner: string;
+  team: string | null;
+  record: Rec;
+}
+
+/** The sharing fields, on the records that have them. Without a visibility a team's record is every member's. */
+export interface Shared {
+  visibility?: SharingVisibility | undefined;
+  sharedWithUserIds?: string[] | undefined;
+  memberAccess?: "view" | "edit" | undefined;
+  editorUserIds?: string[] | undefined;
+  assigneeId?: string | null | undefined;
+}
+
+type Rule = (row: Row<Shared>, userId: string, role: TeamRole | null) => boolean;
+
+export const mayRead: Rule = ({ owner, team, record }, userId, role) => {
+  if (owner === userId) {
+    return team === null || role !== null;
+  }
+  if (team === null || role === null || record.visibility === "private") {
+    return false;
+  }
+  return record.visibility !== "restricted" || (record.sharedWithUserIds?.includes(userId) ?? false);
+};
+
+export const mayChange: Rule = (row, userId, role) => {
+  const { owner, team, record } = row;
+  if (!mayRead(row, userId, role) || role === "guest") {
+    return false;
+  }
+  if (owner === userId || team === null || record.visibility === undefined) {
+    return true;
+  }
+  return (
+    (record.visibility === "public" && record.memberAccess === "edit") ||
+    (record.visibility === "restricted" && (record.editorUserIds?.includes(userId) ?? false)) ||
+    record.assigneeId === userId ||
+    ranks(role, "admin")
+  );
+};
+
+export const mayDelete: Rule = (row, userId, role) =>
+  mayRead(row, userId, role) &&
+  role !== "guest" &&
+  (row.owner === userId || ranks(role, row.record.visibility === undefined ? "member" : "admin"));

@@ -1,0 +1,106 @@
+import { createHash, randomBytes, scryptSync, timingSafeEqual } from "node:crypto";
+import { userProfileSchema } from "@shared/account/profile";
+import type { AuthTokens } from "@shared/account/sign-in";
+import { dateTime, id } from "@shared/common/fields";
+import { z } from "zod";
+import { newId } from "./ids";
+import { Records } from "./records";
+import { refuse } from "./refusal";
+import type { Service } from "./state";
+
+const accountSchema = userProfileSchema.extend({
+  passwordHash: z.string(),
+  /** Told at each start, for the accounts that were made to be tried. */
+  toldPassword: z.string().nullable(),
+});
+export type Account = z.infer<typeof accountSchema>;
+
+export const accounts = new Records("accounts", accountSchema, { missing: "NOT_FOUND" });
+
+const tokenSchema = z.object({
+  id,
+  kind: z.enum(["access", "refresh", "mail"]),
+  hash: z.string(),
+  /** What a sign-in and its refreshes have in common. */
+  sessionId: id,
+  expiresAt: dateTime,
+});
+type TokenKind = z.infer<typeof tokenSchema>["kind"];
+
+export const tokens = new Records("tokens", tokenSchema, { missing: "TOKEN_INVALID" });
+
+const DAY_SECONDS = 86_400;
+
+const hashToken = (token: string) => createHash("sha256").update(token).digest("base64url");
+
+export const randomSecret = (bytes = 32): string => randomBytes(bytes).toString("base64url");
+
+/** A quarter of the usual work: every test run hashes the passwords of its users. */
+const HASH_COST = { N: 4096 };
+
+export function hashPassword(password: string, salt = randomSecret(16)): string {
+  return `${salt}:${scryptSync(password, salt, 32, HASH_COST).toString("base64url")}`;
+}
+
+export function isPassword({ passwordHash }: Account, password: string): boolean {
+  const [salt] = passwordHash.split(":");
+  return timingSafeEqual(Buffer.from(hashPassword(password, salt)), Buffer.from(passwordHash));
+}
+
+export function findByEmail(service: Service, email: string): Account | undefined {
+  const wanted = email.toLowerCase();
+  return accounts.all(service).find(({ record }) => record.email.toLowerCase() === wanted)?.record;
+}
+
+export function issueToken(
+  service: Service,
+  userId: string,
+  token: { kind: TokenKind; seconds: number; sessionId?: string },
+): string {
+  const secret = randomSecret();
+  const expiresAt = new Date(Date.now() + token.seconds * 1000).toISOString();
+  const draft = { kind: token.kind, hash: hashToken(secret), sessionId: token.sessionId ?? newId(), expiresAt };
+  tokens.insert(service, { owner: userId, team: null }, draft);
+  return secret;
+}
+
+/** Access tokens run out by themselves; the refresh token before this one served its only time. */
+export function openSession(service: Service, userId: string, sessionId = newId()): AuthTokens {
+  const dayAgo = new Date(Date.now() - DAY_SECONDS * 1000).toISOString();
+  for (const row of tokens.all(service).filter(({ record }) => record.expiresAt < dayAgo)) {
+    tokens.remove(service, row);
+  }
+  const expiresIn = service.accessSeconds;
+  return {
+    accessToken: issueToken(service, userId, { kind: "access", seconds: expiresIn, sessionId }),
+    refreshToken: issueToken(service, userId, { kind: "refresh", seconds: 90 * DAY_SECONDS, sessionId }),
+    expiresIn,
+  };
+}
+
+export function findToken(service: Service, kind: TokenKind, secret: string) {
+  const hash = hashToken(secret);
+  return tokens.all(service).find(({ record }) => record.kind === kind && record.hash === hash);
+}
+
+export function acceptToken(service: Service, kind: TokenKind, secret: string) {
+  const row = findToken(service, kind, secret);
+  if (!row) {
+    return refuse(401, "TOKEN_INVALID");
+  }
+  return row.record.expiresAt > new Date().toISOString() ? row : refuse(401, "TOKEN_EXPIRED");
+}
+
+export function endSession(service: Service, sessionId: string): void {
+  for (const row of tokens.all(service).filter(({ record }) => record.sessionId === sessionId)) {
+    tokens.remove(service, row);
+  }
+}
+
+export function authenticate(service: Service, authorization: string | undefined): Account {
+  const [, secret] = /^Bearer (.+)$/.exec(authorization ?? "") ?? [];
+  if (!secret) {
+    return refuse(401, "UNAUTHORIZED");
+  }
+  return accounts.find(service, acceptToken(service, "access", secret).owner)?.record ?? refuse(401, "TOKEN_INVALID");
+}

@@ -1,0 +1,129 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { setTimeout as wait } from "node:timers/promises";
+import { z } from "zod";
+import { roleAmong } from "./access";
+import { authenticate } from "./accounts";
+import { controls } from "./control-routes";
+import type { SeenRequest } from "./controls";
+import { DOMAINS } from "./domains";
+import { Refusal, refuse } from "./refusal";
+import { findRoute, type Route, readPlaces } from "./routes";
+import type { Service } from "./state";
+import { type Team, teams } from "./teams";
+
+export const API_PATH = "/api/v1";
+const SEEN_LIMIT = 10_000;
+
+function send(response: ServerResponse, seen: SeenRequest, status: number, answer: unknown): void {
+  seen.status = status;
+  const text = answer === undefined ? "" : JSON.stringify(answer);
+  response.writeHead(text ? status : 204, { "Content-Type": "application/json" }).end(text);
+}
+
+async function readBody(request: IncomingMessage): Promise<unknown> {
+  const chunks: Buffer[] = [];
+  for await (const chunk of request) {
+    chunks.push(chunk);
+  }
+  const text = Buffer.concat(chunks).toString();
+  try {
+    return text ? JSON.parse(text) : {};
+  } catch {
+    return refuse(400, "VALIDATION_ERROR", { body: "Not JSON" });
+  }
+}
+
+function check(schema: z.ZodType | undefined, value: unknown): unknown {
+  const checked = schema?.safeParse(value);
+  if (checked?.success === false) {
+    const fields = checked.error.issues.map((issue) => [issue.path.join(".") || "body", issue.message]);
+    return refuse(400, "VALIDATION_ERROR", Object.fromEntries(fields));
+  }
+  return checked?.data;
+}
+
+/** One that isn't a member learns nothing of a team, not even that it is there. */
+function teamOf(service: Service, teamId: string, userId: string): Team {
+  const team = teams.find(service, teamId)?.record;
+  return team && roleAmong(team.members, userId) ? team : refuse(404, "TEAM_NOT_FOUND");
+}
+
+async function run(service: Service, route: Route, request: IncomingMessage, url: URL, line: string) {
+  const { operation, handle } = route;
+  const path = readPlaces(route, line);
+  const { teamId, ...others } = path;
+  const user = operation.anonymous ? undefined : authenticate(service, request.headers.authorization);
+  const given = await readBody(request);
+  const result = await handle({
+    service,
+    path,
+    id: Object.values(others)[0] ?? "",
+    ...(user && { user }),
+    team: teamId && user ? teamOf(service, teamId, user.id) : null,
+    query: check(operation.query, Object.fromEntries(url.searchParams)),
+    body: check(operation.body, given),
+  });
+  return operation.answer ? operation.answer.parse(result) : result;
+}
+
+/** Answers whether the request is done with. */
+async function interfere(service: Service, response: ServerResponse, lines: readonly unknown[]): Promise<boolean> {
+  const met = service.interferences.find(({ request }) => request === undefined || lines.includes(request));
+  if (!met) {
+    return false;
+  }
+  met.times -= 1;
+  service.interferences = service.interferences.filter(({ times }) => times > 0);
+  await wait(met.delayMs);
+  if (met.cut) {
+    response.destroy();
+  } else if (met.failure) {
+    throw new Refusal(met.failure.status, met.failure.code, met.failure.details);
+  }
+  return met.cut;
+}
+
+export async function answerRequest(
+  service: Service,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  const url = new URL(request.url ?? "/", "http://localhost");
+  const ofApi = url.pathname.startsWith(`${API_PATH}/`);
+  const path = ofApi ? url.pathname.slice(API_PATH.length) : url.pathname;
+  const line = `${request.method} ${path}`;
+  const seen: SeenRequest = { method: request.method ?? "", path, query: url.search.slice(1), status: 0 };
+  const route = findRoute(ofApi ? DOMAINS : controls, line);
+  try {
+    if (ofApi) {
+      service.seen.push(seen);
+      service.seen.splice(0, service.seen.length - SEEN_LIMIT);
+      if (await interfere(service, response, [line, route?.operation.route])) {
+        return;
+      }
+      if (line === "GET /sync/stream") {
+        const { id } = authenticate(service, request.headers.authorization);
+        seen.status = 200;
+        service.streams.open(id, response);
+        return;
+      }
+    }
+    if (!route) {
+      return refuse(404, "NOT_FOUND");
+    }
+    send(response, seen, 200, await run(service, route, request, url, line));
+  } catch (error) {
+    if (response.destroyed) {
+      return;
+    }
+    if (error instanceof Refusal) {
+      const { status, code, message, details } = error;
+      send(response, seen, status, { code, message, ...(details && { details }) });
+      return;
+    }
+    // The service's own mistake, most often an answer that doesn't fit its schema.
+    const reason = error instanceof z.ZodError ? z.prettifyError(error) : error;
+    console.error(`${line} failed:`, reason);
+    send(response, seen, 500, { code: "INTERNAL_ERROR", message: `The local service failed: ${reason}` });
+  }
+}

@@ -1,0 +1,54 @@
+import { findByEmail, tokens } from "./accounts";
+import { controlsApi } from "./controls";
+import { collections } from "./records";
+import { refuse } from "./refusal";
+import { serve } from "./routes";
+import type { Service } from "./state";
+
+const userId = (service: Service, email: string) => findByEmail(service, email)?.id ?? refuse(404, "NOT_FOUND");
+
+function tokensOf(service: Service, kind: "access" | "refresh", email: string | undefined) {
+  const owner = email && userId(service, email);
+  return tokens.all(service).filter((row) => row.record.kind === kind && (!owner || row.owner === owner));
+}
+
+const findCollection = (name: string) => collections.get(name) ?? refuse(404, "NOT_FOUND", { collection: name });
+
+export const controls = serve(controlsApi, {
+  expireAccessTokens({ service, body }) {
+    const found = tokensOf(service, "access", body.email);
+    for (const row of found) {
+      tokens.change(service, row, { expiresAt: new Date().toISOString() });
+    }
+    return { count: found.length };
+  },
+  revokeRefreshTokens({ service, body }) {
+    const found = tokensOf(service, "refresh", body.email);
+    for (const row of found) {
+      tokens.remove(service, row);
+    }
+    return { count: found.length };
+  },
+  interfere({ service, body }) {
+    service.interferences.push(body);
+    return {};
+  },
+  letBe({ service }) {
+    service.interferences = [];
+    return {};
+  },
+  cutStreams: ({ service }) => ({ count: service.streams.cut() }),
+  sendEvent: ({ service, body }) => ({
+    count: service.streams.send(userId(service, body.email), body.event),
+  }),
+  lastMail: ({ service, body }) =>
+    service.mails.findLast(({ to }) => body.email === undefined || to === body.email) ?? null,
+  requests: ({ service }) => service.seen,
+  add({ service, body: { collection, email, teamId = null, record } }) {
+    const owner = userId(service, email);
+    return { ...findCollection(collection).insert(service, { owner, team: teamId }, record) };
+  },
+  change: ({ service, body: { collection, id, changes } }) => ({
+    ...findCollection(collection).changeById(service, id, changes),
+  }),
+});

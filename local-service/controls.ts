@@ -1,0 +1,106 @@
+import { type Client, domain, op } from "@shared/api/operation";
+import { email, id } from "@shared/common/fields";
+import { ERROR_CODES } from "@shared/errors/codes";
+import { z } from "zod";
+
+export const mailSchema = z.object({ to: email, subject: z.string(), token: z.string() });
+export type Mail = z.infer<typeof mailSchema>;
+
+export const seenRequestSchema = z.object({
+  method: z.string(),
+  /** Below the API's path, without the query. */
+  path: z.string(),
+  query: z.string(),
+  /** 0 when the connection was cut. */
+  status: z.number(),
+});
+export type SeenRequest = z.infer<typeof seenRequestSchema>;
+
+const failureSchema = z.object({
+  status: z.int(),
+  code: z.enum(ERROR_CODES, { error: "Not a code of the service" }),
+  details: z.record(z.string(), z.unknown()).optional(),
+});
+
+export const interferenceSchema = z.object({
+  /** "GET /tasks", "PATCH /tasks/:taskId" or a written-out path. Without one any request is meant. */
+  request: z.string().optional(),
+  times: z.int().min(1).default(1),
+  /** Waits before whatever comes next: the failure, the cut or the real answer. */
+  delayMs: z.number().default(0),
+  failure: failureSchema.optional(),
+  cut: z.boolean().default(false),
+});
+export type InterferenceRequest = z.output<typeof interferenceSchema>;
+
+const whose = { body: z.object({ email: email.optional() }).default({}), anonymous: true } as const;
+const count = { answer: z.object({ count: z.int() }) };
+const recordSchema = z.record(z.string(), z.unknown());
+
+/** What a test may do to the service behind the client's back. */
+export const controlsApi = domain("control", {
+  expireAccessTokens: op("POST /control/expire-access-tokens", { ...whose, ...count }),
+  revokeRefreshTokens: op("POST /control/revoke-refresh-tokens", { ...whose, ...count }),
+  interfere: op("POST /control/interfere", { body: interferenceSchema, anonymous: true }),
+  /** Forgets interferences that no request has met. */
+  letBe: op("POST /control/let-be", { anonymous: true }),
+  cutStreams: op("POST /control/cut-streams", { ...count, anonymous: true }),
+  sendEvent: op("POST /control/send-event", {
+    body: z.object({
+      email,
+      event: z.looseObject({ type: z.templateLiteral([z.string(), ".", z.enum(["changed", "updated", "deleted"])]) }),
+    }),
+    ...count,
+    anonymous: true,
+  }),
+  lastMail: op("POST /control/last-mail", { ...whose, answer: mailSchema.nullable() }),
+  requests: op("POST /control/requests", { answer: z.array(seenRequestSchema), anonymous: true }),
+  /** Puts a record into a collection such as "tasks", as if its owner had done it elsewhere. */
+  add: op("POST /control/add", {
+    body: z.object({ collection: z.string(), email, teamId: id.optional(), record: recordSchema }),
+    answer: recordSchema,
+    anonymous: true,
+  }),
+  change: op("POST /control/change", {
+    body: z.object({ collection: z.string(), id, changes: recordSchema }),
+    answer: recordSchema,
+    anonymous: true,
+  }),
+});
+
+type Failure = z.infer<typeof failureSchema>;
+
+/** Failures as the service words them, for `interfere`. */
+export const failures = {
+  unavailable: { status: 503, code: "DATABASE_UNAVAILABLE" },
+  unauthorized: { status: 401, code: "TOKEN_INVALID" },
+  rateLimited: (retryAfterSeconds: number): Failure => ({
+    status: 429,
+    code: "RATE_LIMITED",
+    details: { retryAfterSeconds },
+  }),
+  suspended: (reason: string | null = null, suspendedUntil: string | null = null): Failure => ({
+    status: 403,
+    code: "ACCOUNT_SUSPENDED",
+    details: { suspendedAt: new Date().toISOString(), suspendedUntil, reason },
+  }),
+} as const;
+
+/** The controls of the service that answers at this API base. */
+export function connectControls(apiBaseUrl: string): Client<typeof controlsApi>;
+export function connectControls(apiBaseUrl: string): object {
+  return Object.fromEntries(
+    Object.entries(controlsApi.operations).map(([name, operation]) => [
+      name,
+      async (record: unknown = {}) => {
+        const url = new URL(operation.route.replace("POST ", ""), apiBaseUrl);
+        const response = await fetch(url, { method: "POST", body: JSON.stringify(record) });
+        const answer: unknown = await response.json();
+        if (!response.ok) {
+          throw new Error(`The control ${name} failed: ${JSON.stringify(answer)}`);
+        }
+        return answer;
+      },
+    ]),
+  );
+}

@@ -1,0 +1,145 @@
+import { isDeepStrictEqual } from "node:util";
+import { tasksApi } from "@shared/api/tasks";
+import {
+  type Task,
+  type TaskEditBase,
+  type TaskStatus,
+  taskEditBaseSchema,
+  taskSchema,
+} from "@shared/productivity/tasks";
+import { mayChange, mayRead, type Row } from "../access";
+import { accounts } from "../accounts";
+import { newId } from "../ids";
+import { refuse } from "../refusal";
+import { type Caller, serve } from "../routes";
+import { categoryHandlers } from "./task-categories";
+import { dependencyHandlers, forgetDependencies } from "./task-dependencies";
+import { categories, tasks } from "./task-records";
+
+/** A task carries its category's name and colour. Categories are personal, on a team's tasks too. */
+function withCategory(call: Caller, categoryId: string | null | undefined, before?: Task): Partial<Task> {
+  if (categoryId === undefined || categoryId === before?.categoryId) {
+    return {};
+  }
+  const category = categoryId && categories.reach({ ...call, team: null }, mayRead, categoryId).record;
+  return { category: category || null };
+}
+
+const newTask = (call: Caller & { body: Pick<Task, "status"> & Partial<Pick<Task, "categoryId">> }) => ({
+  ...withCategory(call, call.body.categoryId),
+  ...completion(call, "todo", call.body.status),
+  position: tasks.list({ ...call, query: { includeArchived: true } }).length,
+});
+
+const byCategory = <Query extends { category?: string | undefined }>({ category, ...query }: Query) => ({
+  ...query,
+  categoryId: category,
+});
+
+function checkUnchanged(task: Task, expected: TaskEditBase): void {
+  const now = new Map<string, unknown>(Object.entries(taskEditBaseSchema.parse(task)));
+  if (Object.entries(expected).some(([field, seen]) => now.get(field) !== seen)) {
+    refuse(409, "TASK_EDIT_CONFLICT");
+  }
+}
+
+const sharingSchema = taskSchema.pick({
+  visibility: true,
+  sharedWithUserIds: true,
+  memberAccess: true,
+  editorUserIds: true,
+});
+
+function checkSharing({ user }: Caller, { owner, record }: Row<Task>, changes: Changes): void {
+  const next = sharingSchema.parse({ ...record, ...changes });
+  if (owner !== user.id && !isDeepStrictEqual(next, sharingSchema.parse(record))) {
+    refuse(403, "TASK_VISIBILITY_FORBIDDEN");
+  }
+  if (changes.editorUserIds?.some((editor) => !next.sharedWithUserIds?.includes(editor))) {
+    refuse(400, "TASK_EDITOR_NOT_SHARED");
+  }
+}
+
+function completion({ user }: Caller, before: TaskStatus, after = before) {
+  if ((before === "done") === (after === "done")) {
+    return {};
+  }
+  return after === "done"
+    ? { completedAt: new Date().toISOString(), completedByUserId: user.id }
+    : { completedAt: null, completedByUserId: null };
+}
+
+type Changes = Partial<Task> & { expected?: TaskEditBase | undefined };
+
+function update(call: Caller & { body: Changes }): Task {
+  const { expected, ...changes } = call.body;
+  const row = tasks.reach(call, mayChange);
+  checkUnchanged(row.record, expected ?? {});
+  checkSharing(call, row, changes);
+  if (changes.channelId && !(changes.teamId ?? row.team)) {
+    refuse(400, "TASK_CHANNEL_NOT_ALLOWED");
+  }
+  return tasks.update(call, {
+    ...withCategory(call, changes.categoryId, row.record),
+    ...completion(call, row.record.status, changes.status),
+  });
+}
+
+function remove(call: Caller) {
+  const answer = tasks.delete(call);
+  forgetDependencies(call.service, call.id);
+  return answer;
+}
+
+function addComment(call: Caller & { body: { text: string } }): Task {
+  const { service, user, body } = call;
+  const row = tasks.reach(call);
+  const named = new Set(Array.from(body.text.matchAll(/@(\w+)/g), ([, name]) => name));
+  const comment = {
+    id: newId(),
+    authorId: user.id,
+    authorName: user.displayName ?? user.username,
+    text: body.text,
+    mentions: (row.team ? service.membersOf(row.team) : [])
+      .map(({ userId }) => ({ userId, username: accounts.find(service, userId)?.record.username ?? "" }))
+      .filter(({ username }) => named.has(username)),
+    createdAt: new Date().toISOString(),
+  };
+  return tasks.change(service, row, { comments: [...row.record.comments, comment] });
+}
+
+function deleteComment(call: Caller & { path: { commentId: string } }): Task {
+  const row = tasks.reach(call);
+  const { comments } = row.record;
+  const comment = comments.find(({ id }) => id === call.path.commentId) ?? refuse(404, "TASK_COMMENT_NOT_FOUND");
+  if (comment.authorId !== call.user.id) {
+    refuse(403, "COMMENT_DELETE_FORBIDDEN");
+  }
+  return tasks.change(call.service, row, { comments: comments.filter((other) => other !== comment) });
+}
+
+export const taskRoutes = serve(tasksApi, {
+  list(call) {
+    const { items, nextCursor } = tasks.page({ ...call, query: byCategory(call.query) });
+    return { tasks: items, nextCursor };
+  },
+  get: tasks.get,
+  create: (call) => tasks.create(call, newTask(call)),
+  update,
+  delete: remove,
+  addComment,
+  deleteComment,
+
+  /** A team's archive is part of its list. */
+  listByTeam: (call) => ({
+    tasks: tasks.list({ ...call, query: { ...byCategory(call.query), includeArchived: true } }),
+  }),
+  createForTeam: (call) => tasks.create(call, newTask(call)),
+  updateForTeam: update,
+  deleteForTeam: remove,
+  addCommentForTeam: addComment,
+  deleteCommentForTeam: deleteComment,
+
+  ...dependencyHandlers,
+  ...categoryHandlers,
+});

@@ -1,0 +1,40 @@
+export interface ListQuery {
+  q?: string | undefined;
+  limit?: number | undefined;
+  /** The last record of the page before. */
+  cursor?: string | undefined;
+  archived?: boolean | undefined;
+  includeArchived?: boolean | undefined;
+  /** Any other names a field of the record and the value that it must have. */
+  [field: string]: unknown;
+}
+
+const TEXT_FIELDS = ["title", "name", "description", "content"];
+
+/** Refuses to leave out a filter that it doesn't know: the list would be wrong without a word. */
+export function pageOf<Rec extends { id: string; archivedAt?: string | null | undefined }>(
+  records: readonly Rec[],
+  fields: object,
+  { q = "", limit, cursor = "", archived = false, includeArchived = false, ...wanted }: ListQuery,
+): { items: Rec[]; nextCursor?: string } {
+  const unknown = Object.keys(wanted).find((name) => !(name in fields));
+  if (unknown) {
+    throw new Error(`No record has the field "${unknown}" to be listed by: filter by it in the domain`);
+  }
+  const text = q.toLowerCase();
+  const found = records
+    .filter((record) => {
+      const values = new Map<string, unknown>(Object.entries(record));
+      const texts = TEXT_FIELDS.map((name) => String(values.get(name) ?? "").toLowerCase());
+      return (
+        record.id > cursor &&
+        (includeArchived || Boolean(record.archivedAt) === archived) &&
+        texts.some((value) => value.includes(text)) &&
+        Object.entries(wanted).every(([name, value]) => value === undefined || values.get(name) === value)
+      );
+    })
+    .sort((one, other) => (one.id < other.id ? -1 : 1));
+  const items = found.slice(0, limit);
+  const last = items.at(-1);
+  return last && items.length < found.length ? { items, nextCursor: last.id } : { items };
+}

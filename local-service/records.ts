@@ -1,0 +1,204 @@
+import type { LifeContext } from "@shared/common/life-context";
+import type { ErrorCode } from "@shared/errors/codes";
+import { z } from "zod";
+import { mayChange, mayDelete, mayRead, type Row, roleAmong, type Shared } from "./access";
+import { newId } from "./ids";
+import { type ListQuery, pageOf } from "./listing";
+import { refuse } from "./refusal";
+import type { Caller } from "./routes";
+import type { Service } from "./state";
+import type { ServiceEvent } from "./stream";
+
+interface Common extends Shared {
+  id: string;
+  lifeContext?: LifeContext | undefined;
+  archivedAt?: string | null | undefined;
+}
+
+interface Options {
+  /** The refusal where no such record is, or none that the caller may see. */
+  missing: ErrorCode;
+  event?: ServiceEvent["type"];
+  /** Where a team's records are announced by another name. */
+  teamEvent?: ServiceEvent["type"];
+}
+
+type BlankKey<Rec> = {
+  [Key in keyof Rec]-?: null extends Rec[Key] ? Key : never[] extends Rec[Key] ? Key : never;
+}[keyof Rec];
+type RequiredKey<Rec> = { [Key in keyof Rec]-?: undefined extends Rec[Key] ? never : Key }[keyof Rec];
+type Kept = "id" | "lifeContext" | "userId" | "teamId" | "createdAt" | "updatedAt";
+
+/** What a new record needs beyond what its request brings: no blanks and nothing that is seen to here. */
+type Missing<Draft, Body> = Omit<Draft, BlankKey<Draft> | Kept | RequiredKey<Body>> & Partial<Draft>;
+type Rest<Draft, Body> =
+  object extends Missing<Draft, Body> ? [rest?: Missing<Draft, Body>] : [rest: Missing<Draft, Body>];
+
+/** Null or an empty list where the record needs the field and takes that. */
+const blankOf = (field: z.core.$ZodType): null | [] | undefined =>
+  [undefined, null, [] satisfies []].find((blank) => z.safeParse(field, blank).success);
+
+/** By name, for the controls. */
+export const collections = new Map<string, Pick<Records<Common>, "insert" | "changeById">>();
+
+/**
+ * A collection of one kind of record, personal and per team. Its methods answer a route as they are:
+ * rights, times, missing fields and the event to everybody concerned are seen to here.
+ */
+export class Records<Rec extends Common, Draft = Rec> {
+  readonly #rows = new WeakMap<Service, Map<string, Row<Rec>>>();
+  readonly #blanks: object;
+
+  constructor(
+    readonly name: string,
+    readonly schema: z.ZodObject & z.ZodType<Rec, Draft>,
+    readonly options: Options,
+  ) {
+    this.#blanks = Object.fromEntries(Object.entries(schema.shape).map(([name, field]) => [name, blankOf(field)]));
+    collections.set(name, this);
+  }
+
+  readonly list = (call: Caller & { query?: ListQuery }, where: (record: Rec) => boolean = () => true): Rec[] =>
+    this.page(call, where).items;
+
+  /** Personal lists hold what belongs to no team. */
+  readonly page = (
+    { service, user, team, query = {} }: Caller & { query?: ListQuery },
+    where: (record: Rec) => boolean = () => true,
+  ): { items: Rec[]; nextCursor?: string } => {
+    const role = team && roleAmong(team.members, user.id);
+    const visible = this.all(service)
+      .filter((row) => row.team === (team?.id ?? null) && mayRead(row, user.id, role))
+      .map((row) => row.record)
+      .filter(where);
+    return pageOf(visible, this.schema.shape, query);
+  };
+
+  readonly get = (call: Caller): Rec => this.reach(call).record;
+
+  readonly create = <Body extends object>(call: Caller & { body: Body }, ...[rest]: Rest<Draft, Body>): Rec => {
+    const { service, user, team, body } = call;
+    const teamId = team?.id ?? ("teamId" in body && isTeamId(body.teamId) ? body.teamId : null);
+    this.#checkNewTeam(service, user.id, teamId);
+    const draft = { ...(team && { lifeContext: team.lifeContext }), ...rest, ...body };
+    return this.insert(service, { owner: user.id, team: teamId }, draft);
+  };
+
+  readonly update = (call: Caller & { body: object }, changes: object = {}): Rec =>
+    this.change(call.service, this.reach(call, mayChange), { ...call.body, ...changes }, call.user.id);
+
+  readonly delete = (call: Caller): { message: string } => {
+    this.remove(call.service, this.reach(call, mayDelete));
+    return { message: "Deleted" };
+  };
+
+  /** The row that the path names, if the caller has the right to it. */
+  reach({ service, user, team, id }: Caller, may = mayRead, recordId = id): Row<Rec> {
+    const row = this.find(service, recordId);
+    const role = row?.team ? roleAmong(service.membersOf(row.team), user.id) : null;
+    if (!row || (team && row.team !== team.id) || !mayRead(row, user.id, role)) {
+      return refuse(404, this.options.missing);
+    }
+    return may(row, user.id, role) ? row : refuse(403, "FORBIDDEN");
+  }
+
+  // Below, nobody's rights are asked: for seeds, controls and what the service does by itself.
+
+  all(service: Service): Row<Rec>[] {
+    return [...this.#open(service).values()];
+  }
+
+  find(service: Service, id: string): Row<Rec> | undefined {
+    return this.#open(service).get(id);
+  }
+
+  insert(service: Service, { owner, team }: { owner: string; team: string | null }, draft: object): Rec {
+    const now = new Date().toISOString();
+    const kept = { id: newId(), createdAt: now, updatedAt: now };
+    const given = Object.fromEntries(Object.entries(draft).filter(([, value]) => value !== undefined));
+    const record = this.schema.parse({ ...this.#blanks, ...kept, ...given, userId: owner, teamId: team });
+    const row = { owner, team, record };
+    this.#open(service).set(record.id, row);
+    this.#announce(service, row);
+    return record;
+  }
+
+  change(service: Service, row: Row<Rec>, changes: object, byUserId = row.owner): Rec {
+    const before = { ...row };
+    const team = "teamId" in changes && isTeamId(changes.teamId) ? changes.teamId : row.team;
+    if (team !== row.team) {
+      if (byUserId !== row.owner) {
+        refuse(403, "FORBIDDEN");
+      }
+      this.#checkNewTeam(service, byUserId, team);
+    }
+    const updatedAt = new Date().toISOString();
+    const record = this.schema.parse({ ...row.record, updatedAt, ...changes, id: row.record.id });
+    row.team = team;
+    row.record = record;
+    this.#announce(service, row, before);
+    return record;
+  }
+
+  changeById(service: Service, id: string, changes: object): Rec {
+    return this.change(service, this.find(service, id) ?? refuse(404, this.options.missing), changes);
+  }
+
+  remove(service: Service, row: Row<Rec>): void {
+    this.#open(service).delete(row.record.id);
+    this.#announce(service, row);
+  }
+
+  #checkNewTeam(service: Service, userId: string, teamId: string | null): void {
+    const role = teamId ? roleAmong(service.membersOf(teamId), userId) : "owner";
+    if (role === null) {
+      refuse(404, "TEAM_NOT_FOUND");
+    }
+    if (role === "guest") {
+      refuse(403, "FORBIDDEN");
+    }
+  }
+
+  #open(service: Service): Map<string, Row<Rec>> {
+    const open = this.#rows.get(service);
+    if (open) {
+      return open;
+    }
+    const rows = new Map<string, Row<Rec>>();
+    this.#rows.set(service, rows);
+    const rowSchema = z.object({ owner: z.string(), team: z.string().nullable(), record: this.schema });
+    for (const saved of service.store.open(this.name, () => [...rows.values()])) {
+      const row = rowSchema.safeParse(saved);
+      if (row.success) {
+        rows.set(row.data.record.id, row.data);
+      } else {
+        console.error(`Left out one of the saved ${this.name}, which no longer fits:`, z.prettifyError(row.error));
+      }
+    }
+    return rows;
+  }
+
+  /** To everybody who could see the record before or can now, once. */
+  #announce(service: Service, ...states: Row<Rec>[]): void {
+    service.store.changed();
+    const told = new Set<string>();
+    for (const row of states) {
+      const type = (row.team && this.options.teamEvent) || this.options.event;
+      if (!type) {
+        return;
+      }
+      const { lifeContext } = row.record;
+      const event = { type, ...(row.team ? { teamId: row.team } : lifeContext && { lifeContext }) };
+      const people = row.team ? service.membersOf(row.team) : [{ userId: row.owner, role: null }];
+      for (const { userId, role } of people) {
+        const news = userId + JSON.stringify(event);
+        if (mayRead(row, userId, role) && !told.has(news)) {
+          told.add(news);
+          service.streams.send(userId, event);
+        }
+      }
+    }
+  }
+}
+
+const isTeamId = (value: unknown): value is string | null => value === null || typeof value === "string";

@@ -1,0 +1,63 @@
+import { createServer, type Server } from "node:http";
+import { API_PATH, answerRequest } from "./answer";
+import { Service, type ServiceOptions } from "./state";
+
+const listen = (server: Server, port: number, host: string) =>
+  new Promise<number>((resolve, reject) => {
+    server.once("error", reject).listen(port, host, () => {
+      const address = server.address();
+      resolve(typeof address === "object" && address ? address.port : port);
+    });
+  });
+
+const codeOf = (error: unknown) => (error instanceof Error && "code" in error ? error.code : undefined);
+
+/** "localhost" is either address, depending on who asks. */
+async function listenOnLoopback(makeServer: () => Server, port: number): Promise<{ port: number; servers: Server[] }> {
+  const first = makeServer();
+  const taken = await listen(first, port, "127.0.0.1");
+  const second = makeServer();
+  try {
+    await listen(second, taken, "::1");
+    return { port: taken, servers: [first, second] };
+  } catch (error) {
+    if (codeOf(error) !== "EADDRINUSE") {
+      return { port: taken, servers: [first] };
+    }
+    first.close();
+    if (port !== 0) {
+      throw error;
+    }
+    return listenOnLoopback(makeServer, 0);
+  }
+}
+
+export interface RunningService {
+  service: Service;
+  port: number;
+  apiBaseUrl: string;
+  /** Saves what is left to save. */
+  stop(): void;
+}
+
+/** Port 0 takes a free one. */
+export async function startService({
+  port: wanted = 0,
+  ...options
+}: ServiceOptions & { port?: number } = {}): Promise<RunningService> {
+  const service = new Service(options);
+  const makeServer = () => createServer((request, response) => void answerRequest(service, request, response));
+  const { port, servers } = await listenOnLoopback(makeServer, wanted);
+  return {
+    service,
+    port,
+    apiBaseUrl: `http://localhost:${port}${API_PATH}`,
+    stop() {
+      for (const server of servers) {
+        server.close();
+        server.closeAllConnections();
+      }
+      service.store.save();
+    },
+  };
+}

@@ -1,0 +1,34 @@
+import type { Member } from "./access";
+import type { InterferenceRequest, Mail, SeenRequest } from "./controls";
+import { sowSeeds } from "./seeds";
+import { Store } from "./store";
+import { EventStreams } from "./stream";
+import { teams } from "./teams";
+
+export interface ServiceOptions {
+  /** Without a file nothing outlives the process. */
+  file?: string | null;
+  /** "empty" gives the users and their team, without content. */
+  seed?: "full" | "empty";
+  accessSeconds?: number;
+}
+
+/** Everything that one running service holds. */
+export class Service {
+  readonly store: Store;
+  readonly accessSeconds: number;
+  readonly streams = new EventStreams();
+  readonly mails: Mail[] = [];
+  readonly seen: SeenRequest[] = [];
+  interferences: InterferenceRequest[] = [];
+
+  constructor({ file = null, seed = "full", accessSeconds = 900 }: ServiceOptions) {
+    this.store = new Store(file);
+    this.accessSeconds = accessSeconds;
+    sowSeeds(this, seed);
+  }
+
+  membersOf(teamId: string): readonly Member[] {
+    return teams.find(this, teamId)?.record.members ?? [];
+  }
+}

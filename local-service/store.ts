@@ -1,0 +1,61 @@
+import { mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { dirname } from "node:path";
+import { z } from "zod";
+
+const SAVE_DELAY_MS = 50;
+
+const fileSchema = z.record(z.string(), z.array(z.unknown()));
+
+function read(file: string): z.infer<typeof fileSchema> {
+  let text: string;
+  try {
+    text = readFileSync(file, "utf8");
+  } catch (error) {
+    if (error instanceof Error && "code" in error && error.code === "ENOENT") {
+      return {};
+    }
+    throw error;
+  }
+  return fileSchema.parse(JSON.parse(text));
+}
+
+/** All rows by collection, in one file. Without a file they last as long as the process. */
+export class Store {
+  readonly #saved: Record<string, unknown[]>;
+  readonly #open = new Map<string, () => unknown[]>();
+  #timer: NodeJS.Timeout | null = null;
+
+  constructor(readonly file: string | null) {
+    this.#saved = file ? read(file) : {};
+  }
+
+  /** Gives a collection its saved rows; from then on `rows` tells what to save. */
+  open(collection: string, rows: () => unknown[]): unknown[] {
+    if (this.#open.has(collection)) {
+      throw new Error(`Two collections are called ${collection}`);
+    }
+    this.#open.set(collection, rows);
+    return this.#saved[collection] ?? [];
+  }
+
+  changed(): void {
+    this.#timer ??= setTimeout(() => this.save(), SAVE_DELAY_MS);
+  }
+
+  /** A reader finds the file as it was or as it is, never half written. */
+  save(): void {
+    if (!this.#timer) {
+      return;
+    }
+    clearTimeout(this.#timer);
+    this.#timer = null;
+    if (this.file) {
+      for (const [collection, rows] of this.#open) {
+        this.#saved[collection] = rows();
+      }
+      mkdirSync(dirname(this.file), { recursive: true });
+      writeFileSync(`${this.file}.new`, JSON.stringify(this.#saved), { mode: 0o600 });
+      renameSync(`${this.file}.new`, this.file);
+    }
+  }
+}

@@ -1,0 +1,118 @@
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
+import { tasksApi } from "@shared/api/tasks";
+import { afterEach, expect, it, vi } from "vitest";
+import { z } from "zod";
+import { createApiClient } from "./client";
+import { isApiNetworkDown, onApiNetworkChanged, recordApiOutcome } from "./network-state";
+import { type ApiClientConfig, apiRequest } from "./request";
+
+type Reply = (request: IncomingMessage, response: ServerResponse) => void;
+
+let stop: () => void = () => {};
+afterEach(() => stop());
+
+async function serviceThat(reply: Reply, more: Partial<ApiClientConfig> = {}): Promise<ApiClientConfig> {
+  const server = createServer(reply).listen(0, "127.0.0.1");
+  await new Promise((resolve) => server.once("listening", resolve));
+  stop = () => {
+    server.closeAllConnections();
+    server.close();
+  };
+  const address = server.address();
+  const port = typeof address === "object" ? address?.port : undefined;
+  return { baseUrl: `http://127.0.0.1:${port}`, isOnline: () => true, onNetworkOutcome: recordApiOutcome, ...more };
+}
+
+const answer =
+  (status: number, body?: unknown): Reply =>
+  (_request, response) => {
+    response.writeHead(status).end(body === undefined ? undefined : JSON.stringify(body));
+  };
+
+const schema = z.object({ name: z.string() });
+
+it.each([
+  [
+    "a service that is down, whatever it says",
+    503,
+    { code: "X", message: "x" },
+    "DATABASE_UNAVAILABLE",
+    "Service unavailable",
+  ],
+  ["its own refusal", 409, { code: "CONFLICT", message: "Taken", details: { by: 1 } }, "CONFLICT", "Taken"],
+  ["a refusal without words", 400, "<html>", "REQUEST_FAILED", "Request failed"],
+  ["an answer of another shape", 200, { name: 7 }, "INTERNAL_ERROR", "Unexpected response from server"],
+  ["an empty answer where a record is due", 200, undefined, "INTERNAL_ERROR", "Unexpected response from server"],
+])("fails with a code for %s", async (_case, statusCode, body, code, message) => {
+  const config = await serviceThat(answer(statusCode, body));
+  await expect(apiRequest(config, "/x", { schema })).rejects.toMatchObject({
+    name: "ApiClientError",
+    code,
+    message,
+    statusCode,
+  });
+});
+
+it("gives nothing for a 204, schema or not", async () => {
+  expect(await apiRequest(await serviceThat(answer(204)), "/x", { schema })).toBeUndefined();
+});
+
+it("tells the session which token was refused, but not of a wrong password", async () => {
+  const onUnauthorized = vi.fn();
+  let code = "TOKEN_EXPIRED";
+  const config = await serviceThat((...reply) => answer(401, { code, message: "" })(...reply), {
+    getAccessToken: () => "token-1",
+    onUnauthorized,
+  });
+  await apiRequest(config, "/x", { auth: true }).catch(() => {});
+  code = "INVALID_CURRENT_PASSWORD";
+  await apiRequest(config, "/x", { auth: true }).catch(() => {});
+  code = "TOKEN_EXPIRED";
+  await apiRequest(config, "/x", { auth: true, suppressUnauthorized: true }).catch(() => {});
+  expect(onUnauthorized.mock.calls).toEqual([["token-1"]]);
+});
+
+it("knows the network as down until any answer arrives", async () => {
+  const config = await serviceThat(answer(500));
+  const heard: boolean[] = [];
+  const unsubscribe = onApiNetworkChanged((down) => heard.push(down));
+  await expect(apiRequest({ ...config, isOnline: () => false }, "/x")).rejects.toMatchObject({
+    code: "NETWORK_ERROR",
+    statusCode: 0,
+  });
+  await expect(apiRequest({ ...config, baseUrl: "http://127.0.0.1:9" }, "/x")).rejects.toMatchObject({
+    code: "NETWORK_ERROR",
+  });
+  expect(isApiNetworkDown()).toBe(true);
+  await apiRequest(config, "/x").catch(() => {});
+  unsubscribe();
+  expect(heard).toEqual([true, false]);
+});
+
+it("sends an operation as the table says", async () => {
+  const seen: string[] = [];
+  const config = await serviceThat(
+    (request, response) => {
+      let body = "";
+      request.on("data", (chunk) => {
+        body += chunk;
+      });
+      request.on("end", () => {
+        seen.push(`${request.method} ${request.url} ${request.headers.authorization} ${body}`);
+        response.end("{}");
+      });
+    },
+    { getAccessToken: () => "t" },
+  );
+  const tasks = createApiClient(tasksApi, config);
+  const ignoringAnswer = () => {};
+  await tasks.list({ q: "brake pads", lifeContext: "personal", archived: false, limit: 0 }).catch(ignoringAnswer);
+  await tasks.deleteCommentForTeam("team", "../users/me?x=", "c").catch(ignoringAnswer);
+  await tasks.update("1", { title: "A" }).catch(ignoringAnswer);
+  expect(seen).toEqual([
+    "GET /tasks?lifeContext=personal&q=brake+pads&limit=0 Bearer t ",
+    "DELETE /teams/team/tasks/..%2Fusers%2Fme%3Fx%3D/comments/c Bearer t ",
+    'PATCH /tasks/1 Bearer t {"title":"A"}',
+  ]);
+  await expect(tasks.get("..")).rejects.toThrow("Not a value for :taskId");
+});

@@ -1,0 +1,78 @@
+import {
+  type AccountRegistrySnapshot,
+  accountRegistrySnapshotSchema,
+  createEmptyAccountRegistry,
+  MAX_STORED_ACCOUNTS,
+  type StoredAccountSummary,
+  type UserProfile,
+} from "@shared/account/profile";
+
+export function parseAccountRegistry(text: string): AccountRegistrySnapshot {
+  try {
+    return accountRegistrySnapshotSchema.parse(JSON.parse(text));
+  } catch {
+    return createEmptyAccountRegistry();
+  }
+}
+
+export const sortAccountsByLastUsed = (accounts: readonly StoredAccountSummary[]): StoredAccountSummary[] =>
+  accounts.toSorted((one, other) => Date.parse(other.lastUsedAt) - Date.parse(one.lastUsedAt));
+
+export const storedAccountSummaryFromUser = (
+  { id, email, displayName, avatarUrl }: UserProfile,
+  lastUsedAt = new Date().toISOString(),
+): StoredAccountSummary => ({ userId: id, email, displayName, avatarUrl, lastUsedAt });
+
+export const findAccountInRegistry = (
+  { accounts }: AccountRegistrySnapshot,
+  userId: string,
+): StoredAccountSummary | undefined => accounts.find((account) => account.userId === userId);
+
+export function upsertAccountInRegistry(
+  { accounts }: AccountRegistrySnapshot,
+  account: StoredAccountSummary,
+): AccountRegistrySnapshot {
+  const others = accounts.filter(({ userId }) => userId !== account.userId);
+  return {
+    activeUserId: account.userId,
+    accounts: sortAccountsByLastUsed([account, ...others]).slice(0, MAX_STORED_ACCOUNTS),
+  };
+}
+
+export const touchActiveAccountInRegistry = (
+  registry: AccountRegistrySnapshot,
+  user: UserProfile,
+): AccountRegistrySnapshot => upsertAccountInRegistry(registry, storedAccountSummaryFromUser(user));
+
+export function removeAccountFromRegistry(
+  { activeUserId, accounts }: AccountRegistrySnapshot,
+  userId: string,
+): AccountRegistrySnapshot {
+  const rest = accounts.filter((account) => account.userId !== userId);
+  return { activeUserId: activeUserId === userId ? (rest[0]?.userId ?? null) : activeUserId, accounts: rest };
+}
+
+export function nextActiveUserIdAfterRemoval(
+  { activeUserId, accounts }: AccountRegistrySnapshot,
+  userId: string,
+): string | null {
+  if (activeUserId !== userId) {
+    return activeUserId;
+  }
+  return sortAccountsByLastUsed(accounts.filter((account) => account.userId !== userId))[0]?.userId ?? null;
+}
+
+/** A registry written by hand, or by a version that kept more, loses its oldest accounts. */
+export function normalizeAccountRegistry(registry: AccountRegistrySnapshot): AccountRegistrySnapshot {
+  if (registry.accounts.length <= MAX_STORED_ACCOUNTS) {
+    return registry;
+  }
+  const accounts = sortAccountsByLastUsed(registry.accounts).slice(0, MAX_STORED_ACCOUNTS);
+  const activeStays = accounts.some(({ userId }) => userId === registry.activeUserId);
+  return { activeUserId: activeStays ? registry.activeUserId : (accounts[0]?.userId ?? null), accounts };
+}
+
+export const removedAccountUserIdsAfterNormalize = (
+  before: AccountRegistrySnapshot,
+  after: AccountRegistrySnapshot,
+): string[] => before.accounts.map(({ userId }) => userId).filter((userId) => !findAccountInRegistry(after, userId));

@@ -1,0 +1,33 @@
+/** Credential stores limit the length of one entry, so a long value is cut into entries of its own. */
+export const KEYRING_MAX_PLAIN_CREDENTIAL_BYTES = 2400;
+export const KEYRING_CHUNK_SOURCE_BYTES = 1536;
+export const KEYRING_CHUNK_MARKER_PREFIX = "__tvx-chunks-v1__:";
+
+export const shouldChunkCredential = (value: string): boolean =>
+  Buffer.byteLength(value) > KEYRING_MAX_PLAIN_CREDENTIAL_BYTES;
+
+/** Cuts may fall inside a character: only the joined bytes are text. */
+export function buildChunkParts(value: string): string[] {
+  const bytes = Buffer.from(value);
+  const parts: string[] = [];
+  for (let start = 0; start < bytes.length; start += KEYRING_CHUNK_SOURCE_BYTES) {
+    parts.push(bytes.subarray(start, start + KEYRING_CHUNK_SOURCE_BYTES).toString("base64"));
+  }
+  return parts;
+}
+
+export const joinChunkParts = (parts: readonly string[]): string =>
+  Buffer.concat(parts.map((part) => Buffer.from(part, "base64"))).toString();
+
+export const buildChunkMarker = (count: number): string => `${KEYRING_CHUNK_MARKER_PREFIX}${count}`;
+
+/** The number of chunks that an entry stands for, or null for a plain value. */
+export function parseChunkMarker(text: string): number | null {
+  if (!text.startsWith(KEYRING_CHUNK_MARKER_PREFIX)) {
+    return null;
+  }
+  const count = Number.parseInt(text.slice(KEYRING_CHUNK_MARKER_PREFIX.length), 10);
+  return count >= 1 ? count : null;
+}
+
+export const chunkAccountName = (account: string, index: number): string => `${account}#${index}`;

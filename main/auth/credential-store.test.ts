@@ -1,0 +1,59 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import {
+  askCredential,
+  deleteCredential,
+  KEYRING_TIMEOUT_MS,
+  readCredential,
+  UNANSWERED,
+  writeCredential,
+} from "./credential-store";
+import { keyring, keyringModule } from "./testing";
+
+vi.mock("@napi-rs/keyring", () => keyringModule);
+
+beforeEach(() => keyring.entries.clear());
+afterEach(() => vi.useRealTimers());
+
+it.each([
+  [2400, ["a"]],
+  [2401, ["a#0", "a#1", "a"]],
+  [3072, ["a#0", "a#1", "a"]],
+])("keeps a value of %i bytes in entries of its own length", async (bytes, entries) => {
+  const value = "é".repeat(bytes / 2) + "x".repeat(bytes % 2);
+  await writeCredential("s", "a", value);
+  expect([...keyring.entries.keys()]).toEqual(entries);
+  expect(await readCredential("s", "a")).toBe(value);
+});
+
+it("leaves nothing of a longer value behind, neither when it is replaced nor when it is deleted", async () => {
+  await writeCredential("s", "a", "x".repeat(9000));
+  await writeCredential("s", "a", "y".repeat(3000));
+  expect(keyring.entries.size).toBe(3);
+  await writeCredential("s", "a", "short");
+  expect([...keyring.entries]).toEqual([["a", "short"]]);
+  await writeCredential("s", "a", "x".repeat(9000));
+  await deleteCredential("s", "a");
+  expect(keyring.entries.size).toBe(0);
+});
+
+it("takes a value with a missing part for absent, and a marker without parts for a value", async () => {
+  await writeCredential("s", "a", "x".repeat(3000));
+  keyring.entries.delete("a#1");
+  expect(await readCredential("s", "a")).toBeNull();
+  keyring.entries.set("a", "__tvx-chunks-v1__:0");
+  expect(await readCredential("s", "a")).toBe("__tvx-chunks-v1__:0");
+});
+
+it("goes on after its time limit, and lets the newest value win over one that arrives late", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const unlock = keyring.lock();
+  const first = Promise.all([askCredential("s", "a"), writeCredential("s", "a", "first")]);
+  await vi.advanceTimersByTimeAsync(2 * KEYRING_TIMEOUT_MS);
+  expect(await first).toEqual([UNANSWERED, false]);
+  keyring.unlocked = Promise.resolve();
+  const second = writeCredential("s", "a", "second");
+  await vi.advanceTimersByTimeAsync(1);
+  unlock();
+  expect(await second).toBe(true);
+  expect(keyring.entries.get("a")).toBe("second");
+});

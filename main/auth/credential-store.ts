@@ -1,0 +1,147 @@
+import type { AsyncEntry } from "@napi-rs/keyring";
+import {
+  buildChunkMarker,
+  buildChunkParts,
+  chunkAccountName,
+  joinChunkParts,
+  parseChunkMarker,
+  shouldChunkCredential,
+} from "./credential-chunks";
+
+export const KEYRING_TIMEOUT_MS = 5000;
+
+/** The store failed or took too long, which says nothing about what it holds. */
+export const UNANSWERED = Symbol("unanswered");
+export type Unanswered = typeof UNANSWERED;
+
+type Keyring = Pick<typeof import("@napi-rs/keyring"), "AsyncEntry">;
+
+let keyringModule: Promise<Keyring | null> | null = null;
+let warnedKeyringUnavailable = false;
+
+/** Many Linux machines have no keyring. Elsewhere one always exists, and its failure is an error. */
+function acceptOnLinux<Fallback>(failure: unknown, fallback: Fallback): Fallback {
+  if (process.platform !== "linux") {
+    throw failure;
+  }
+  if (!warnedKeyringUnavailable) {
+    warnedKeyringUnavailable = true;
+    console.warn(
+      "[keyring] No system keyring available (install libsecret and run GNOME Keyring or KWallet). Sign-in will not be remembered after quitting.",
+      failure,
+    );
+  }
+  return fallback;
+}
+
+function loadKeyring(): Promise<Keyring | null> {
+  keyringModule ??= import("@napi-rs/keyring").catch((failure) => acceptOnLinux(failure, null));
+  return keyringModule;
+}
+
+export async function withKeyringTimeout<Result, Fallback>(
+  operation: (keyring: Keyring) => Promise<Result>,
+  fallback: Fallback,
+): Promise<Result | Fallback> {
+  const keyring = await loadKeyring();
+  if (!keyring) {
+    return fallback;
+  }
+  let timer: NodeJS.Timeout | undefined;
+  const limit = new Promise<Fallback>((resolve) => {
+    timer = setTimeout(resolve, KEYRING_TIMEOUT_MS, fallback);
+  });
+  try {
+    return await Promise.race([operation(keyring).catch((failure) => acceptOnLinux(failure, fallback)), limit]);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** Changes that may still arrive after their time limit. What follows on the same entry waits, so the newest one stays. */
+const unfinishedChanges = new Map<string, Promise<unknown>>();
+
+function onEntry<Result>(
+  service: string,
+  account: string,
+  kind: "read" | "change",
+  use: (entry: AsyncEntry) => Promise<Result>,
+): Promise<Result | Unanswered> {
+  return withKeyringTimeout(async ({ AsyncEntry }) => {
+    const name = `${service}\n${account}`;
+    const before = unfinishedChanges.get(name);
+    const call = (async () => {
+      await before;
+      // Left to itself it would fall back to the kernel's keyring, which forgets everything at the next boot.
+      return use(new AsyncEntry(service, account, { linux: { store: "secret-service" } }));
+    })();
+    if (kind === "change") {
+      const settled = call
+        .catch(() => {})
+        .finally(() => {
+          if (unfinishedChanges.get(name) === settled) {
+            unfinishedChanges.delete(name);
+          }
+        });
+      unfinishedChanges.set(name, settled);
+    }
+    return call;
+  }, UNANSWERED);
+}
+
+const askEntry = (service: string, account: string) =>
+  onEntry(service, account, "read", async (entry) => (await entry.getPassword()) || null);
+const setEntry = (service: string, account: string, text: string) =>
+  onEntry(service, account, "change", (entry) => entry.setPassword(text));
+const deleteEntry = (service: string, account: string) =>
+  onEntry(service, account, "change", (entry) => entry.deletePassword());
+
+/** A whole value, and whether the store answered at all. */
+export async function askCredential(service: string, account: string): Promise<string | null | Unanswered> {
+  const text = await askEntry(service, account);
+  const count = typeof text === "string" ? parseChunkMarker(text) : null;
+  if (count === null) {
+    return text;
+  }
+  const parts: string[] = [];
+  for (let index = 0; index < count; index += 1) {
+    const part = await askEntry(service, chunkAccountName(account, index));
+    if (typeof part !== "string") {
+      return part;
+    }
+    parts.push(part);
+  }
+  return joinChunkParts(parts);
+}
+
+export async function readCredential(service: string, account: string): Promise<string | null> {
+  const value = await askCredential(service, account);
+  return value === UNANSWERED ? null : value;
+}
+
+async function deleteChunksOf(service: string, account: string): Promise<void> {
+  const text = await askEntry(service, account);
+  const count = typeof text === "string" ? (parseChunkMarker(text) ?? 0) : 0;
+  await Promise.all(
+    Array.from({ length: count }, (_, index) => deleteEntry(service, chunkAccountName(account, index))),
+  );
+}
+
+/** Answers whether the store confirmed all of it. */
+export async function writeCredential(service: string, account: string, value: string): Promise<boolean> {
+  await deleteChunksOf(service, account);
+  if (!shouldChunkCredential(value)) {
+    return (await setEntry(service, account, value)) !== UNANSWERED;
+  }
+  const parts = buildChunkParts(value);
+  let confirmed = true;
+  for (const [index, part] of parts.entries()) {
+    confirmed = (await setEntry(service, chunkAccountName(account, index), part)) !== UNANSWERED && confirmed;
+  }
+  return (await setEntry(service, account, buildChunkMarker(parts.length))) !== UNANSWERED && confirmed;
+}
+
+export async function deleteCredential(service: string, account: string): Promise<void> {
+  await deleteChunksOf(service, account);
+  await deleteEntry(service, account);
+}

@@ -1,0 +1,107 @@
+import type { UserProfile } from "@shared/account/profile";
+import { AccountNotFoundError } from "@shared/account/saved-accounts";
+import type { AuthTokens } from "@shared/account/sign-in";
+import type { authApi } from "@shared/api/auth";
+import type { Client } from "@shared/api/operation";
+import { isServerUnreachableError } from "@shared/errors/connectivity";
+import { type KeyringMultiAccountTokenStorage, LEGACY_USER_ID } from "./account-vault";
+import { UNANSWERED, type Unanswered } from "./credential-store";
+import { persistAccountSession } from "./stored-accounts";
+import { inTurn } from "./turns";
+
+export interface AccountToken {
+  userId: string;
+  refreshToken: string;
+}
+
+/** The token that a refresh uses. */
+export async function getActiveRefreshToken(
+  storage: KeyringMultiAccountTokenStorage,
+): Promise<AccountToken | null | Unanswered> {
+  for (const userId of [await storage.getActiveUserId(), LEGACY_USER_ID]) {
+    const refreshToken = userId && (await storage.askRefreshToken(userId));
+    if (userId && refreshToken) {
+      return refreshToken === UNANSWERED ? UNANSWERED : { userId, refreshToken };
+    }
+  }
+  return null;
+}
+
+/** False when the account was removed, or signed in anew, since its token was read. */
+async function replaceRefreshToken(
+  storage: KeyringMultiAccountTokenStorage,
+  { userId, refreshToken }: AccountToken,
+  next: string,
+): Promise<boolean> {
+  const held = await storage.askRefreshToken(userId).catch(() => UNANSWERED);
+  if (held !== refreshToken && held !== UNANSWERED) {
+    return false;
+  }
+  await storage.setRefreshToken(userId, next);
+  return true;
+}
+
+const renewals = new Map<string, Promise<AuthTokens>>();
+
+/**
+ * Exchanges an account's refresh token and keeps the new one before anything else can fail.
+ * A token serves once, so all who need it at the same time share the exchange.
+ */
+export function renewTokens(
+  storage: KeyringMultiAccountTokenStorage,
+  client: Client<typeof authApi>,
+  token: AccountToken,
+): Promise<AuthTokens> {
+  const running = renewals.get(token.refreshToken);
+  if (running) {
+    return running;
+  }
+  const renewal = (async () => {
+    const tokens = await client.refresh({ refreshToken: token.refreshToken });
+    if (!(await inTurn(() => replaceRefreshToken(storage, token, tokens.refreshToken)))) {
+      client.logout({ refreshToken: tokens.refreshToken }).catch(() => {});
+      throw new AccountNotFoundError();
+    }
+    return tokens;
+  })().finally(() => renewals.delete(token.refreshToken));
+  renewals.set(token.refreshToken, renewal);
+  return renewal;
+}
+
+/** Forgets a token that the service refused, unless the account has another one by now. */
+export async function dropRefreshToken(
+  storage: KeyringMultiAccountTokenStorage,
+  { userId, refreshToken }: AccountToken,
+): Promise<void> {
+  if ((await storage.askRefreshToken(userId)) === refreshToken) {
+    await storage.deleteRefreshToken(userId);
+  }
+}
+
+/** Moves the single token of earlier versions into the saved accounts. Once refused it is forgotten. */
+export async function migrateLegacyRefreshTokenIfNeeded(
+  storage: KeyringMultiAccountTokenStorage,
+  exchange: (token: AccountToken) => Promise<{ user: UserProfile; refreshToken: string }>,
+): Promise<void> {
+  const legacy = await inTurn(async () => {
+    const { accounts } = await storage.getRegistry();
+    return accounts.length > 0 ? null : storage.getRefreshToken(LEGACY_USER_ID);
+  });
+  if (!legacy) {
+    return;
+  }
+  try {
+    const { user, refreshToken } = await exchange({ userId: LEGACY_USER_ID, refreshToken: legacy });
+    await inTurn(async () => {
+      // Whoever signed in meanwhile stays signed in.
+      if ((await storage.getRegistry()).accounts.length === 0) {
+        await persistAccountSession(storage, user, refreshToken);
+      }
+      await storage.deleteRefreshToken(LEGACY_USER_ID);
+    });
+  } catch (failure) {
+    if (!isServerUnreachableError(failure)) {
+      await inTurn(() => storage.deleteRefreshToken(LEGACY_USER_ID));
+    }
+  }
+}

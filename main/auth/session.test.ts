@@ -1,0 +1,241 @@
+import { createEmptyAccountRegistry } from "@shared/account/profile";
+import { beforeEach, expect, it, vi } from "vitest";
+import { createUser, FakeService, keyring, keyringModule } from "./testing";
+
+vi.mock("@napi-rs/keyring", () => keyringModule);
+vi.spyOn(console, "warn").mockImplementation(() => {});
+
+const [anna, ben] = [createUser(1), createUser(2)];
+let service: FakeService;
+
+beforeEach(() => {
+  vi.useRealTimers();
+  keyring.entries.clear();
+  keyring.fails = false;
+  service = new FakeService();
+});
+
+/** A client that has just been started: all it knows is what the credential store kept. */
+async function start() {
+  vi.resetModules();
+  const { AuthSessionManager } = await import("./session");
+  const { login } = await import("./sign-in");
+  const { logout } = await import("./sign-out");
+  const changes: unknown[] = [];
+  const session = new AuthSessionManager({
+    baseUrl: "http://service.test",
+    onSessionChanged: ({ user }, reason, { suspensionDetails }) =>
+      changes.push([reason, user?.email ?? null, ...(suspensionDetails ? [suspensionDetails] : [])]),
+  });
+  return {
+    session,
+    changes,
+    login: ({ email }: { email: string }) => login(session, { email, password: "secret" }),
+    logout: () => logout(session),
+    signedIn: () => [session.getSession().user?.email, service.accessTokens.get(session.getAccessToken() ?? "")?.email],
+  };
+}
+
+const registry = () => JSON.parse(keyring.entries.get("account-registry") ?? "null");
+const savedToken = ({ id }: { id: string }) => keyring.entries.get(`refresh-token:${id}`);
+const settled = () => new Promise((resolve) => setTimeout(resolve, 5));
+
+it("is still signed in after a restart, with one request for fresh tokens", async () => {
+  await (await start()).login(anna);
+  const { session, signedIn, changes } = await start();
+  expect(await session.hasStoredRefreshToken()).toBe(true);
+  await Promise.all([session.refresh(), session.refresh()]);
+  expect(signedIn()).toEqual([anna.email, anna.email]);
+  expect(service.count("POST /auth/refresh")).toBe(1);
+  expect(service.refreshTokens.has(savedToken(anna) ?? "")).toBe(true);
+  expect(changes).toEqual([["sync", anna.email]]);
+});
+
+it("survives many requests that were refused with the old token, whenever their answers come", async () => {
+  const { session, login, signedIn } = await start();
+  await login(anna);
+  const old = session.getAccessToken();
+  for (let request = 0; request < 10; request += 1) {
+    session.handleUnauthorized(old);
+  }
+  await vi.waitFor(() => expect(session.getAccessToken()).not.toBe(old));
+  await settled();
+  session.handleUnauthorized(old);
+  session.handleUnauthorized(null);
+  await settled();
+  expect(signedIn()).toEqual([anna.email, anna.email]);
+  expect(service.count("POST /auth/refresh")).toBe(1);
+});
+
+it("expires when the token that it has just recovered is refused as well", async () => {
+  const { session, login, changes } = await start();
+  await login(anna);
+  const old = session.getAccessToken();
+  session.handleUnauthorized(old);
+  await vi.waitFor(() => expect(session.getAccessToken()).not.toBe(old));
+  await settled();
+  session.handleUnauthorized(session.getAccessToken());
+  await settled();
+  expect(changes.at(-1)).toEqual(["expired", null]);
+  expect(service.count("POST /auth/refresh")).toBe(1);
+});
+
+it("keeps the session while the service is out of reach", async () => {
+  const { session, login, signedIn } = await start();
+  await login(anna);
+  service.refusals.set("POST /auth/refresh", "unreachable");
+  for (let refusal = 0; refusal < 3; refusal += 1) {
+    session.handleUnauthorized(session.getAccessToken());
+    await settled();
+  }
+  expect(signedIn()).toEqual([anna.email, anna.email]);
+  expect(service.refreshTokens.has(savedToken(anna) ?? "")).toBe(true);
+});
+
+it.each([
+  ["is granted", undefined],
+  ["is refused", { status: 401, code: "TOKEN_EXPIRED" }],
+])("leaves a new sign-in alone when an older refresh %s late", async (_case, refusal) => {
+  const { session, login, signedIn, changes } = await start();
+  await login(anna);
+  if (refusal) {
+    service.refusals.set("POST /auth/refresh", refusal);
+  }
+  const release = service.hold("POST /auth/refresh");
+  const refreshing = session.refresh();
+  await vi.waitFor(() => expect(service.count("POST /auth/refresh")).toBe(1));
+  await login(ben);
+  release();
+  await refreshing;
+  await settled();
+  expect(signedIn()).toEqual([ben.email, ben.email]);
+  expect(changes.at(-1)).toEqual(["sync", ben.email]);
+  expect(registry().activeUserId).toBe(ben.id);
+  expect(service.refreshTokens.get(savedToken(ben) ?? "")).toEqual(ben);
+  // The other account keeps what the service gave it, or loses what the service refused.
+  expect(service.refreshTokens.get(savedToken(anna) ?? "")).toEqual(refusal ? undefined : anna);
+});
+
+it("stays signed out when a refresh answers after signing out, and ends what it brought", async () => {
+  const { session, login, logout, signedIn } = await start();
+  await login(anna);
+  const release = service.hold("POST /auth/refresh");
+  const refreshing = session.refresh();
+  await vi.waitFor(() => expect(service.count("POST /auth/refresh")).toBe(1));
+  await logout();
+  release();
+  await refreshing;
+  await settled();
+  expect(signedIn()).toEqual([undefined, undefined]);
+  expect(registry()).toEqual(createEmptyAccountRegistry());
+  expect(savedToken(anna)).toBeUndefined();
+  expect(service.refreshTokens.size).toBe(0);
+});
+
+it("signs out although the account before it can't be resumed, which stays saved", async () => {
+  const { session, login, logout, signedIn, changes } = await start();
+  await login(anna);
+  await login(ben);
+  service.refreshTokens.delete(savedToken(anna) ?? "");
+  await logout();
+  await settled();
+  expect(signedIn()).toEqual([undefined, undefined]);
+  expect(changes.at(-1)).toEqual(["sync", null]);
+  expect(session.getSession().accounts.map(({ email }) => email)).toEqual([anna.email]);
+});
+
+it("goes on with the account used before when one signs out", async () => {
+  const { login, logout, signedIn, changes } = await start();
+  await login(anna);
+  await login(ben);
+  await logout();
+  expect(signedIn()).toEqual([anna.email, anna.email]);
+  expect(changes.at(-1)).toEqual(["account-switched", anna.email]);
+});
+
+it("changes nothing when a sign-in fails half-way", async () => {
+  const { login, signedIn, changes } = await start();
+  for (const number of [2, 3, 4, 5, 1]) {
+    await login(createUser(number));
+  }
+  await expect(login(createUser(6))).rejects.toMatchObject({ code: "ACCOUNT_REGISTRY_AT_CAPACITY" });
+  service.refusals.set("GET /auth/me", "unreachable");
+  await expect(login(ben)).rejects.toMatchObject({ code: "NETWORK_ERROR" });
+  expect(signedIn()).toEqual([anna.email, anna.email]);
+  expect(registry().activeUserId).toBe(anna.id);
+  expect(changes).toHaveLength(5);
+});
+
+it("lasts for the run without a credential store", async () => {
+  keyring.fails = true;
+  const { session, login, logout, signedIn } = await start();
+  await login(anna);
+  await session.refresh();
+  await session.refresh();
+  expect(signedIn()).toEqual([anna.email, anna.email]);
+  expect(service.count("POST /auth/refresh")).toBe(2);
+  await logout();
+  expect(await session.hasStoredRefreshToken()).toBe(false);
+  expect(service.refreshTokens.size).toBe(0);
+  expect((await start()).signedIn()).toEqual([undefined, undefined]);
+});
+
+it("loses no saved account to a credential store that answers too late", async () => {
+  await (await start()).login(anna);
+  const { session, login, signedIn } = await start();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const unlock = keyring.lock();
+  const signingIn = login(ben);
+  await vi.advanceTimersByTimeAsync(60_000);
+  await signingIn;
+  expect(signedIn()).toEqual([ben.email, ben.email]);
+  expect(registry().accounts).toHaveLength(1);
+
+  // Once the store answers again, the session goes on as the one that was signed in.
+  unlock();
+  const refreshing = session.refresh();
+  await vi.advanceTimersByTimeAsync(60_000);
+  await refreshing;
+  expect(signedIn()).toEqual([ben.email, ben.email]);
+  expect(registry().accounts.map(({ userId }: { userId: string }) => userId)).toEqual([ben.id, anna.id]);
+  expect(service.refreshTokens.get(savedToken(ben) ?? "")).toEqual(ben);
+});
+
+it("ends with the reason when the account is suspended", async () => {
+  const { session, login, changes } = await start();
+  await login(anna);
+  const details = { suspendedAt: "2026-01-01T00:00:00.000Z", suspendedUntil: null, reason: "Spam" };
+  service.refusals.set("POST /auth/refresh", { status: 403, code: "ACCOUNT_SUSPENDED", details });
+  await session.refresh();
+  await vi.waitFor(() => expect(changes.at(-1)).toEqual(["suspended", null, details]));
+  expect(savedToken(anna)).toBeUndefined();
+});
+
+it("renews a refused token once for its own requests, and never for a wrong password", async () => {
+  const { session, login } = await start();
+  await expect(session.me()).rejects.toMatchObject({ code: "UNAUTHORIZED", statusCode: 401 });
+  expect(service.requests).toEqual([]);
+
+  await login(anna);
+  service.accessTokens.clear();
+  expect(await session.me()).toEqual(anna);
+  expect(service.count("POST /auth/refresh")).toBe(1);
+
+  service.refusals.set("GET /auth/me", { status: 401, code: "INVALID_CURRENT_PASSWORD" });
+  await expect(session.me()).rejects.toMatchObject({ code: "INVALID_CURRENT_PASSWORD" });
+  expect(service.count("POST /auth/refresh")).toBe(1);
+});
+
+it.each([
+  ["moves into the saved accounts", undefined, [anna.id, true, false]],
+  ["is forgotten once the service refuses it", { status: 401, code: "TOKEN_INVALID" }, [undefined, false, false]],
+  ["waits for the service while that is out of reach", "unreachable" as const, [undefined, false, true]],
+])("the single token of an earlier version %s", async (_case, refusal, expected) => {
+  keyring.entries.set("refresh-token", service.issue(anna).refreshToken);
+  if (refusal) {
+    service.refusals.set("POST /auth/refresh", refusal);
+  }
+  const { session } = await start();
+  await session.refresh();
+  expect([registry()?.activeUserId, Boolean(savedToken(anna)), keyring.entries.has("refresh-token")]).toEqual(expected);
+});

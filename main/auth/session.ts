@@ -1,0 +1,232 @@
+import type { UserProfile } from "@shared/account/profile";
+import { type AuthTokens, isAccountSuspendedError } from "@shared/account/sign-in";
+import { authApi } from "@shared/api/auth";
+import type { Client } from "@shared/api/operation";
+import type { AuthSessionSnapshot } from "@shared/ipc/session";
+import { createApiClient } from "../api/client";
+import { desktopAccountVault } from "./account-vault";
+import {
+  createUnauthorizedError,
+  isRetryableAuthError,
+  sessionChangeReasonForAuthError,
+  shouldClearSessionForAuthError,
+  suspensionDetailsForAuthError,
+} from "./auth-failure";
+import { UNANSWERED } from "./credential-store";
+import {
+  dropRefreshToken,
+  getActiveRefreshToken,
+  migrateLegacyRefreshTokenIfNeeded,
+  renewTokens,
+} from "./refresh-tokens";
+import { type SessionChangeListener, SignedInState } from "./signed-in-state";
+import { persistAccountSession, touchStoredAccount } from "./stored-accounts";
+import { inTurn } from "./turns";
+
+/** A token that a recovery obtained and that is refused again this soon proves the session dead. */
+export const RECOVERED_TOKEN_REJECT_WINDOW_MS = 30_000;
+
+/** Keeps the signed-in user signed in. Refresh tokens stay in the credential store and are read for each use. */
+export class AuthSessionManager extends SignedInState {
+  readonly client: Client<typeof authApi>;
+  private refreshInFlight: { generation: number; answer: Promise<AuthSessionSnapshot> } | null = null;
+  private recoveredToken: { token: string; at: number } | null = null;
+
+  constructor(private readonly options: { baseUrl: string; onSessionChanged?: SessionChangeListener }) {
+    super(options.onSessionChanged);
+    this.client = createApiClient(authApi, {
+      baseUrl: options.baseUrl,
+      getAccessToken: this.getAccessToken,
+      onUnauthorized: this.handleUnauthorized,
+    });
+  }
+
+  async hasStoredRefreshToken(): Promise<boolean> {
+    const token = await inTurn(() => getActiveRefreshToken(desktopAccountVault));
+    return token !== null && token !== UNANSWERED;
+  }
+
+  private loadUser(accessToken: string): Promise<UserProfile> {
+    return createApiClient(authApi, { baseUrl: this.options.baseUrl, getAccessToken: () => accessToken }).me();
+  }
+
+  /** Ends every way of signing in. Nothing of the new session shows before its account is saved. */
+  async completeAuthenticatedLogin({ accessToken, refreshToken }: Omit<AuthTokens, "expiresIn">): Promise<UserProfile> {
+    const user = await this.loadUser(accessToken);
+    await inTurn(async () => {
+      const registry = await persistAccountSession(desktopAccountVault, user, refreshToken);
+      this.disownPending();
+      this.hold(accessToken, user, registry, "sync");
+    });
+    return user;
+  }
+
+  /** Signs in a saved account with the token kept for it. */
+  async resumeAccount(userId: string): Promise<void> {
+    const { generation } = this;
+    const refreshToken = await inTurn(() => desktopAccountVault.getRefreshToken(userId));
+    if (!refreshToken) {
+      throw createUnauthorizedError();
+    }
+    const { accessToken } = await renewTokens(desktopAccountVault, this.client, { userId, refreshToken });
+    const user = await this.loadUser(accessToken);
+    if (user.id !== userId) {
+      throw createUnauthorizedError();
+    }
+    await inTurn(async () => {
+      if (generation === this.generation) {
+        const registry = await touchStoredAccount(desktopAccountVault, user);
+        this.disownPending();
+        this.hold(accessToken, user, registry, "account-switched");
+      }
+    });
+  }
+
+  /** One at a time: whoever asks meanwhile gets the same answer. Fails only when the credential store does. */
+  refresh(): Promise<AuthSessionSnapshot> {
+    if (this.refreshInFlight?.generation === this.generation) {
+      return this.refreshInFlight.answer;
+    }
+    const answer = (async () => {
+      await this.renewSession();
+      this.registry = await inTurn(() => desktopAccountVault.getRegistry());
+      return this.getSession();
+    })().finally(() => {
+      if (this.refreshInFlight?.answer === answer) {
+        this.refreshInFlight = null;
+      }
+    });
+    this.refreshInFlight = { generation: this.generation, answer };
+    return answer;
+  }
+
+  private async renewSession(): Promise<void> {
+    const vault = desktopAccountVault;
+    await migrateLegacyRefreshTokenIfNeeded(vault, async (legacy) => {
+      const { accessToken, refreshToken } = await renewTokens(vault, this.client, legacy);
+      return { user: await this.loadUser(accessToken), refreshToken };
+    });
+    let { generation } = this;
+    const token = await inTurn(() => {
+      generation = this.generation;
+      return getActiveRefreshToken(vault);
+    });
+    if (token === null || token === UNANSWERED) {
+      return;
+    }
+    const isLate = () => generation !== this.generation;
+    let { refreshToken } = token;
+    try {
+      const renewed = await renewTokens(vault, this.client, token);
+      refreshToken = renewed.refreshToken;
+      if (isLate()) {
+        return;
+      }
+      this.accessToken = renewed.accessToken;
+      const user = await this.loadUser(renewed.accessToken);
+      await inTurn(async () => {
+        if (isLate()) {
+          return;
+        }
+        const registry = await touchStoredAccount(vault, user);
+        if (user.id !== token.userId) {
+          await vault.setRefreshToken(user.id, refreshToken);
+          await vault.deleteRefreshToken(token.userId);
+        }
+        if (!isLate()) {
+          this.hold(renewed.accessToken, user, registry, "sync");
+        }
+      });
+    } catch (failure) {
+      if (!shouldClearSessionForAuthError(failure)) {
+        return;
+      }
+      await inTurn(() => dropRefreshToken(vault, { userId: token.userId, refreshToken }));
+      if (!isLate()) {
+        const suspensionDetails = suspensionDetailsForAuthError(failure);
+        await this.clearSession(sessionChangeReasonForAuthError(failure), { suspensionDetails });
+      }
+    }
+  }
+
+  /** For the session's own requests: refreshes first without a token, and once more when the token is refused. */
+  async withAuthenticatedRequest<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+    if (!this.accessToken) {
+      await this.refresh();
+    }
+    const { accessToken, generation } = this;
+    if (!accessToken) {
+      throw createUnauthorizedError();
+    }
+    try {
+      return await send();
+    } catch (failure) {
+      // Never again in the name of another account.
+      if (generation !== this.generation) {
+        throw failure;
+      }
+      if (isAccountSuspendedError(failure)) {
+        this.handleAccountSuspended(failure);
+      }
+      if (!isRetryableAuthError(failure)) {
+        throw failure;
+      }
+      if (accessToken === this.accessToken) {
+        await this.refresh();
+      }
+      if (!this.accessToken || generation !== this.generation) {
+        throw failure;
+      }
+      return send();
+    }
+  }
+
+  async me(): Promise<UserProfile> {
+    const { generation } = this;
+    const user = await this.withAuthenticatedRequest(this.client.me);
+    if (generation === this.generation) {
+      this.user = user;
+    }
+    return user;
+  }
+
+  /** Hears of every 401. One that speaks of another token than the present one says nothing about this session. */
+  readonly handleUnauthorized = (sentToken: string | null = this.accessToken): void => {
+    if (this.user && sentToken === this.accessToken) {
+      void this.recover();
+    }
+  };
+
+  private async recover(): Promise<void> {
+    const { accessToken: refused, generation, recoveredToken } = this;
+    const justRecovered =
+      refused !== null &&
+      recoveredToken?.token === refused &&
+      Date.now() - recoveredToken.at < RECOVERED_TOKEN_REJECT_WINDOW_MS;
+    if (!justRecovered && (await this.canGoOn(refused))) {
+      return;
+    }
+    if (generation === this.generation) {
+      this.recoveredToken = null;
+      await this.clearSession("expired");
+    }
+  }
+
+  /** Only without any refresh token is a refused session lost. Service and credential store may just be out of reach. */
+  private async canGoOn(refused: string | null): Promise<boolean> {
+    const { generation } = this;
+    try {
+      await this.refresh();
+      if (generation !== this.generation) {
+        return true;
+      }
+      if (this.accessToken !== refused) {
+        this.recoveredToken = this.accessToken ? { token: this.accessToken, at: Date.now() } : null;
+        return true;
+      }
+      return (await inTurn(() => getActiveRefreshToken(desktopAccountVault))) !== null;
+    } catch {
+      return true;
+    }
+  }
+}

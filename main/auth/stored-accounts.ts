@@ -1,0 +1,91 @@
+import {
+  type AccountRegistrySnapshot,
+  createEmptyAccountRegistry,
+  MAX_STORED_ACCOUNTS,
+  type UserProfile,
+} from "@shared/account/profile";
+import { AccountRegistryAtCapacityError } from "@shared/account/saved-accounts";
+import {
+  findAccountInRegistry,
+  nextActiveUserIdAfterRemoval,
+  removeAccountFromRegistry,
+  touchActiveAccountInRegistry,
+} from "./account-registry";
+import { type KeyringMultiAccountTokenStorage, LEGACY_USER_ID } from "./account-vault";
+
+// Each of these reads, changes and saves, so each is called in a turn.
+
+/** Ends a refresh token at the service. */
+export type Revoke = (refreshToken: string) => Promise<unknown>;
+
+/** Makes an account the active one, and saves it if it isn't yet. */
+export async function touchStoredAccount(
+  storage: KeyringMultiAccountTokenStorage,
+  user: UserProfile,
+): Promise<AccountRegistrySnapshot> {
+  const before = await storage.getRegistry();
+  if (before.accounts.length >= MAX_STORED_ACCOUNTS && !findAccountInRegistry(before, user.id)) {
+    throw new AccountRegistryAtCapacityError();
+  }
+  const registry = touchActiveAccountInRegistry(before, user);
+  await storage.saveRegistry(registry);
+  return registry;
+}
+
+export async function persistAccountSession(
+  storage: KeyringMultiAccountTokenStorage,
+  user: UserProfile,
+  refreshToken: string,
+): Promise<AccountRegistrySnapshot> {
+  const registry = await touchStoredAccount(storage, user);
+  await storage.setRefreshToken(user.id, refreshToken);
+  return registry;
+}
+
+async function revokeStoredToken(
+  storage: KeyringMultiAccountTokenStorage,
+  userId: string,
+  revoke: Revoke | undefined,
+): Promise<void> {
+  const refreshToken = await storage.getRefreshToken(userId);
+  if (refreshToken) {
+    // Signing out works without the service too: the token is forgotten here whatever it answers.
+    await revoke?.(refreshToken).catch(() => {});
+  }
+}
+
+export async function removeStoredAccount(
+  storage: KeyringMultiAccountTokenStorage,
+  userId: string,
+  revoke?: Revoke,
+): Promise<AccountRegistrySnapshot> {
+  const registry = removeAccountFromRegistry(await storage.getRegistry(), userId);
+  await revokeStoredToken(storage, userId, revoke);
+  await storage.deleteRefreshToken(userId);
+  await storage.saveRegistry(registry);
+  return registry;
+}
+
+export async function removeAllStoredAccounts(
+  storage: KeyringMultiAccountTokenStorage,
+  revoke?: Revoke,
+): Promise<AccountRegistrySnapshot> {
+  for (const { userId } of (await storage.getRegistry()).accounts) {
+    await revokeStoredToken(storage, userId, revoke);
+  }
+  await storage.deleteAllRefreshTokens();
+  const registry = createEmptyAccountRegistry();
+  await storage.saveRegistry(registry);
+  return registry;
+}
+
+/** Without an active account the device's legacy token is what signs it in, so that one goes. */
+export async function logoutActiveStoredAccount(
+  storage: KeyringMultiAccountTokenStorage,
+  revoke: Revoke,
+): Promise<{ registry: AccountRegistrySnapshot; nextActiveUserId: string | null }> {
+  const userId = (await storage.getActiveUserId()) ?? LEGACY_USER_ID;
+  const before = await storage.getRegistry();
+  const registry = await removeStoredAccount(storage, userId, revoke);
+  return { registry, nextActiveUserId: nextActiveUserIdAfterRemoval(before, userId) };
+}

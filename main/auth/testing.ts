@@ -1,0 +1,130 @@
+import type { UserProfile } from "@shared/account/profile";
+import { vi } from "vitest";
+import { z } from "zod";
+
+/** A credential store in memory that can also fail, or keep everyone waiting, as it does while it asks to be unlocked. */
+export const keyring = {
+  entries: new Map<string, string>(),
+  fails: false,
+  unlocked: Promise.resolve(),
+  /** Locks it until the returned function is called. */
+  lock(): () => void {
+    let unlock = () => {};
+    keyring.unlocked = new Promise((resolve) => {
+      unlock = resolve;
+    });
+    return unlock;
+  },
+};
+
+class AsyncEntry {
+  constructor(
+    _service: string,
+    private readonly account: string,
+  ) {}
+
+  private async answer<Result>(work: () => Result): Promise<Result> {
+    await keyring.unlocked;
+    if (keyring.fails) {
+      throw new Error("no secret service");
+    }
+    return work();
+  }
+
+  getPassword = () => this.answer(() => keyring.entries.get(this.account) ?? null);
+  setPassword = (text: string) => this.answer(() => void keyring.entries.set(this.account, text));
+  deletePassword = () => this.answer(() => keyring.entries.delete(this.account));
+}
+
+export const keyringModule = { AsyncEntry };
+
+export function createUser(number: number): UserProfile {
+  const at = "2026-01-01T00:00:00.000Z";
+  return {
+    id: `00000000-0000-4000-8000-00000000000${number}`,
+    email: `user${number}@example.com`,
+    username: `user${number}`,
+    displayName: null,
+    avatarUrl: null,
+    bio: null,
+    showPresence: true,
+    emailVerifiedAt: at,
+    timeZone: null,
+    locale: null,
+    passwordChangedAt: null,
+    createdAt: at,
+    updatedAt: at,
+  };
+}
+
+const bodySchema = z.object({ email: z.string().default(""), refreshToken: z.string().default("") });
+
+type Refusal = { status: number; code: string; details?: Record<string, unknown> } | "unreachable";
+
+/** The service's side of a session: tokens that serve once, and answers that can be refused or held back. */
+export class FakeService {
+  readonly requests: string[] = [];
+  readonly accessTokens = new Map<string, UserProfile>();
+  readonly refreshTokens = new Map<string, UserProfile>();
+  readonly refusals = new Map<string, Refusal>();
+  private readonly held = new Map<string, Promise<void>>();
+  private issued = 0;
+
+  constructor() {
+    vi.stubGlobal("fetch", (address: string, init: RequestInit) => this.answer(new Request(address, init)));
+  }
+
+  count = (route: string): number => this.requests.filter((request) => request === route).length;
+
+  /** Keeps the next answer to a request until the returned function is called. */
+  hold(route: string): () => void {
+    let release = () => {};
+    this.held.set(route, new Promise((resolve) => (release = resolve)));
+    return release;
+  }
+
+  issue(user: UserProfile) {
+    this.issued += 1;
+    const tokens = { accessToken: `access-${this.issued}`, refreshToken: `refresh-${this.issued}`, expiresIn: 900 };
+    this.accessTokens.set(tokens.accessToken, user);
+    this.refreshTokens.set(tokens.refreshToken, user);
+    return tokens;
+  }
+
+  private async answer(request: Request): Promise<Response> {
+    const route = `${request.method} ${new URL(request.url).pathname}`;
+    this.requests.push(route);
+    const response = await this.decide(route, request);
+    const hold = this.held.get(route);
+    this.held.delete(route);
+    await hold;
+    return response;
+  }
+
+  private async decide(route: string, request: Request): Promise<Response> {
+    const refuse = (status: number, code: string, details?: Record<string, unknown>) =>
+      Response.json({ code, message: code, details }, { status });
+    const refusal = this.refusals.get(route);
+    if (refusal === "unreachable") {
+      throw new TypeError("fetch failed");
+    }
+    if (refusal) {
+      return refuse(refusal.status, refusal.code, refusal.details);
+    }
+    if (route === "GET /auth/me") {
+      const user = this.accessTokens.get(request.headers.get("authorization")?.slice("Bearer ".length) ?? "");
+      return user ? Response.json(user) : refuse(401, "TOKEN_EXPIRED");
+    }
+    const { email, refreshToken } = bodySchema.parse(await request.json());
+    if (route === "POST /auth/login") {
+      const user = createUser(Number(email.match(/\d/)?.[0]));
+      return Response.json({ status: "authenticated", ...this.issue(user) });
+    }
+    const user = this.refreshTokens.get(refreshToken);
+    this.refreshTokens.delete(refreshToken);
+    if (route === "POST /auth/logout") {
+      return Response.json({ message: "Signed out" });
+    }
+    return user ? Response.json(this.issue(user)) : refuse(401, "TOKEN_INVALID");
+  }
+}

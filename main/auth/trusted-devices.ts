@@ -1,0 +1,43 @@
+import { getAuthServiceName } from "./account-vault";
+import { deleteCredential, readCredential, writeCredential } from "./credential-store";
+
+/** With the service's token for it, this device may skip the second factor. */
+export const TRUSTED_DEVICE_ACCOUNT_PREFIX = "mfa-trusted-device:";
+export const TRUSTED_DEVICE_LAST_ACCOUNT = `${TRUSTED_DEVICE_ACCOUNT_PREFIX}last`;
+
+const TOKEN_MIN_LENGTH = 32;
+
+function trustedDeviceAccount(email: string): string | null {
+  const normalized = email.trim().toLowerCase();
+  return normalized ? TRUSTED_DEVICE_ACCOUNT_PREFIX + normalized : null;
+}
+
+export async function getTrustedDeviceToken(email: string): Promise<string | null> {
+  const account = trustedDeviceAccount(email);
+  return account && readCredential(getAuthServiceName(), account);
+}
+
+export const getLastTrustedDeviceToken = (): Promise<string | null> =>
+  readCredential(getAuthServiceName(), TRUSTED_DEVICE_LAST_ACCOUNT);
+
+export async function setTrustedDeviceToken(email: string, token: string): Promise<void> {
+  if (token.length < TOKEN_MIN_LENGTH) {
+    return;
+  }
+  const account = trustedDeviceAccount(email);
+  if (account) {
+    await writeCredential(getAuthServiceName(), account, token);
+  }
+  await writeCredential(getAuthServiceName(), TRUSTED_DEVICE_LAST_ACCOUNT, token);
+}
+
+export async function clearTrustedDeviceToken(email: string): Promise<void> {
+  const account = trustedDeviceAccount(email);
+  if (account) {
+    await deleteCredential(getAuthServiceName(), account);
+  }
+  await clearLastTrustedDeviceToken();
+}
+
+export const clearLastTrustedDeviceToken = (): Promise<void> =>
+  deleteCredential(getAuthServiceName(), TRUSTED_DEVICE_LAST_ACCOUNT);

@@ -1,0 +1,46 @@
+import { createDeliverySlot } from "./delivery-slot";
+
+const APP_LINK_MAX_LENGTH = 2048;
+/** What a link from outside may open. */
+const ALLOWED_ROUTE_PREFIXES = ["/home/", "/invite", "/reset-password", "/verify-email"];
+const REFUSED_IN_PATH = /[\p{Cc}\\]/u;
+
+function decodePath(path: string): string | null {
+  try {
+    return decodeURIComponent(path);
+  } catch {
+    return null;
+  }
+}
+
+/** The in-app route with its query, or null when the address is no app link. */
+export function parseTarnivexAppLinkUrl(address: string): string | null {
+  if (address.length > APP_LINK_MAX_LENGTH || address.includes("\\") || !URL.canParse(address)) {
+    return null;
+  }
+  const url = new URL(address);
+  if (url.protocol !== "tarnivex:" || url.host !== "app" || url.username || url.password) {
+    return null;
+  }
+  const path = decodePath(url.pathname);
+  if (path === null || REFUSED_IN_PATH.test(path)) {
+    return null;
+  }
+  return ALLOWED_ROUTE_PREFIXES.some((prefix) => url.pathname.startsWith(prefix)) ? url.pathname + url.search : null;
+}
+
+const slot = createDeliverySlot("notifications:navigate", {
+  ready: "notifications:navigate-ready",
+  unready: "notifications:navigate-unready",
+});
+
+export const attachAppLinkWindow = slot.attach;
+
+export function deliverAppLinkUrl(address: string): boolean {
+  const href = parseTarnivexAppLinkUrl(address);
+  if (href === null) {
+    return false;
+  }
+  slot.deliver(href);
+  return true;
+}

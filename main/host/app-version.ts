@@ -1,0 +1,29 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { app } from "electron";
+import { z } from "zod";
+import { handleRequests } from "../services/handle";
+
+const manifestSchema = z.object({ name: z.literal("tarnivex"), version: z.string().min(1) });
+
+function readManifestVersion(folder: string): string | undefined {
+  try {
+    return manifestSchema.parse(JSON.parse(readFileSync(join(folder, "package.json"), "utf8"))).version;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Unpackaged, the shell would tell its own version. */
+export function getAppVersion(): string {
+  const own = app.isPackaged
+    ? undefined
+    : (readManifestVersion(app.getAppPath()) ?? readManifestVersion(join(__dirname, "../..")));
+  return own ?? app.getVersion();
+}
+
+export const getAppVersionLabel = (): string => `v${getAppVersion()}${app.isPackaged ? "" : " · dev"}`;
+
+export function registerAppHandlers(): void {
+  handleRequests("app", { getVersion: getAppVersion, getVersionLabel: getAppVersionLabel });
+}

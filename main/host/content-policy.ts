@@ -1,0 +1,32 @@
+import { normalizeApiOrigin } from "@shared/links/api-origin";
+
+/** Voice rooms and calls. */
+const PRODUCTION_CONNECT_SOURCES = ["https://*.livekit.cloud", "wss://*.livekit.cloud", "wss:"];
+/** Previews of design files. */
+const FIGMA_FRAME_SOURCES = ["https://embed.figma.com", "https://www.figma.com/embed/"];
+
+export interface ContentPolicyInput {
+  apiBaseUrl: string;
+  isDev: boolean;
+  devServerOrigin: string | null;
+}
+
+export function buildRendererContentSecurityPolicy({ apiBaseUrl, isDev, devServerOrigin }: ContentPolicyInput): string {
+  const devServer = isDev && devServerOrigin ? [devServerOrigin, "ws:", "wss:"] : [];
+  const directives: Record<string, string[]> = {
+    "default-src": ["'self'"],
+    "script-src": ["'self'", ...(isDev ? ["'unsafe-inline'", "'unsafe-eval'"] : [])],
+    "style-src": ["'self'", "'unsafe-inline'"],
+    "img-src": ["'self'", "data:", "blob:", "https:"],
+    "font-src": ["'self'", "data:"],
+    "connect-src": ["'self'", normalizeApiOrigin(apiBaseUrl), ...PRODUCTION_CONNECT_SOURCES, ...devServer],
+    "media-src": ["'self'", "blob:"],
+    "object-src": ["'none'"],
+    "base-uri": ["'none'"],
+    "frame-src": FIGMA_FRAME_SOURCES,
+    "form-action": ["'self'"],
+  };
+  return Object.entries(directives)
+    .map(([name, sources]) => `${name} ${sources.join(" ")}`)
+    .join("; ");
+}

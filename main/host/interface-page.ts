@@ -1,0 +1,41 @@
+import { join } from "node:path";
+import { app, type BrowserWindow, shell } from "electron";
+import { isAllowedExternalOpenUrl } from "./external-url";
+
+const PAGE_FILE = join(__dirname, "../interface/index.html");
+export const PRELOAD_FILE = join(__dirname, "../bridge/preload.cjs");
+
+/** Where a development server serves the interface, when one runs. */
+const devServerUrl = (): string | undefined => (app.isPackaged ? undefined : process.env.TARNIVEX_DEV_SERVER_URL);
+
+export function getDevServerOrigin(): string | null {
+  const address = devServerUrl();
+  return address ? new URL(address).origin : null;
+}
+
+export function loadInterface(window: BrowserWindow): Promise<void> {
+  const address = devServerUrl();
+  return address ? window.loadURL(address) : window.loadFile(PAGE_FILE);
+}
+
+const withoutQuery = (address: string) => address.replace(/[?#].*$/s, "");
+
+function openOutside(address: string): void {
+  if (isAllowedExternalOpenUrl(address)) {
+    shell.openExternal(address).catch((failure) => console.warn("[window] Could not open an address.", failure));
+  }
+}
+
+/** Whatever page the window shows gets the bridge and with it the session, so it never shows another one. */
+export function keepToInterface({ webContents }: BrowserWindow): void {
+  webContents.setWindowOpenHandler(({ url }) => {
+    openOutside(url);
+    return { action: "deny" };
+  });
+  webContents.on("will-navigate", (event) => {
+    if (event.isMainFrame && withoutQuery(event.url) !== withoutQuery(webContents.getURL())) {
+      event.preventDefault();
+      openOutside(event.url);
+    }
+  });
+}

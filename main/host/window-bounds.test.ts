@@ -1,0 +1,24 @@
+import { expect, it } from "vitest";
+import { clampWindowBounds } from "./window-bounds";
+
+const primary = { x: 0, y: 25, width: 1920, height: 1055 };
+const second = { x: 1920, y: 0, width: 1600, height: 1200 };
+const centred = { x: 320, y: 153, width: 1280, height: 800 };
+const at = (x: number, y: number, width: number, height: number) => ({ x, y, width, height });
+
+it.each([
+  ["a first start is centred", null, [primary, second], centred],
+  ["a place on a second screen stays", at(2000, 100, 1000, 700), [primary, second], at(2000, 100, 1000, 700)],
+  ["a screen that is gone brings it back", at(2000, 100, 1000, 700), [primary], centred],
+  ["too small grows", at(50, 50, 300, 200), [primary], at(50, 50, 900, 600)],
+  ["too large shrinks to its own screen", at(1930, 0, 3000, 3000), [primary, second], at(1930, 0, 1600, 1200)],
+  ["a sliver at the edge is not enough", at(1850, 100, 1000, 700), [primary], centred],
+  ["enough to grab stays", at(1820, 100, 1000, 700), [primary], at(1820, 100, 1000, 700)],
+])("%s", (_case, saved, workAreas, expected) => {
+  expect(clampWindowBounds(saved, workAreas, primary)).toEqual(expected);
+});
+
+it("never gets larger than a small screen", () => {
+  const small = at(0, 0, 1024, 700);
+  expect(clampWindowBounds(null, [small], small)).toEqual(small);
+});

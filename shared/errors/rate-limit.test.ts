@@ -1,0 +1,55 @@
+import { expect, it } from "vitest";
+import {
+  createBackoffClock,
+  extractAccountLockBackoffMs,
+  extractRateLimitBackoffMs,
+  formatRateLimitCountdown,
+  resolveRateLimitErrorMessage,
+} from "./rate-limit";
+
+const limited = (retryAfterSeconds?: unknown) => ({ code: "RATE_LIMITED", details: { retryAfterSeconds } });
+
+it.each([
+  [undefined, 60_000],
+  [12.2, 12_200],
+  [0.0004, 1],
+  [3600, 120_000],
+  ["30", 60_000],
+  [-1, 60_000],
+])("waits out a retry-after of %s", (seconds, milliseconds) => {
+  expect(extractRateLimitBackoffMs(limited(seconds))).toBe(milliseconds);
+});
+
+it("does not cap an account lock, and tells the two apart", () => {
+  const locked = { code: "ACCOUNT_TEMPORARILY_LOCKED", details: { retryAfterSeconds: 900 } };
+  expect(extractAccountLockBackoffMs(locked)).toBe(900_000);
+  expect(extractRateLimitBackoffMs(locked)).toBeNull();
+  expect(extractAccountLockBackoffMs(limited(5))).toBeNull();
+});
+
+it.each([
+  [0, "0s"],
+  [45.2, "46s"],
+  [119, "119s"],
+  [120, "2m"],
+  [121, "3m"],
+  [3599, "60m"],
+  [3601, "1h 1m"],
+  [5400, "1h 30m"],
+  [7141, "2h"],
+  [7199, "2h"],
+])("%s seconds read %s", (seconds, text) => {
+  expect(formatRateLimitCountdown(seconds)).toBe(text);
+});
+
+it("words the wait after the fixed sentence", () => {
+  expect(resolveRateLimitErrorMessage(limited(119.5))).toBe(
+    "Too many attempts. Please wait a minute and try again. Try again in 2m.",
+  );
+});
+
+it("moves the end of a back-off only later", () => {
+  const clock = createBackoffClock();
+  const soon = Date.now() + 5000;
+  expect([clock.extendTo(soon), clock.extendTo(soon - 1000), clock.untilMs()]).toEqual([true, false, soon]);
+});
