@@ -6,7 +6,7 @@ import { getApplication, userDataFolder } from "./application";
 import { closeBrowser, switches } from "./browser/current";
 import { ShellEvent } from "./event";
 import type { Part } from "./part";
-import { settings } from "./settings";
+import { scripts, settings } from "./settings";
 import { releaseLock, requestLock } from "./single-instance";
 import { BrowserWindow } from "./window/browser-window";
 import { whenLastWindowCloses } from "./window/open-windows";
@@ -45,6 +45,7 @@ class ShellApp extends EventEmitter {
   };
 
   #quitting = false;
+  #ending = false;
   #ready = false;
   #hasLock = false;
   #relaunch: (() => void) | null = null;
@@ -126,8 +127,7 @@ class ShellApp extends EventEmitter {
 
   relaunch({ args = process.argv.slice(1), execPath = process.execPath }: RelaunchOptions = {}): void {
     this.#relaunch = () => {
-      const { launcher, entry, packaged } = settings;
-      const command = [launcher, ...(packaged ? [entry] : []), ...args];
+      const command = [scripts.launcher, ...(settings.packaged ? [scripts.main] : []), ...args];
       spawn(execPath, command, { detached: true, stdio: "inherit" }).unref();
     };
   }
@@ -143,11 +143,16 @@ class ShellApp extends EventEmitter {
   }
 
   async #end(code: number): Promise<void> {
+    if (this.#ending) {
+      return;
+    }
+    this.#ending = true;
     this.emit("quit", new ShellEvent(), code);
-    await closeBrowser();
+    // Before the browser has ended: whoever starts the client again right now must not be handed to this one.
     if (this.#hasLock) {
       releaseLock();
     }
+    await closeBrowser();
     this.#relaunch?.();
     process.exit(code);
   }

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
 import { homedir } from "node:os";
-import { dirname, join, resolve } from "node:path";
-import { settings } from "./settings";
+import { dirname, join } from "node:path";
+import { scripts } from "./settings";
 
 interface Manifest {
   name: string;
@@ -26,7 +26,7 @@ let application: Application | null = null;
 /** The package that the main entry belongs to. A build may lie elsewhere: then the one that the shell runs from. */
 export function getApplication(): Application {
   if (!application) {
-    const file = findManifest(dirname(resolve(settings.entry))) ?? findManifest(process.cwd());
+    const file = (scripts.main && findManifest(dirname(scripts.main))) || findManifest(process.cwd());
     if (!file) {
       throw new Error("No package.json tells the application's name and version");
     }

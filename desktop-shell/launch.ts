@@ -5,7 +5,7 @@ import { userDataFolder } from "./application";
 import { connectTest, type ShellControl } from "./controls";
 import { createLocalKeyring } from "./credentials";
 import * as electron from "./electron";
-import { settings, usesLocalService } from "./settings";
+import { scripts, settings, usesLocalService } from "./settings";
 
 const { app, BrowserWindow, dialog } = electron;
 
@@ -47,13 +47,14 @@ function follow(control: ShellControl): void {
 }
 
 function start(): void {
-  if (!settings.entry) {
+  const [program = "", launcher = "", main, ...args] = process.argv;
+  if (!main) {
     console.error("Name the main process's script: launch.cjs <script> [arguments]");
     process.exit(1);
   }
-  const entry = resolve(settings.entry);
+  Object.assign(scripts, { launcher, main: resolve(main) });
   // The application finds its command line as it would be without this launcher.
-  process.argv = [process.execPath, ...(settings.packaged ? [] : [entry]), ...process.argv.slice(3)];
+  process.argv = [program, ...(settings.packaged ? [] : [scripts.main]), ...args];
   Object.assign(process, { defaultApp: !settings.packaged, resourcesPath: join(app.getAppPath(), "resources") });
   if (settings.platform) {
     Object.defineProperty(process, "platform", { value: settings.platform });
@@ -71,7 +72,7 @@ function start(): void {
     }
   });
   try {
-    createRequire(entry)(entry);
+    createRequire(scripts.main)(scripts.main);
   } catch (failure) {
     console.error(failure);
     process.exit(1);

@@ -27,12 +27,9 @@ const getPrimaryDisplay = () => {
 /** The one screen that the last window was on. */
 export const screen = { getPrimaryDisplay, getAllDisplays: () => [getPrimaryDisplay()] };
 
-/** Answers whether the screen is another one than the window was placed on. */
-export function noteWorkArea(next: Rectangle): boolean {
-  const isNew = JSON.stringify(getPrimaryDisplay().workArea) !== JSON.stringify(next);
-  if (isNew) {
+export function noteWorkArea(next: Rectangle): void {
+  if (JSON.stringify(getPrimaryDisplay().workArea) !== JSON.stringify(next)) {
     workArea = next;
     writeFileSync(file(), JSON.stringify(next));
   }
-  return isNew;
 }

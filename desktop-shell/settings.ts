@@ -1,16 +1,16 @@
 const { env } = process;
-const [, launcher = "", entry = ""] = process.argv;
 
-/** What the command line and the environment decide about a run of the shell. */
+/** What the environment decides about a run of the shell. */
 export const settings = {
-  launcher,
-  entry,
   browser: env.TARNIVEX_BROWSER,
   headless: env.TARNIVEX_SHELL_HEADLESS === "1",
   debugPort: env.TARNIVEX_SHELL_DEBUG_PORT === "1",
   packaged: env.TARNIVEX_SHELL_PACKAGED === "1",
   platform: env.TARNIVEX_SHELL_PLATFORM,
 };
+
+/** The scripts that run, filled in by the launcher: a unit test has none. */
+export const scripts = { launcher: "", main: "" };
 
 /** Whether the client talks to a service on this machine, which no network trouble can reach. */
 export function usesLocalService(address = env.TARNIVEX_API_BASE_URL ?? ""): boolean {

@@ -1,4 +1,14 @@
-import { linkSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, watch, writeFileSync } from "node:fs";
+import {
+  type FSWatcher,
+  linkSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  watch,
+  writeFileSync,
+} from "node:fs";
 import { join } from "node:path";
 import { userDataFolder } from "./application";
 
@@ -7,6 +17,8 @@ export interface Launch {
   cwd: string;
   data: unknown;
 }
+
+let watcher: FSWatcher | null = null;
 
 const files = () => {
   const folder = userDataFolder();
@@ -101,11 +113,12 @@ export function requestLock(data: unknown, onLaunch: (launch: Launch) => void): 
   };
   // Whatever still lies there was meant for an instance that has ended.
   receive(false);
-  watch(launches, () => receive(true)).unref();
+  watcher = watch(launches, () => receive(true)).unref();
   return true;
 }
 
 export function releaseLock(): void {
+  watcher?.close();
   const { lock } = files();
   if (read(lock) === identify(`${process.pid}`)) {
     rmSync(lock);

@@ -17,6 +17,8 @@ export interface Client {
   tell(control: ShellControl): void;
   /** Closes the window as a user does, and waits for the process to end. */
   quit(): Promise<void>;
+  /** Ends the process from outside. */
+  end(): Promise<void>;
 }
 
 /** A service and a user-data folder of their own, and every client that was started on them. */
@@ -31,6 +33,8 @@ export interface Desk {
 }
 
 interface StartOptions {
+  /** Another main entry than the client's own. */
+  main?: string;
   args?: string[];
   env?: NodeJS.ProcessEnv;
   /** What the test provokes on a console. */
@@ -55,8 +59,13 @@ export async function openDesk(serviceArgs: string[] = []): Promise<Desk> {
     }
   };
 
-  const launch: Desk["launch"] = ({ args = [], env, expectedErrors } = {}) => {
-    const child = fork(join(buildFolder(), "shell/launch.cjs"), [join(buildFolder(), "main/main.cjs"), ...args], {
+  const launch: Desk["launch"] = ({
+    main = join(buildFolder(), "main/main.cjs"),
+    args = [],
+    env,
+    expectedErrors,
+  } = {}) => {
+    const child = fork(join(buildFolder(), "shell/launch.cjs"), [main, ...args], {
       stdio: ["ignore", "inherit", "pipe", "ipc"],
       env: {
         ...process.env,
@@ -101,6 +110,10 @@ export async function openDesk(serviceArgs: string[] = []): Promise<Desk> {
         tell: (control) => child.send(control),
         async quit() {
           await page.getByRole("button", { name: "Close" }).click();
+          await ended;
+        },
+        async end() {
+          child.kill();
           await ended;
         },
       };

@@ -1,13 +1,16 @@
 import { fileURLToPath } from "node:url";
 import { defineConfig } from "vitest/config";
 
-export default defineConfig({
+/** "screens" and "bench" look and measure; only the tests prove anything. */
+const FILES: Record<string, string> = { screens: "e2e/screens.ts", bench: "e2e/bench.ts" };
+
+export default defineConfig(({ mode }) => ({
   resolve: { alias: { "@shared": fileURLToPath(new URL("../shared", import.meta.url)) } },
   test: {
     root: fileURLToPath(new URL("..", import.meta.url)),
-    include: ["e2e/**/*.test.ts"],
-    testTimeout: 60_000,
+    include: [FILES[mode] ?? "e2e/**/*.test.ts"],
+    testTimeout: mode in FILES ? 600_000 : 60_000,
     hookTimeout: 60_000,
     maxWorkers: 4,
   },
-});
+}));

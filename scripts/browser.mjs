@@ -27,7 +27,7 @@ function runs(path) {
   }
 }
 
-function findBrowser() {
+export function findBrowser() {
   const folders = (process.env.PATH ?? "").split(delimiter);
   const candidates = [
     ...NAMES.flatMap((name) => folders.map((folder) => join(folder, name))),

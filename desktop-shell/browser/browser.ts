@@ -26,7 +26,8 @@ const QUIET = [
   "--disable-component-update",
   "--disable-sync",
   "--disable-quic",
-  "--disable-features=Translate,MediaRouter",
+  "--disable-features=MediaRouter",
+  "--hide-crash-restore-bubble",
   "--password-store=basic",
 ];
 

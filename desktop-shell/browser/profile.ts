@@ -1,9 +1,16 @@
-import { mkdirSync, readFileSync, readlinkSync, rmSync } from "node:fs";
-import { join } from "node:path";
+import { existsSync, mkdirSync, readFileSync, readlinkSync, rmSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 
 const WAIT_MS = 5_000;
 const LOOK_AGAIN_MS = 20;
+
+/** What a browser offers around a page, and an application's window does not. */
+const PREFERENCES = {
+  credentials_enable_service: false,
+  autofill: { profile_enabled: false, credit_card_enabled: false },
+  translate: { enabled: false },
+};
 
 /** Whether the browser that signed for the profile still runs. */
 function isInUse(profile: string): boolean {
@@ -20,7 +27,11 @@ function isInUse(profile: string): boolean {
  * behind that could not end in order, such as another machine's, would keep the next from starting.
  */
 export async function prepareProfile(profile: string): Promise<void> {
-  mkdirSync(profile, { recursive: true, mode: 0o700 });
+  const preferences = join(profile, "Default", "Preferences");
+  if (!existsSync(preferences)) {
+    mkdirSync(dirname(preferences), { recursive: true, mode: 0o700 });
+    writeFileSync(preferences, JSON.stringify(PREFERENCES));
+  }
   const giveUp = Date.now() + WAIT_MS;
   while (isInUse(profile)) {
     if (Date.now() > giveUp) {

@@ -121,12 +121,8 @@ export class BrowserWindow extends EventEmitter {
     const { devtools, ended } = await openBrowser({ profile, bounds, host: INTERFACE_HOST });
     const page = await findPage(devtools, {
       refuses: () => this.webContents.takeRefusedWindow(),
-      onGone: (target) => {
-        this.webContents.noteGone(target);
-        if (target === page.target) {
-          this.#end();
-        }
-      },
+      onGone: () => this.#end(),
+      onOtherGone: (target) => this.webContents.noteGone(target),
     }).catch(async (failure: Error) => {
       throw new Error((await ended) ?? failure.message);
     });
@@ -153,9 +149,8 @@ export class BrowserWindow extends EventEmitter {
       }
       return;
     }
-    if (noteWorkArea(message.workArea)) {
-      this.#place.fit(message.workArea);
-    }
+    noteWorkArea(message.workArea);
+    this.#place.settle(message.workArea);
     this.#place.look().catch(() => {});
   }
 

@@ -38,65 +38,60 @@ function readHeaders(entries: Protocol.Fetch.HeaderEntry[]): Record<string, stri
   return headers;
 }
 
+function readResourceType(resource: Protocol.Network.ResourceType, isMainFrame: boolean): ResourceType {
+  if (resource === "Document") {
+    return isMainFrame ? "mainFrame" : "subFrame";
+  }
+  return RESOURCE_TYPES[resource] ?? "other";
+}
+
 /** Answers what the page asks of its own origin, and lets the main process see documents from elsewhere. */
-export function answerRequests(page: Page, rules: RequestRules): void {
+export async function answerRequests(page: Page, rules: RequestRules): Promise<void> {
   async function answer(paused: Protocol.Fetch.requestPausedPayload): Promise<void> {
     const { requestId, request, frameId, resourceType, responseStatusCode } = paused;
+    const { url, method } = request;
     const isMainFrame = resourceType === "Document" && frameId === page.target;
-    const refuse = () => page.send("Fetch.failRequest", { requestId, errorReason: "Aborted" });
-    const pass = (statusCode: number, responseHeaders: Record<string, string[]>) =>
-      passHeaders({
-        url: request.url,
-        method: request.method,
-        resourceType:
-          resourceType === "Document"
-            ? isMainFrame
-              ? "mainFrame"
-              : "subFrame"
-            : (RESOURCE_TYPES[resourceType] ?? "other"),
-        statusCode,
-        responseHeaders,
+
+    /** The response with the headers that the main process lets pass. */
+    async function respond(responseCode: number, found: Record<string, string[]>, body?: Buffer): Promise<void> {
+      const headers = await passHeaders({
+        url,
+        method,
+        resourceType: readResourceType(resourceType, isMainFrame),
+        statusCode: responseCode,
+        responseHeaders: found,
       });
+      const response = { requestId, responseCode, responseHeaders: writeHeaders(headers ?? {}) };
+      if (!headers) {
+        await refuse();
+      } else if (body) {
+        await page.send("Fetch.fulfillRequest", { ...response, body: body.toString("base64") });
+      } else {
+        await page.send("Fetch.continueResponse", response);
+      }
+    }
+    const refuse = () => page.send("Fetch.failRequest", { requestId, errorReason: "Aborted" });
 
     if (responseStatusCode !== undefined) {
-      const headers = await pass(responseStatusCode, readHeaders(paused.responseHeaders ?? []));
-      await (headers
-        ? page.send("Fetch.continueResponse", {
-            requestId,
-            responseCode: responseStatusCode,
-            responseHeaders: writeHeaders(headers),
-          })
-        : refuse());
-      return;
-    }
-    if (isMainFrame && !rules.mayLeave(request.url)) {
+      await respond(responseStatusCode, readHeaders(paused.responseHeaders ?? []));
+    } else if (isMainFrame && !rules.mayLeave(url)) {
       await refuse();
-      return;
-    }
-    if (!request.url.startsWith(`${INTERFACE_ORIGIN}/`)) {
+    } else if (url.startsWith(`${INTERFACE_ORIGIN}/`)) {
+      const folder = rules.folder();
+      const file = folder && (await readInterfaceFile(folder, url));
+      // Only a browser asks for an icon that no page has named, and reports its absence as the page's error.
+      const missing = url === `${INTERFACE_ORIGIN}/favicon.ico` ? 204 : 404;
+      await (file ? respond(200, { "Content-Type": [file.type] }, file.body) : respond(missing, {}, Buffer.alloc(0)));
+    } else {
       await page.send("Fetch.continueRequest", { requestId, interceptResponse: true });
-      return;
     }
-    const folder = rules.folder();
-    const file = folder && (await readInterfaceFile(folder, request.url));
-    // Only a browser asks for an icon that no page has named, and reports its absence as the page's error.
-    const responseCode = file ? 200 : request.url === `${INTERFACE_ORIGIN}/favicon.ico` ? 204 : 404;
-    const headers = await pass(responseCode, { "Content-Type": [file ? file.type : "text/plain"] });
-    await (headers
-      ? page.send("Fetch.fulfillRequest", {
-          requestId,
-          responseCode,
-          responseHeaders: writeHeaders(headers),
-          body: file ? file.body.toString("base64") : "",
-        })
-      : refuse());
   }
 
   page.on("Fetch.requestPaused", (paused) => {
     // The page may have gone, and its requests with it.
     answer(paused).catch(() => {});
   });
-  void page.send("Fetch.enable", {
+  await page.send("Fetch.enable", {
     patterns: [{ urlPattern: `${INTERFACE_ORIGIN}/*` }, { urlPattern: "*", resourceType: "Document" }],
   });
 }

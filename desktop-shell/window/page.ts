@@ -20,20 +20,21 @@ export class Page {
   }
 }
 
-interface Others {
+interface PageEvents {
   /** Whether the page was refused a window and this must be it. */
   refuses: () => boolean;
-  onGone: (target: string) => void;
+  onOtherGone: (target: string) => void;
+  onGone: () => void;
 }
 
 /** The page that the browser starts with. What opens later waits, so that a refused window never loads anything. */
-export function findPage(devtools: DevTools, { refuses, onGone }: Others): Promise<Page> {
+export function findPage(devtools: DevTools, { refuses, onGone, onOtherGone }: PageEvents): Promise<Page> {
   return new Promise((resolve, reject) => {
-    let found = false;
+    let first: Page | null = null;
     devtools.on("Target.attachedToTarget", ({ sessionId, targetInfo: { type, targetId } }) => {
       const page = new Page(devtools, sessionId, targetId);
-      if (type === "page" && !found) {
-        found = true;
+      if (type === "page" && !first) {
+        first = page;
         resolve(page);
       } else if (type === "page" && refuses()) {
         devtools.send("Target.closeTarget", { targetId }).catch(() => {});
@@ -41,7 +42,13 @@ export function findPage(devtools: DevTools, { refuses, onGone }: Others): Promi
       }
       page.send("Runtime.runIfWaitingForDebugger").catch(() => {});
     });
-    devtools.on("Target.targetDestroyed", ({ targetId }) => onGone(targetId));
+    devtools.on("Target.targetDestroyed", ({ targetId }) => {
+      if (targetId === first?.target) {
+        onGone();
+      } else {
+        onOtherGone(targetId);
+      }
+    });
     devtools.send("Target.setDiscoverTargets", { discover: true }).catch(reject);
     devtools
       .send("Target.setAutoAttach", { autoAttach: true, waitForDebuggerOnStart: true, flatten: true })

@@ -1,12 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { EventEmitter } from "node:events";
 import type { Protocol } from "devtools-protocol";
-import type {
-  WebContents as ElectronWebContents,
-  HandlerDetails,
-  LoadFileOptions,
-  WindowOpenHandlerResponse,
-} from "electron";
+import type { WebContents as ElectronWebContents, LoadFileOptions } from "electron";
 import { type Clone, encode, NotCloneableError } from "../clone";
 import { ShellEvent } from "../event";
 import { ipcMain } from "../ipc-main";
@@ -19,6 +14,7 @@ import { Navigation } from "./navigation";
 import type { Page } from "./page";
 import { answerRequests, INTERFACE_ORIGIN } from "./page-requests";
 import { writePageScript } from "./page-script";
+import { Popups, type WindowOpenHandler } from "./popups";
 
 type Members =
   | "closeDevTools"
@@ -44,6 +40,7 @@ export class WebContents extends EventEmitter {
   readonly #toShell = `shell${randomBytes(16).toString("hex")}`;
   readonly #fromShell = `page${randomBytes(16).toString("hex")}`;
   readonly #navigation = new Navigation(this);
+  readonly #popups = new Popups();
   #attach: (page: Page) => void = () => {};
   #giveUp: (reason: Error) => void = () => {};
   readonly #attached = new Promise<Page>((resolve, reject) => {
@@ -51,11 +48,7 @@ export class WebContents extends EventEmitter {
     this.#giveUp = reject;
   });
   #destroyed = false;
-  #refusedWindows = 0;
   #devTools: string | null = null;
-  #openHandler: (details: HandlerDetails) => WindowOpenHandlerResponse = ({ url }) => {
-    throw new Error(`The desktop shell can't open a window for ${url}`);
-  };
 
   constructor(
     private readonly preload: string | undefined,
@@ -86,9 +79,8 @@ export class WebContents extends EventEmitter {
     }
   }
 
-  /** No handler may allow a window: the browser would open it without any of the client's rules. */
-  setWindowOpenHandler(handler: (details: HandlerDetails) => WindowOpenHandlerResponse): void {
-    this.#openHandler = handler;
+  setWindowOpenHandler(handler: WindowOpenHandler): void {
+    this.#popups.handler = handler;
   }
 
   openDevTools(): void {
@@ -120,18 +112,23 @@ export class WebContents extends EventEmitter {
         this.#receive(JSON.parse(payload));
       }
     });
-    page.on("Page.windowOpen", ({ url, windowName, windowFeatures }) => {
-      this.#refuseWindow(url, windowName, windowFeatures);
-    });
+    this.#popups.follow(page, this.getURL);
     this.#navigation.follow(page);
-    answerRequests(page, { folder: () => this.#navigation.folder, mayLeave: (url) => this.#navigation.mayLeave(url) });
     Promise.all([
+      answerRequests(page, {
+        folder: () => this.#navigation.folder,
+        mayLeave: (url) => this.#navigation.mayLeave(url),
+      }),
       page.send("Page.enable"),
       page.send("Runtime.enable"),
       page.send("Runtime.addBinding", { name: this.#toShell }),
       page.send("Page.addScriptToEvaluateOnNewDocument", { source: script }),
       page.send("Browser.grantPermissions", { origin: INTERFACE_ORIGIN, permissions: CLIPBOARD }),
-    ]).catch((failure: Error) => console.error(`The page could not be set up: ${failure.message}`));
+    ]).catch((failure: Error) => {
+      if (!this.#destroyed) {
+        console.error(`The page could not be set up: ${failure.message}`);
+      }
+    });
     this.#attach(page);
     if (usesLocalService()) {
       this.overrideOnline(true);
@@ -144,12 +141,8 @@ export class WebContents extends EventEmitter {
     this.#command((page) => page.send("Network.overrideNetworkState", { offline: !online, ...unlimited }));
   }
 
-  /** Whether a page that has just appeared is one that this page was refused. */
-  takeRefusedWindow(): boolean {
-    const refused = this.#refusedWindows > 0;
-    this.#refusedWindows -= refused ? 1 : 0;
-    return refused;
-  }
+  /** Whether a page that has just appeared is a window that this page was refused. */
+  takeRefusedWindow = () => this.#popups.take();
 
   noteGone(target: string): void {
     this.#devTools = this.#devTools === target ? null : this.#devTools;
@@ -160,20 +153,6 @@ export class WebContents extends EventEmitter {
       this.#destroyed = true;
       this.#giveUp(new Error("The window was closed"));
       this.emit("destroyed");
-    }
-  }
-
-  #refuseWindow(url: string, frameName: string, features: string[]): void {
-    this.#refusedWindows += 1;
-    const { action } = this.#openHandler({
-      url,
-      frameName,
-      features: features.join(),
-      disposition: "foreground-tab",
-      referrer: { url: this.getURL(), policy: "default" },
-    });
-    if (action !== "deny") {
-      throw new Error(`The desktop shell can't open a window for ${url}`);
     }
   }
 

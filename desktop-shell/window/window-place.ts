@@ -15,6 +15,7 @@ export class WindowPlace {
   #toldState: WindowState = "normal";
   #beforeMinimized: WindowState = "normal";
   #changes = 0;
+  #settled = false;
   #page: Promise<Page>;
 
   constructor(
@@ -59,8 +60,12 @@ export class WindowPlace {
     }
   }
 
-  /** A first window is placed before the screen is known. Where it doesn't fit, it moves to the middle. */
-  fit(area: Rectangle): void {
+  /** A window is placed before its screen is known. Where it turns out not to fit, it moves to the middle. */
+  settle(area: Rectangle): void {
+    if (this.#settled) {
+      return;
+    }
+    this.#settled = true;
     const { x, y, width, height } = this.normalBounds;
     const isInside =
       x >= area.x && y >= area.y && x + width <= area.x + area.width && y + height <= area.y + area.height;

@@ -1,7 +1,8 @@
-import { type ComponentType, lazy, type ReactNode, Suspense } from "react";
+import { type ComponentType, type ReactNode, Suspense } from "react";
 import { Navigate, Route, Routes } from "react-router";
 import { AuthPageLayout } from "../kit";
 import { AuthGuard, GuestGuard } from "./guards";
+import { type LazyPage, lazyPage, Page } from "./lazy-page";
 import { NotificationNavigateSync } from "./notification-navigate-sync";
 
 interface Guarded {
@@ -12,15 +13,13 @@ interface Guarded {
 const guest: Guarded = { guard: GuestGuard, whileLoading: <AuthPageLayout /> };
 const signedIn: Guarded = { guard: AuthGuard, whileLoading: null };
 
-const loadPage = {
-  guest: () => import("../auth/login-page"),
-  signedIn: () => import("../shell/signed-in-window"),
-};
+const loginPage = lazyPage(() => import("../auth/login-page"));
+const authenticatedRoutes = lazyPage(() => import("../shell/signed-in-window"));
 
 /** In the order in which they are tried. Each page is fetched when it is first shown. */
-const ROUTES: readonly (Guarded & { path: string; Page: ComponentType })[] = [
-  { path: "/login", ...guest, Page: lazy(loadPage.guest) },
-  { path: "*", ...signedIn, Page: lazy(loadPage.signedIn) },
+const ROUTES: readonly (Guarded & { path: string; page: LazyPage })[] = [
+  { path: "/login", ...guest, page: loginPage },
+  { path: "*", ...signedIn, page: authenticatedRoutes },
 ];
 
 export const AppRoutes = () => (
@@ -28,14 +27,14 @@ export const AppRoutes = () => (
     <NotificationNavigateSync />
     <Routes>
       <Route path="/" element={<Navigate to="/login" replace />} />
-      {ROUTES.map(({ path, guard: Guard, whileLoading, Page }) => (
+      {ROUTES.map(({ path, guard: Guard, whileLoading, page }) => (
         <Route
           key={path}
           path={path}
           element={
             <Guard>
               <Suspense fallback={whileLoading}>
-                <Page />
+                <Page page={page} />
               </Suspense>
             </Guard>
           }
@@ -45,7 +44,7 @@ export const AppRoutes = () => (
   </>
 );
 
-/** Ahead of its first use. A failure is left to the page itself, which asks again. */
-export function preloadPage(who: keyof typeof loadPage): void {
-  loadPage[who]().catch(() => {});
+/** The first page that this user will see, ahead of its use. */
+export function preloadPage(who: "guest" | "signedIn"): void {
+  (who === "guest" ? loginPage : authenticatedRoutes).preload();
 }

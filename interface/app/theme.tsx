@@ -1,5 +1,6 @@
-import { createContext, type ReactNode, use, useMemo, useState } from "react";
+import { type ReactNode, useMemo, useState } from "react";
 import { useTranslation } from "./i18n";
+import { provided } from "./provided";
 import { readStoredText, writeStoredText } from "./stored-text";
 
 const STORAGE_KEY = "tarnivex.theme";
@@ -30,7 +31,7 @@ interface Theme {
   label: string;
 }
 
-export const ThemeContext = createContext<Theme | null>(null);
+export const [ThemeContext, useThemePreference] = provided<Theme>("useThemePreference", "ThemeProvider");
 
 export function ThemeProvider({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
@@ -48,12 +49,4 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
     [preference, t],
   );
   return <ThemeContext value={theme}>{children}</ThemeContext>;
-}
-
-export function useThemePreference(): Theme {
-  const theme = use(ThemeContext);
-  if (!theme) {
-    throw new Error("useThemePreference must be used within ThemeProvider");
-  }
-  return theme;
 }

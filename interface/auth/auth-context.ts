@@ -1,6 +1,6 @@
 import type { StoredAccountSummary, UserProfile } from "@shared/account/profile";
 import type { AuthLoginResult } from "@shared/ipc/session";
-import { createContext, use } from "react";
+import { provided } from "../app/provided";
 
 export type AuthStatus = "loading" | "authenticated" | "signed-out";
 
@@ -25,12 +25,4 @@ export interface Auth {
   logout: () => Promise<UserProfile | null>;
 }
 
-export const AuthContext = createContext<Auth | null>(null);
-
-export function useAuth(): Auth {
-  const auth = use(AuthContext);
-  if (!auth) {
-    throw new Error("useAuth must be used within AuthProvider");
-  }
-  return auth;
-}
+export const [AuthContext, useAuth] = provided<Auth>("useAuth", "AuthProvider");

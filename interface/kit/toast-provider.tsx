@@ -1,6 +1,7 @@
-import { createContext, type ReactNode, use, useEffect, useMemo, useState, useSyncExternalStore } from "react";
+import { type ReactNode, useEffect, useMemo, useState, useSyncExternalStore } from "react";
 import { createPortal } from "react-dom";
 import { useTranslation } from "../app/i18n";
+import { provided } from "../app/provided";
 import { Button } from "./button";
 import { classNames } from "./class-names";
 import { RdIcon } from "./rd-icon";
@@ -15,15 +16,7 @@ interface Toasts {
   dismiss: (id: string) => void;
 }
 
-export const ToastContext = createContext<Toasts | null>(null);
-
-export function useToast(): Toasts {
-  const toasts = use(ToastContext);
-  if (!toasts) {
-    throw new Error("useToast must be used within ToastProvider");
-  }
-  return toasts;
-}
+export const [ToastContext, useToast] = provided<Toasts>("useToast", "ToastProvider");
 
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [queue] = useState(createToastQueue);

@@ -1,0 +1,25 @@
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, statSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, expect, it, vi } from "vitest";
+import { userDataFolder } from "./application";
+import { createLocalKeyring } from "./credentials";
+
+const config = mkdtempSync(join(tmpdir(), "tarnivex-credentials-"));
+vi.stubEnv("XDG_CONFIG_HOME", config);
+mkdirSync(userDataFolder());
+afterAll(() => rmSync(config, { recursive: true }));
+
+const { AsyncEntry } = createLocalKeyring(() => {
+  throw new Error("No keyring on this machine");
+});
+
+it("keeps every secret in a file of its owner where no keyring answers", async () => {
+  const names = ["maja", "jonas", "ines"];
+  await Promise.all(names.map((name) => new AsyncEntry("tarnivex", name).setPassword(`token of ${name}`)));
+  expect(await new AsyncEntry("tarnivex", "maja").deletePassword()).toBe(true);
+  const kept = await Promise.all(names.map((name) => new AsyncEntry("tarnivex", name).getPassword()));
+  expect(kept).toEqual([null, "token of jonas", "token of ines"]);
+  expect(readdirSync(userDataFolder())).toEqual(["credentials.json"]);
+  expect(statSync(join(userDataFolder(), "credentials.json")).mode & 0o777).toBe(0o600);
+});

@@ -1,0 +1,128 @@
+import { type ChildProcess, fork } from "node:child_process";
+import { once } from "node:events";
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { chromium, type Page } from "playwright-core";
+import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from "vitest";
+import { findBrowser } from "../scripts/browser.mjs";
+import { buildShell } from "../scripts/build.mjs";
+import type { ShellReport } from "./controls";
+
+const browser = process.env.TARNIVEX_BROWSER ?? findBrowser();
+const folder = mkdtempSync(join(tmpdir(), "tarnivex-shell-"));
+const children = new Set<ChildProcess>();
+
+function launch(...args: string[]) {
+  const child = fork(join(folder, "shell/launch.cjs"), [join(import.meta.dirname, "fixture/main.cjs"), ...args], {
+    stdio: ["ignore", "inherit", "pipe", "ipc"],
+    env: {
+      ...process.env,
+      TARNIVEX_BROWSER: browser,
+      TARNIVEX_SHELL_HEADLESS: "1",
+      TARNIVEX_SHELL_DEBUG_PORT: "1",
+      XDG_CONFIG_HOME: folder,
+    },
+  });
+  children.add(child);
+  const reports: ShellReport[] = [];
+  child.on("message", (report: ShellReport) => reports.push(report));
+  return { child, reports, ended: once(child, "exit") };
+}
+
+async function start() {
+  const { child, reports, ended } = launch();
+  const address = await vi.waitUntil(() => reports.find((report) => report.type === "debugger")?.address, 10_000);
+  const attached = await chromium.connectOverCDP(address);
+  const page = attached.contexts()[0]?.pages()[0];
+  if (!page) {
+    throw new Error("The shell has no window");
+  }
+  await page.waitForURL("http://*/index.html");
+  return { page, child, reports, ended };
+}
+
+/** Calls the fixture's bridge, and tells in order what arrives on a channel and what the call comes to. */
+const call = (page: Page, listenTo: string, channel: string) =>
+  page.evaluate(
+    async ([listenTo, channel]) => {
+      const api = Reflect.get(window, "api");
+      const events: unknown[] = [];
+      api.listen(listenTo, (value: unknown) => events.push(["push", value]));
+      await api.call(channel, { at: new Date(0) }).then(
+        (value: unknown) => events.push(["answer", value]),
+        (failure: Error) => events.push(["failure", failure.message]),
+      );
+      return events;
+    },
+    [listenTo, channel],
+  );
+
+const browserProcesses = () =>
+  readdirSync("/proc").filter((pid) => {
+    try {
+      return readFileSync(`/proc/${pid}/cmdline`, "utf8").includes(`--user-data-dir=${folder}`);
+    } catch {
+      return false;
+    }
+  });
+
+describe.skipIf(!browser)("the shell over a browser (skipped where none is installed)", { timeout: 30_000 }, () => {
+  beforeAll(() => buildShell(folder));
+  afterEach(async () => {
+    for (const child of children) {
+      if (child.exitCode === null && child.signalCode === null) {
+        child.kill();
+        await once(child, "exit");
+      }
+    }
+    children.clear();
+  });
+  afterAll(() => rmSync(folder, { recursive: true, force: true }));
+
+  it("carries calls, a push before the answer that follows it, and of a failure the text", async () => {
+    const { page } = await start();
+    const value = { at: new Date(0) };
+    expect(await call(page, "echoed", "echo")).toEqual([
+      ["push", value],
+      ["answer", value],
+    ]);
+    expect(await call(page, "echoed", "fail")).toEqual([
+      ["failure", "Error invoking remote method 'fail': TypeError: openAtLogin must be a boolean"],
+    ]);
+  });
+
+  it("holds the page to the main process's policy and to its own window", async () => {
+    const { page, reports } = await start();
+    expect(await page.title()).toBe("As it was");
+    await page.getByText("New window").click();
+    await page.getByText("Same window").click();
+    await vi.waitFor(() => expect(reports).toContainEqual({ type: "openedOutside", url: "https://example.com/new" }));
+    expect(new URL(page.url()).pathname).toBe("/index.html");
+    await vi.waitFor(() => expect(page.context().pages()).toHaveLength(1));
+  });
+
+  it("hands a second launch to the first", async () => {
+    const { page } = await start();
+    const launched = page.evaluate(
+      () => new Promise((resolve) => Reflect.get(window, "api").listen("launched", resolve)),
+    );
+    const second = launch("tarnivex://tasks/1");
+    expect(await second.ended).toEqual([0, null]);
+    expect(second.reports).toEqual([]);
+    expect(await launched).toEqual({ link: "tarnivex://tasks/1", cwd: process.cwd() });
+  });
+
+  it("keeps local storage, and leaves no browser behind when it quits or is killed", async () => {
+    const killed = await start();
+    await killed.page.evaluate(() => localStorage.setItem("theme", "dark"));
+    expect(browserProcesses()).not.toEqual([]);
+    killed.child.kill("SIGKILL");
+
+    const next = await start();
+    expect(await next.page.evaluate(() => localStorage.getItem("theme"))).toBe("dark");
+    next.child.kill("SIGTERM");
+    expect(await next.ended).toEqual([0, null]);
+    expect(browserProcesses()).toEqual([]);
+  });
+});
