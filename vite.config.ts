@@ -8,6 +8,7 @@ export default defineConfig({
   root: at("interface"),
   base: "./",
   plugins: [react()],
+  define: { COMPILED_WEB_BASE_URL: JSON.stringify(process.env.TARNIVEX_WEB_BASE_URL ?? "") },
   resolve: { alias: { "@shared": at("shared") } },
   build: { target: "chrome140", emptyOutDir: true, modulePreload: { polyfill: false } },
   test: {

@@ -2,6 +2,7 @@ import { type Client, domain, op } from "@shared/api/operation";
 import { email, id } from "@shared/common/fields";
 import { ERROR_CODES } from "@shared/errors/codes";
 import { z } from "zod";
+import { serviceEventSchema } from "./stream";
 
 export const mailSchema = z.object({ to: email, subject: z.string(), token: z.string() });
 export type Mail = z.infer<typeof mailSchema>;
@@ -46,10 +47,7 @@ export const controlsApi = domain("control", {
   letBe: op("POST /control/let-be", { anonymous: true }),
   cutStreams: op("POST /control/cut-streams", { ...count, anonymous: true }),
   sendEvent: op("POST /control/send-event", {
-    body: z.object({
-      email,
-      event: z.looseObject({ type: z.templateLiteral([z.string(), ".", z.enum(["changed", "updated", "deleted"])]) }),
-    }),
+    body: z.object({ email, event: serviceEventSchema }),
     ...count,
     anonymous: true,
   }),

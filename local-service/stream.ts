@@ -1,13 +1,10 @@
 import type { ServerResponse } from "node:http";
-import type { LifeContext } from "@shared/common/life-context";
+import { syncEventSchema } from "@shared/sync/events";
+import type { z } from "zod";
 
-/** Says what changed, never the change itself. */
-export interface ServiceEvent {
-  type: `${string}.${"changed" | "updated" | "deleted"}`;
-  teamId?: string;
-  lifeContext?: LifeContext;
-  [qualifier: string]: unknown;
-}
+/** An event that doesn't say when it occurred does so when it is sent. */
+export const serviceEventSchema = syncEventSchema.partial({ occurredAt: true });
+export type ServiceEvent = z.infer<typeof serviceEventSchema>;
 
 /** Clients give a silent stream up after five minutes. */
 const KEEP_ALIVE_MS = 25_000;

@@ -1,7 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveServerUnreachableMessage } from "@shared/errors/connectivity";
+import { resolveEmailAlreadyExistsMessage, resolveInvalidCredentialsMessage } from "@shared/errors/sign-in-wording";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "@shared/errors/user-messages";
-import { resolveEmailAlreadyExistsMessage, resolveInvalidCredentialsMessage } from "../auth/sign-in-wording";
 import { t } from "./i18n";
 
 const PLACEHOLDER_CODES = ["INTERNAL_ERROR", "REQUEST_FAILED"];

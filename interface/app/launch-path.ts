@@ -1,3 +1,9 @@
+import {
+  isStartOnLaunchOption,
+  isValidDesktopLastOpenedPath,
+  resolveDesktopLaunchPath,
+  type StartOnLaunchOption,
+} from "@shared/links/launch-path";
 import { readScopedStorageItem, writeScopedStorageItem } from "../data/scoped-storage";
 import { matchesAuthenticatedRoute } from "../shell/routes/table";
 import { readStoredText } from "./stored-text";
@@ -7,19 +13,6 @@ const START_ON_LAUNCH_KEY = "tarnivex:start-on-launch";
 
 /** They open a dialog over the page, which should not come back at the next start. */
 const TRANSIENT_PARAMETERS = ["create", "edit"];
-
-const DESKTOP_LAUNCH_PATHS = {
-  home: "/home",
-  tasks: "/home/tasks",
-  inbox: "/home/inbox",
-  insights: "/home/insights",
-  more: "/home/settings",
-};
-
-export type StartOnLaunchOption = "last-opened" | keyof typeof DESKTOP_LAUNCH_PATHS;
-
-const isStartOnLaunchOption = (value: string | null): value is StartOnLaunchOption =>
-  value === "last-opened" || (value !== null && Object.hasOwn(DESKTOP_LAUNCH_PATHS, value));
 
 /** Two leading slashes would lead to another host. */
 export function getSafeRedirect(value: string | null | undefined): string | null {
@@ -34,9 +27,10 @@ export function buildLoginRedirectHref(pathname: string, search = ""): string {
     : `/login?redirect=${encodeURIComponent(target)}`;
 }
 
+/** A page that the client still has. */
 function isLaunchable(route: string): boolean {
   const [pathname = ""] = route.split("?", 1);
-  return !route.includes("#") && !pathname.split("/").includes("..") && matchesAuthenticatedRoute(pathname);
+  return isValidDesktopLastOpenedPath(route) && matchesAuthenticatedRoute(pathname);
 }
 
 /** The route to remember for a location, if it is one to come back to. */
@@ -65,12 +59,7 @@ export function readStartOnLaunchPreference(): StartOnLaunchOption {
   return isStartOnLaunchOption(stored) ? stored : "last-opened";
 }
 
-export function resolveAppLaunchPath(
+export const resolveAppLaunchPath = (
   launchOption = readStartOnLaunchPreference(),
   lastPath = readLastOpenedRoute(),
-): string {
-  if (launchOption !== "last-opened") {
-    return DESKTOP_LAUNCH_PATHS[launchOption];
-  }
-  return lastPath !== null && isLaunchable(lastPath) ? lastPath : DESKTOP_LAUNCH_PATHS.home;
-}
+): string => resolveDesktopLaunchPath(launchOption, lastPath !== null && isLaunchable(lastPath) ? lastPath : null);

@@ -1,9 +1,9 @@
+import { PASSWORD_MIN_LENGTH, PASSWORD_RULES_MESSAGE } from "@shared/account/sign-up-rules";
+import { isAuthApiUnreachableMessage } from "@shared/errors/sign-in-wording";
 import type { FormEvent } from "react";
 import { desktopBridgeUnavailableMessage } from "../app/bridge";
 import { useTranslation } from "../app/i18n";
 import { Button, Checkbox, FormAlert, FormField, PasswordField } from "../kit";
-import { isAuthApiUnreachableMessage } from "./sign-in-wording";
-import { PASSWORD_MIN_LENGTH, PASSWORD_RULES_MESSAGE } from "./sign-up-rules";
 import type { useAuthEmailFormState } from "./use-auth-email-form-state";
 import type { useAuthScreenActions } from "./use-auth-screen-actions";
 import type { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";

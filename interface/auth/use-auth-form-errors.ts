@@ -1,9 +1,9 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { resolveAuthEntryErrorMessage, shouldSuggestSignupOnLoginError } from "@shared/errors/sign-in-wording";
 import { useState } from "react";
 import { resolveErrorMessage } from "../app/error-messages";
 import { type FieldErrors, mapApiErrorToFields } from "../app/field-errors";
 import { t } from "../app/i18n";
-import { resolveAuthEntryErrorMessage, shouldSuggestSignupOnLoginError } from "./sign-in-wording";
 
 interface AuthFormErrors {
   /** The message that belongs to no field. */

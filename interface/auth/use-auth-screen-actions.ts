@@ -1,3 +1,4 @@
+import { resolvePasswordRulesError, resolveSignupEmailFieldError } from "@shared/account/sign-up-rules";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { ACCOUNT_LOCK_DEFAULT_BACKOFF_MS, extractAccountLockBackoffMs } from "@shared/errors/rate-limit";
 import { useRef, useState } from "react";
@@ -9,7 +10,6 @@ import { getSafeRedirect } from "../app/launch-path";
 import { getRateLimitBackoffUntilMs, noteRateLimitedFromError } from "../app/rate-limit";
 import { useAuth } from "./auth-context";
 import { writeRememberedLoginPrefs } from "./remembered-login";
-import { resolvePasswordRulesError, resolveSignupEmailFieldError } from "./sign-up-rules";
 import { useAuthFormErrorState } from "./use-auth-form-errors";
 import type { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";
 import { registerWithUsernameRetry } from "./username";

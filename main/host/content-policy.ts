@@ -1,9 +1,8 @@
 import { normalizeApiOrigin } from "@shared/links/api-origin";
+import { FIGMA_FRAME_SOURCES } from "@shared/productivity/task-links";
 
 /** Voice rooms and calls. */
 const PRODUCTION_CONNECT_SOURCES = ["https://*.livekit.cloud", "wss://*.livekit.cloud", "wss:"];
-/** Previews of design files. */
-const FIGMA_FRAME_SOURCES = ["https://embed.figma.com", "https://www.figma.com/embed/"];
 
 export interface ContentPolicyInput {
   apiBaseUrl: string;

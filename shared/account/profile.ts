@@ -1,6 +1,7 @@
 import { z } from "zod";
-import { dateTime, email, id, text, webAddress } from "../common/fields";
-import { DISPLAY_NAME_MAX_LENGTH } from "./sign-in";
+import { dateTime, email, id, text, username, webAddress } from "../common/fields";
+import { limitQuerySchema } from "../common/paging";
+import { DISPLAY_NAME_MAX_LENGTH, displayNameValueSchema } from "./sign-in";
 
 /** The languages a profile can carry; the interface itself speaks more. */
 export const PROFILE_LOCALES = ["en", "es", "fr"] as const;
@@ -24,6 +25,39 @@ export const userProfileSchema = z.object({
   updatedAt: dateTime,
 });
 export type UserProfile = z.infer<typeof userProfileSchema>;
+
+export const BIO_MAX_LENGTH = 500;
+
+export const updateUserProfileRequestSchema = z
+  .object({
+    displayName: displayNameValueSchema.nullable(),
+    username,
+    bio: text(0, BIO_MAX_LENGTH).nullable(),
+    avatarUrl: webAddress.nullable(),
+    showPresence: z.boolean(),
+    timeZone: text(0, 64).nullable(),
+    locale: supportedLocaleSchema.nullable(),
+  })
+  .partial();
+export type UpdateUserProfileRequest = z.input<typeof updateUserProfileRequestSchema>;
+
+export const userSearchQuerySchema = z.object({
+  q: text(2, 200),
+  /** Searches one team only. */
+  teamId: id.optional(),
+  limit: limitQuerySchema(10, 20),
+});
+
+export const userSearchResultSchema = z.object({
+  id,
+  username: z.string(),
+  displayName: z.string().nullable(),
+  email,
+  avatarUrl: webAddress.nullable(),
+});
+export type UserSearchResult = z.infer<typeof userSearchResultSchema>;
+
+export const userSearchResponseSchema = z.object({ users: z.array(userSearchResultSchema) });
 
 export const MAX_STORED_ACCOUNTS = 5;
 

@@ -1,6 +1,5 @@
 import { z } from "zod";
-import { dateTime, email, id, text, username } from "../common/fields";
-import { messageResponseSchema } from "../common/message";
+import { dateTime, email, id, text, trimmedText, username } from "../common/fields";
 import { extractCode } from "../errors/read-error";
 
 export const apiErrorSchema = z.object({
@@ -17,7 +16,11 @@ export const authTokensSchema = z.object({
 });
 export type AuthTokens = z.infer<typeof authTokensSchema>;
 
-const trustedDeviceToken = text(32).optional();
+/** Lets a device that was trusted before skip the second factor. */
+export const trustedDeviceToken = text(32).optional();
+
+/** What the platform authenticator and the service say to each other. Nobody between them looks inside. */
+export const passkeyPayload = z.record(z.string(), z.unknown());
 
 export const authAuthenticatedResponseSchema = z.object({
   status: z.literal("authenticated"),
@@ -34,7 +37,7 @@ export const mfaRequiredResponseSchema = z.object({
   challengeId: id,
   expiresIn: z.number(),
   methods: z.array(mfaMethodSchema),
-  webauthnOptions: z.record(z.string(), z.unknown()).nullable().optional(),
+  webauthnOptions: passkeyPayload.nullish(),
 });
 
 export const authLoginResponseSchema = z.discriminatedUnion("status", [
@@ -56,24 +59,11 @@ export function toMfaChallenge({ status: _, ...challenge }: MfaRequiredResponse)
 export const DISPLAY_NAME_MAX_LENGTH = 64;
 export const DISPLAY_NAME_CHAR_PATTERN = /^[\p{L}\p{M}\p{N}\s.'-]+$/u;
 
-export const displayNameValueSchema = z
-  .string()
-  .trim()
-  .refine((name) => name.length >= 1, { error: "Display name can't be empty" })
-  .check(({ value, issues }) => {
-    if (value.length > DISPLAY_NAME_MAX_LENGTH) {
-      issues.push({
-        code: "too_big",
-        origin: "string",
-        maximum: DISPLAY_NAME_MAX_LENGTH,
-        inclusive: true,
-        input: value,
-      });
-    }
-  })
+export const displayNameValueSchema = trimmedText(0, DISPLAY_NAME_MAX_LENGTH)
+  .refine((name) => name !== "", { error: "Display name can't be empty" })
   .refine((name) => DISPLAY_NAME_CHAR_PATTERN.test(name), { error: "Display name contains invalid characters" });
 
-const newPassword = text(8, 128);
+export const newPassword = text(8, 128);
 
 export const registerRequestSchema = z.object({
   email,
@@ -93,9 +83,6 @@ export type LoginRequest = z.input<typeof loginRequestSchema>;
 
 export const refreshTokenRequestSchema = z.object({ refreshToken: text(1) });
 
-export const forgotPasswordRequestSchema = z.object({ email });
-export const forgotPasswordResponseSchema = messageResponseSchema;
-
 /** The `details` of an error with the code "ACCOUNT_SUSPENDED". */
 export const accountSuspensionDetailsSchema = z.object({
   suspendedAt: dateTime,
@@ -106,6 +93,9 @@ export type AccountSuspension = z.infer<typeof accountSuspensionDetailsSchema>;
 
 export const parseAccountSuspensionDetails = (details: unknown): AccountSuspension | null =>
   accountSuspensionDetailsSchema.safeParse(details).data ?? null;
+
+export const isAccountSuspensionIndefinite = ({ suspendedUntil }: AccountSuspension): boolean =>
+  suspendedUntil === null;
 
 export const isAccountSuspendedError = (error: unknown): boolean => extractCode(error) === "ACCOUNT_SUSPENDED";
 

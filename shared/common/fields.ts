@@ -5,9 +5,9 @@ function withLength(schema: z.ZodString, min: number, max: number) {
   return schema.check((payload) => {
     const { value: input, issues } = payload;
     if (input.length < min) {
-      issues.push({ code: "too_small", origin: "string", minimum: min, inclusive: true, input });
+      issues.push({ code: "too_small", origin: "string", minimum: min, inclusive: true, input, continue: true });
     } else if (input.length > max) {
-      issues.push({ code: "too_big", origin: "string", maximum: max, inclusive: true, input });
+      issues.push({ code: "too_big", origin: "string", maximum: max, inclusive: true, input, continue: true });
     }
   });
 }
@@ -20,12 +20,31 @@ export const trimmedText = (min: number, max: number) => withLength(z.string().t
 /** A UUID of any version. */
 export const id = z.guid();
 export const dateTime = z.iso.datetime();
+/** Only the shape of a day and of a time is checked. */
+export const dayKey = z.string().regex(/^\d{4}-\d{2}-\d{2}$/);
+export const clockTime = z.string().regex(/^\d{2}:\d{2}$/);
+/** A real time of day, for fields that word the failure themselves. */
+export const TIME_OF_DAY_PATTERN = /^([01]\d|2[0-3]):[0-5]\d$/;
 export const email = z.email();
 export const webAddress = z.url();
+export const webAddressUpTo = (max: number) => webAddress.refine((address) => address.length <= max);
 export const color = z.string().regex(/^#[0-9a-fA-F]{6}$/);
-export const position = z.int().min(0);
+export const count = z.int().min(0);
+export const position = count;
 export const tags = z.array(text(0, 32)).max(20);
 
 export const username = text(3, 32).regex(/^[A-Za-z0-9_]*$/, {
   error: "Username may only contain letters, numbers, and underscores",
 });
+
+/** For fields that older answers of the service leave out or send as null: `z.preprocess(nullishDefault([]), …)`. */
+export const nullishDefault =
+  <Fallback>(fallback: Fallback) =>
+  (value: unknown) =>
+    value ?? fallback;
+
+export const normalizeNullableEmail = (value: unknown): string | null =>
+  typeof value === "string" && value !== "" ? value : null;
+
+/** For updates that have to change at least one thing. */
+export const carriesSomething = (update: object): boolean => Object.values(update).some((value) => value !== undefined);

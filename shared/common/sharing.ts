@@ -10,6 +10,16 @@ export const sharedWithUserIdsSchema = z.array(id).max(100);
 export const teamMemberAccessSchema = z.enum(["view", "edit"]);
 export const editorUserIdsSchema = z.array(id).max(100);
 
+/** As records carry them and updates send them. */
+export const sharingFields = {
+  visibility: taskVisibilitySchema.optional(),
+  sharedWithUserIds: sharedWithUserIdsSchema.optional(),
+};
+export const accessFields = {
+  memberAccess: teamMemberAccessSchema.optional(),
+  editorUserIds: editorUserIdsSchema.optional(),
+};
+
 export const teamSharingRequestFieldsSchema = z.object({
   visibility: taskVisibilitySchema.default("private"),
   sharedWithUserIds: sharedWithUserIdsSchema.default([]),
@@ -19,6 +29,7 @@ export const teamTaskAccessRequestFieldsSchema = z.object({
   memberAccess: teamMemberAccessSchema.default("view"),
   editorUserIds: editorUserIdsSchema.default([]),
 });
+export const teamProjectAccessRequestFieldsSchema = teamTaskAccessRequestFieldsSchema;
 
 interface Sharing {
   visibility?: SharingVisibility | undefined;

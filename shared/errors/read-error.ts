@@ -19,6 +19,18 @@ export function readErrorMessage(error: unknown): string | null {
   return typeof message === "string" && message.trim() !== "" ? message.trim() : null;
 }
 
+/** The messages that a failure's details hold for single fields. Details of another kind hold none. */
+export function getFieldErrors(details: unknown): Record<string, string[]> | null {
+  const fields: Record<string, string[]> = {};
+  for (const [name, value] of Object.entries(typeof details === "object" && details !== null ? details : {})) {
+    const messages: unknown[] = Array.isArray(value) ? value : [value];
+    if (messages.every((message) => typeof message === "string")) {
+      fields[name] = messages;
+    }
+  }
+  return Object.keys(fields).length > 0 ? fields : null;
+}
+
 export interface ConnectivityErrorMeta {
   code?: string;
   /** The HTTP status of the failed request, 0 when no answer came. */

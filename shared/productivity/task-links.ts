@@ -1,9 +1,19 @@
 import { z } from "zod";
-import { dateTime, id, text, webAddress } from "../common/fields";
-
-const count = z.int().min(0);
+import { count, dateTime, id, text, trimmedText, webAddress, webAddressUpTo } from "../common/fields";
+import { limitQuerySchema } from "../common/paging";
+import { splitHttpsAddress } from "../links/https-address";
 
 export const driveLinkKindSchema = z.enum(["google_drive", "onedrive", "dropbox"]);
+export type DriveLinkKind = z.infer<typeof driveLinkKindSchema>;
+
+const DRIVE_LABELS: Record<DriveLinkKind, { provider: string; open: string }> = {
+  google_drive: { provider: "Google Drive", open: "Open in Google Drive" },
+  onedrive: { provider: "OneDrive", open: "Open in OneDrive" },
+  dropbox: { provider: "Dropbox", open: "Open in Dropbox" },
+};
+
+export const externalAttachmentProviderLabel = (kind: DriveLinkKind): string => DRIVE_LABELS[kind].provider;
+export const externalAttachmentOpenLabel = (kind: DriveLinkKind): string => DRIVE_LABELS[kind].open;
 
 export const externalAttachmentSchema = z.object({
   id,
@@ -17,18 +27,30 @@ export const externalAttachmentSchema = z.object({
 });
 export type DriveLink = z.infer<typeof externalAttachmentSchema>;
 
+export const createDriveLinkRequestSchema = z.object({
+  kind: driveLinkKindSchema.default("google_drive"),
+  connectionId: id,
+  externalId: text(1, 255),
+  name: trimmedText(1, 255),
+  mimeType: text(1, 255),
+  webViewLink: webAddress,
+  iconLink: webAddress.optional(),
+  sizeBytes: count.optional(),
+});
+export type CreateDriveLinkRequest = z.input<typeof createDriveLinkRequestSchema>;
+
 export const figmaFileKindSchema = z.enum(["design", "file", "board", "proto", "slides", "make"]);
 
+/** The design tool's sites: the first is the one that addresses are written with. */
+export const FIGMA_HOSTS = ["www.figma.com", "figma.com"] as const;
 export const FIGMA_EMBED_HOST = "embed.figma.com";
+/** What the page may frame. */
+export const FIGMA_FRAME_SOURCES = [`https://${FIGMA_EMBED_HOST}`, `https://${FIGMA_HOSTS[0]}/embed/`];
+export const FIGMA_URL_MAX_LENGTH = 500;
+export const FILE_KEY_PATTERN = /^[A-Za-z0-9]{5,64}$/;
+export const NODE_ID_PATTERN = /^[0-9]+-[0-9]+(?:;[0-9]+-[0-9]+)*$/;
 
-export function isFigmaEmbedUrl(url: string): boolean {
-  const trimmed = url.trim();
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: a control character is exactly what must not pass
-  if (/[\s\u0000-\u001f\u007f\\]/.test(trimmed)) {
-    return false;
-  }
-  return /^https:\/\/([^/?#]*)/i.exec(trimmed)?.[1]?.toLowerCase() === FIGMA_EMBED_HOST;
-}
+export const isFigmaEmbedUrl = (url: string): boolean => splitHttpsAddress(url)?.authority === FIGMA_EMBED_HOST;
 
 export const figmaLinkSchema = z.object({
   id,
@@ -44,9 +66,19 @@ export const figmaLinkSchema = z.object({
 });
 export type FigmaLink = z.infer<typeof figmaLinkSchema>;
 
+export const createFigmaLinkRequestSchema = z.union([
+  z.strictObject({ url: trimmedText(1, FIGMA_URL_MAX_LENGTH) }),
+  z.strictObject({
+    fileKey: z.string().trim().regex(FILE_KEY_PATTERN),
+    nodeId: z.string().trim().regex(NODE_ID_PATTERN).optional(),
+  }),
+]);
+export type CreateFigmaLinkRequest = z.input<typeof createFigmaLinkRequestSchema>;
+
 export const githubItemKindSchema = z.enum(["issue", "pull_request"]);
 export const githubItemStateSchema = z.enum(["open", "closed", "merged", "draft"]);
 export const githubChecksSchema = z.enum(["pending", "success", "failure"]);
+export const repoFullNameSchema = text(0, 200).regex(/^[A-Za-z0-9_.-]+\/[A-Za-z0-9_.-]+$/);
 
 export const githubItemSchema = z.object({
   repoFullName: z.string(),
@@ -67,6 +99,26 @@ export const githubLinkSchema = z.object({
 });
 export type GithubLink = z.infer<typeof githubLinkSchema>;
 
+export const createGithubLinkRequestSchema = z.union([
+  z.strictObject({ url: text(1, 500) }),
+  z.strictObject({ repoFullName: repoFullNameSchema, number: z.int().min(1), kind: githubItemKindSchema }),
+]);
+export type CreateGithubLinkRequest = z.input<typeof createGithubLinkRequestSchema>;
+
+export const githubItemSearchQuerySchema = z.object({
+  repo: repoFullNameSchema.optional(),
+  kind: githubItemKindSchema.optional(),
+  q: text(0, 200).optional(),
+  state: z.enum(["open", "closed", "all"]).default("open"),
+  cursor: text(0, 200).optional(),
+  pageSize: limitQuerySchema(25, 50),
+});
+
+export const githubItemsResponseSchema = z.object({
+  items: z.array(githubItemSchema),
+  nextCursor: z.string().nullable(),
+});
+
 export const MEETING_URL_MAX_LENGTH = 500;
 export const meetingProviderSchema = z.enum(["meet", "teams", "zoom", "other"]);
 export const meetingLinkSourceSchema = z.enum(["manual", "calendar", "created"]);
@@ -74,11 +126,22 @@ export const meetingLinkSourceSchema = z.enum(["manual", "calendar", "created"])
 export const meetingLinkSchema = z.object({
   id,
   provider: meetingProviderSchema,
-  joinUrl: webAddress.refine((url) => url.length <= MEETING_URL_MAX_LENGTH),
+  joinUrl: webAddressUpTo(MEETING_URL_MAX_LENGTH),
   source: meetingLinkSourceSchema,
   createdAt: dateTime,
 });
 export type MeetingLink = z.infer<typeof meetingLinkSchema>;
+
+export const createMeetingLinkRequestSchema = z.strictObject({ url: trimmedText(1, MEETING_URL_MAX_LENGTH) });
+
+/** A meeting that a connected calendar creates for the task. */
+export const createTaskMeetingRequestSchema = z.strictObject({
+  connectionId: id,
+  calendarId: text(1, 300).optional(),
+  durationMinutes: z.int().min(5).max(480).optional(),
+  title: trimmedText(1, 200).optional(),
+});
+export type CreateTaskMeetingRequest = z.input<typeof createTaskMeetingRequestSchema>;
 
 export const slackLinkSchema = z.object({
   permalink: webAddress,
@@ -87,3 +150,7 @@ export const slackLinkSchema = z.object({
   createdAt: dateTime,
 });
 export type SlackLink = z.infer<typeof slackLinkSchema>;
+
+/** Ties a user of the chat tool to the signed-in user. */
+export const slackLinkCompleteRequestSchema = z.object({ token: text(16, 200) });
+export const slackAccountLinkSchema = z.object({ teamId: id, workspaceName: z.string(), linkedAt: dateTime });

@@ -1,20 +1,21 @@
 import { z } from "zod";
 import { color, dateTime, id, position, tags, text, webAddress } from "../common/fields";
 import { lifeContextSchema } from "../common/life-context";
+import { positiveQueryNumber } from "../common/paging";
 import { optionalBooleanQuerySchema } from "../common/query-flags";
 import {
-  editorUserIdsSchema,
+  accessFields,
   mentionSchema,
   refineTeamSharingRequest,
   refineTeamSharingUpdate,
   refineTeamTaskAccessRequest,
   refineTeamTaskAccessUpdate,
-  sharedWithUserIdsSchema,
-  taskVisibilitySchema,
-  teamMemberAccessSchema,
+  sharingFields,
   teamSharingRequestFieldsSchema,
   teamTaskAccessRequestFieldsSchema,
 } from "../common/sharing";
+import { fileAttachmentSchema } from "../files/attachments";
+import { itemText } from "./owned-items";
 import {
   externalAttachmentSchema,
   figmaLinkSchema,
@@ -51,13 +52,7 @@ export const taskCommentSchema = z.object({
 });
 export type TaskComment = z.infer<typeof taskCommentSchema>;
 
-export const taskAttachmentSchema = z.object({
-  id,
-  name: z.string(),
-  sizeBytes: z.int(),
-  mimeType: z.string(),
-  url: webAddress,
-});
+export const taskAttachmentSchema = fileAttachmentSchema;
 
 export const taskSchema = z.object({
   id,
@@ -83,10 +78,8 @@ export const taskSchema = z.object({
   estimateHours: z.number().nullable(),
   tags: z.array(z.string()),
   position,
-  visibility: taskVisibilitySchema.optional(),
-  sharedWithUserIds: sharedWithUserIdsSchema.optional(),
-  memberAccess: teamMemberAccessSchema.optional(),
-  editorUserIds: editorUserIdsSchema.optional(),
+  ...sharingFields,
+  ...accessFields,
   subtasks: z.array(taskSubtaskSchema),
   comments: z.array(taskCommentSchema),
   attachments: z.array(taskAttachmentSchema),
@@ -108,13 +101,11 @@ export type Task = z.infer<typeof taskSchema>;
 export const taskListResponseSchema = z.object({ tasks: z.array(taskSchema), nextCursor: id.optional() });
 export const teamTaskListResponseSchema = z.object({ tasks: z.array(taskSchema) });
 
-const title = text(1, 200);
-const description = text(0, 5000);
 const estimateHours = z.number().min(0).max(9999).nullable();
 
 /** What an update may change, without defaults: a rename must not reset a done task. */
 const changeable = {
-  title,
+  ...itemText,
   lifeContext: lifeContextSchema,
   teamId: id.nullable(),
   status: taskStatusSchema,
@@ -134,9 +125,9 @@ const changeable = {
 
 export const createTaskRequestSchema = z.object({
   ...z.object(changeable).partial().shape,
-  title,
+  title: itemText.title,
   lifeContext: lifeContextSchema,
-  description: description.optional(),
+  description: itemText.description.unwrap().optional(),
   status: taskStatusSchema.default("todo"),
   priority: taskPrioritySchema.default("medium"),
 });
@@ -148,7 +139,7 @@ const seenText = text(0, 64).nullable();
 export const taskEditBaseSchema = z
   .object({
     title: text(0, 200),
-    description: description.nullable(),
+    description: itemText.description,
     status: taskStatusSchema,
     priority: taskPrioritySchema,
     categoryId: seenText,
@@ -165,12 +156,9 @@ export const updateTaskRequestSchema = z
   .object({
     expected: taskEditBaseSchema,
     ...changeable,
-    description: description.nullable(),
     position,
-    visibility: taskVisibilitySchema,
-    sharedWithUserIds: sharedWithUserIdsSchema,
-    memberAccess: teamMemberAccessSchema,
-    editorUserIds: editorUserIdsSchema,
+    ...sharingFields,
+    ...accessFields,
     archivedAt: dateTime.nullable(),
     subtasks: z.array(taskSubtaskSchema.extend({ text: text(0, 500) })),
   })
@@ -197,7 +185,7 @@ export const listTasksQuerySchema = z.object({
   priority: taskPrioritySchema.optional(),
   assigneeId: id.optional(),
   q: text(0, 200).optional(),
-  limit: z.coerce.number<number | string>().int().min(1).optional(),
+  limit: positiveQueryNumber.optional(),
   cursor: id.optional(),
   projectId: id.optional(),
   archived: optionalBooleanQuerySchema,

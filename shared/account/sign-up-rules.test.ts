@@ -1,7 +1,5 @@
 import { expect, it } from "vitest";
-import { resolveEmailAlreadyExistsMessage } from "./sign-in-wording";
-import { resolvePasswordRulesError, resolveSignupEmailFieldError } from "./sign-up-rules";
-import { emailToUsername } from "./username";
+import { passwordRuleChecks, resolvePasswordRulesError, resolveSignupEmailFieldError } from "./sign-up-rules";
 
 const INVALID = "Enter a valid email address.";
 const UNDELIVERABLE = "Enter an email you can actually receive mail at.";
@@ -19,6 +17,7 @@ it.each([
   ["t.e.s.t@outlook.com", null],
   ["test+shop@outlook.com", UNDELIVERABLE],
   ["test@harbour.com", null],
+  ["t.e.s.t+shop@harbour.com", null],
   [" Maja@Harbour.com ", null],
 ])("answers the sign-up address %j with %j", (email, message) =>
   expect(resolveSignupEmailFieldError(email)).toBe(message),
@@ -34,19 +33,9 @@ it.each([
 );
 
 it.each([
-  ["maja.lind+work@harbour.com", /^maja_lind_work$/],
-  [".abc.@harbour.com", /^abc$/],
-  [`${"a".repeat(40)}@harbour.com`, /^a{32}$/],
-  ["ml@harbour.com", /^user_[0-9a-z]{6}$/],
-])("makes a username of %s", (email, username) => expect(emailToUsername(email)).toMatch(username));
-
-it.each([
-  [["apple"], "An Apple account with this email already exists. Try signing in with Apple instead."],
-  [
-    ["apple", "google", "apple"],
-    "A Google or Apple account with this email already exists. Try signing in with Google or Apple instead.",
-  ],
-  [["google", "myspace"], "An account with this email already exists. Try signing in instead."],
-])("names the providers %j of an existing account", (linkedProviders, message) =>
-  expect(resolveEmailAlreadyExistsMessage({ linkedProviders })).toBe(message),
+  ["passwor", []],
+  ["password", ["length"]],
+  ["passwor1", ["length", "numberOrSymbol"]],
+])("ticks for the password %j the rules %j", (password, met) =>
+  expect(passwordRuleChecks(password).flatMap((rule) => (rule.met ? [rule.id] : []))).toEqual(met),
 );

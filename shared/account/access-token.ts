@@ -1,0 +1,43 @@
+import { z } from "zod";
+
+export function decodeBase64Url(value: string): string {
+  const binary = atob(value.replaceAll("-", "+").replaceAll("_", "/"));
+  return new TextDecoder().decode(Uint8Array.from(binary, (byte) => byte.charCodeAt(0)));
+}
+
+const payloadSchema = z.record(z.string(), z.unknown());
+
+/** What a token says of itself. Nothing vouches for it: the signature is the service's to check. */
+export function decodeJwtPayload(token: string): Record<string, unknown> | null {
+  const [, payload] = token.split(".");
+  if (payload === undefined) {
+    return null;
+  }
+  try {
+    return payloadSchema.safeParse(JSON.parse(decodeBase64Url(payload))).data ?? null;
+  } catch {
+    return null;
+  }
+}
+
+const impersonationClaimsSchema = z.object({
+  imp: z.literal(true),
+  /** The staff member. */
+  act: z.string(),
+  /** The user whom the staff member sees. */
+  sub: z.string(),
+  /** The impersonation session. */
+  sid: z.string(),
+  /** In seconds. */
+  exp: z.number().optional().catch(undefined),
+});
+export type ImpersonationClaims = z.infer<typeof impersonationClaimsSchema>;
+
+export const parseImpersonationClaimsFromJwt = (token: string): ImpersonationClaims | null =>
+  impersonationClaimsSchema.safeParse(decodeJwtPayload(token)).data ?? null;
+
+/** A token that names no end has none. */
+export function isJwtExpired(token: string, now = Date.now()): boolean {
+  const exp = decodeJwtPayload(token)?.exp;
+  return typeof exp === "number" && exp * 1000 <= now;
+}

@@ -1,0 +1,13 @@
+import { expect, it } from "vitest";
+import { DEFAULT_ACCESSIBILITY_SETTINGS, normalizeAccessibilitySettings } from "./accessibility";
+
+it.each([
+  [null, {}],
+  ["broken", {}],
+  [
+    { motion: "slow", enhancedFocus: true, fontScale: "extraLarge", more: 1 },
+    { enhancedFocus: true, fontScale: "extraLarge" },
+  ],
+])("completes the stored settings %o", (stored, kept) =>
+  expect(normalizeAccessibilitySettings(stored)).toEqual({ ...DEFAULT_ACCESSIBILITY_SETTINGS, ...kept }),
+);

@@ -1,0 +1,16 @@
+import { z } from "zod";
+import { id, text } from "../common/fields";
+
+export const exportPersonalDataFormatSchema = z.enum(["zip", "csv", "pdf"]);
+export type ExportPersonalDataFormat = z.infer<typeof exportPersonalDataFormatSchema>;
+
+export const exportPersonalDataOptionsSchema = z.object({
+  format: exportPersonalDataFormatSchema.optional(),
+  /** The name that the save dialog proposes. */
+  defaultFileName: text(1).optional(),
+});
+export type ExportPersonalDataOptions = z.infer<typeof exportPersonalDataOptionsSchema>;
+
+/** The service's own export, which runs while the client goes on. */
+export const exportJobRequestSchema = z.object({ format: exportPersonalDataFormatSchema.default("zip") });
+export const exportJobResponseSchema = z.object({ status: z.literal("processing"), jobId: id });

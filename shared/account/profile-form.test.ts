@@ -1,0 +1,48 @@
+import { expect, it } from "vitest";
+import { updateUserProfileRequestSchema } from "./profile";
+import {
+  buildProfileUpdatePatch,
+  isProfileFieldLiveValidationResolved,
+  resolveLiveProfileFieldError,
+  stickyErrorsFromSubmitFailure,
+  validateProfileFieldLive,
+  validateProfileUpdatePatch,
+} from "./profile-form";
+
+const saved = { displayName: "Maja", username: "maja", bio: "" };
+
+it.each([
+  [{ displayName: " Maja ", username: "maja " }, {}, {}],
+  [{ displayName: "  " }, { displayName: null }, {}],
+  [{ username: " " }, { username: "" }, { username: "Username is required" }],
+  [{ username: "ma" }, { username: "ma" }, { username: "Username must be at least 3 characters" }],
+  [
+    { username: "majå_1" },
+    { username: "majå_1" },
+    { username: "Username may only contain letters, numbers, and underscores" },
+  ],
+  [{ displayName: "🚲" }, { displayName: "🚲" }, { displayName: "Display name contains invalid characters" }],
+  [{ displayName: "Åsa-Lena O'Neil Jr.", bio: "Hi " }, { displayName: "Åsa-Lena O'Neil Jr.", bio: "Hi" }, {}],
+])("turns the edit %o into %o with the errors %o", (edit, patch, errors) => {
+  const built = buildProfileUpdatePatch({ ...saved, ...edit }, saved);
+  expect(built).toEqual(patch);
+  expect(validateProfileUpdatePatch(built)).toEqual(errors);
+  expect(updateUserProfileRequestSchema.safeParse(built).success).toBe(Object.keys(errors).length === 0);
+});
+
+it("asks for a username while typing, and lets the display name be emptied", () => {
+  const draft = { displayName: " ", username: " ", bio: "" };
+  expect(validateProfileFieldLive("displayName", draft)).toBeNull();
+  expect(validateProfileFieldLive("username", draft)).toBe("Username is required");
+});
+
+it("keeps the service's objection until the value changes", () => {
+  const errors = { __general__: "No", username: "That username is already taken." };
+  const sticky = stickyErrorsFromSubmitFailure(errors, saved);
+  expect(sticky).toEqual({ username: { message: errors.username, valueAtError: "maja" } });
+  expect(resolveLiveProfileFieldError("username", { ...saved, username: "maja " }, sticky.username)).toBe(
+    errors.username,
+  );
+  expect(resolveLiveProfileFieldError("username", { ...saved, username: "m" }, sticky.username)).toMatch(/at least 3/);
+  expect(isProfileFieldLiveValidationResolved("username", { ...saved, username: "maja2" }, sticky.username)).toBe(true);
+});

@@ -1,0 +1,15 @@
+import { expect, it } from "vitest";
+import { companyActivityListQuerySchema } from "./activity";
+
+it.each([
+  [undefined, undefined],
+  ["   ", undefined],
+  [" team_created, ,member_joined ", ["team_created", "member_joined"]],
+  [",,", []],
+])("reads the kinds %j as %j", (types, expected) => {
+  expect(companyActivityListQuerySchema.parse({ types })).toEqual({ limit: 30, types: expected });
+});
+
+it("refuses the whole question for one unknown kind", () => {
+  expect(companyActivityListQuerySchema.safeParse({ types: "team_created,team_eaten" }).success).toBe(false);
+});

@@ -1,0 +1,108 @@
+import { z } from "zod";
+import { id, text, trimmedText, webAddress } from "../../common/fields";
+import { taskPrioritySchema, taskStatusSchema } from "../../productivity/tasks";
+import { automationAssigneeRefSchema, automationPersonRefSchema } from "./people";
+import { emptyConfigSchema, variant } from "./variant";
+
+/** Texts in which the service replaces variables and mentions; the limits count them as written. */
+export const templateText = (max: number) => text(1, max);
+export const optionalTemplate = (max: number) => text(0, max).optional();
+
+export const noConfigAction = <const Kind extends string>(kind: Kind) => variant(kind, emptyConfigSchema);
+
+const action = <const Kind extends string, Shape extends z.core.$ZodShape>(kind: Kind, shape: Shape) =>
+  variant(kind, z.strictObject(shape));
+
+const MINUTES_PER_UNIT = { minutes: 1, hours: 60, days: 1440 } as const;
+
+export const delayConfigSchema = z.strictObject({
+  amount: z.int().min(1).max(720),
+  unit: z.enum(["minutes", "hours", "days"]),
+});
+export type AutomationDelayConfig = z.infer<typeof delayConfigSchema>;
+
+export const delayMinutes = (amount: number, unit: AutomationDelayConfig["unit"]): number =>
+  amount * MINUTES_PER_UNIT[unit];
+
+const dueDateConfigSchema = z.discriminatedUnion("mode", [
+  z.strictObject({
+    mode: z.literal("relative"),
+    amount: z.int().min(0).max(365),
+    unit: z.enum(["hours", "days", "weeks"]),
+  }),
+  z.strictObject({ mode: z.literal("clear") }),
+]);
+
+const tagSettings = { tag: text(1, 40) };
+
+const actions = [
+  action("task.assign", { assignee: automationAssigneeRefSchema, skipIfAssigned: z.boolean().default(false) }),
+  noConfigAction("task.unassign"),
+  action("task.set_status", { status: taskStatusSchema }),
+  action("task.set_priority", { priority: taskPrioritySchema }),
+  variant("task.set_due_date", dueDateConfigSchema),
+  action("task.add_tag", tagSettings),
+  action("task.remove_tag", tagSettings),
+  action("task.move_to_project", { projectId: id }),
+  action("task.create", {
+    title: templateText(500),
+    description: optionalTemplate(4000),
+    teamId: id.optional(),
+    projectId: id.optional(),
+    assignee: automationAssigneeRefSchema.optional(),
+    priority: taskPrioritySchema.optional(),
+    dueInDays: z.int().min(0).max(365).optional(),
+  }),
+  action("task.create_subtask", { title: templateText(500) }),
+  action("task.add_comment", { body: templateText(4000) }),
+  action("channel.post_message", { channelId: id, body: templateText(4000) }),
+  action("notification.send", {
+    recipients: z.array(automationPersonRefSchema).min(1).max(10),
+    title: templateText(120),
+    body: optionalTemplate(500),
+  }),
+  action("approval.request", {
+    approvers: z.array(automationPersonRefSchema).min(1).max(5),
+    note: optionalTemplate(500),
+  }),
+  variant("flow.delay", delayConfigSchema),
+  action("discord.post", {
+    destinationId: id,
+    message: trimmedText(1, 1800),
+    useEmbed: z.boolean().default(true),
+  }),
+  action("webhook.send", { url: webAddress.startsWith("https://"), includeContext: z.boolean().default(true) }),
+] as const;
+
+export const automationActionSchema = z.discriminatedUnion("kind", actions);
+export type AutomationAction = z.infer<typeof automationActionSchema>;
+
+export const automationActionKindSchema = z.enum(actions.map(({ shape }) => shape.kind.value));
+export type AutomationActionKind = z.infer<typeof automationActionKindSchema>;
+
+const MAX_DELAYS = 3;
+export const MAX_DELAY_MINUTES = 30 * MINUTES_PER_UNIT.days;
+
+/** Whoever words these problems for the user knows them by their text. */
+export const TOO_MANY_WAITS = "A rule can wait at most 3 times";
+export const WAITS_TOO_LONG = "Waits cannot add up to more than 30 days";
+export const WAIT_AT_THE_END = "A wait cannot be the last or only step";
+
+export const automationActionListSchema = z
+  .array(automationActionSchema)
+  .min(1)
+  .max(10)
+  .superRefine((steps, { addIssue }) => {
+    const report = (message: string, path: number[]) => addIssue({ code: "custom", message, path });
+    const waits = steps.flatMap((step, index) => (step.kind === "flow.delay" ? [{ index, ...step.config }] : []));
+    const surplus = waits[MAX_DELAYS];
+    if (surplus) {
+      report(TOO_MANY_WAITS, [surplus.index]);
+    }
+    if (waits.reduce((sum, { amount, unit }) => sum + delayMinutes(amount, unit), 0) > MAX_DELAY_MINUTES) {
+      report(WAITS_TOO_LONG, []);
+    }
+    if (steps.at(-1)?.kind === "flow.delay") {
+      report(WAIT_AT_THE_END, [steps.length - 1]);
+    }
+  });

@@ -1,0 +1,52 @@
+import { getFieldErrors } from "./read-error";
+import { getUserErrorMessage } from "./user-messages";
+
+/** One message for each field of a form. */
+export type FormFieldErrors = Readonly<Record<string, string>>;
+
+export const SLUG_CONFLICT_NAME_FIELD_MESSAGE = "A team with this name already exists. Choose another name.";
+
+/** Codes that by their nature concern one field. */
+const API_CODE_FIELD_MAP: ReadonlyMap<string, string> = new Map([
+  ["SLUG_ALREADY_EXISTS", "name"],
+  ["EMAIL_DISPOSABLE", "email"],
+  ["EMAIL_NOT_DELIVERABLE", "email"],
+  ["PASSWORD_COMPROMISED", "password"],
+  ["USERNAME_ALREADY_EXISTS", "username"],
+  ["DISPLAY_NAME_NOT_ALLOWED", "displayName"],
+]);
+
+/** The first message of each field. */
+export function normalizeFieldErrorMap(fields: Readonly<Record<string, readonly string[]>>): FormFieldErrors {
+  const errors: Record<string, string> = {};
+  for (const [field, [message]] of Object.entries(fields)) {
+    if (message && field !== "slug") {
+      errors[field] = message;
+    }
+  }
+  // The slug is made from the name, so its trouble shows there, whatever else the name has.
+  return fields.slug?.[0] ? { ...errors, name: SLUG_CONFLICT_NAME_FIELD_MESSAGE } : errors;
+}
+
+export interface ApiFailure {
+  code?: string;
+  message?: string;
+  details?: unknown;
+}
+
+/** Null when the failure belongs to no field. */
+export function mapApiErrorToFormFields({ code = "", message, details }: ApiFailure): FormFieldErrors | null {
+  const named = normalizeFieldErrorMap(getFieldErrors(details) ?? {});
+  if (Object.keys(named).length > 0) {
+    return named;
+  }
+  const field = API_CODE_FIELD_MAP.get(code);
+  return field === undefined
+    ? null
+    : {
+        [field]:
+          code === "SLUG_ALREADY_EXISTS"
+            ? SLUG_CONFLICT_NAME_FIELD_MESSAGE
+            : getUserErrorMessage(code, { apiMessage: message }),
+      };
+}

@@ -1,0 +1,91 @@
+import {
+  isOAuthProvider,
+  OAUTH_PROVIDER_LABELS,
+  OAUTH_PROVIDER_ORDER,
+  type OAuthProvider,
+} from "../account/oauth-providers";
+import { extractCode, readErrorMessage } from "./read-error";
+import { getUserErrorMessage } from "./user-messages";
+
+export const AUTH_API_UNREACHABLE_MESSAGE = "Tarnivex can't reach the server. Check your connection and try again.";
+
+/** At sign-in these say that the service's address leads nowhere, not that an item is missing. */
+const UNREACHABLE_CODES: ReadonlySet<string | null> = new Set(["NOT_FOUND", "REQUEST_FAILED"]);
+const UNREACHABLE_MESSAGES: ReadonlySet<string | null> = new Set([
+  getUserErrorMessage("NOT_FOUND"),
+  "Request failed",
+  "Unexpected response from server",
+]);
+
+export const resolveAuthEntryErrorMessage = (failure: unknown): string | null =>
+  UNREACHABLE_CODES.has(extractCode(failure)) || UNREACHABLE_MESSAGES.has(readErrorMessage(failure))
+    ? AUTH_API_UNREACHABLE_MESSAGE
+    : null;
+
+export const isAuthApiUnreachableMessage = (message: string | null | undefined): boolean =>
+  message?.startsWith(AUTH_API_UNREACHABLE_MESSAGE) ?? false;
+
+function readDetail(details: unknown, name: string): unknown {
+  return typeof details === "object" && details !== null ? Reflect.get(details, name) : undefined;
+}
+
+function readLinkedProviders(details: unknown): readonly unknown[] {
+  const linked = readDetail(details, "linkedProviders");
+  return Array.isArray(linked) ? linked : [];
+}
+
+/** In the order the service gave; what is no provider is skipped. */
+export const parseLinkedProvidersFromDetails = (details: unknown): OAuthProvider[] =>
+  readLinkedProviders(details).filter(isOAuthProvider);
+
+export function parseOAuthProviderFromDetails(details: unknown): OAuthProvider | null {
+  const provider = readDetail(details, "provider");
+  return isOAuthProvider(provider) ? provider : null;
+}
+
+/** In a fixed order, each once. */
+export const normalizeLinkedProviders = (providers: readonly unknown[]): OAuthProvider[] =>
+  OAUTH_PROVIDER_ORDER.filter((provider) => providers.includes(provider));
+
+export const formatLinkedProviders = (providers: readonly OAuthProvider[]): string =>
+  providers.map((provider) => OAUTH_PROVIDER_LABELS[provider]).join(" or ") || "your connected account";
+
+export const indefiniteArticle = (label: string): string => (/^[aeiou]/i.test(label) ? "An" : "A");
+
+export function resolveInvalidCredentialsMessage(details: unknown): string {
+  const linked = parseLinkedProvidersFromDetails(details);
+  const providers = formatLinkedProviders(linked);
+  return linked.length > 0
+    ? `This account uses ${providers} sign-in. Try signing in with ${providers} instead.`
+    : getUserErrorMessage("INVALID_CREDENTIALS");
+}
+
+/** One unknown provider makes the whole list worthless. */
+export function resolveEmailAlreadyExistsMessage(details: unknown): string {
+  const linked = readLinkedProviders(details);
+  const providers = linked.every(isOAuthProvider) ? normalizeLinkedProviders(linked) : [];
+  if (providers.length === 0) {
+    return getUserErrorMessage("EMAIL_ALREADY_EXISTS");
+  }
+  const [first, second, third] = providers.map((provider) => OAUTH_PROVIDER_LABELS[provider]);
+  const named = third ? `${first}, ${second}, or ${third}` : formatLinkedProviders(providers);
+  return `${indefiniteArticle(named)} ${named} account with this email already exists. Try signing in with ${named} instead.`;
+}
+
+/** A provider led to an account that has a password. */
+export function resolveOAuthPasswordRequiredMessage(details: unknown): string {
+  const linked = parseLinkedProvidersFromDetails(details);
+  const provider = parseOAuthProviderFromDetails(details) ?? (linked.length === 1 ? linked[0] : undefined);
+  const instead = provider ? `instead of ${OAUTH_PROVIDER_LABELS[provider]}` : "instead";
+  return `This email already has a password. Sign in with email and password ${instead}.`;
+}
+
+/** Some answers say it in words only. */
+export function isOAuthPasswordRequiredApiMessage(apiMessage: string | null | undefined): boolean {
+  const message = apiMessage?.toLowerCase() ?? "";
+  return message.includes("password required") && message.includes("oauth");
+}
+
+/** An account known to sign in through a provider is never offered a second one. */
+export const shouldSuggestSignupOnLoginError = (code: string, details: unknown): boolean =>
+  code === "INVALID_CREDENTIALS" && parseLinkedProvidersFromDetails(details).length === 0;

@@ -1,0 +1,26 @@
+import { expect, it } from "vitest";
+import { matchLocale, resolveLocale } from "./locales";
+
+it.each([
+  ["de-AT", "de"],
+  ["EN-gb", "en"],
+  ["pt-PT", "pt"],
+  ["zh-CN", "zh"],
+  ["zh_SG", "zh"],
+  ["zh-TW", null],
+  ["zh_MO", null],
+  ["zh-Hant", null],
+  ["zh-Hant-CN", null],
+  ["nb-NO", null],
+  ["constructor", null],
+  ["", null],
+  [undefined, null],
+])("serves %s with %s", (tag, locale) => {
+  expect(matchLocale(tag)).toBe(locale);
+});
+
+it("takes the first system language that it can serve, and a choice before all of them", () => {
+  expect(resolveLocale("system", ["zh-TW", "fr-FR", "de"])).toBe("fr");
+  expect(resolveLocale("system", [])).toBe("en");
+  expect(resolveLocale("ja", ["fr-FR"])).toBe("ja");
+});

@@ -1,0 +1,138 @@
+import { z } from "zod";
+import { dateTime, id, webAddress, webAddressUpTo } from "../common/fields";
+import { getUserErrorMessage } from "../errors/user-messages";
+import { TASK_PRIORITY_LABELS, TASK_STATUS_LABELS } from "../productivity/task-labels";
+import { taskPrioritySchema, taskStatusSchema } from "../productivity/tasks";
+import { userRefSchema } from "./connect";
+import { teamOAuthGrantSchema } from "./outside-apps";
+
+const EVENTS = [
+  ["task.created", "New task"],
+  ["task.assigned", "Task assigned"],
+  ["task.completed", "Task completed"],
+  ["task.status_changed", "Task status changed"],
+  ["task.comment_added", "New task comment"],
+  ["member.joined", "New team member"],
+  ["project.created", "New project"],
+  ["task.updated", "Task updated"],
+  ["task.unassigned", "Task unassigned"],
+  ["task.priority_changed", "Task priority changed"],
+  ["task.deleted", "Task deleted"],
+  ["project.status_changed", "Project status changed"],
+  ["project.health_changed", "Project health changed"],
+  ["project.completed", "Project completed"],
+  ["project.deleted", "Project deleted"],
+  ["member.left", "Team member left"],
+  ["member.role_changed", "Member role changed"],
+  ["approval.requested", "Approval requested"],
+  ["approval.approved", "Approval approved"],
+  ["approval.rejected", "Approval rejected"],
+  ["note.created", "New shared note"],
+  ["goal.completed", "Goal completed"],
+] as const;
+
+/** The events that a Zap can start from. */
+export const zapierEventSchema = z.enum(EVENTS.map(([event]) => event));
+export type ZapierEvent = z.infer<typeof zapierEventSchema>;
+
+export const ZAPIER_EVENT_LABELS: ReadonlyMap<string, string> = new Map(EVENTS);
+
+/** An event that this client does not know is shown by its name. */
+export const getZapierEventLabel = (event: string): string => ZAPIER_EVENT_LABELS.get(event) ?? event;
+
+export const zapierHookHealthSchema = z.enum(["active", "failing", "disabled"]);
+export type ZapierHookHealth = z.infer<typeof zapierHookHealthSchema>;
+
+export const ZAPIER_HEALTH_LABELS: Readonly<Record<ZapierHookHealth, string>> = {
+  active: "Active",
+  failing: "Failing",
+  disabled: "Disabled",
+};
+
+export const zapierHookFiltersSchema = z
+  .strictObject({
+    projectId: id,
+    categoryId: id,
+    assigneeId: id,
+    priority: taskPrioritySchema,
+    toStatus: taskStatusSchema,
+  })
+  .partial();
+export type ZapierHookFilters = z.infer<typeof zapierHookFiltersSchema>;
+
+export const zapierSubscribeRequestSchema = z.object({
+  event: zapierEventSchema,
+  targetUrl: webAddressUpTo(500),
+  teamId: id,
+  filters: zapierHookFiltersSchema.optional(),
+});
+
+export const zapierEventEnvelopeSchema = z.object({
+  id: z.string(),
+  event: zapierEventSchema,
+  occurredAt: dateTime,
+  team: z.object({ id, name: z.string() }),
+  data: z.record(z.string(), z.unknown()),
+});
+
+export const zapierSubscriptionSchema = z.object({
+  id,
+  event: zapierEventSchema,
+  teamId: id,
+  filters: zapierHookFiltersSchema,
+  app: z.object({ id: z.string(), name: z.string(), logoUrl: webAddress.nullable() }),
+  createdBy: userRefSchema,
+  /** Enough to recognise the address, which itself is never told. */
+  target: z.object({ host: z.string(), hint: z.string() }),
+  health: zapierHookHealthSchema,
+  lastDeliveredAt: dateTime.nullable(),
+  lastErrorCode: z.string().nullable(),
+  createdAt: dateTime,
+});
+export type ZapierSubscription = z.infer<typeof zapierSubscriptionSchema>;
+
+export const zapierDeliverySchema = z.object({
+  id,
+  event: zapierEventSchema,
+  status: z.enum(["delivered", "failed", "retrying", "dropped"]),
+  httpStatus: z.int().nullable(),
+  attempts: z.int(),
+  durationMs: z.int().nullable(),
+  errorCode: z.string().nullable(),
+  at: dateTime,
+});
+export type ZapierDelivery = z.infer<typeof zapierDeliverySchema>;
+export const zapierDeliveriesResponseSchema = z.object({ deliveries: z.array(zapierDeliverySchema) });
+
+/** Who can't manage the team's connections gets the counts and empty lists. */
+export const zapierTeamViewSchema = z.object({
+  canManage: z.boolean(),
+  apps: z.array(teamOAuthGrantSchema),
+  subscriptions: z.array(zapierSubscriptionSchema),
+  appCount: z.int(),
+  subscriptionCount: z.int(),
+  limit: z.int().min(1),
+  availableEvents: z.array(zapierEventSchema),
+});
+export type ZapierTeamView = z.infer<typeof zapierTeamViewSchema>;
+
+export const getZapierErrorCopy = (code: string | null): string | null => (code ? getUserErrorMessage(code) : null);
+
+export function summarizeZapierHookFilters(filters: ZapierHookFilters): string[] {
+  const { projectId, categoryId, assigneeId, priority, toStatus } = filters;
+  return [
+    projectId && "Project: Selected project",
+    categoryId && "Category: Selected category",
+    assigneeId && "Assignee: Selected person",
+    priority && `Priority: ${TASK_PRIORITY_LABELS[priority]}`,
+    toStatus && `Moved to: ${TASK_STATUS_LABELS[toStatus]}`,
+  ].filter((part) => part !== undefined);
+}
+
+const counted = (count: number, one: string) => `${count} ${count === 1 ? one : `${one}s`}`;
+
+export function formatZapierSummary(appCount: number, subscriptionCount: number): string {
+  return appCount === 0 && subscriptionCount === 0
+    ? "Not connected"
+    : `${counted(appCount, "connected app")} · ${counted(subscriptionCount, "Zap")}`;
+}

@@ -1,0 +1,30 @@
+import { expect, it } from "vitest";
+import { isStandaloneChannelMessageLink, parseChannelMessageLink } from "./channel-message-link";
+
+const page = "/home/teams/t?tab=voice&channel=c&message=m%201";
+
+it.each([
+  [`tarnivex://app${page}).`, "m 1"],
+  [`https://any.test${page}#top`, "m 1"],
+  ["/teams/t/channels/c/messages/m%201", "m%201"],
+  ["https://any.test/teams/t/channels/c/messages/m(1)/more", "m(1)"],
+  ["tarnivex://app/home/teams/t?channel=c", null],
+  [`tarnivex://other${page}`, null],
+  ["/home/teams/t", null],
+  [`see https://any.test${page}`, null],
+  [`https://any.test${page} and more`, null],
+  ["", null],
+])("finds in %j the message %j", (text, messageId) =>
+  expect(parseChannelMessageLink(text)?.messageId ?? null).toBe(messageId),
+);
+
+it("gives the route and keeps the text as it was", () => {
+  const raw = `tarnivex://app${page}.`;
+  expect(isStandaloneChannelMessageLink(` ${raw} `)).toEqual({
+    teamId: "t",
+    channelId: "c",
+    messageId: "m 1",
+    href: "/home/teams/t?tab=messages&channel=c&message=m+1",
+    raw,
+  });
+});

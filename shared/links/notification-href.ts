@@ -1,0 +1,136 @@
+import type { Notification, NotificationType } from "../teams/notifications";
+import { pathReader } from "./path-reader";
+import {
+  buildTeamJoinRequestsHref,
+  companyApprovalsHref,
+  companyAutomationsHref,
+  inviteHref,
+  personalTaskHref,
+  teamChannelHref,
+  teamHref,
+  teamNoteHref,
+  teamsHref,
+  teamTaskHref,
+  teamVoiceHref,
+} from "./routes";
+
+export type LinkedNotification = Pick<Notification, "type"> & Partial<Pick<Notification, "metadata" | "actionUrl">>;
+
+/** The in-app route that a notification leads to, if any. */
+export function resolveNotificationHref({ type, metadata = {}, actionUrl }: LinkedNotification): string | null {
+  const target = readTarget(metadata);
+  const address = actionUrl?.trim() ?? "";
+  return (
+    (type === "mention" && resolveMentionHref(target, address)) ||
+    (address.startsWith("/home/") && address) ||
+    (target.inviteCode && inviteHref(target.inviteCode)) ||
+    HREFS[type]?.(target) ||
+    (target.source === "call_started" && callHref(target)) ||
+    null
+  );
+}
+
+const TARGET_KEYS = [
+  "source",
+  "teamId",
+  "channelId",
+  "messageId",
+  "taskId",
+  "noteId",
+  "inviteCode",
+  "habitId",
+  "goalId",
+  "routineId",
+  "rootTeamId",
+  "approvalId",
+  "ruleId",
+] as const;
+
+/** What a notification is about. The service fills in what it knows. */
+type Target = Partial<Record<(typeof TARGET_KEYS)[number], string>>;
+type Resolve = (target: Target) => string | undefined;
+
+function readTarget(metadata: Readonly<Record<string, unknown>>): Target {
+  const target: Target = {};
+  for (const key of TARGET_KEYS) {
+    const value = metadata[key];
+    if (typeof value === "string" && value !== "") {
+      target[key] = value;
+    }
+  }
+  return target;
+}
+
+const taskHref: Resolve = ({ teamId, taskId }) =>
+  taskId && (teamId ? teamTaskHref(teamId, taskId) : personalTaskHref(taskId));
+
+const callHref: Resolve = ({ teamId, channelId }) => teamId && channelId && teamVoiceHref(teamId, channelId);
+
+const channelHref: Resolve = ({ teamId, channelId, messageId }) =>
+  teamId && channelId && teamChannelHref(teamId, channelId, messageId);
+
+const approvalHref: Resolve = ({ rootTeamId, approvalId }) =>
+  rootTeamId && companyApprovalsHref(rootTeamId, approvalId);
+
+/** Kinds that are missing here lead somewhere only through their `actionUrl`. */
+const HREFS: Readonly<Partial<Record<NotificationType, Resolve>>> = {
+  team_invite: ({ teamId }) => teamId && teamHref(teamId),
+  team_deleted: () => teamsHref,
+  team_join_request: ({ teamId }) => teamId && buildTeamJoinRequestsHref(teamId),
+  team_join_approved: ({ teamId }) => (teamId ? teamHref(teamId) : teamsHref),
+  team_join_declined: () => teamsHref,
+  task_assigned: taskHref,
+  task_due: taskHref,
+  habit_reminder: ({ habitId }) => habitId && "/home/habits",
+  goal_reminder: ({ goalId }) => goalId && "/home/goals",
+  routine_due: ({ routineId }) => routineId && "/home/routines",
+  call_started: callHref,
+  message: (target) => (target.source === "announcement" ? channelHref(target) : undefined),
+  approval_requested: approvalHref,
+  approval_decided: approvalHref,
+  automation_failed: ({ rootTeamId, ruleId }) => rootTeamId && companyAutomationsHref(rootTeamId, ruleId),
+  account_warning: () => "/home",
+};
+
+const resolveMentionHref = (target: Target, address: string) =>
+  resolveMentionFromMetadata(target) || resolveMentionActionUrl(address, target);
+
+function resolveMentionFromMetadata(target: Target): string | undefined {
+  const { source, teamId, taskId, noteId } = target;
+  switch (source) {
+    case "team_note":
+      return teamId && noteId && teamNoteHref(teamId, noteId);
+    case "task_comment":
+      return taskHref(target);
+    case "call_started":
+      return callHref(target);
+    case "channel_message":
+    case "announcement":
+      return channelHref(target);
+    default:
+      return taskId || noteId ? undefined : channelHref(target);
+  }
+}
+
+type ResolveAddress = (target: Target, ...ids: string[]) => string | undefined;
+
+/** The service's own addresses and the routes that show the same. The first that fits counts. */
+const ACTION_ROUTES = Object.entries<ResolveAddress>({
+  "/teams/*/channels/*/messages/*": (_, team, channel, message) => teamChannelHref(team, channel, message),
+  "/teams/*/channels/*": ({ messageId }, team, channel) => teamChannelHref(team, channel, messageId),
+  "/teams/*/notes/*": (_, team, note) => teamNoteHref(team, note),
+  "/tasks/*": (_, task) => personalTaskHref(task),
+  "/teams/*/tasks/*": (_, team, task) => teamTaskHref(team, task),
+  "/home/teams/*": channelHref,
+}).map(([shape, href]) => ({ read: pathReader(shape), href }));
+
+function resolveMentionActionUrl(address: string, target: Target): string | undefined {
+  for (const { read, href } of ACTION_ROUTES) {
+    const ids = read(address);
+    const route = ids && href(target, ...ids);
+    if (route) {
+      return route;
+    }
+  }
+  return undefined;
+}

@@ -1,0 +1,36 @@
+/** Every in-app address that more than one place writes. */
+
+/** Stands before an in-app route in a link that people share. */
+export const APP_LINK_ORIGIN = "tarnivex://app";
+
+const encode = encodeURIComponent;
+
+export const teamsHref = "/home/teams";
+export const teamHref = (teamId: string) => `${teamsHref}/${teamId}`;
+const teamTabHref = (teamId: string, query: Record<string, string>) =>
+  `${teamHref(teamId)}?${new URLSearchParams(query)}`;
+
+export const personalTaskHref = (taskId: string) => `/home/tasks/${encode(taskId)}`;
+export const teamTaskHref = (teamId: string, taskId: string) =>
+  `${teamHref(teamId)}?tab=work&section=tasks&task=${encode(taskId)}`;
+export const teamNoteHref = (teamId: string, noteId: string) =>
+  `${teamHref(teamId)}?tab=work&section=notes&note=${encode(noteId)}`;
+
+/** A text or announcement channel, scrolled to one message if given. */
+export const teamChannelHref = (teamId: string, channelId: string, messageId?: string | null) =>
+  teamTabHref(teamId, { tab: "messages", channel: channelId, ...(messageId && { message: messageId }) });
+export const buildTeamChannelMessageHref = teamChannelHref;
+
+/** A voice channel, whose call is joined at once unless told otherwise. */
+export const teamVoiceHref = (teamId: string, channelId: string, joinCall = true) =>
+  teamTabHref(teamId, { tab: "voice", channel: channelId, ...(joinCall && { joinCall: "1" }) });
+export const buildTeamChannelCallHref = teamVoiceHref;
+
+export const buildTeamJoinRequestsHref = (teamId: string) => `${teamHref(encode(teamId))}?tab=members&section=requests`;
+
+export const inviteHref = (inviteCode: string) => `/invite?code=${encode(inviteCode)}`;
+
+export const companyApprovalsHref = (rootTeamId: string, approvalId?: string | null) =>
+  `/company/${encode(rootTeamId)}/approvals${approvalId ? `?request=${encode(approvalId)}` : ""}`;
+export const companyAutomationsHref = (rootTeamId: string, ruleId?: string | null) =>
+  `/company/${encode(rootTeamId)}/automations${ruleId ? `?rule=${encode(ruleId)}` : ""}`;

@@ -1,0 +1,65 @@
+import { z } from "zod";
+import { dayKey, id, text } from "../common/fields";
+
+const note = text(0, 2000);
+const monthKey = z.string().regex(/^\d{4}-\d{2}$/);
+
+export const monthlyPlanSchema = z
+  .object({
+    focusGoalIds: z.array(id).max(5),
+    priorityTaskIds: z.array(id).max(5),
+    backlogTaskIds: z.array(id).max(100),
+    note,
+  })
+  .partial();
+export type MonthlyPlan = z.infer<typeof monthlyPlanSchema>;
+
+export const planningReflectionsSchema = z.record(dayKey, note);
+export const monthlyPlansSchema = z.record(monthKey, monthlyPlanSchema);
+
+const MAX_FOCUS_GOALS = 3;
+
+export const planningPrefsSchema = z.object({
+  /** The hour at which the day's morning part ends. */
+  morningCutoffHour: z.int().min(0).max(23),
+  focusGoalIds: z.array(id).max(MAX_FOCUS_GOALS),
+  reflections: planningReflectionsSchema,
+  monthlyPlans: monthlyPlansSchema,
+});
+export type PlanningPrefs = z.infer<typeof planningPrefsSchema>;
+
+/** The service merges the maps by key, and a month's plan by field. */
+export const updatePlanningPrefsRequestSchema = planningPrefsSchema
+  .extend({ focusGoalIds: z.array(id).max(MAX_FOCUS_GOALS, { error: "Choose up to three focus goals" }) })
+  .partial();
+export type UpdatePlanningPrefsRequest = z.input<typeof updatePlanningPrefsRequestSchema>;
+
+/** The hour is the one that the service reports for a user who never set one. */
+export const DEFAULT_PLANNING_PREFS: PlanningPrefs = {
+  morningCutoffHour: 12,
+  focusGoalIds: [],
+  reflections: {},
+  monthlyPlans: {},
+};
+
+/** Keeps only what holds content. */
+export function normalizeMonthlyPlan(plan: MonthlyPlan | null | undefined): MonthlyPlan {
+  const normalized: MonthlyPlan = {};
+  for (const list of ["focusGoalIds", "priorityTaskIds", "backlogTaskIds"] as const) {
+    const ids = plan?.[list];
+    if (ids?.length) {
+      normalized[list] = ids;
+    }
+  }
+  const trimmed = plan?.note?.trim();
+  if (trimmed) {
+    normalized.note = trimmed;
+  }
+  return normalized;
+}
+
+export const isEmptyPlanningPrefs = (prefs: PlanningPrefs): boolean =>
+  prefs.focusGoalIds.length === 0 &&
+  Object.keys(prefs.reflections).length === 0 &&
+  Object.keys(prefs.monthlyPlans).length === 0 &&
+  prefs.morningCutoffHour === DEFAULT_PLANNING_PREFS.morningCutoffHour;

@@ -1,0 +1,14 @@
+import { type TaskEditBase, taskEditBaseSchema, type UpdateTaskRequest } from "./tasks";
+
+const BASE_FIELDS = taskEditBaseSchema.keyof().options;
+
+/** The values last seen of the fields that the patch really changes, for the service to compare with its own. */
+export function buildTaskEditBase(seen: TaskEditBase, patch: UpdateTaskRequest): TaskEditBase | undefined {
+  const changed = BASE_FIELDS.filter((field) => patch[field] !== undefined && patch[field] !== seen[field]);
+  return changed.length > 0 ? Object.fromEntries(changed.map((field) => [field, seen[field]])) : undefined;
+}
+
+export function withTaskEditBase(seen: TaskEditBase | null | undefined, patch: UpdateTaskRequest): UpdateTaskRequest {
+  const expected = seen && !patch.expected ? buildTaskEditBase(seen, patch) : undefined;
+  return expected ? { ...patch, expected } : patch;
+}

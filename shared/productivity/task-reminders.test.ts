@@ -1,0 +1,37 @@
+import { expect, it } from "vitest";
+import {
+  ALL_REMINDER_MINUTES,
+  nextReminderAfterDueDateChange,
+  nextReminderAfterPriorityChange,
+  type ReminderOffset,
+  reminderMinutesLabel,
+} from "./task-reminders";
+import type { TaskPriority } from "./tasks";
+
+it.each<[TaskPriority | null, TaskPriority, ReminderOffset, boolean, ReminderOffset]>([
+  ["medium", "urgent", 15, true, 1440],
+  ["medium", "urgent", 30, true, 30],
+  ["medium", "urgent", 15, false, null],
+  ["medium", "urgent", null, true, 1440],
+  ["medium", "low", 15, true, null],
+  [null, "urgent", 15, true, 15],
+])(
+  "from %s to %s with reminder %s (due date: %s) gives %s",
+  (previousPriority, priority, currentReminder, hasDueDate, next) => {
+    expect(nextReminderAfterPriorityChange({ priority, previousPriority, currentReminder, hasDueDate })).toBe(next);
+  },
+);
+
+it.each<[ReminderOffset, boolean, ReminderOffset]>([
+  [null, true, 60],
+  [0, true, 0],
+  [60, false, null],
+])("a due date keeps a chosen reminder: %s (due date: %s) gives %s", (currentReminder, hasDueDate, next) => {
+  expect(nextReminderAfterDueDateChange({ priority: "high", currentReminder, hasDueDate })).toBe(next);
+});
+
+it("offers the reminders from near to far, each with its words", () => {
+  expect(ALL_REMINDER_MINUTES).toEqual([0, 5, 15, 30, 60, 120, 1440, 2880, 10080]);
+  expect(ALL_REMINDER_MINUTES.map(reminderMinutesLabel)).not.toContain(undefined);
+  expect(reminderMinutesLabel(45)).toBeUndefined();
+});

@@ -1,0 +1,55 @@
+import type { z } from "zod";
+import { reminderMinutesBeforeSchema, type TaskPriority } from "./tasks";
+
+/** Minutes before the due time; null for no reminder. */
+export type ReminderOffset = z.infer<typeof reminderMinutesBeforeSchema>;
+type ReminderMinutes = NonNullable<ReminderOffset>;
+
+export const REMINDER_LABELS: Readonly<Record<number, string>> = {
+  0: "At due time",
+  5: "5 minutes before",
+  15: "15 minutes before",
+  30: "30 minutes before",
+  60: "1 hour before",
+  120: "2 hours before",
+  1440: "1 day before",
+  2880: "2 days before",
+  10080: "1 week before",
+} satisfies Record<ReminderMinutes, string>;
+
+export const ALL_REMINDER_MINUTES: readonly ReminderMinutes[] = [...reminderMinutesBeforeSchema.unwrap().values];
+
+export const reminderMinutesLabel = (offset: number): string | undefined => REMINDER_LABELS[offset];
+
+const DEFAULT_REMINDERS: ReadonlyMap<string, ReminderMinutes> = new Map([
+  ["urgent", 1440],
+  ["high", 60],
+  ["medium", 15],
+]);
+
+export const defaultReminderForPriority = (priority: string): ReminderOffset => DEFAULT_REMINDERS.get(priority) ?? null;
+
+interface ReminderState {
+  priority: TaskPriority;
+  currentReminder: ReminderOffset;
+  hasDueDate: boolean;
+}
+
+/** The reminder follows the priority until the user chooses another one. */
+export function nextReminderAfterPriorityChange({
+  priority,
+  previousPriority,
+  currentReminder,
+  hasDueDate,
+}: ReminderState & { previousPriority: TaskPriority | null }): ReminderOffset {
+  if (!hasDueDate) {
+    return null;
+  }
+  const untouched =
+    currentReminder === null ||
+    (previousPriority !== null && currentReminder === defaultReminderForPriority(previousPriority));
+  return untouched ? defaultReminderForPriority(priority) : currentReminder;
+}
+
+export const nextReminderAfterDueDateChange = ({ priority, currentReminder, hasDueDate }: ReminderState) =>
+  hasDueDate ? (currentReminder ?? defaultReminderForPriority(priority)) : null;

@@ -1,0 +1,138 @@
+import type { LifeContext } from "../common/life-context";
+import type { SharingVisibility } from "../common/sharing";
+import type { CreateProjectRequest } from "./projects";
+import type { CreateRoutineRequest } from "./routines";
+import type { CreateTaskRequest, TaskPriority } from "./tasks";
+import {
+  type ByTemplateKind,
+  type ProjectTemplatePayload,
+  type RoutineTemplatePayload,
+  resolveRoutineClockTime,
+  type TaskTemplatePayload,
+  type TemplatePayloads,
+} from "./template-content";
+import type { TemplateKind } from "./templates";
+
+/** What the user changes before a template is applied. An absent field keeps the template's value, null clears it. */
+export interface TemplateCustomization {
+  title?: string;
+  description?: string | null;
+  taskTitle?: string;
+  taskDescription?: string | null;
+  defaultDueOffsetDays?: number | null;
+  priority?: TaskPriority;
+  routineTitle?: string;
+  projectTitle?: string;
+  projectDescription?: string | null;
+  /** The project's tasks to create, by their `order`. */
+  includedTaskOrders?: number[] | null;
+  // In a team:
+  projectId?: string | null;
+  visibility?: SharingVisibility;
+  sharedWithUserIds?: string[];
+}
+
+/** How the template is called in its list. */
+interface Shown {
+  title?: string | null;
+  description?: string | null;
+}
+
+const defaults: ByTemplateKind<TemplateCustomization, [shown: Shown]> = {
+  task(payload, shown) {
+    const title = shown.title ?? payload.taskTitle;
+    const description = shown.description ?? payload.taskDescription;
+    const { defaultDueOffsetDays, priority } = payload;
+    return { title, taskTitle: title, description, taskDescription: description, defaultDueOffsetDays, priority };
+  },
+  routine(payload, shown) {
+    const title = shown.title ?? payload.routineTitle;
+    return { title, routineTitle: title, description: shown.description ?? null };
+  },
+  project(payload, shown) {
+    const title = shown.title ?? payload.projectTitle;
+    const description = shown.description ?? payload.projectDescription;
+    const includedTaskOrders = payload.taskTemplates.map((task) => task.order);
+    return { title, projectTitle: title, description, projectDescription: description, includedTaskOrders };
+  },
+};
+
+export const createDefaultTemplateCustomization = <Kind extends TemplateKind>(
+  kind: Kind,
+  payload: TemplatePayloads[Kind],
+  shown: Shown = {},
+): TemplateCustomization => defaults[kind](payload, shown);
+
+const titleOr = (own: string, chosen: string | undefined) => chosen?.trim() || own;
+const valueOr = <Value>(own: Value, chosen: Value | undefined) => (chosen === undefined ? own : chosen);
+
+const merges: {
+  [Kind in TemplateKind]: (payload: TemplatePayloads[Kind], chosen: TemplateCustomization) => TemplatePayloads[Kind];
+} = {
+  task: (payload, chosen) => ({
+    ...payload,
+    taskTitle: titleOr(payload.taskTitle, chosen.taskTitle),
+    taskDescription: valueOr(payload.taskDescription, chosen.taskDescription),
+    priority: chosen.priority ?? payload.priority,
+    defaultDueOffsetDays: valueOr(payload.defaultDueOffsetDays, chosen.defaultDueOffsetDays),
+  }),
+  routine: (payload, chosen) => ({ ...payload, routineTitle: titleOr(payload.routineTitle, chosen.routineTitle) }),
+  project: (payload, chosen) => ({
+    ...payload,
+    projectTitle: titleOr(payload.projectTitle, chosen.projectTitle),
+    projectDescription: valueOr(payload.projectDescription, chosen.projectDescription),
+    taskTemplates: payload.taskTemplates.filter(({ order }) => chosen.includedTaskOrders?.includes(order) ?? true),
+  }),
+};
+
+export const mergeTemplatePayloadWithCustomization = <Kind extends TemplateKind>(
+  kind: Kind,
+  payload: TemplatePayloads[Kind],
+  customization: TemplateCustomization,
+): TemplatePayloads[Kind] => merges[kind](payload, customization);
+
+/** Local midnight, as every due date without a time of day. */
+export const computeDueDateFromOffsetDays = (days: number, from = new Date()): string =>
+  new Date(from.getFullYear(), from.getMonth(), from.getDate() + days).toISOString();
+
+const WORKDAYS = [1, 2, 3, 4, 5];
+const ALL_DAYS = [0, 1, 2, 3, 4, 5, 6];
+
+/** The workdays, as in the form for a new routine. One that is applied at the weekend is wanted then, too. */
+export const resolveRoutineDaysOfWeekForApply = (from = new Date()): number[] =>
+  WORKDAYS.includes(from.getDay()) ? [...WORKDAYS] : [...ALL_DAYS];
+
+/** The category is handed on as it stands, even where it is a key that the service doesn't know. */
+export function buildCreateTaskFromTemplatePayload(
+  payload: TaskTemplatePayload,
+  lifeContext: LifeContext,
+  { projectId, referenceDate }: { projectId?: string | null; referenceDate?: Date } = {},
+): CreateTaskRequest {
+  const { taskDescription: description, defaultDueOffsetDays: offset } = payload;
+  return {
+    title: payload.taskTitle,
+    lifeContext,
+    ...(description !== null && { description }),
+    categoryId: payload.category,
+    status: "todo",
+    priority: payload.priority,
+    tags: payload.tags,
+    ...(projectId && { projectId }),
+    ...(offset !== null && { dueDate: computeDueDateFromOffsetDays(offset, referenceDate) }),
+  };
+}
+
+export const buildCreateRoutineFromTemplatePayload = (
+  payload: RoutineTemplatePayload,
+  { referenceDate }: { referenceDate?: Date } = {},
+): CreateRoutineRequest => ({
+  title: payload.routineTitle,
+  daysOfWeek: resolveRoutineDaysOfWeekForApply(referenceDate),
+  timeOfDay: resolveRoutineClockTime(payload.timeOfDay),
+  steps: payload.steps.map(({ text, order }) => ({ title: text, order, durationMinutes: 0 })),
+});
+
+export const buildCreateProjectFromTemplatePayload = (
+  { projectTitle: title, projectDescription: description, projectColor: color }: ProjectTemplatePayload,
+  lifeContext: LifeContext,
+): CreateProjectRequest => ({ title, description, color, lifeContext });

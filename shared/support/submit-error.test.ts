@@ -1,0 +1,40 @@
+import { expect, it } from "vitest";
+import {
+  resolveReportSubmitErrorState,
+  resolveSupportTicketMessageDeleteErrorState,
+  resolveSupportTicketSubmitErrorState,
+} from "./submit-error";
+
+const details = { subject: ["Too short"] };
+const none = { toastMessage: null, bannerMessage: null, fieldErrors: {} };
+
+it.each([
+  [
+    { code: "SUPPORT_TICKET_DUPLICATE", details },
+    { ...none, toastMessage: "You already opened a ticket with this subject recently." },
+  ],
+  [
+    { code: "VALIDATION_ERROR", details },
+    { ...none, fieldErrors: { subject: "Too short" } },
+  ],
+  [
+    { code: "FOO", message: " Custom " },
+    { ...none, bannerMessage: "Custom" },
+  ],
+  [{}, { ...none, bannerMessage: "Something went wrong. Please try again." }],
+])("a ticket refused with %j", (error, state) => expect(resolveSupportTicketSubmitErrorState(error)).toEqual(state));
+
+it("says in a toast that a report was filed before", () =>
+  expect(resolveReportSubmitErrorState({ code: "REPORT_DUPLICATE", details })).toEqual({
+    ...none,
+    toastMessage: "You already reported this for the same reason recently.",
+  }));
+
+it.each([
+  ["SUPPORT_TICKET_NOT_FOUND", "navigate_back", "This support ticket is no longer available."],
+  ["SUPPORT_TICKET_MESSAGE_NOT_FOUND", "refresh", null],
+  ["SUPPORT_TICKET_CLOSED", "toast", "This support ticket is closed."],
+  [undefined, "toast", "Something went wrong. Please try again."],
+])("a reply not removed, %s: %s", (code, action, toastMessage) =>
+  expect(resolveSupportTicketMessageDeleteErrorState({ code })).toEqual({ action, toastMessage }),
+);

@@ -1,0 +1,120 @@
+import { cutText } from "../common/cut-text";
+import {
+  SUPPORT_TICKET_BODY_MAX,
+  SUPPORT_TICKET_BODY_MIN,
+  SUPPORT_TICKET_SUBJECT_MAX,
+  SUPPORT_TICKET_SUBJECT_MIN,
+  type SupportTicketCategory,
+  type SupportTicketDetail,
+  type SupportTicketMessage,
+  type SupportTicketStatus,
+  type SupportTicketSummary,
+} from "./tickets";
+
+export const SUPPORT_TICKET_POLL_INTERVAL_MS = 90_000;
+export const SUPPORT_TICKET_SYNC_DEBOUNCE_MS = 400;
+
+/** Whether a quiet reload brought anything to show; attachments alone don't count. */
+export function supportTicketDetailHasChanges(
+  current: SupportTicketDetail | null | undefined,
+  next: SupportTicketDetail,
+): boolean {
+  return (
+    !current ||
+    current.ticket.updatedAt !== next.ticket.updatedAt ||
+    current.ticket.status !== next.ticket.status ||
+    current.messages.length !== next.messages.length ||
+    current.messages.some(({ id, body }, index) => {
+      const other = next.messages[index];
+      return other?.id !== id || other.body !== body;
+    })
+  );
+}
+
+/** The order alone is no change. */
+export function supportTicketSummariesHaveChanges(
+  current: readonly SupportTicketSummary[],
+  next: readonly SupportTicketSummary[],
+): boolean {
+  const reloaded = new Map(next.map((ticket) => [ticket.id, ticket]));
+  return (
+    current.length !== next.length ||
+    current.some(({ id, updatedAt, status, lastMessagePreview }) => {
+      const other = reloaded.get(id);
+      return (
+        other?.updatedAt !== updatedAt || other.status !== status || other.lastMessagePreview !== lastMessagePreview
+      );
+    })
+  );
+}
+
+/** A poll soon after a reload of another cause would bring nothing new. */
+export const shouldPollSupportTicketResource = (lastFetchAt: number, now = Date.now()): boolean =>
+  now - lastFetchAt >= SUPPORT_TICKET_POLL_INTERVAL_MS / 2;
+
+/** The list follows every ticket, a conversation its own and whatever names none. */
+export const shouldHandleSupportTicketSync = (
+  detail: { ticketId?: string | undefined } | null | undefined,
+  viewTicketId: string | null | undefined,
+): boolean => !viewTicketId || !detail?.ticketId || detail.ticketId === viewTicketId;
+
+export const isSupportTicketClosed = (status: SupportTicketStatus): boolean => status === "closed";
+
+/** While support has the word, the conversation says so in place of the composer. */
+export const isUserReplyableSupportTicketStatus = (status: SupportTicketStatus): boolean =>
+  status === "open" || status === "awaiting_user";
+
+export const getOpeningSupportTicketMessageId = (messages: readonly SupportTicketMessage[]): string | null =>
+  messages.find(({ authorKind }) => authorKind === "user")?.id ?? null;
+
+export function isUserDeletableSupportTicketMessage(
+  messages: readonly SupportTicketMessage[],
+  message: SupportTicketMessage,
+  ticketStatus: SupportTicketStatus,
+): boolean {
+  const openingId = getOpeningSupportTicketMessageId(messages);
+  return (
+    !isSupportTicketClosed(ticketStatus) &&
+    message.authorKind === "user" &&
+    openingId !== null &&
+    message.id !== openingId
+  );
+}
+
+export const isSupportTicketSubjectLengthValid = (length: number): boolean =>
+  length >= SUPPORT_TICKET_SUBJECT_MIN && length <= SUPPORT_TICKET_SUBJECT_MAX;
+
+export const isSupportTicketBodyLengthValid = (length: number): boolean =>
+  length >= SUPPORT_TICKET_BODY_MIN && length <= SUPPORT_TICKET_BODY_MAX;
+
+/** Whoever ticks the box gets the log attached, whatever the topic. */
+export const shouldOfferSupportTicketLogAttachment = (_category: SupportTicketCategory, includeLog: boolean): boolean =>
+  includeLog;
+
+/** A blank text says nothing, so the caller's own fallback stands. */
+export const truncateSupportTicketContextString = (
+  value: string | null | undefined,
+  maxLength: number,
+): string | undefined => cutText(value?.trim() ?? "", maxLength) || undefined;
+
+export const SUPPORT_TICKET_CATEGORY_LABELS: Readonly<Record<SupportTicketCategory, string>> = {
+  billing: "Billing",
+  account: "Account",
+  teams: "Teams",
+  bugs: "Bug report",
+  feature_request: "Feature request",
+  other: "Other",
+};
+
+const STATUS_LABELS: Readonly<Record<SupportTicketStatus, string>> = {
+  open: "Open",
+  awaiting_staff: "Waiting for support",
+  awaiting_user: "Reply from support",
+  escalated: "Escalated",
+  closed: "Closed",
+};
+
+export const formatSupportTicketStatusLabel = (status: SupportTicketStatus): string => STATUS_LABELS[status];
+
+export const formatSupportTicketMinimumHint = (min: number): string => `At least ${min} characters`;
+export const formatSupportTicketCharacterCount = (length: number, max: number): string => `${length} / ${max}`;

@@ -1,0 +1,28 @@
+import { expect, it } from "vitest";
+import { canEndTeamCall, isCallActive, type TeamCall } from "./calls";
+
+const call: TeamCall = {
+  id: "call",
+  teamId: "team",
+  channelId: "channel",
+  status: "active",
+  mode: "voice",
+  startedByUserId: "ada",
+  startedAt: "2026-03-12T08:00:00Z",
+  endedAt: null,
+};
+
+it.each([
+  ["guest", "ada", true],
+  ["member", "bob", false],
+  ["manager", "bob", true],
+  ["owner", "bob", true],
+] as const)("lets a %s called %s end the call that ada started: %s", (role, userId, allowed) => {
+  expect(canEndTeamCall(role, call, userId)).toBe(allowed);
+});
+
+it("takes a call for over when either of its marks says so", () => {
+  expect(isCallActive(call)).toBe(true);
+  expect(isCallActive({ ...call, status: "ended" })).toBe(false);
+  expect(isCallActive({ ...call, endedAt: "2026-03-12T09:00:00Z" })).toBe(false);
+});

@@ -1,0 +1,88 @@
+import { z } from "zod";
+import { dateTime, id, text } from "../common/fields";
+import { limitQuerySchema } from "../common/paging";
+import { mentionSchema } from "../common/sharing";
+import { fileAttachmentSchema } from "../files/attachments";
+import { externalAttachmentSchema } from "../productivity/task-links";
+
+export const channelMessageReadSchema = z.object({ userId: id, readAt: dateTime });
+
+const emoji = text(1, 32);
+
+export const channelMessageReactionSchema = z.object({ emoji, userId: id, createdAt: dateTime });
+export type ChannelMessageReaction = z.infer<typeof channelMessageReactionSchema>;
+
+/** What a reply shows of the message it answers. Once that is deleted, usually nothing but the fact. */
+export const channelMessageReplyPreviewSchema = z.object({
+  messageId: id,
+  authorId: id.optional(),
+  authorName: z.string().optional(),
+  text: z.string().optional(),
+  deleted: z.boolean(),
+});
+export type ChannelMessageReplyPreview = z.infer<typeof channelMessageReplyPreviewSchema>;
+
+export const channelMessageSchema = z.object({
+  id,
+  channelId: id,
+  authorId: id,
+  authorName: z.string(),
+  text: z.string(),
+  mentions: z.array(mentionSchema).default([]),
+  createdAt: dateTime,
+  editedAt: dateTime.nullish(),
+  /** Of a message that this client is posting. */
+  deliveryStatus: z.enum(["pending", "sent", "failed"]).optional(),
+  readBy: z.array(channelMessageReadSchema).optional(),
+  reactions: z.array(channelMessageReactionSchema).optional(),
+  replyToMessageId: id.optional(),
+  replyPreview: channelMessageReplyPreviewSchema.optional(),
+  attachments: z.array(fileAttachmentSchema).default([]),
+  driveLinks: z.array(externalAttachmentSchema).default([]),
+  deletedAt: dateTime.nullish(),
+  pinnedAt: dateTime.nullish(),
+});
+export type ChannelMessage = z.infer<typeof channelMessageSchema>;
+
+export const channelMessageListResponseSchema = z.object({ messages: z.array(channelMessageSchema) });
+export const channelMessagePinListResponseSchema = channelMessageListResponseSchema;
+
+export const channelMessageSearchHitSchema = z.object({
+  message: channelMessageSchema,
+  snippet: z.string().optional(),
+});
+export type ChannelMessageSearchHit = z.infer<typeof channelMessageSearchHitSchema>;
+
+export const channelMessageSearchResponseSchema = z.object({
+  hits: z.array(channelMessageSearchHitSchema),
+  nextCursor: z.string().nullish(),
+});
+
+export const markChannelMessageReadResponseSchema = z.object({ readCount: z.int().min(0) });
+
+export const CHANNEL_MESSAGE_TEXT_MAX = 5000;
+
+/** The text may be empty: files and drive links are added to the posted message. */
+export const createChannelMessageRequestSchema = z.object({
+  text: text(0, CHANNEL_MESSAGE_TEXT_MAX).default(""),
+  replyToMessageId: id.optional(),
+});
+export type CreateChannelMessageRequest = z.input<typeof createChannelMessageRequestSchema>;
+
+export const updateChannelMessageRequestSchema = z.object({ text: text(1, CHANNEL_MESSAGE_TEXT_MAX) });
+
+/** The body that adds a reaction, and the query that takes it away. */
+export const channelMessageReactionRequestSchema = z.object({ emoji });
+
+export const listChannelMessagesQuerySchema = z.object({
+  limit: limitQuerySchema(50, 100),
+  before: id.optional(),
+});
+
+export const markChannelMessageReadRequestSchema = z.object({ upToMessageId: id.optional() });
+
+export const searchChannelMessagesQuerySchema = z.object({
+  q: text(1, 200),
+  limit: limitQuerySchema(20, 50),
+  cursor: id.optional(),
+});

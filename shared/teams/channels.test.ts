@@ -1,0 +1,47 @@
+import { expect, it } from "vitest";
+import {
+  channelNameSchema,
+  channelPermissionsForKind,
+  defaultChannelPermissionGrantForKind,
+  defaultChannelSchema,
+  guestChannelPermissionNames,
+  updateChannelRequestSchema,
+} from "./channels";
+
+const ID = "11111111-1111-1111-1111-111111111111";
+const now = "2026-03-12T08:00:00Z";
+
+it.each([
+  ["text", "viewChannel sendMessages sendAttachments addReactions manageMessages manageChannel mentionEveryone"],
+  ["announcement", "viewChannel sendMessages sendAttachments manageMessages manageChannel mentionEveryone"],
+  ["voice", "viewChannel sendMessages sendAttachments addReactions connectVoice speak useVideo manageChannel"],
+])("a %s channel knows %s", (kind, permissions) => {
+  expect(channelPermissionsForKind(kind).join(" ")).toBe(permissions);
+});
+
+it("gives defaults that the caller may change", () => {
+  defaultChannelPermissionGrantForKind("announcement").allow.push("speak");
+  expect(defaultChannelPermissionGrantForKind("announcement")).toEqual({ allow: ["viewChannel"], deny: [] });
+  expect(guestChannelPermissionNames("constructor")).toEqual(["viewChannel", "sendMessages", "addReactions"]);
+});
+
+it("reads the first channel of a new team", () => {
+  const sent = { id: ID, teamId: ID, name: "general", topic: null, kind: null, isDefault: true, position: 0 };
+  const channel = defaultChannelSchema.parse({ ...sent, allowedRoleIds: [ID], createdAt: now, updatedAt: now });
+  expect(channel).toMatchObject({ kind: "text", permissionOverwrites: [] });
+  expect(channel).not.toHaveProperty("allowedRoleIds");
+});
+
+it.each([
+  ["--", true],
+  ["2026", true],
+  ["Ops", false],
+  ["café", false],
+  ["my channel", false],
+  ["a", false],
+])("%j as a channel name: %s", (name, valid) => expect(channelNameSchema.safeParse(name).success).toBe(valid));
+
+it("updates no more than it names", () => {
+  expect(updateChannelRequestSchema.parse({ name: "ops" })).toEqual({ name: "ops" });
+  expect(updateChannelRequestSchema.safeParse({ name: "ops", kind: "voice" }).success).toBe(false);
+});

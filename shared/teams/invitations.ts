@@ -1,0 +1,107 @@
+import { z } from "zod";
+import { dateTime, email, id, normalizeNullableEmail, nullishDefault, text } from "../common/fields";
+import { lifeContextSchema } from "../common/life-context";
+import { teamGuestGrantsRequestSchema, teamGuestGrantsSchema } from "./members";
+import { strictTeamRoleSchema, teamRoleSchema } from "./roles";
+import { teamName, teamPrivacySchema } from "./teams";
+
+export const INVITE_MAX_EXPIRES_SECONDS = 86_400;
+export const INVITE_MIN_MAX_USES = 1;
+export const INVITE_MAX_MAX_USES = 100;
+
+const useLimit = z.int().min(INVITE_MIN_MAX_USES).max(INVITE_MAX_MAX_USES);
+const code = text(1);
+
+export const teamInviteStatusSchema = z.enum(["pending", "accepted", "revoked", "expired", "declined"]);
+
+export const teamInvitationSchema = z.object({
+  id,
+  teamId: id,
+  /** Null for an invitation by code. */
+  email: z.preprocess(normalizeNullableEmail, email.nullable()),
+  role: teamRoleSchema,
+  customRoleIds: z.preprocess(nullishDefault([]), z.array(id)),
+  guestGrants: teamGuestGrantsSchema.nullish(),
+  status: teamInviteStatusSchema,
+  expiresAt: dateTime,
+  /** Null for no limit. */
+  maxUses: useLimit.nullable(),
+  useCount: count,
+  invitedById: id.optional(),
+  /** Given when the invitation is made, left out of lists. */
+  inviteCode: code.optional(),
+  sentAt: dateTime.optional(),
+  createdAt: dateTime,
+});
+export type TeamInvitation = z.infer<typeof teamInvitationSchema>;
+
+export const teamInvitationListResponseSchema = z.object({ invitations: z.array(teamInvitationSchema) });
+
+/** What a code shows before it is accepted, also to who is not signed in. */
+export const invitePreviewSchema = z.object({
+  teamName: z.string(),
+  teamPrivacy: teamPrivacySchema,
+  role: teamRoleSchema,
+  expiresAt: dateTime,
+  isExpired: z.boolean(),
+  maxUses: useLimit.nullable(),
+  useCount: count,
+  isExhausted: z.boolean(),
+});
+export type InvitePreview = z.infer<typeof invitePreviewSchema>;
+
+export const acceptInvitationTeamSchema = z.object({
+  id,
+  name: teamName,
+  lifeContext: lifeContextSchema,
+  callerRole: teamRoleSchema,
+});
+
+export const acceptInvitationMembershipSchema = z.object({
+  id,
+  teamId: id,
+  userId: id,
+  role: teamRoleSchema,
+  guestGrants: teamGuestGrantsSchema.nullish(),
+  joinedAt: dateTime,
+});
+
+export const acceptInvitationResponseSchema = z.object({
+  team: acceptInvitationTeamSchema,
+  membership: acceptInvitationMembershipSchema,
+});
+export type AcceptInvitationResponse = z.infer<typeof acceptInvitationResponseSchema>;
+
+const ONE_TARGET = "Provide at most one of email or userId";
+
+interface Target {
+  email?: string | undefined;
+  userId?: string | undefined;
+}
+const hasOneTarget = (invitation: Target) => invitation.email === undefined || invitation.userId === undefined;
+
+/** Without an address and without a user it makes a code. */
+export const createTeamInvitationRequestSchema = z
+  .object({
+    email: email.optional(),
+    userId: id.optional(),
+    role: strictTeamRoleSchema.default("member"),
+    customRoleIds: z.array(id).default([]),
+    guestGrants: teamGuestGrantsRequestSchema.optional(),
+    expiresInSeconds: z.int().min(1).max(INVITE_MAX_EXPIRES_SECONDS).default(INVITE_MAX_EXPIRES_SECONDS),
+    maxUses: useLimit.default(1),
+  })
+  .refine(hasOneTarget, { path: ["email"], error: ONE_TARGET })
+  .refine(hasOneTarget, { path: ["userId"], error: ONE_TARGET })
+  .refine((invitation) => invitation.email === undefined || invitation.maxUses <= 1, {
+    path: ["maxUses"],
+    error: "Email invites allow one use only",
+  })
+  .refine(
+    (invitation) => invitation.email !== undefined || invitation.userId === undefined || invitation.maxUses <= 1,
+    { path: ["maxUses"], error: "User invites allow one use only" },
+  );
+export type CreateTeamInvitationRequest = z.input<typeof createTeamInvitationRequestSchema>;
+
+/** The query of a preview, and the body that accepts or declines. */
+export const inviteCodeRequestSchema = z.object({ code });

@@ -1,0 +1,11 @@
+import { expect, it } from "vitest";
+import { resolveUserInitials } from "./people";
+
+it.each([
+  ["Ada King Lovelace", "AL"],
+  ["  ada  lovelace ", "AL"],
+  ["ada", "AD"],
+  ["a", "A"],
+  [null, "US"],
+  ["  ", "US"],
+])("%j has the initials %s", (name, initials) => expect(resolveUserInitials(name, "user")).toBe(initials));

@@ -1,0 +1,20 @@
+import { z } from "zod";
+import { getUserErrorMessage } from "../errors/user-messages";
+
+export const teamDeletedReasonSchema = z.enum(["owner_account_deleted", "manual"]);
+
+export const teamDeletedDetailsSchema = z.object({ reason: teamDeletedReasonSchema.optional() });
+export type TeamDeletedDetails = z.infer<typeof teamDeletedDetailsSchema>;
+
+export const TEAM_GONE_CODES: ReadonlySet<unknown> = new Set(["TEAM_DELETED"]);
+
+export const isTeamGoneError = (code: unknown): boolean => TEAM_GONE_CODES.has(code);
+
+/** What the user reads of a team that no longer exists, or null when the failure is another one. */
+export function resolveTeamGoneMessage(code: unknown, details: unknown): string | null {
+  if (!isTeamGoneError(code)) {
+    return null;
+  }
+  const reason = teamDeletedDetailsSchema.safeParse(details).data?.reason;
+  return getUserErrorMessage(reason === "owner_account_deleted" ? "TEAM_DELETED_OWNER_ACCOUNT" : "TEAM_DELETED");
+}

@@ -1,0 +1,19 @@
+import type { Team } from "./teams";
+
+type Place = Pick<Team, "id" | "parentTeamId" | "rootTeamId" | "workspaceKind">;
+
+export const isCompanyWorkspace = (team: Pick<Place, "parentTeamId" | "workspaceKind">): boolean =>
+  team.parentTeamId === null && team.workspaceKind === "company";
+
+export const isDepartment = (team: Pick<Team, "kind">): boolean => team.kind === "department";
+
+/**
+ * The root of the team's hierarchy. A nested team doesn't say whether its root is a company:
+ * who needs to know looks the root up among the user's companies.
+ */
+export function getCompanyRootId(team: Place): string | null {
+  if (team.parentTeamId === null) {
+    return isCompanyWorkspace(team) ? team.id : null;
+  }
+  return team.rootTeamId ?? null;
+}
