@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, email, id, text, webAddress } from "../common/fields";
+import { count, dateTime, email, id, text, webAddress } from "../common/fields";
 import { authTokensSchema, passkeyPayload } from "./sign-in";
 
 export const mfaPasskeySchema = z.object({

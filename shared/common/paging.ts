@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { id } from "./fields";
+import { count, id } from "./fields";
 
 export const uuidCursorQuerySchema = id.optional();
 /** Null on the last page. */

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, id, text } from "../common/fields";
+import { count, dateTime, id, text } from "../common/fields";
 import { limitQuerySchema, nextCursorSchema, uuidCursorQuerySchema } from "../common/paging";
 
 export const approvalSubjectKindSchema = z.enum(["task", "project", "template"]);

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, id, nullishDefault, position, text } from "../common/fields";
+import { count, dateTime, id, nullishDefault, position, text } from "../common/fields";
 
 export const CHANNEL_PERMISSIONS = [
   "viewChannel",

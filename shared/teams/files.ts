@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, id, text, trimmedText, webAddress } from "../common/fields";
+import { count, dateTime, id, text, trimmedText, webAddress } from "../common/fields";
 import { limitQuerySchema, nextCursorSchema, uuidCursorQuerySchema } from "../common/paging";
 import { extensionFromFilename } from "../files/attachments";
 import { teamChannelHref, teamTaskHref } from "../links/routes";

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, email, id, normalizeNullableEmail, nullishDefault, text } from "../common/fields";
+import { count, dateTime, email, id, normalizeNullableEmail, nullishDefault, text } from "../common/fields";
 import { lifeContextSchema } from "../common/life-context";
 import { teamGuestGrantsRequestSchema, teamGuestGrantsSchema } from "./members";
 import { strictTeamRoleSchema, teamRoleSchema } from "./roles";

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, id } from "../common/fields";
+import { count, dateTime, id } from "../common/fields";
 import { limitQuerySchema, nextCursorSchema, uuidCursorQuerySchema } from "../common/paging";
 import { optionalBooleanQuerySchema } from "../common/query-flags";
 
