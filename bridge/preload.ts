@@ -1,48 +1,18 @@
-import type { Bridge } from "@shared/ipc/bridge";
-import type { ReadyChannel } from "@shared/ipc/pushes";
-import { contextBridge, ipcRenderer } from "electron";
+import { REQUEST_NAMES } from "@shared/ipc/request-names";
+import type { RequestGroup } from "@shared/ipc/requests";
+import { contextBridge } from "electron";
+import { EXTRAS } from "./extras";
 import { noteBridgeRateLimitUntil, requests, subscribe } from "./invoke";
 
 subscribe("app:rateLimited", ({ backoffUntilMs }) => noteBridgeRateLimitUntil(backoffUntilMs));
 
-const say = (channel: ReadyChannel) => ipcRenderer.send(channel);
-let navigateListeners = 0;
+/** Reached through other objects. */
+const UNEXPOSED: ReadonlySet<string> = new Set(["window", "attachments"]);
 
-const windowButtons = requests("window");
+const isGroup = (name: string): name is RequestGroup => Object.hasOwn(REQUEST_NAMES, name);
 
-const bridge: Bridge = {
-  app: {
-    ...requests("app"),
-    platform: process.platform,
-    minimizeWindow: windowButtons.minimize,
-    toggleMaximizeWindow: windowButtons.toggleMaximize,
-    closeWindow: windowButtons.close,
-    isWindowMaximized: windowButtons.isMaximized,
-    onWindowMaximizedChange: (listener) => subscribe("window:maximizedChanged", listener),
-    onRateLimited: (listener) => subscribe("app:rateLimited", listener),
-  },
-  auth: {
-    ...requests("auth"),
-    onSessionChanged: (listener) => subscribe("auth:sessionChanged", listener),
-  },
-  tasks: requests("tasks"),
-  notifications: {
-    // A link waits in the main process until somebody listens, and waits again when nobody does any more.
-    onNavigate(listener) {
-      const unsubscribe = subscribe("notifications:navigate", listener);
-      navigateListeners += 1;
-      say("notifications:navigate-ready");
-      return () => {
-        unsubscribe();
-        navigateListeners -= 1;
-        if (navigateListeners === 0) {
-          say("notifications:navigate-unready");
-        }
-      };
-    },
-  },
-};
-
-for (const [name, object] of Object.entries(bridge)) {
-  contextBridge.exposeInMainWorld(name, object);
+for (const name of Object.keys(REQUEST_NAMES).filter(isGroup)) {
+  if (!UNEXPOSED.has(name)) {
+    contextBridge.exposeInMainWorld(name, { ...requests(name), ...Reflect.get(EXTRAS, name) });
+  }
 }

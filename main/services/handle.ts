@@ -1,5 +1,5 @@
 import { createTarnivexIpcErrorEnvelope, type IpcErrorEnvelope } from "@shared/ipc/envelope";
-import type { RequestGroup, Requests } from "@shared/ipc/requests";
+import type { OwnRequests, RequestGroup } from "@shared/ipc/requests";
 import { ipcMain } from "electron";
 import { toAuthIpcError } from "./failure";
 import { createRateLimitedError, isMainRateLimitBackoffActive, noteMainRateLimitedFromError } from "./rate-limit";
@@ -43,7 +43,10 @@ export type Handlers<Group> = {
     : never;
 };
 
-export function handleRequests<Group extends RequestGroup>(group: Group, handlers: Handlers<Requests[Group]>): void;
+export function handleRequests<Group extends keyof OwnRequests>(
+  group: Group,
+  handlers: Handlers<OwnRequests[Group]>,
+): void;
 export function handleRequests(group: RequestGroup, handlers: Record<string, (...args: unknown[]) => unknown>): void {
   for (const [name, handler] of Object.entries(handlers)) {
     ipcHandle(`${group}:${name}`, handler);

@@ -1,11 +1,11 @@
 import type { Subscribe } from "./pushes";
-import type { Remote, Requests } from "./requests";
+import type { Remote, RequestGroup, Requests } from "./requests";
 
 type WindowButtons = Remote<Requests["window"]>;
 
-/** What the interface may call, one object per domain, each under its own global name. */
-export interface Bridge {
-  app: Remote<Requests["app"]> & {
+/** What an object of the bridge offers beside the requests of its own group. */
+export interface BridgeExtras {
+  app: {
     readonly platform: string;
     readonly minimizeWindow: WindowButtons["minimize"];
     readonly toggleMaximizeWindow: WindowButtons["toggleMaximize"];
@@ -14,11 +14,19 @@ export interface Bridge {
     readonly onWindowMaximizedChange: Subscribe<"window:maximizedChanged">;
     readonly onRateLimited: Subscribe<"app:rateLimited">;
   };
-  auth: Remote<Requests["auth"]> & {
+  auth: {
     readonly onSessionChanged: Subscribe<"auth:sessionChanged">;
   };
-  tasks: Remote<Requests["tasks"]>;
   notifications: {
     readonly onNavigate: Subscribe<"notifications:navigate">;
   };
 }
+
+/** Groups whose requests are reached through other objects. */
+type Unexposed = "window" | "attachments";
+
+/** What the interface may call, one object per domain, each under its own global name. */
+export type Bridge = {
+  readonly [Name in Exclude<RequestGroup, Unexposed>]: Remote<Requests[Name]> &
+    (Name extends keyof BridgeExtras ? BridgeExtras[Name] : unknown);
+};

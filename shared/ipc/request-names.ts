@@ -1,42 +1,90 @@
-import type { RequestGroup, Requests } from "./requests";
+import { analyticsNames } from "./names/analytics";
+import { appNames } from "./names/app";
+import { approvalsNames } from "./names/approvals";
+import { asanaNames } from "./names/asana";
+import { attachmentsNames } from "./names/attachments";
+import { authNames } from "./names/auth";
+import { automationsNames } from "./names/automations";
+import { cloudConnectionsNames } from "./names/cloud-connections";
+import { diagnosticsNames } from "./names/diagnostics";
+import { discordNames } from "./names/discord";
+import { figmaNames } from "./names/figma";
+import { githubIntegrationNames } from "./names/github-integration";
+import { goalsNames } from "./names/goals";
+import { habitsNames } from "./names/habits";
+import { integrationsNames } from "./names/integrations";
+import { notesNames } from "./names/notes";
+import { notificationsNames } from "./names/notifications";
+import { notionNames } from "./names/notion";
+import { oauthProviderNames } from "./names/oauth-provider";
+import { orgNames } from "./names/org";
+import { planningPrefsNames } from "./names/planning-prefs";
+import { projectsNames } from "./names/projects";
+import { recurringTasksNames } from "./names/recurring-tasks";
+import { reportsNames } from "./names/reports";
+import { routinesNames } from "./names/routines";
+import { savedFiltersNames } from "./names/saved-filters";
+import { screenCaptureNames } from "./names/screen-capture";
+import { searchNames } from "./names/search";
+import { slackNames } from "./names/slack";
+import { supportNames } from "./names/support";
+import { syncNames } from "./names/sync";
+import { tasksNames } from "./names/tasks";
+import { teamFilesNames } from "./names/team-files";
+import { teamNotesNames } from "./names/team-notes";
+import { teamsNames } from "./names/teams";
+import { templatesNames } from "./names/templates";
+import { trelloNames } from "./names/trello";
+import { trustSafetyNames } from "./names/trust-safety";
+import { updaterNames } from "./names/updater";
+import { windowNames } from "./names/window";
+import { zapierNames } from "./names/zapier";
+import type { NamesOf, RequestGroup } from "./requests";
 
 /**
  * The names alone, so that the bridge starts without loading a single schema.
- * A name that is missing here, or is no request, does not compile.
+ * A name that is missing, or is no request, does not compile.
  */
-export const REQUEST_NAMES: { readonly [Group in RequestGroup]: Readonly<Record<keyof Requests[Group], true>> } = {
-  app: { getVersion: true, getVersionLabel: true },
-  window: { minimize: true, toggleMaximize: true, close: true, isMaximized: true },
-  auth: {
-    register: true,
-    login: true,
-    logout: true,
-    refresh: true,
-    me: true,
-    getSession: true,
-    hasRefreshToken: true,
-  },
-  tasks: {
-    list: true,
-    get: true,
-    create: true,
-    update: true,
-    delete: true,
-    addComment: true,
-    deleteComment: true,
-    listDependencies: true,
-    createDependency: true,
-    deleteDependency: true,
-    batchUpdateDates: true,
-    listByTeam: true,
-    createForTeam: true,
-    updateForTeam: true,
-    deleteForTeam: true,
-    addCommentForTeam: true,
-    deleteCommentForTeam: true,
-    listCategories: true,
-    createCategory: true,
-    updateCategory: true,
-    deleteCategory: true,
-  },
+export const REQUEST_NAMES: { readonly [Group in RequestGroup]: NamesOf<Group> } = {
+  app: appNames,
+  diagnostics: diagnosticsNames,
+  auth: authNames,
+  tasks: tasksNames,
+  teams: teamsNames,
+  notifications: notificationsNames,
+  habits: habitsNames,
+  goals: goalsNames,
+  routines: routinesNames,
+  recurringTasks: recurringTasksNames,
+  projects: projectsNames,
+  templates: templatesNames,
+  analytics: analyticsNames,
+  notes: notesNames,
+  search: searchNames,
+  savedFilters: savedFiltersNames,
+  planningPrefs: planningPrefsNames,
+  trustSafety: trustSafetyNames,
+  support: supportNames,
+  teamNotes: teamNotesNames,
+  teamFiles: teamFilesNames,
+  integrations: integrationsNames,
+  cloudConnections: cloudConnectionsNames,
+  githubIntegration: githubIntegrationNames,
+  discord: discordNames,
+  slack: slackNames,
+  figma: figmaNames,
+  notion: notionNames,
+  trello: trelloNames,
+  asana: asanaNames,
+  oauthProvider: oauthProviderNames,
+  zapier: zapierNames,
+  org: orgNames,
+  approvals: approvalsNames,
+  automations: automationsNames,
+  reports: reportsNames,
+  sync: syncNames,
+  screenCapture: screenCaptureNames,
+  updater: updaterNames,
+  window: windowNames,
+  attachments: attachmentsNames,
 };

@@ -1,10 +1,40 @@
 import type { UserProfile } from "../account/profile";
 import type { LoginRequest, RegisterRequest } from "../account/sign-in";
+import type { analyticsApi } from "../api/analytics";
+import type { approvalsApi } from "../api/approvals";
+import type { asanaApi } from "../api/asana";
+import type { automationsApi } from "../api/automations";
+import type { cloudConnectionsApi } from "../api/cloud-connections";
+import type { discordApi } from "../api/discord";
+import type { figmaApi } from "../api/figma";
+import type { githubIntegrationApi } from "../api/github-integration";
+import type { goalsApi } from "../api/goals";
+import type { habitsApi } from "../api/habits";
+import type { integrationsApi } from "../api/integrations";
+import type { notesApi } from "../api/notes";
+import type { notificationsApi } from "../api/notifications";
+import type { notionApi } from "../api/notion";
+import type { oauthProviderApi } from "../api/oauth-provider";
 import type { Client } from "../api/operation";
+import type { orgApi } from "../api/org";
+import type { planningPrefsApi } from "../api/planning-prefs";
+import type { projectsApi } from "../api/projects";
+import type { recurringTasksApi } from "../api/recurring-tasks";
+import type { routinesApi } from "../api/routines";
+import type { savedFiltersApi } from "../api/saved-filters";
+import type { searchApi } from "../api/search";
+import type { slackApi } from "../api/slack";
+import type { supportApi } from "../api/support";
 import type { tasksApi } from "../api/tasks";
+import type { teamFilesApi } from "../api/team-files";
+import type { teamNotesApi } from "../api/team-notes";
+import type { teamsApi } from "../api/teams";
+import type { templatesApi } from "../api/templates";
+import type { trelloApi } from "../api/trello";
+import type { trustSafetyApi } from "../api/trust-safety";
+import type { zapierApi } from "../api/zapier";
 import type { AuthLoginResult, AuthSessionSnapshot } from "./session";
 
-/** Requests that the main process answers itself; those of the service follow from the tables in `shared/api/`. */
 export interface AppRequests {
   getVersion(): string;
   getVersionLabel(): string;
@@ -28,15 +58,63 @@ export interface AuthRequests {
   hasRefreshToken(): boolean;
 }
 
-/** Everything the bridge may ask, by the first word of its channel: "tasks:create" is `create` of `tasks`. */
-export interface Requests {
+/** Requests that the main process answers itself. */
+export interface OwnRequests {
   app: AppRequests;
   window: WindowRequests;
   auth: AuthRequests;
-  tasks: Client<typeof tasksApi>;
+  diagnostics: object;
+  attachments: object;
+  reports: object;
+  sync: object;
+  screenCapture: object;
+  updater: object;
 }
 
-export type RequestGroup = keyof Requests;
+/** Requests that go to the service as they are. */
+export interface ServiceRequests {
+  tasks: Client<typeof tasksApi>;
+  teams: Client<typeof teamsApi>;
+  notifications: Client<typeof notificationsApi>;
+  habits: Client<typeof habitsApi>;
+  goals: Client<typeof goalsApi>;
+  routines: Client<typeof routinesApi>;
+  recurringTasks: Client<typeof recurringTasksApi>;
+  projects: Client<typeof projectsApi>;
+  templates: Client<typeof templatesApi>;
+  analytics: Client<typeof analyticsApi>;
+  notes: Client<typeof notesApi>;
+  search: Client<typeof searchApi>;
+  savedFilters: Client<typeof savedFiltersApi>;
+  planningPrefs: Client<typeof planningPrefsApi>;
+  trustSafety: Client<typeof trustSafetyApi>;
+  support: Client<typeof supportApi>;
+  teamNotes: Client<typeof teamNotesApi>;
+  teamFiles: Client<typeof teamFilesApi>;
+  integrations: Client<typeof integrationsApi>;
+  cloudConnections: Client<typeof cloudConnectionsApi>;
+  githubIntegration: Client<typeof githubIntegrationApi>;
+  discord: Client<typeof discordApi>;
+  slack: Client<typeof slackApi>;
+  figma: Client<typeof figmaApi>;
+  notion: Client<typeof notionApi>;
+  trello: Client<typeof trelloApi>;
+  asana: Client<typeof asanaApi>;
+  oauthProvider: Client<typeof oauthProviderApi>;
+  zapier: Client<typeof zapierApi>;
+  org: Client<typeof orgApi>;
+  approvals: Client<typeof approvalsApi>;
+  automations: Client<typeof automationsApi>;
+}
+
+export type RequestGroup = keyof OwnRequests | keyof ServiceRequests;
+
+type Of<Groups, Group> = Group extends keyof Groups ? Groups[Group] : unknown;
+
+/** Everything the bridge may ask, by the first word of its channel: "tasks:create" is `create` of `tasks`. */
+export type Requests = { [Group in RequestGroup]: Of<OwnRequests, Group> & Of<ServiceRequests, Group> };
+
+export type NamesOf<Group extends RequestGroup> = Readonly<Record<keyof Requests[Group], true>>;
 
 /** A group of requests as seen from the other process. */
 export type Remote<Group> = {

@@ -1,0 +1,3 @@
+import { domain } from "./operation";
+
+export const habitsApi = domain("habits", {});

@@ -1,0 +1,3 @@
+import { domain } from "./operation";
+
+export const trelloApi = domain("trello", {});

@@ -1,0 +1,3 @@
+import { domain } from "./operation";
+
+export const trustSafetyApi = domain("trustSafety", {});

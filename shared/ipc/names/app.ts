@@ -1,0 +1,3 @@
+import type { NamesOf } from "../requests";
+
+export const appNames: NamesOf<"app"> = { getVersion: true, getVersionLabel: true };

@@ -1,0 +1,3 @@
+import type { NamesOf } from "../requests";
+
+export const cloudConnectionsNames: NamesOf<"cloudConnections"> = {};

@@ -1,0 +1,25 @@
+import type { NamesOf } from "../requests";
+
+export const tasksNames: NamesOf<"tasks"> = {
+  list: true,
+  get: true,
+  create: true,
+  update: true,
+  delete: true,
+  addComment: true,
+  deleteComment: true,
+  listDependencies: true,
+  createDependency: true,
+  deleteDependency: true,
+  batchUpdateDates: true,
+  listByTeam: true,
+  createForTeam: true,
+  updateForTeam: true,
+  deleteForTeam: true,
+  addCommentForTeam: true,
+  deleteCommentForTeam: true,
+  listCategories: true,
+  createCategory: true,
+  updateCategory: true,
+  deleteCategory: true,
+};

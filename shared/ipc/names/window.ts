@@ -1,0 +1,3 @@
+import type { NamesOf } from "../requests";
+
+export const windowNames: NamesOf<"window"> = { minimize: true, toggleMaximize: true, close: true, isMaximized: true };
