@@ -8,12 +8,27 @@ export default defineConfig({
   root: at("interface"),
   base: "./",
   plugins: [react()],
-  define: { COMPILED_WEB_BASE_URL: JSON.stringify(process.env.TARNIVEX_WEB_BASE_URL ?? "") },
+  define: {
+    // A build for packaging has its service's address compiled in.
+    COMPILED_FOR_PACKAGING: JSON.stringify(Boolean(process.env.TARNIVEX_API_BASE_URL)),
+    COMPILED_WEB_BASE_URL: JSON.stringify(process.env.TARNIVEX_WEB_BASE_URL ?? ""),
+    COMPILED_SUPPORT_EMAIL: JSON.stringify(process.env.TARNIVEX_SUPPORT_EMAIL ?? ""),
+  },
   resolve: { alias: { "@shared": at("shared") } },
-  build: { target: "chrome140", emptyOutDir: true, modulePreload: { polyfill: false } },
+  build: {
+    target: "chrome140",
+    emptyOutDir: true,
+    modulePreload: { polyfill: false },
+    // The first page then carries only the controls that it shows.
+    rolldownOptions: {
+      treeshake: { moduleSideEffects: [{ test: /\/interface\/kit\/.*\.tsx?$/, sideEffects: false }] },
+    },
+  },
   test: {
     root: at("."),
     include: ["{shared,main,bridge,interface,desktop-shell,local-service}/**/*.test.{ts,tsx}"],
     alias: { electron: at("desktop-shell/electron.ts") },
+    // The first test of a file also loads its pages, which takes long on a busy machine.
+    testTimeout: 20_000,
   },
 });

@@ -1,38 +1,91 @@
 import type { BridgeExtras } from "@shared/ipc/bridge";
-import type { ReadyChannel } from "@shared/ipc/pushes";
-import { ipcRenderer } from "electron";
+import type { PushChannel, ReadyChannel, Subscribe, Unsubscribe } from "@shared/ipc/pushes";
+import { clipboard, ipcRenderer, webFrame } from "electron";
 import { requests, subscribe } from "./invoke";
 
-const say = (channel: ReadyChannel) => ipcRenderer.send(channel);
+const on =
+  <Channel extends PushChannel>(channel: Channel): Subscribe<Channel> =>
+  (listener) =>
+    subscribe(channel, listener);
+
+/** What a link brought waits in the main process until somebody listens, and waits again when nobody does any more. */
+function awaited<Channel extends PushChannel>(
+  channel: Channel,
+  listens: { ready: ReadyChannel; unready: ReadyChannel },
+): Subscribe<Channel> {
+  const listening = new Set<Unsubscribe>();
+  return (listener) => {
+    const unsubscribe = subscribe(channel, listener);
+    listening.add(unsubscribe);
+    ipcRenderer.send(listens.ready);
+    return () => {
+      unsubscribe();
+      if (listening.delete(unsubscribe) && listening.size === 0) {
+        ipcRenderer.send(listens.unready);
+      }
+    };
+  };
+}
+
+function setTextZoom(factor: number): void {
+  if (Number.isFinite(factor) && factor >= 0.5 && factor <= 2) {
+    webFrame.setZoomFactor(factor);
+  }
+}
+
 const windowButtons = requests("window");
-let navigateListeners = 0;
+const { cancelUpload: cancelAttachmentUpload } = requests("attachments");
 
 export const EXTRAS: BridgeExtras = {
   app: {
     platform: process.platform,
+    writeClipboardText: async (text) => clipboard.writeText(text),
+    readClipboardText: async () => clipboard.readText(),
+    setTextZoom,
     minimizeWindow: windowButtons.minimize,
     toggleMaximizeWindow: windowButtons.toggleMaximize,
     closeWindow: windowButtons.close,
     isWindowMaximized: windowButtons.isMaximized,
-    onWindowMaximizedChange: (listener) => subscribe("window:maximizedChanged", listener),
-    onRateLimited: (listener) => subscribe("app:rateLimited", listener),
+    onWindowMaximizedChange: on("window:maximizedChanged"),
+    onHistoryCommand: on("app:historyCommand"),
+    onRateLimited: on("app:rateLimited"),
   },
   auth: {
-    onSessionChanged: (listener) => subscribe("auth:sessionChanged", listener),
+    onSessionChanged: on("auth:sessionChanged"),
+    onImpersonationError: on("auth:impersonationError"),
   },
-  notifications: {
-    // A link waits in the main process until somebody listens, and waits again when nobody does any more.
-    onNavigate(listener) {
-      const unsubscribe = subscribe("notifications:navigate", listener);
-      navigateListeners += 1;
-      say("notifications:navigate-ready");
+  tasks: {
+    cancelAttachmentUpload,
+    onTransferProgress(listener) {
+      const ends = [subscribe("attachments:transferProgress", listener), subscribe("tasks:transferProgress", listener)];
       return () => {
-        unsubscribe();
-        navigateListeners -= 1;
-        if (navigateListeners === 0) {
-          say("notifications:navigate-unready");
+        for (const end of ends) {
+          end();
         }
       };
     },
   },
+  notes: { cancelAttachmentUpload, onTransferProgress: on("attachments:transferProgress") },
+  teamFiles: { onTransferProgress: on("teamFiles:transferProgress") },
+  notifications: {
+    onNavigate: awaited("notifications:navigate", {
+      ready: "notifications:navigate-ready",
+      unready: "notifications:navigate-unready",
+    }),
+    onChanged: on("notifications:changed"),
+  },
+  slack: {
+    onAccountLinkToken: awaited("slack:account-link-token", {
+      ready: "slack:account-link-ready",
+      unready: "slack:account-link-unready",
+    }),
+  },
+  oauthProvider: {
+    onConsentRequest: awaited("oauthProvider:consent-request", {
+      ready: "oauthProvider:consent-ready",
+      unready: "oauthProvider:consent-unready",
+    }),
+  },
+  sync: { onEvent: on("sync:event"), onConnectionChanged: on("sync:connectionChanged") },
+  updater: { onStatus: on("updater:status"), onPolicy: on("updater:policy") },
 };

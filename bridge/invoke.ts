@@ -7,6 +7,8 @@ import type { PushChannel, Pushes, Unsubscribe } from "@shared/ipc/pushes";
 import { REQUEST_NAMES } from "@shared/ipc/request-names";
 import type { Remote, RequestGroup, Requests } from "@shared/ipc/requests";
 import { ipcRenderer } from "electron";
+import { debugIntercept, recordIpcCall } from "./debug-calls";
+import { unpackFile } from "./files";
 import { OFFLINE_SAFE_CHANNELS, RATE_LIMIT_EXEMPT_CHANNELS } from "./gates";
 
 const backoff = createBackoffClock();
@@ -32,16 +34,19 @@ function throwIfBridgeRateLimited(channel: string): void {
 
 /** Fails with a plain record, never an error object: of an error only its message would reach the page. */
 export async function invokeIpc(channel: string, ...args: unknown[]): Promise<unknown> {
+  const start = performance.now();
   try {
     throwIfBridgeOffline(channel);
     throwIfBridgeRateLimited(channel);
-    const answer: unknown = await ipcRenderer.invoke(channel, ...args);
+    const answer = await debugIntercept(channel, async () => ipcRenderer.invoke(channel, ...(await unpackFile(args))));
     if (isTarnivexIpcErrorEnvelope(answer)) {
       throw answer[TARNIVEX_IPC_ERROR_KEY];
     }
+    recordIpcCall(channel, start, { ok: true });
     return answer;
   } catch (failure) {
     const { code, message, details } = normalizeAuthIpcError(failure);
+    recordIpcCall(channel, start, { ok: false, errorCode: code });
     throw { code, message, ...(details && { details }) } satisfies IpcErrorPayload;
   }
 }

@@ -1,5 +1,12 @@
 /** What a test may tell a shell that it started with `child_process.fork`. */
-export type ShellControl = { type: "focus" } | { type: "blur" } | { type: "online"; online: boolean };
+export type ShellControl =
+  | { type: "focus" }
+  | { type: "blur" }
+  | { type: "online"; online: boolean }
+  /** What the next save dialog answers. Without it, or with null, the user cancels. */
+  | { type: "savePath"; path: string | null }
+  /** Answers the last notification by a button, or with null by a click on it. */
+  | { type: "answerNotification"; action: number | null };
 
 /** What the shell tells the test that started it. */
 export type ShellReport =
@@ -7,7 +14,9 @@ export type ShellReport =
   | { type: "debugger"; address: string }
   /** Addresses are only reported, never opened. */
   | { type: "openedOutside"; url: string }
-  | { type: "errorBox"; title: string; content: string };
+  | { type: "errorBox"; title: string; content: string }
+  | { type: "notification"; title: string; body: string; actions: string[] }
+  | { type: "saveDialog"; defaultPath: string; filters: { name: string; extensions: string[] }[] };
 
 let report: ((report: ShellReport) => void) | null = null;
 

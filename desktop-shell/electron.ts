@@ -1,8 +1,13 @@
+import "./zoom";
+
 /** What `require("electron")` gives the main process here: Electron's own names, as many as the client uses. */
 export { app } from "./app";
+export { autoUpdater } from "./auto-updater";
+export { desktopCapturer } from "./desktop-capturer";
 export { ipcMain } from "./ipc-main";
 export { Menu } from "./menu";
 export { net } from "./network";
+export { Notification } from "./notification";
 export { screen } from "./screen";
 export { session } from "./session";
 export { dialog, shell } from "./system";

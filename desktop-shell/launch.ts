@@ -5,6 +5,8 @@ import { userDataFolder } from "./application";
 import { connectTest, type ShellControl } from "./controls";
 import { createLocalKeyring } from "./credentials";
 import * as electron from "./electron";
+import { answerLastNotification } from "./notification";
+import { setNextSavePath } from "./save-dialog";
 import { scripts, settings, usesLocalService } from "./settings";
 
 const { app, BrowserWindow, dialog } = electron;
@@ -37,6 +39,14 @@ Module.prototype.require = function (this: NodeJS.Module, name: string): unknown
 };
 
 function follow(control: ShellControl): void {
+  if (control.type === "savePath") {
+    setNextSavePath(control.path);
+    return;
+  }
+  if (control.type === "answerNotification") {
+    answerLastNotification(control.action);
+    return;
+  }
   for (const window of BrowserWindow.getAllWindows()) {
     if (control.type === "online") {
       window.webContents.overrideOnline(control.online);

@@ -1,5 +1,16 @@
 import type { Clone } from "./clone";
 
+/** The page asks on it whether it may capture a screen. */
+export const CAPTURE_CHANNEL = "desktop-shell:capture";
+
+/** The page asks on it to be shown larger or smaller. */
+export const ZOOM_CHANNEL = "desktop-shell:zoom";
+export interface Zoom {
+  factor: number;
+  outer: { width: number; height: number };
+  inner: { width: number; height: number };
+}
+
 /** What the page's half of the shell says. Calls are numbered anew in each document, so their ids name it too. */
 export type FromPage =
   | { type: "invoke"; id: string; channel: string; args: Clone }

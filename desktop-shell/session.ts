@@ -1,4 +1,5 @@
 import type { HeadersReceivedResponse, OnHeadersReceivedListenerDetails } from "electron";
+import { setDisplayMediaRequestHandler, setPermissionRequestHandler } from "./permissions";
 
 type Details = Pick<OnHeadersReceivedListenerDetails, "url" | "method" | "resourceType" | "statusCode"> & {
   responseHeaders: Record<string, string[]>;
@@ -16,7 +17,11 @@ function onHeadersReceived(listener: HeadersListener["run"] | null): void {
   headersListener = listener;
 }
 
-export const session = { defaultSession: { webRequest: { onHeadersReceived } } };
+export const session = {
+  /** For requests of the main process alone, which keep nothing. */
+  fromPartition: () => ({}),
+  defaultSession: { webRequest: { onHeadersReceived }, setDisplayMediaRequestHandler, setPermissionRequestHandler },
+};
 
 /** The headers with which a response reaches the page; null when it may not. */
 export function passHeaders(details: Details): Promise<Record<string, string | string[]> | null> {

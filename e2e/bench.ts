@@ -1,10 +1,11 @@
-import { mkdtempSync, writeFileSync } from "node:fs";
+import { execFileSync } from "node:child_process";
+import { mkdtempSync, rmSync, truncateSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { taskListResponseSchema } from "@shared/productivity/tasks";
 import { afterAll, it } from "vitest";
 import { BOOT_MIN_SPLASH_MS } from "../interface/app/boot-splash";
-import { openDesk, signIn } from "./client";
+import { openDesk, pickFile, signIn } from "./client";
 
 const RUNS = 7;
 const desk = await openDesk();
@@ -83,4 +84,49 @@ it("reads records", async () => {
   const parse = time(() => JSON.parse(text));
   const both = time(() => taskListResponseSchema.parse(JSON.parse(text)));
   rows["reading 5,000 tasks"] = { ms: Math.round(both), "against JSON.parse": `${(both / parse).toFixed(2)} ×` };
+});
+
+/** How far a process grows while something runs. */
+async function growth(pid: number, run: () => Promise<unknown>): Promise<object> {
+  const read = () => Number(execFileSync("ps", ["-o", "rss=", "-p", String(pid)])) / 1024;
+  const before = read();
+  let most = before;
+  const watch = setInterval(() => {
+    most = Math.max(most, read());
+  }, 100);
+  const started = performance.now();
+  await run();
+  clearInterval(watch);
+  return {
+    ms: Math.round(performance.now() - started),
+    "memory of the main process": `+${Math.round(most - before)} MB`,
+  };
+}
+
+it("moves a gigabyte each way", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "tarnivex-gigabyte-"));
+  const path = join(folder, "large.bin");
+  writeFileSync(path, "");
+  truncateSync(path, 1024 ** 3);
+  const { page, pid, tell, end } = await desk.start();
+  await signIn(page, desk.user);
+  await page.evaluate(() => document.body.insertAdjacentHTML("beforeend", '<input type="file" id="picker">'));
+  await pickFile(page, "#picker", path);
+  await page.waitForTimeout(1000);
+
+  let url = "";
+  rows["uploading 1 GB"] = await growth(pid, async () => {
+    url = await page.evaluate(async () => {
+      const [task] = (await window.tasks.list({ lifeContext: "personal" })).tasks;
+      const [file] = document.querySelector<HTMLInputElement>("#picker")?.files ?? [];
+      const changed = task && file && (await window.tasks.uploadAttachment(task.id, file));
+      return changed?.attachments.at(-1)?.url ?? "";
+    });
+  });
+  tell({ type: "savePath", path });
+  rows["downloading 1 GB"] = await growth(pid, () =>
+    page.evaluate((from) => window.tasks.downloadAttachment(from, "large.bin"), url),
+  );
+  await end();
+  rmSync(folder, { recursive: true });
 });

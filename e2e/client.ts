@@ -13,6 +13,8 @@ import { startLocalService } from "../scripts/local-service.mjs";
 /** A started client, as its user has it before them. */
 export interface Client {
   page: Page;
+  /** Of the main process. */
+  pid: number;
   reports: ShellReport[];
   tell(control: ShellControl): void;
   /** Closes the window as a user does, and waits for the process to end. */
@@ -24,6 +26,7 @@ export interface Client {
 /** A service and a user-data folder of their own, and every client that was started on them. */
 export interface Desk {
   service: ReturnType<typeof connectControls>;
+  apiBaseUrl: string;
   user: { email: string; password: string };
   start(options?: StartOptions): Promise<Client>;
   /** Starts the program without waiting for a window. */
@@ -87,6 +90,7 @@ export async function openDesk(serviceArgs: string[] = []): Promise<Desk> {
 
   return {
     service: connectControls(service.apiBaseUrl),
+    apiBaseUrl: service.apiBaseUrl,
     user: service.user,
     launch,
     async start(options = {}) {
@@ -106,6 +110,7 @@ export async function openDesk(serviceArgs: string[] = []): Promise<Desk> {
       page.setDefaultTimeout(15_000);
       return {
         page,
+        pid: child.pid ?? 0,
         reports,
         tell: (control) => child.send(control),
         async quit() {
@@ -153,4 +158,12 @@ export async function signIn(page: Page, user: Desk["user"]): Promise<void> {
   await password.clear();
   await password.pressSequentially(user.password);
   await page.getByRole("button", { name: "Log in", exact: true }).click();
+}
+
+/** Picks a file in an input of the page. Playwright's own way hands over its content, and no place. */
+export async function pickFile(page: Page, selector: string, path: string): Promise<void> {
+  const devtools = await page.context().newCDPSession(page);
+  const { root } = await devtools.send("DOM.getDocument");
+  const { nodeId } = await devtools.send("DOM.querySelector", { nodeId: root.nodeId, selector });
+  await devtools.send("DOM.setFileInputFiles", { nodeId, files: [path] });
 }

@@ -2,6 +2,7 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, it } from "vitest";
 import { openDesk, signIn } from "./client";
+import { showRoute, visitControls } from "./controls";
 
 const folder = process.env.TARNIVEX_SCREENS ?? "screens";
 const desk = await openDesk();
@@ -12,12 +13,41 @@ const THEMES = ["light", "dark"] as const;
 async function picture(page: Page, name: string): Promise<void> {
   for (const theme of THEMES) {
     await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
-    await page.screenshot({ path: join(folder, `${name}-${theme}.png`) });
+    await page.screenshot({ path: join(folder, `${name}-${theme}.png`), animations: "disabled" });
   }
+}
+
+const FORCED_STATES = {
+  '[data-state="Hover"] *': ["hover"],
+  '[data-state="Pressed"] *': ["hover", "active"],
+  '[data-state="Focus"] :is(button, input)': ["focus", "focus-visible"],
+};
+
+/** Every control in the states that otherwise take a pointer or a key. */
+async function drawControls(page: Page): Promise<void> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send("DOM.enable");
+  await devtools.send("CSS.enable");
+  await visitControls(page, async (group) => {
+    const { root } = await devtools.send("DOM.getDocument");
+    for (const [selector, forcedPseudoClasses] of Object.entries(FORCED_STATES)) {
+      const { nodeIds } = await devtools.send("DOM.querySelectorAll", { nodeId: root.nodeId, selector });
+      for (const nodeId of nodeIds) {
+        await devtools.send("CSS.forcePseudoState", { nodeId, forcedPseudoClasses });
+      }
+    }
+    await picture(page, `controls-${group}`);
+  });
 }
 
 /** One line a screen: where it is, and what shows that it stands. */
 const SIGNED_IN = [{ name: "tasks", route: "/home/tasks", shows: "Send the deposit for the cabin" }];
+
+it("draws every control in every state", async () => {
+  const { page, end } = await desk.start();
+  await drawControls(page);
+  await end();
+});
 
 it("draws every main screen", async () => {
   const { page } = await desk.start();
@@ -28,9 +58,7 @@ it("draws every main screen", async () => {
   await page.getByRole("button", { name: "Log in" }).last().click();
   await signIn(page, desk.user);
   for (const { name, route, shows } of SIGNED_IN) {
-    await page.evaluate((hash) => {
-      window.location.hash = hash;
-    }, route);
+    await showRoute(page, route);
     await page.getByText(shows).first().waitFor();
     await page.mouse.move(0, 0);
     await picture(page, name);

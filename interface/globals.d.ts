@@ -8,6 +8,8 @@ declare module "react" {
 }
 
 declare global {
+  const COMPILED_FOR_PACKAGING: boolean;
+
   /** The bridge puts each of its objects on the window before any page code runs. */
   interface Window extends Bridge {}
 }

@@ -1,7 +1,5 @@
 import type { SharingVisibility } from "@shared/common/sharing";
-
-const ROLE_RANK = { guest: 0, member: 1, manager: 2, admin: 3, owner: 4 };
-export type TeamRole = keyof typeof ROLE_RANK;
+import { hasMinTeamRole, type TeamRole } from "@shared/teams/roles";
 
 export interface Member {
   userId: string;
@@ -11,8 +9,6 @@ export interface Member {
 /** Null for whoever isn't a member. */
 export const roleAmong = (members: readonly Member[], userId: string): TeamRole | null =>
   members.find((member) => member.userId === userId)?.role ?? null;
-
-const ranks = (role: TeamRole | null, atLeast: TeamRole) => role !== null && ROLE_RANK[role] >= ROLE_RANK[atLeast];
 
 export interface Row<Rec> {
   owner: string;
@@ -53,11 +49,11 @@ export const mayChange: Rule = (row, userId, role) => {
     (record.visibility === "public" && record.memberAccess === "edit") ||
     (record.visibility === "restricted" && (record.editorUserIds?.includes(userId) ?? false)) ||
     record.assigneeId === userId ||
-    ranks(role, "admin")
+    hasMinTeamRole(role, "admin")
   );
 };
 
 export const mayDelete: Rule = (row, userId, role) =>
   mayRead(row, userId, role) &&
   role !== "guest" &&
-  (row.owner === userId || ranks(role, row.record.visibility === undefined ? "member" : "admin"));
+  (row.owner === userId || hasMinTeamRole(role, row.record.visibility === undefined ? "member" : "admin"));

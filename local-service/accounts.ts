@@ -1,7 +1,9 @@
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from "node:crypto";
+import { oauthProviderSchema } from "@shared/account/oauth";
 import { userProfileSchema } from "@shared/account/profile";
 import type { AuthTokens } from "@shared/account/sign-in";
 import { dateTime, id } from "@shared/common/fields";
+import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { z } from "zod";
 import { newId } from "./ids";
 import { Records } from "./records";
@@ -9,9 +11,18 @@ import { refuse } from "./refusal";
 import type { Service } from "./state";
 
 const accountSchema = userProfileSchema.extend({
-  passwordHash: z.string(),
+  /** Null for whoever signs in through a provider only. */
+  passwordHash: z.string().nullable(),
   /** Told at each start, for the accounts that were made to be tried. */
   toldPassword: z.string().nullable(),
+  linkedProviders: z.array(oauthProviderSchema).default([]),
+  wrongPasswords: z.int().default(0),
+  lockedUntil: dateTime.nullable().default(null),
+  /** Of the authenticator app. A new one counts once a code has shown that the app has it. */
+  totpSecret: z.string().nullable().default(null),
+  newTotpSecret: z.string().nullable().default(null),
+  usedTotpCode: z.string().nullable().default(null),
+  recoveryCodes: z.array(z.string()).default([]),
 });
 export type Account = z.infer<typeof accountSchema>;
 
@@ -19,7 +30,7 @@ export const accounts = new Records("accounts", accountSchema, { missing: "NOT_F
 
 const tokenSchema = z.object({
   id,
-  kind: z.enum(["access", "refresh", "mail"]),
+  kind: z.enum(["access", "refresh", "verify-email", "reset-password", "trusted-device"]),
   hash: z.string(),
   /** What a sign-in and its refreshes have in common. */
   sessionId: id,
@@ -43,6 +54,9 @@ export function hashPassword(password: string, salt = randomSecret(16)): string 
 }
 
 export function isPassword({ passwordHash }: Account, password: string): boolean {
+  if (passwordHash === null) {
+    return false;
+  }
   const [salt] = passwordHash.split(":");
   return timingSafeEqual(Buffer.from(hashPassword(password, salt)), Buffer.from(passwordHash));
 }
@@ -52,12 +66,17 @@ export function findByEmail(service: Service, email: string): Account | undefine
   return accounts.all(service).find(({ record }) => record.email.toLowerCase() === wanted)?.record;
 }
 
+/** As others see it. */
+export function nameOf(service: Service, userId: string): string {
+  const account = accounts.find(service, userId)?.record;
+  return account ? resolveUserPrimaryLabel(account.displayName, account.username) : "";
+}
+
 export function issueToken(
   service: Service,
   userId: string,
-  token: { kind: TokenKind; seconds: number; sessionId?: string },
+  { secret = randomSecret(), ...token }: { kind: TokenKind; seconds: number; sessionId?: string; secret?: string },
 ): string {
-  const secret = randomSecret();
   const expiresAt = new Date(Date.now() + token.seconds * 1000).toISOString();
   const draft = { kind: token.kind, hash: hashToken(secret), sessionId: token.sessionId ?? newId(), expiresAt };
   tokens.insert(service, { owner: userId, team: null }, draft);
@@ -85,10 +104,12 @@ export function findToken(service: Service, kind: TokenKind, secret: string) {
 
 export function acceptToken(service: Service, kind: TokenKind, secret: string) {
   const row = findToken(service, kind, secret);
+  // A dead link from a mail says nothing about the session that opened it.
+  const status = kind === "access" || kind === "refresh" ? 401 : 400;
   if (!row) {
-    return refuse(401, "TOKEN_INVALID");
+    return refuse(status, "TOKEN_INVALID");
   }
-  return row.record.expiresAt > new Date().toISOString() ? row : refuse(401, "TOKEN_EXPIRED");
+  return row.record.expiresAt > new Date().toISOString() ? row : refuse(status, "TOKEN_EXPIRED");
 }
 
 export function endSession(service: Service, sessionId: string): void {

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { pipeline } from "node:stream/promises";
 import { setTimeout as wait } from "node:timers/promises";
 import { z } from "zod";
 import { roleAmong } from "./access";
@@ -6,17 +7,30 @@ import { authenticate } from "./accounts";
 import { controls } from "./control-routes";
 import type { SeenRequest } from "./controls";
 import { DOMAINS } from "./domains";
+import { type Team, teams } from "./domains/team-records";
+import { FileAnswer, OWN_ORIGIN, receiveFile } from "./files";
+import { callbackRoutes, Redirect } from "./outside/consent-answers";
 import { Refusal, refuse } from "./refusal";
 import { findRoute, type Route, readPlaces } from "./routes";
 import type { Service } from "./state";
-import { type Team, teams } from "./teams";
 
 export const API_PATH = "/api/v1";
 const SEEN_LIMIT = 10_000;
+const BESIDE_API = [...controls, ...callbackRoutes];
 
 function send(response: ServerResponse, seen: SeenRequest, status: number, answer: unknown): void {
   seen.status = status;
-  const text = answer === undefined ? "" : JSON.stringify(answer);
+  if (answer instanceof FileAnswer) {
+    response.writeHead(status, { "Content-Type": answer.mimeType, "Content-Length": answer.sizeBytes });
+    pipeline(answer.content, response).catch(() => response.destroy());
+    return;
+  }
+  if (answer instanceof Redirect) {
+    response.writeHead(302, { Location: answer.address }).end();
+    return;
+  }
+  const origin = `http://${response.req.headers.host}`;
+  const text = answer === undefined ? "" : JSON.stringify(answer).replaceAll(OWN_ORIGIN, origin);
   response.writeHead(text ? status : 204, { "Content-Type": "application/json" }).end(text);
 }
 
@@ -33,6 +47,15 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
   }
 }
 
+/** A repeated key is a list. */
+const readQuery = (search: URLSearchParams) =>
+  Object.fromEntries(
+    Array.from(search, ([name, value]) => {
+      const values = search.getAll(name);
+      return [name, values.length > 1 ? values : value];
+    }),
+  );
+
 function check(schema: z.ZodType | undefined, value: unknown): unknown {
   const checked = schema?.safeParse(value);
   if (checked?.success === false) {
@@ -45,23 +68,26 @@ function check(schema: z.ZodType | undefined, value: unknown): unknown {
 /** One that isn't a member learns nothing of a team, not even that it is there. */
 function teamOf(service: Service, teamId: string, userId: string): Team {
   const team = teams.find(service, teamId)?.record;
-  return team && roleAmong(team.members, userId) ? team : refuse(404, "TEAM_NOT_FOUND");
+  return team && roleAmong(service.membersOf(teamId), userId) ? team : refuse(404, "TEAM_NOT_FOUND");
 }
 
 async function run(service: Service, route: Route, request: IncomingMessage, url: URL, line: string) {
   const { operation, handle } = route;
   const path = readPlaces(route, line);
-  const { teamId, ...others } = path;
-  const user = operation.anonymous ? undefined : authenticate(service, request.headers.authorization);
-  const given = await readBody(request);
+  // A company is named by its root team.
+  const { rootTeamId, teamId = rootTeamId, ...others } = path;
+  const { authorization } = request.headers;
+  const user = operation.anonymous && !authorization ? undefined : authenticate(service, authorization);
+  const takesFile = operation.body instanceof z.ZodFile;
+  const given = takesFile ? await receiveFile(service, request) : await readBody(request);
   const result = await handle({
     service,
     path,
     id: Object.values(others)[0] ?? "",
     ...(user && { user }),
     team: teamId && user ? teamOf(service, teamId, user.id) : null,
-    query: check(operation.query, Object.fromEntries(url.searchParams)),
-    body: check(operation.body, given),
+    query: check(operation.query, readQuery(url.searchParams)),
+    body: takesFile ? given : check(operation.body, given),
   });
   return operation.answer ? operation.answer.parse(result) : result;
 }
@@ -93,7 +119,7 @@ export async function answerRequest(
   const path = ofApi ? url.pathname.slice(API_PATH.length) : url.pathname;
   const line = `${request.method} ${path}`;
   const seen: SeenRequest = { method: request.method ?? "", path, query: url.search.slice(1), status: 0 };
-  const route = findRoute(ofApi ? DOMAINS : controls, line);
+  const route = findRoute(ofApi ? DOMAINS : BESIDE_API, line);
   try {
     if (ofApi) {
       service.seen.push(seen);

@@ -1,8 +1,12 @@
 import { findByEmail, tokens } from "./accounts";
 import { controlsApi } from "./controls";
+import { inviteToImpersonate } from "./domains/impersonation";
+import { publishUpdate, ruleUpdates } from "./domains/updates";
+import { agreeAt } from "./outside/consent-answers";
 import { collections } from "./records";
 import { refuse } from "./refusal";
 import { serve } from "./routes";
+import { findPerson, MAJA } from "./seeds/people";
 import type { Service } from "./state";
 
 const userId = (service: Service, email: string) => findByEmail(service, email)?.id ?? refuse(404, "NOT_FOUND");
@@ -47,6 +51,15 @@ export const controls = serve(controlsApi, {
   add({ service, body: { collection, email, teamId = null, record } }) {
     const owner = userId(service, email);
     return { ...findCollection(collection).insert(service, { owner, team: teamId }, record) };
+  },
+  consent: ({ body: { address, email = MAJA } }) => ({ link: agreeAt(address, email) }),
+  impersonate: ({ service, body: { staff, target, seconds } }) => ({
+    link: inviteToImpersonate(service, findPerson(service, staff), findPerson(service, target), seconds),
+  }),
+  ruleUpdates: ({ service, body }) => ruleUpdates(service, body),
+  publishUpdate({ service, body }) {
+    publishUpdate(service, body);
+    return {};
   },
   change: ({ service, body: { collection, id, changes } }) => ({
     ...findCollection(collection).changeById(service, id, changes),

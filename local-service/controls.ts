@@ -1,6 +1,7 @@
 import { type Client, domain, op } from "@shared/api/operation";
 import { email, id } from "@shared/common/fields";
 import { ERROR_CODES } from "@shared/errors/codes";
+import { clientUpdatePolicySchema, desktopReleasePlatformSchema } from "@shared/update-policy";
 import { z } from "zod";
 import { serviceEventSchema } from "./stream";
 
@@ -34,9 +35,24 @@ export const interferenceSchema = z.object({
 });
 export type InterferenceRequest = z.output<typeof interferenceSchema>;
 
+export const publishedUpdateSchema = z.object({
+  platform: desktopReleasePlatformSchema,
+  version: z.string(),
+  /** Of the installer. On Linux a script may stand for one. */
+  content: z.string(),
+});
+export type PublishedUpdate = z.infer<typeof publishedUpdateSchema>;
+
+export const updateRulesSchema = clientUpdatePolicySchema
+  .omit({ updatedAt: true })
+  .partial()
+  .required({ platform: true });
+export type UpdateRules = z.infer<typeof updateRulesSchema>;
+
 const whose = { body: z.object({ email: email.optional() }).default({}), anonymous: true } as const;
 const count = { answer: z.object({ count: z.int() }) };
 const recordSchema = z.record(z.string(), z.unknown());
+const linkSchema = z.object({ link: z.string() });
 
 /** What a test may do to the service behind the client's back. */
 export const controlsApi = domain("control", {
@@ -59,6 +75,21 @@ export const controlsApi = domain("control", {
     answer: recordSchema,
     anonymous: true,
   }),
+  /** Agrees on a provider's page. Answers the link that comes back from it. */
+  consent: op("POST /control/consent", {
+    body: z.object({ address: z.url(), email: email.optional() }),
+    answer: linkSchema,
+    anonymous: true,
+  }),
+  /** The link by which a staff member may see the client as another user does. */
+  impersonate: op("POST /control/impersonate", {
+    body: z.object({ staff: email, target: email, seconds: z.number().default(300) }),
+    answer: linkSchema,
+    anonymous: true,
+  }),
+  /** From which version on the client must, or should, be updated. What isn't named is no rule. */
+  ruleUpdates: op("POST /control/rule-updates", { body: updateRulesSchema, anonymous: true }),
+  publishUpdate: op("POST /control/publish-update", { body: publishedUpdateSchema, anonymous: true }),
   change: op("POST /control/change", {
     body: z.object({ collection: z.string(), id, changes: recordSchema }),
     answer: recordSchema,

@@ -1,6 +1,79 @@
+import { analyticsRoutes } from "./domains/analytics";
+import { approvalRoutes } from "./domains/approvals";
+import { asanaRoutes } from "./domains/asana";
 import { authRoutes } from "./domains/auth";
+import { automationRoutes } from "./domains/automations";
+import { chatDestinationRoutes } from "./domains/chat-destinations";
+import { cloudConnectionRoutes } from "./domains/cloud-connections";
+import { figmaRoutes } from "./domains/figma";
+import { fileRoutes } from "./domains/files";
+import { githubRoutes } from "./domains/github-integration";
+import { goalRoutes } from "./domains/goals";
+import { habitRoutes } from "./domains/habits";
+import { impersonationRoutes } from "./domains/impersonation";
+import { integrationRoutes } from "./domains/integrations";
+import { noteRoutes } from "./domains/notes";
+import { notificationRoutes } from "./domains/notifications";
+import { notionRoutes } from "./domains/notion";
+import { oauthRoutes } from "./domains/oauth";
+import { orgRoutes } from "./domains/org";
+import { outsideAppRoutes } from "./domains/outside-apps";
+import { passkeyRoutes } from "./domains/passkeys";
+import { planningPrefRoutes } from "./domains/planning-prefs";
+import { projectRoutes } from "./domains/projects";
+import { recurringTaskRoutes } from "./domains/recurring-tasks";
+import { routineRoutes } from "./domains/routines";
+import { savedFilterRoutes } from "./domains/saved-filters";
+import { searchRoutes } from "./domains/search";
+import { secondFactorRoutes } from "./domains/second-factor";
+import { supportRoutes } from "./domains/support";
 import { taskRoutes } from "./domains/tasks";
+import { teamFileRoutes } from "./domains/team-files";
+import { teamNoteRoutes } from "./domains/team-notes";
+import { teamRoutes } from "./domains/teams";
+import { templateRoutes } from "./domains/templates";
+import { trelloRoutes } from "./domains/trello";
+import { trustSafetyRoutes } from "./domains/trust-safety";
+import { updateRoutes } from "./domains/updates";
 import type { Route } from "./routes";
 
 /** All that the API answers. A domain is a file in `domains/` and, for what it shows at first, one in `seeds/`. */
-export const DOMAINS: readonly Route[] = [...authRoutes, ...taskRoutes];
+export const DOMAINS: readonly Route[] = [
+  ...authRoutes,
+  ...secondFactorRoutes,
+  ...passkeyRoutes,
+  ...oauthRoutes,
+  ...impersonationRoutes,
+  ...taskRoutes,
+  ...habitRoutes,
+  ...goalRoutes,
+  ...routineRoutes,
+  ...recurringTaskRoutes,
+  ...projectRoutes,
+  ...templateRoutes,
+  ...analyticsRoutes,
+  ...noteRoutes,
+  ...searchRoutes,
+  ...savedFilterRoutes,
+  ...planningPrefRoutes,
+  ...notificationRoutes,
+  ...teamRoutes,
+  ...trustSafetyRoutes,
+  ...supportRoutes,
+  ...teamNoteRoutes,
+  ...teamFileRoutes,
+  ...fileRoutes,
+  ...orgRoutes,
+  ...approvalRoutes,
+  ...automationRoutes,
+  ...integrationRoutes,
+  ...cloudConnectionRoutes,
+  ...githubRoutes,
+  ...chatDestinationRoutes,
+  ...figmaRoutes,
+  ...notionRoutes,
+  ...trelloRoutes,
+  ...asanaRoutes,
+  ...outsideAppRoutes,
+  ...updateRoutes,
+];

@@ -13,3 +13,7 @@ export function newId(): string {
   const rest = randomBytes(8).toString("hex");
   return `${time.slice(0, 8)}-${time.slice(8)}-7${count}-a${rest.slice(1, 4)}-${rest.slice(4)}`;
 }
+
+/** The items of a list bring ids of their own or get them here. */
+export const withIds = <Item extends { order: number; id?: string | undefined }>(items: readonly Item[] = []) =>
+  items.map((item) => ({ ...item, id: item.id ?? newId() }));

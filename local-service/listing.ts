@@ -1,3 +1,6 @@
+import type { ErrorCode } from "@shared/errors/codes";
+import { refuse } from "./refusal";
+
 export interface ListQuery {
   q?: string | undefined;
   limit?: number | undefined;
@@ -5,6 +8,8 @@ export interface ListQuery {
   cursor?: string | undefined;
   archived?: boolean | undefined;
   includeArchived?: boolean | undefined;
+  /** Lists go from old to new otherwise. */
+  newestFirst?: boolean | undefined;
   /** Any other names a field of the record and the value that it must have. */
   [field: string]: unknown;
 }
@@ -15,26 +20,37 @@ const TEXT_FIELDS = ["title", "name", "description", "content"];
 export function pageOf<Rec extends { id: string; archivedAt?: string | null | undefined }>(
   records: readonly Rec[],
   fields: object,
-  { q = "", limit, cursor = "", archived = false, includeArchived = false, ...wanted }: ListQuery,
+  { q = "", limit, cursor, archived = false, includeArchived = false, newestFirst = false, ...wanted }: ListQuery,
 ): { items: Rec[]; nextCursor?: string } {
   const unknown = Object.keys(wanted).find((name) => !(name in fields));
   if (unknown) {
     throw new Error(`No record has the field "${unknown}" to be listed by: filter by it in the domain`);
   }
   const text = q.toLowerCase();
+  const isAfter = (id: string, other: string) => (newestFirst ? id < other : id > other);
   const found = records
     .filter((record) => {
       const values = new Map<string, unknown>(Object.entries(record));
       const texts = TEXT_FIELDS.map((name) => String(values.get(name) ?? "").toLowerCase());
       return (
-        record.id > cursor &&
+        (!cursor || isAfter(record.id, cursor)) &&
         (includeArchived || Boolean(record.archivedAt) === archived) &&
         texts.some((value) => value.includes(text)) &&
         Object.entries(wanted).every(([name, value]) => value === undefined || values.get(name) === value)
       );
     })
-    .sort((one, other) => (one.id < other.id ? -1 : 1));
+    .sort((one, other) => (isAfter(one.id, other.id) ? 1 : -1));
   const items = found.slice(0, limit);
   const last = items.at(-1);
   return last && items.length < found.length ? { items, nextCursor: last.id } : { items };
 }
+
+/** A list without one of its items, which has to be there. */
+export function without<Item extends { id: string }>(items: readonly Item[], id: string, missing: ErrorCode): Item[] {
+  const others = items.filter((item) => item.id !== id);
+  return others.length < items.length ? others : refuse(404, missing);
+}
+
+/** Set or cleared as a change says; untouched by one that says nothing of the archive. */
+export const archivedAt = (archived: boolean | undefined) =>
+  archived === undefined ? {} : { archivedAt: archived ? new Date().toISOString() : null };

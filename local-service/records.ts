@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from "node:util";
 import type { LifeContext } from "@shared/common/life-context";
 import type { ErrorCode } from "@shared/errors/codes";
 import { z } from "zod";
@@ -21,7 +22,13 @@ interface Options {
   event?: ServiceEvent["type"];
   /** Where a team's records are announced by another name. */
   teamEvent?: ServiceEvent["type"];
+  /** What the event says beside the team or the life context. */
+  eventDetails?: (record: { id: string; channelId?: string }) => Partial<ServiceEvent>;
+  /** The refusal where somebody else than the owner changes who sees it. */
+  sharingForbidden?: ErrorCode;
 }
+
+const SHARING_FIELDS = ["visibility", "sharedWithUserIds", "memberAccess", "editorUserIds"];
 
 type BlankKey<Rec> = {
   [Key in keyof Rec]-?: null extends Rec[Key] ? Key : never[] extends Rec[Key] ? Key : never;
@@ -66,7 +73,7 @@ export class Records<Rec extends Common, Draft = Rec> {
     { service, user, team, query = {} }: Caller & { query?: ListQuery },
     where: (record: Rec) => boolean = () => true,
   ): { items: Rec[]; nextCursor?: string } => {
-    const role = team && roleAmong(team.members, user.id);
+    const role = team && roleAmong(service.membersOf(team.id), user.id);
     const visible = this.all(service)
       .filter((row) => row.team === (team?.id ?? null) && mayRead(row, user.id, role))
       .map((row) => row.record)
@@ -84,8 +91,15 @@ export class Records<Rec extends Common, Draft = Rec> {
     return this.insert(service, { owner: user.id, team: teamId }, draft);
   };
 
-  readonly update = (call: Caller & { body: object }, changes: object = {}): Rec =>
-    this.change(call.service, this.reach(call, mayChange), { ...call.body, ...changes }, call.user.id);
+  readonly update = (call: Caller & { body: object }, changes: object = {}): Rec => {
+    const row = this.reach(call, mayChange);
+    const next = { ...call.body, ...changes };
+    const { sharingForbidden } = this.options;
+    if (sharingForbidden && row.owner !== call.user.id && changesSharing(row.record, next)) {
+      refuse(403, sharingForbidden);
+    }
+    return this.change(call.service, row, next, call.user.id);
+  };
 
   readonly delete = (call: Caller): { message: string } => {
     this.remove(call.service, this.reach(call, mayDelete));
@@ -188,7 +202,8 @@ export class Records<Rec extends Common, Draft = Rec> {
         return;
       }
       const { lifeContext } = row.record;
-      const event = { type, ...(row.team ? { teamId: row.team } : lifeContext && { lifeContext }) };
+      const place = row.team ? { teamId: row.team } : lifeContext && { lifeContext };
+      const event = { type, ...place, ...this.options.eventDetails?.(row.record) };
       const people = row.team ? service.membersOf(row.team) : [{ userId: row.owner, role: null }];
       for (const { userId, role } of people) {
         const news = userId + JSON.stringify(event);
@@ -200,5 +215,11 @@ export class Records<Rec extends Common, Draft = Rec> {
     }
   }
 }
+
+const changesSharing = (record: object, changes: object): boolean =>
+  Object.entries(changes).some(
+    ([field, value]) =>
+      SHARING_FIELDS.includes(field) && value !== undefined && !isDeepStrictEqual(value, Reflect.get(record, field)),
+  );
 
 const isTeamId = (value: unknown): value is string | null => value === null || typeof value === "string";

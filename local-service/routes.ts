@@ -1,14 +1,17 @@
 import type { Answer, Domain, Operation } from "@shared/api/operation";
+import type { FileAttachment } from "@shared/files/attachments";
 import type { z } from "zod";
 import type { Account } from "./accounts";
+import type { Team } from "./domains/team-records";
 import type { Service } from "./state";
-import type { Team } from "./teams";
 
 interface Request {
   readonly service: Service;
   /** The path's first value beside the team's: the record that it is about. */
   readonly id: string;
   readonly path: Readonly<Record<string, string>>;
+  /** Where anybody may ask, whoever says who he is. */
+  readonly user?: Account;
 }
 
 /** A signed-in user's request. The team is the path's, and the user is one of its members. */
@@ -17,17 +20,23 @@ export interface Caller extends Request {
   readonly team: Team | null;
 }
 
-type PlaceIn<Path extends string> = Path extends `${string}/:${infer Name}/${infer Rest}`
-  ? Name | PlaceIn<`/${Rest}`>
-  : Path extends `${string}/:${infer Name}`
-    ? Name
+type NameOf<Place extends string> = Place extends `${infer Name}?` ? Name : Place;
+
+type PlaceIn<Path extends string> = Path extends `${string}/:${infer Place}/${infer Rest}`
+  ? NameOf<Place> | PlaceIn<`/${Rest}`>
+  : Path extends `${string}/:${infer Place}`
+    ? NameOf<Place>
     : never;
 
-/** What a handler gets: the caller, the path's values by name, and the query or body as its schema left it. */
+/** What a handler gets: the caller, the path's values by name, and the query or body as its schema left it. A file is kept already. */
 export type Call<Op extends Operation> = (Op extends { anonymous: true } ? Request : Caller) & {
   readonly path: Readonly<Record<PlaceIn<Op["route"]>, string>>;
 } & (Op extends { query: infer Schema extends z.ZodType } ? { readonly query: z.output<Schema> } : unknown) &
-  (Op extends { body: infer Schema extends z.ZodType } ? { readonly body: z.output<Schema> } : unknown);
+  (Op extends { body: z.ZodFile }
+    ? { readonly body: FileAttachment }
+    : Op extends { body: infer Schema extends z.ZodType }
+      ? { readonly body: z.output<Schema> }
+      : unknown);
 
 type Given<Op extends Operation> = Op extends { answer: infer Schema extends z.ZodType } ? z.input<Schema> : Answer<Op>;
 
@@ -55,7 +64,8 @@ export function serve(api: Domain, handlers: Record<string, Route["handle"]>): R
       throw new Error(`${api.name}.${name} has no handler`);
     }
     const places = [...operation.route.matchAll(/:(\w+)/g)].map(([, place = ""]) => place);
-    return { operation, pattern: new RegExp(`^${operation.route.replace(/:\w+/g, "([^/]+)")}$`), places, handle };
+    const path = operation.route.replace(/\/\w+\/:\w+\?/g, (part) => `(?:${part.slice(0, -1)})?`);
+    return { operation, pattern: new RegExp(`^${path.replace(/:\w+/g, "([^/]+)")}$`), places, handle };
   });
 }
 

@@ -1,12 +1,32 @@
 import { z } from "zod";
 import { Records } from "./records";
+import { seedCompany } from "./seeds/company";
+import { seedGrowth } from "./seeds/growth";
+import { seedInbox } from "./seeds/inbox";
+import { seedIntegrations } from "./seeds/integrations";
+import { seedNotebook } from "./seeds/notebook";
 import { seedPeople } from "./seeds/people";
+import { seedProjects, seedRecurringTasks } from "./seeds/projects";
+import { seedSecondFactor } from "./seeds/second-factor";
+import { seedSupport } from "./seeds/support";
 import { seedTasks } from "./seeds/tasks";
+import { seedTeamLibrary } from "./seeds/team-library";
+import { seedTeams } from "./seeds/teams";
 import type { Service } from "./state";
 
 /** What the demonstration user finds, one line a domain. A data file gets each once, also those added later. */
 const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
+  teams: seedTeams,
   tasks: seedTasks,
+  growth: seedGrowth,
+  projects: seedProjects,
+  recurringTasks: seedRecurringTasks,
+  notebook: seedNotebook,
+  inbox: seedInbox,
+  support: seedSupport,
+  teamLibrary: seedTeamLibrary,
+  company: seedCompany,
+  integrations: seedIntegrations,
 };
 
 const sown = new Records("seeds", z.object({ id: z.string() }), { missing: "NOT_FOUND" });
@@ -19,6 +39,7 @@ export function sowSeeds(service: Service, extent: "full" | "empty"): void {
     }
   };
   sow("people", seedPeople);
+  sow("secondFactor", seedSecondFactor);
   for (const [id, seed] of Object.entries(CONTENT)) {
     sow(id, extent === "full" ? seed : () => {});
   }

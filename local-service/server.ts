@@ -1,5 +1,6 @@
 import { createServer, type Server } from "node:http";
 import { API_PATH, answerRequest } from "./answer";
+import { removeTemporaryFiles } from "./files";
 import { Service, type ServiceOptions } from "./state";
 
 const listen = (server: Server, port: number, host: string) =>
@@ -58,6 +59,7 @@ export async function startService({
         server.closeAllConnections();
       }
       service.store.save();
+      removeTemporaryFiles(service);
     },
   };
 }

@@ -8,9 +8,9 @@ import { afterEach, beforeEach, describe, expect, it } from "vitest";
 import type { z } from "zod";
 import { accounts } from "./accounts";
 import { connectControls, failures } from "./controls";
+import { teams } from "./domains/team-records";
 import { JONAS, MAJA, PRIYA } from "./seeds/people";
 import { type RunningService, startService } from "./server";
-import { teams } from "./teams";
 
 let running: RunningService;
 

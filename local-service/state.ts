@@ -1,9 +1,9 @@
 import type { Member } from "./access";
 import type { InterferenceRequest, Mail, SeenRequest } from "./controls";
+import { peopleOf } from "./domains/team-people";
 import { sowSeeds } from "./seeds";
 import { Store } from "./store";
 import { EventStreams } from "./stream";
-import { teams } from "./teams";
 
 export interface ServiceOptions {
   /** Without a file nothing outlives the process. */
@@ -29,6 +29,6 @@ export class Service {
   }
 
   membersOf(teamId: string): readonly Member[] {
-    return teams.find(this, teamId)?.record.members ?? [];
+    return peopleOf(this, teamId);
   }
 }

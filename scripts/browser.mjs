@@ -1,7 +1,6 @@
 // Finds the browser that runs the client where Electron's binary is absent.
-import { execFileSync } from "node:child_process";
-import { accessSync, constants } from "node:fs";
-import { delimiter, join } from "node:path";
+import { join } from "node:path";
+import { findCommand, installDebianPackages, runs } from "./debian.mjs";
 
 const NAMES = ["chromium", "chromium-browser", "google-chrome-stable", "google-chrome", "microsoft-edge", "msedge"];
 
@@ -18,25 +17,7 @@ const PLACES = {
   ),
 };
 
-function runs(path) {
-  try {
-    accessSync(path, constants.X_OK);
-    return true;
-  } catch {
-    return false;
-  }
-}
-
-export function findBrowser() {
-  const folders = (process.env.PATH ?? "").split(delimiter);
-  const candidates = [
-    ...NAMES.flatMap((name) => folders.map((folder) => join(folder, name))),
-    ...(PLACES[process.platform] ?? []),
-  ];
-  return candidates.find(runs);
-}
-
-const mayInstall = () => process.platform === "linux" && process.getuid?.() === 0 && runs("/usr/bin/apt-get");
+export const findBrowser = () => NAMES.flatMap(findCommand)[0] ?? PLACES[process.platform]?.find(runs);
 
 /** The path of a browser. Ends the process with one sentence where there is none and none may be installed. */
 export function requireBrowser() {
@@ -48,20 +29,9 @@ export function requireBrowser() {
     console.error(`TARNIVEX_BROWSER names no program that can be run: ${setting}`);
     process.exit(1);
   }
-  const found = findBrowser();
+  const found = findBrowser() ?? (installDebianPackages("chromium") ? findBrowser() : undefined);
   if (found) {
     return found;
-  }
-  if (mayInstall()) {
-    console.log("Installing a browser (Debian's package chromium) …");
-    const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
-    const quietly = { stdio: ["ignore", "ignore", "inherit"], env };
-    execFileSync("apt-get", ["update", "-qq"], quietly);
-    execFileSync("apt-get", ["install", "-y", "-qq", "--no-install-recommends", "chromium"], quietly);
-    const installed = findBrowser();
-    if (installed) {
-      return installed;
-    }
   }
   console.error(
     "No browser found: install Chromium, Chrome or Edge (on Debian: sudo apt-get install chromium), then start again.",

@@ -2,17 +2,18 @@
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
-import { build as bundle } from "vite";
+import { build as bundle, runnerImport } from "vite";
 
 const root = fileURLToPath(new URL("..", import.meta.url));
 const shared = { alias: { "@shared": join(root, "shared") } };
 
 /** Loaded by the runtime itself: shells bring their own `electron`, the others carry files or binaries beside their code. */
-const LEFT_OUTSIDE = ["electron", "electron-updater", "@napi-rs/keyring", "pdfkit", "busboy"];
+const LEFT_OUTSIDE = ["electron", "electron-updater", "@napi-rs/keyring", "objc-js", "pdfkit", "busboy"];
 
 const NODE_BUNDLES = [
   { folder: "main", entries: { main: "main/host/start.ts" } },
   { folder: "bridge", entries: { preload: "bridge/preload.ts" } },
+  { folder: "passkey-bridge", entries: { preload: "bridge/passkey-preload.ts" } },
   { folder: "shell", entries: { launch: "desktop-shell/launch.ts" } },
   { folder: "shell-page", entries: { page: "desktop-shell/page/page.ts" } },
   { folder: "service", entries: { service: "local-service/service.ts" } },
@@ -23,7 +24,10 @@ const forNode = (outDir, { folder, entries }) => ({
   root,
   logLevel: "warn",
   resolve: shared,
-  define: { COMPILED_API_BASE_URL: JSON.stringify(process.env.TARNIVEX_API_BASE_URL ?? "") },
+  define: {
+    COMPILED_API_BASE_URL: JSON.stringify(process.env.TARNIVEX_API_BASE_URL ?? ""),
+    COMPILED_RELEASES_ORIGIN: JSON.stringify(process.env.TARNIVEX_RELEASES_ORIGIN ?? ""),
+  },
   build: {
     outDir: join(outDir, folder),
     emptyOutDir: true,
@@ -45,6 +49,15 @@ const forNode = (outDir, { folder, entries }) => ({
   ssr: { noExternal: true, external: LEFT_OUTSIDE },
 });
 
+/** A build for packaging has its service's address compiled in. Its page is a local file, which no header reaches. */
+async function contentPolicyInPage(apiBaseUrl) {
+  const source = join(root, "main/host/content-policy.ts");
+  const { module } = await runnerImport(source, { configFile: false, root, resolve: shared, logLevel: "warn" });
+  const content = module.buildRendererContentSecurityPolicy({ apiBaseUrl, isDev: false, devServerOrigin: null });
+  const meta = { tag: "meta", attrs: { "http-equiv": "Content-Security-Policy", content } };
+  return { name: "content-policy", transformIndexHtml: () => [{ ...meta, injectTo: "head-prepend" }] };
+}
+
 export const buildFolder = () => resolve(root, process.env.TARNIVEX_BUILD_DIR ?? "dist");
 
 /** The stand-in for Electron alone. */
@@ -55,11 +68,13 @@ export const buildShell = (outDir) =>
 
 export async function build(outDir = buildFolder()) {
   mkdirSync(outDir, { recursive: true });
+  const apiBaseUrl = process.env.TARNIVEX_API_BASE_URL;
   await Promise.all([
     ...NODE_BUNDLES.map((part) => bundle(forNode(outDir, part))),
     bundle({
       configFile: join(root, "vite.config.ts"),
       logLevel: "warn",
+      plugins: apiBaseUrl ? [await contentPolicyInPage(apiBaseUrl)] : [],
       build: { outDir: join(outDir, "interface") },
     }),
   ]);

@@ -3,9 +3,11 @@ import { spawn } from "node:child_process";
 import { mkdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { requireBrowser } from "./browser.mjs";
+import { prepareLinuxDesktop } from "./linux-desktop.mjs";
 import { ensurePackages, root } from "./packages.mjs";
 
 ensurePackages();
+prepareLinuxDesktop();
 const env = { ...process.env, TARNIVEX_BROWSER: requireBrowser(), FORCE_COLOR: process.stdout.isTTY ? "1" : "0" };
 const results = join(root, "node_modules/.cache/test-results");
 mkdirSync(results, { recursive: true });

@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { dateTime, text, webAddress } from "./common/fields";
-import { desktopReleasePlatformSchema } from "./updates";
+import { desktopReleasePlatformSchema } from "./update-policy";
 
 /** What the service keeps and serves of the downloads and of the update feed. */
 

@@ -1,11 +1,10 @@
 import { expect, it } from "vitest";
+import { clientUpdateVersionSchema, updateClientUpdatePolicyRequestSchema } from "./update-policy";
 import {
-  clientUpdateVersionSchema,
   compareClientVersions,
   resolveClientUpdateLevel,
   resolveDownloadEffectivePercent,
   resolveDownloadPercent,
-  updateClientUpdatePolicyRequestSchema,
 } from "./updates";
 
 it.each([

@@ -1,35 +1,8 @@
-import { z } from "zod";
-import { dateTime, text, trimmedText } from "./common/fields";
-
-export const CLIENT_UPDATE_PLATFORMS = ["win", "mac", "linux", "ios", "android"] as const;
-export const clientUpdatePlatformSchema = z.enum(CLIENT_UPDATE_PLATFORMS);
-export type ClientUpdatePlatform = z.infer<typeof clientUpdatePlatformSchema>;
-
-/** Those that this client runs on. */
-export const desktopReleasePlatformSchema = z.enum(["win", "mac", "linux"]);
-export type DesktopReleasePlatform = z.infer<typeof desktopReleasePlatformSchema>;
+import type { ClientUpdatePolicy } from "./update-policy";
 
 /** Under the releases origin: the feeds, one per platform, and the full installer. */
 export const DESKTOP_UPDATE_FEED_PATH = "/api/v1/desktop/updates/";
 export const DESKTOP_LATEST_DOWNLOAD_PATH = "/api/v1/download/latest";
-
-export const CLIENT_UPDATE_MESSAGE_MAX_LENGTH = 500;
-
-export const clientUpdateVersionSchema = z
-  .string()
-  .trim()
-  .regex(/^\d{1,5}\.\d{1,5}\.\d{1,5}$/, { error: "Use a version like 1.2.3" });
-
-export const clientUpdatePolicySchema = z.object({
-  platform: clientUpdatePlatformSchema,
-  /** A build below it must update. */
-  minimumVersion: clientUpdateVersionSchema.nullable(),
-  /** A build below it is urged to update. */
-  recommendedVersion: clientUpdateVersionSchema.nullable(),
-  message: text(0, CLIENT_UPDATE_MESSAGE_MAX_LENGTH).nullable(),
-  updatedAt: dateTime.nullable(),
-});
-export type ClientUpdatePolicy = z.infer<typeof clientUpdatePolicySchema>;
 
 type VersionParts = [major: number, minor: number, patch: number];
 
@@ -70,31 +43,6 @@ export function resolveClientUpdateLevel(
   }
   return isBelow(policy?.recommendedVersion) ? "recommended" : "ok";
 }
-
-export const staffClientUpdatePolicySchema = clientUpdatePolicySchema.extend({
-  updatedByStaffUsername: z.string().nullable(),
-  /** What the update feed offers; null for mobile platforms. */
-  publishedVersion: z.string().nullable(),
-});
-export const staffClientUpdatePolicyListResponseSchema = z.object({ policies: z.array(staffClientUpdatePolicySchema) });
-
-const blankAsNull = (value: unknown) => (typeof value === "string" && value.trim() === "" ? null : value);
-const policyVersion = z.preprocess(blankAsNull, clientUpdateVersionSchema.nullable());
-
-export const updateClientUpdatePolicyRequestSchema = z
-  .object({
-    minimumVersion: policyVersion,
-    recommendedVersion: policyVersion,
-    message: z.preprocess(blankAsNull, trimmedText(1, CLIENT_UPDATE_MESSAGE_MAX_LENGTH).nullable()),
-  })
-  .refine(
-    ({ minimumVersion, recommendedVersion }) =>
-      compareClientVersions(recommendedVersion ?? "", minimumVersion ?? "") !== -1,
-    {
-      path: ["recommendedVersion"],
-      error: "Recommended version must be the same as or newer than the minimum version",
-    },
-  );
 
 /** What the interface is told of the policy. */
 export interface UpdatePolicyView {

@@ -35,6 +35,11 @@ export function createIpcRenderer(tell: (message: FromPage) => void) {
     on(channel: string, listener: (event: never, ...args: never[]) => void): void {
       listeners.set(channel, [...(listeners.get(channel) ?? []), listener]);
     },
+    emit(channel: string, event: object, ...args: unknown[]): void {
+      for (const listener of listeners.get(channel) ?? []) {
+        listener(event, ...args);
+      }
+    },
     removeListener(channel: string, listener: (event: never, ...args: never[]) => void): void {
       const left = listeners.get(channel) ?? [];
       const last = left.lastIndexOf(listener);

@@ -1,8 +1,10 @@
 import type { FromPage, PageSettings } from "../messages";
 import { clipboard } from "./clipboard";
 import { contextBridge } from "./context-bridge";
+import { guardDisplayMedia } from "./display-media";
 import { createIpcRenderer } from "./ipc-renderer";
 import { watchWindow } from "./watch-window";
+import { createWebFrame } from "./web-frame";
 
 type Preload = (require: (name: string) => unknown, process: object, module: { exports: object }) => void;
 
@@ -20,8 +22,9 @@ export function start({ toShell, fromShell, ...process }: PageSettings, preload:
   const { ipcRenderer, webUtils, receive } = createIpcRenderer(tell);
   Object.defineProperty(globalThis, fromShell, { value: (text: string) => receive(JSON.parse(text)) });
   watchWindow(tell);
+  guardDisplayMedia(ipcRenderer.invoke);
 
-  const electron = { clipboard, contextBridge, ipcRenderer, webUtils };
+  const electron = { clipboard, contextBridge, ipcRenderer, webFrame: createWebFrame(ipcRenderer.send), webUtils };
   const require = (name: string) => {
     if (name !== "electron") {
       throw new Error(`The desktop shell's preload can't load "${name}"`);

@@ -7,14 +7,17 @@ import type {
   Rectangle,
 } from "electron";
 import { userDataFolder } from "../application";
+import { plugInAuthenticator } from "../authenticator";
 import { closeBrowser, openBrowser } from "../browser/current";
 import { ShellEvent } from "../event";
 import type { WindowMessage } from "../messages";
 import type { Part } from "../part";
 import { noteWorkArea, screen } from "../screen";
+import { usesLocalService } from "../settings";
 import { addWindow, openWindows, removeWindow } from "./open-windows";
-import { findPage, type Page } from "./page";
+import type { Page } from "./page";
 import { INTERFACE_HOST } from "./page-requests";
+import { findFirstPage, openPageFrom } from "./pages";
 import { WebContents } from "./web-contents";
 import { WindowPlace } from "./window-place";
 
@@ -51,29 +54,28 @@ export class BrowserWindow extends EventEmitter {
   readonly webContents: WebContents;
   readonly #place: WindowPlace;
   readonly #page: Promise<Page>;
+  #target: string | null = null;
   #focused = false;
   #closing = false;
   #closed = false;
 
   constructor(options: BrowserWindowConstructorOptions = {}) {
     super();
-    if (openWindows().length > 0) {
-      throw new Error("The desktop shell has one window at a time");
-    }
     const { width = DEFAULT_SIZE.width, height = DEFAULT_SIZE.height } = options;
     const { workArea } = screen.getPrimaryDisplay();
     const x = options.x ?? Math.round(workArea.x + (workArea.width - width) / 2);
     const y = options.y ?? Math.round(workArea.y + (workArea.height - height) / 2);
     const bounds = { x, y, width, height };
 
-    this.webContents = new WebContents(options.webPreferences?.preload, (message) => this.#follow(message));
+    this.webContents = new WebContents(options.webPreferences ?? {}, (message) => this.#follow(message));
     this.webContents.once("dom-ready", () => this.emit("ready-to-show"));
     addWindow(this);
-    this.#page = this.#open(bounds);
+    this.#page = this.#open(bounds, options.webPreferences?.partition !== undefined);
     this.#page.catch((failure: Error) => {
       console.error(failure.message);
       process.exit(1);
     });
+    options.parent?.once("closed", () => this.destroy());
     const least = { width: options.minWidth ?? 0, height: options.minHeight ?? 0 };
     this.#place = new WindowPlace(bounds, least, this.#page, (event) => this.emit(event));
   }
@@ -111,29 +113,47 @@ export class BrowserWindow extends EventEmitter {
     return !event.defaultPrevented;
   }
 
+  /** Told of every page of the browser that goes. */
+  noteGone(target: string): void {
+    if (target === this.#target) {
+      this.#end();
+    } else {
+      this.webContents.noteGone(target);
+    }
+  }
+
   destroy(): void {
     this.#closePage();
     this.#end();
   }
 
-  async #open(bounds: Rectangle): Promise<Page> {
+  async #open(bounds: Rectangle, isOutside: boolean): Promise<Page> {
+    const opener = openWindows().find((window) => window !== this);
+    const page = await (opener
+      ? opener.webContents.use((openerPage) => openPageFrom(openerPage, bounds))
+      : this.#openFirst(bounds));
+    this.#target = page.target;
+    if (isOutside && usesLocalService()) {
+      await plugInAuthenticator(page);
+    }
+    this.webContents.attach(page);
+    return page;
+  }
+
+  async #openFirst(bounds: Rectangle): Promise<Page> {
     const profile = join(userDataFolder(), "browser");
     const { devtools, ended } = await openBrowser({ profile, bounds, host: INTERFACE_HOST });
-    const page = await findPage(devtools, {
-      refuses: () => this.webContents.takeRefusedWindow(),
-      onGone: () => this.#end(),
-      onOtherGone: (target) => this.webContents.noteGone(target),
-    }).catch(async (failure: Error) => {
-      throw new Error((await ended) ?? failure.message);
-    });
     void ended.then((reason) => {
       if (reason) {
         console.error(reason);
       }
-      this.#end();
+      for (const window of openWindows()) {
+        window.#end();
+      }
     });
-    this.webContents.attach(page);
-    return page;
+    return findFirstPage(devtools).catch(async (failure: Error) => {
+      throw new Error((await ended) ?? failure.message);
+    });
   }
 
   #closePage(): void {
@@ -165,7 +185,9 @@ export class BrowserWindow extends EventEmitter {
     this.#closed = true;
     this.webContents.destroy();
     this.emit("closed");
-    void closeBrowser();
+    if (openWindows().length === 1) {
+      void closeBrowser();
+    }
     removeWindow(this);
   }
 }

@@ -17,7 +17,10 @@ class NavigationEvent extends ShellEvent {
 }
 
 /** What the browser shows until the window's page is there is no page of the client. */
-const isFirstPage = (url: string) => url.startsWith("data:");
+const isFirstPage = (url: string) => url.startsWith("data:") || url === "about:blank";
+
+/** Addresses that the browser hands to other programs. */
+const leavesBrowser = (url: string) => !/^(https?|data|blob|about):/.test(url);
 
 const withoutHash = (url: string) => url.split("#")[0];
 
@@ -33,10 +36,10 @@ export class Navigation {
   constructor(private readonly contents: EventEmitter) {}
 
   /** The address of an interface's file, whose folder from now on answers the page. */
-  place(path: string, { query = {}, hash = "" }: LoadFileOptions): string {
+  place(path: string, { query = {}, search, hash = "" }: LoadFileOptions): string {
     this.folder = dirname(path);
     const url = new URL(`/${basename(path)}`, INTERFACE_ORIGIN);
-    url.search = new URLSearchParams(query).toString();
+    url.search = search ?? new URLSearchParams(query).toString();
     url.hash = hash;
     return url.href;
   }
@@ -66,7 +69,20 @@ export class Navigation {
     return true;
   }
 
+  /** Asked before a response sends the page on to another address. */
+  mayRedirect(url: string): boolean {
+    const event = new NavigationEvent(url, false);
+    this.contents.emit("will-redirect", event, url, false, true);
+    return !event.defaultPrevented;
+  }
+
   follow(page: Page): void {
+    page.on("Page.frameRequestedNavigation", ({ frameId, url }) => {
+      if (frameId === page.target && leavesBrowser(url)) {
+        const event = new NavigationEvent(url, false);
+        this.contents.emit("will-navigate", event, url, false, true);
+      }
+    });
     page.on("Page.navigatedWithinDocument", ({ frameId, url }) => {
       if (frameId === page.target) {
         this.url = url;

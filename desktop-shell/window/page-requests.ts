@@ -1,6 +1,6 @@
 import type { Protocol } from "devtools-protocol";
 import type { OnHeadersReceivedListenerDetails } from "electron";
-import { passHeaders } from "../session";
+import type { passHeaders } from "../session";
 import { readInterfaceFile } from "./interface-files";
 import type { Page } from "./page";
 
@@ -25,6 +25,9 @@ export interface RequestRules {
   folder: () => string | null;
   /** Whether the page may leave for the document at this address. */
   mayLeave: (url: string) => boolean;
+  mayRedirect: (url: string) => boolean;
+  /** The headers with which a response reaches the page; null when it may not. */
+  passHeaders: typeof passHeaders;
 }
 
 const writeHeaders = (headers: Record<string, string | string[]>): Protocol.Fetch.HeaderEntry[] =>
@@ -54,7 +57,7 @@ export async function answerRequests(page: Page, rules: RequestRules): Promise<v
 
     /** The response with the headers that the main process lets pass. */
     async function respond(responseCode: number, found: Record<string, string[]>, body?: Buffer): Promise<void> {
-      const headers = await passHeaders({
+      const headers = await rules.passHeaders({
         url,
         method,
         resourceType: readResourceType(resourceType, isMainFrame),
@@ -73,6 +76,11 @@ export async function answerRequests(page: Page, rules: RequestRules): Promise<v
     const refuse = () => page.send("Fetch.failRequest", { requestId, errorReason: "Aborted" });
 
     if (responseStatusCode !== undefined) {
+      const next = paused.responseHeaders?.find(({ name }) => name.toLowerCase() === "location")?.value;
+      if (isMainFrame && next && !rules.mayRedirect(new URL(next, url).href)) {
+        await refuse();
+        return;
+      }
       await respond(responseStatusCode, readHeaders(paused.responseHeaders ?? []));
     } else if (isMainFrame && !rules.mayLeave(url)) {
       await refuse();

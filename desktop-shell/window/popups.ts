@@ -1,5 +1,6 @@
 import type { HandlerDetails, WindowOpenHandlerResponse } from "electron";
 import type { Page } from "./page";
+import { OWN_WINDOW_NAME } from "./pages";
 
 export type WindowOpenHandler = (details: HandlerDetails) => WindowOpenHandlerResponse;
 
@@ -10,6 +11,9 @@ export class Popups {
 
   follow(page: Page, getURL: () => string): void {
     page.on("Page.windowOpen", ({ url, windowName, windowFeatures }) => {
+      if (windowName === OWN_WINDOW_NAME) {
+        return;
+      }
       this.#refused += 1;
       const { action } = this.handler({
         url,

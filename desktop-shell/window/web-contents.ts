@@ -1,7 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { EventEmitter } from "node:events";
 import type { Protocol } from "devtools-protocol";
-import type { WebContents as ElectronWebContents, LoadFileOptions } from "electron";
+import type { WebContents as ElectronWebContents, LoadFileOptions, WebPreferences } from "electron";
 import { type Clone, encode, NotCloneableError } from "../clone";
 import { ShellEvent } from "../event";
 import { ipcMain } from "../ipc-main";
@@ -9,6 +9,8 @@ import { hasDefaultMenu } from "../menu";
 import type { FromPage, KeyInput, ToPage, WindowMessage } from "../messages";
 import { noteOnline } from "../network";
 import type { Part } from "../part";
+import { grantedPermissions } from "../permissions";
+import { passHeaders } from "../session";
 import { usesLocalService } from "../settings";
 import { Navigation } from "./navigation";
 import type { Page } from "./page";
@@ -18,7 +20,9 @@ import { Popups, type WindowOpenHandler } from "./popups";
 
 type Members =
   | "closeDevTools"
+  | "executeJavaScript"
   | "getURL"
+  | "insertCSS"
   | "isDestroyed"
   | "isDevToolsOpened"
   | "isLoadingMainFrame"
@@ -51,7 +55,7 @@ export class WebContents extends EventEmitter {
   #devTools: string | null = null;
 
   constructor(
-    private readonly preload: string | undefined,
+    private readonly preferences: WebPreferences,
     private readonly onWindowMessage: (message: WindowMessage) => void,
   ) {
     super();
@@ -77,6 +81,24 @@ export class WebContents extends EventEmitter {
     } catch (failure) {
       throw failure instanceof NotCloneableError ? new Error("Failed to serialize arguments") : failure;
     }
+  }
+
+  async executeJavaScript(expression: string, userGesture = false): Promise<unknown> {
+    const evaluate = { expression, userGesture, awaitPromise: true, returnByValue: true };
+    const { result, exceptionDetails } = await this.use((page) => page.send("Runtime.evaluate", evaluate));
+    if (exceptionDetails) {
+      throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+    }
+    return result.value;
+  }
+
+  async insertCSS(css: string): Promise<string> {
+    await this.executeJavaScript(`{
+      const sheet = new CSSStyleSheet();
+      sheet.replaceSync(${JSON.stringify(css)});
+      document.adoptedStyleSheets.push(sheet);
+    }`);
+    return css;
   }
 
   setWindowOpenHandler(handler: WindowOpenHandler): void {
@@ -105,7 +127,7 @@ export class WebContents extends EventEmitter {
         platform: process.platform,
         env: { TARNIVEX_DEBUG: process.env.TARNIVEX_DEBUG },
       },
-      this.preload,
+      this.preferences.preload,
     );
     page.on("Runtime.bindingCalled", ({ name, payload }) => {
       if (name === this.#toShell) {
@@ -118,18 +140,26 @@ export class WebContents extends EventEmitter {
       answerRequests(page, {
         folder: () => this.#navigation.folder,
         mayLeave: (url) => this.#navigation.mayLeave(url),
+        mayRedirect: (url) => this.#navigation.mayRedirect(url),
+        // The main process's rules are the default session's. A window of another one is free of them.
+        passHeaders: this.preferences.partition ? async ({ responseHeaders }) => responseHeaders : passHeaders,
       }),
       page.send("Page.enable"),
       page.send("Runtime.enable"),
       page.send("Runtime.addBinding", { name: this.#toShell }),
       page.send("Page.addScriptToEvaluateOnNewDocument", { source: script }),
-      page.send("Browser.grantPermissions", { origin: INTERFACE_ORIGIN, permissions: CLIPBOARD }),
-    ]).catch((failure: Error) => {
-      if (!this.#destroyed) {
-        console.error(`The page could not be set up: ${failure.message}`);
-      }
-    });
-    this.#attach(page);
+      page.send("Browser.grantPermissions", {
+        origin: INTERFACE_ORIGIN,
+        permissions: [...CLIPBOARD, ...grantedPermissions()],
+      }),
+    ])
+      .catch((failure: Error) => {
+        if (!this.#destroyed) {
+          console.error(`The page could not be set up: ${failure.message}`);
+        }
+      })
+      // A page that loads while this is under way may begin without the preload.
+      .then(() => this.#attach(page));
     if (usesLocalService()) {
       this.overrideOnline(true);
     }
@@ -140,6 +170,9 @@ export class WebContents extends EventEmitter {
     const unlimited = { latency: 0, downloadThroughput: -1, uploadThroughput: -1 };
     this.#command((page) => page.send("Network.overrideNetworkState", { offline: !online, ...unlimited }));
   }
+
+  /** For the shell's other parts, as soon as the page is there. */
+  use = async <Answer>(run: (page: Page) => Promise<Answer>): Promise<Answer> => run(await this.#attached);
 
   /** Whether a page that has just appeared is a window that this page was refused. */
   takeRefusedWindow = () => this.#popups.take();

@@ -5,6 +5,7 @@ export const BOOT_HANDOFF_SETTLE_MS = 80;
 export const BOOT_MIN_SPLASH_MS = 300;
 export const BOOT_MAX_SPLASH_MS = 12_000;
 export const BOOT_SPLASH_SLOW_AFTER_MS = 3000;
+export const APP_SHELL_SKELETON_DELAY_MS = BOOT_SPLASH_SLOW_AFTER_MS;
 
 const PROGRESS_TICK_MS = 400;
 
@@ -16,6 +17,14 @@ export const BOOT_SESSION_STATUS_STEPS = [
 ] as const;
 
 let dismissal: Promise<void> | null = null;
+let sessionStartedAt: number | null = null;
+
+/** Only the first start of a page counts. */
+export function markBootSessionStarted(startedAt: number): void {
+  sessionStartedAt ??= startedAt;
+}
+
+export const getBootSessionElapsedMs = (now = Date.now()): number => Math.max(0, now - (sessionStartedAt ?? now));
 
 const findSplash = () => document.getElementById("boot-splash");
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
@@ -38,6 +47,19 @@ export function setBootSplashStatus(message: string): void {
   }
 }
 
+/** For the first start after an update. */
+export function syncBootSplashUpdating(version: string): void {
+  const splash = findSplash();
+  const tagline = splash?.querySelector(".boot-tagline");
+  const status = splash?.querySelector(".boot-status");
+  if (splash && tagline && status) {
+    splash.dataset.boot = "updating";
+    clearBootSplashSlowFlag(splash);
+    tagline.textContent = t("Updating Tarnivex");
+    status.textContent = `Installing version ${version}. This may take a moment.`;
+  }
+}
+
 export function clearBootSplashSlowFlag(splash = findSplash()): void {
   delete splash?.dataset.slow;
 }
@@ -45,6 +67,7 @@ export function clearBootSplashSlowFlag(splash = findSplash()): void {
 /** Tells how the session comes along until the returned function is called. */
 export function startBootSplashSessionProgress(): () => void {
   const startedAt = Date.now();
+  markBootSessionStarted(startedAt);
   setBootSplashStatus(resolveBootSessionStatusMessage(0));
   const ticker = setInterval(() => {
     const elapsed = Date.now() - startedAt;

@@ -1,15 +1,28 @@
+import { mapWebAuthnClientErrorMessage } from "@shared/account/webauthn-messages";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveServerUnreachableMessage } from "@shared/errors/connectivity";
-import { resolveEmailAlreadyExistsMessage, resolveInvalidCredentialsMessage } from "@shared/errors/sign-in-wording";
+import {
+  isOAuthPasswordRequiredApiMessage,
+  resolveEmailAlreadyExistsMessage,
+  resolveInvalidCredentialsMessage,
+  resolveOAuthPasswordRequiredMessage,
+} from "@shared/errors/sign-in-wording";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "@shared/errors/user-messages";
 import { t } from "./i18n";
 
 const PLACEHOLDER_CODES = ["INTERNAL_ERROR", "REQUEST_FAILED"];
 
+/** Other things time out and are cancelled too: only these are an authenticator's words, or about it. */
+const PASSKEY_FAILURE =
+  /passkey|timed out or was not allowed|notallowederror|privacy-considerations-client|w3\.org\/tr\/webauthn/i;
+
 /** The one sentence to show for any failure. */
 export function resolveEnglishErrorMessage(failure: unknown, fallback = ""): string {
   const { code, message, details } = normalizeAuthIpcError(failure);
-  const specific = resolveServerUnreachableMessage({ code }) ?? resolveCodeSpecificMessage(code, details);
+  const specific =
+    resolveServerUnreachableMessage({ code }) ??
+    resolvePasskeyMessage(message) ??
+    resolveCodeSpecificMessage(code, details, message);
   if (specific) {
     return specific;
   }
@@ -27,13 +40,25 @@ export function resolveEnglishErrorMessage(failure: unknown, fallback = ""): str
 export const resolveErrorMessage = (failure: unknown, fallback?: string): string =>
   t(resolveEnglishErrorMessage(failure, fallback));
 
-function resolveCodeSpecificMessage(code: string, details: unknown): string | null {
-  switch (code) {
-    case "INVALID_CREDENTIALS":
-      return resolveInvalidCredentialsMessage(details);
-    case "EMAIL_ALREADY_EXISTS":
-      return resolveEmailAlreadyExistsMessage(details);
-    default:
-      return null;
-  }
+function resolvePasskeyMessage(message: string): string | null {
+  const worded = PASSKEY_FAILURE.test(message) ? mapWebAuthnClientErrorMessage(message) : message;
+  return worded === message ? null : worded;
 }
+
+export function resolveCodeSpecificMessage(code: string, details?: unknown, message?: string): string | null {
+  if (code === "INVALID_CREDENTIALS") {
+    return resolveInvalidCredentialsMessage(details);
+  }
+  if (code === "EMAIL_ALREADY_EXISTS") {
+    return resolveEmailAlreadyExistsMessage(details);
+  }
+  return code === "OAUTH_LINK_PASSWORD_REQUIRED" || isOAuthPasswordRequiredApiMessage(message)
+    ? resolveOAuthPasswordRequiredMessage(details)
+    : null;
+}
+
+const SESSION_AUTH_CODES: ReadonlySet<string> = new Set(["UNAUTHORIZED", "TOKEN_EXPIRED", "TOKEN_INVALID"]);
+
+/** A failure that needs a new sign-in, not another try. */
+export const isSessionAuthError = (failure: unknown): boolean =>
+  SESSION_AUTH_CODES.has(normalizeAuthIpcError(failure).code);

@@ -1,5 +1,6 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { type FormFieldErrors, mapApiErrorToFormFields } from "@shared/errors/form-errors";
+import { getFieldErrors } from "@shared/errors/read-error";
 import { resolveErrorMessage } from "./error-messages";
 
 /** One message for each field of a form; `__general__` belongs to none. */
@@ -10,3 +11,9 @@ export const mapApiErrorToFields = (
   fallback = "Check the highlighted fields and try again.",
 ): FieldErrors =>
   mapApiErrorToFormFields(normalizeAuthIpcError(failure)) ?? { __general__: resolveErrorMessage(failure, fallback) };
+
+export const generalFormError = ({ __general__ }: FieldErrors): string | null => __general__ ?? null;
+
+/** The service's own words for the field, if it has any. */
+export const resolveFieldErrorMessage = (failure: unknown, field: string, fallback?: string): string =>
+  getFieldErrors(normalizeAuthIpcError(failure).details)?.[field]?.[0] ?? resolveErrorMessage(failure, fallback);

@@ -1,27 +1,68 @@
-import type { ReactNode } from "react";
-import { Navigate, useLocation } from "react-router";
+import { lazy, type ReactNode, Suspense, useEffect } from "react";
+import { Navigate, useLocation, useSearchParams } from "react-router";
 import { useAuth } from "../auth/auth-context";
-import { AuthPageLayout } from "../kit";
-import { isBootSplashVisible } from "./boot-splash";
+import {
+  AuthenticatedAppShellSkeleton,
+  AuthPageLayout,
+  EmbeddedSectionSkeleton,
+  useAppShellLoadingFallback,
+} from "../kit";
+import { isBootSplashVisible, scheduleBootHandoff, setBootSplashStatus } from "./boot-splash";
 import { buildLoginRedirectHref, resolveAppLaunchPath } from "./launch-path";
+
+const SessionExpiredDialog = lazy(() => import("../auth/session-expired-dialog"));
 
 export const AppLaunchRedirect = () => <Navigate to={resolveAppLaunchPath()} replace />;
 
-/** Signed-in users only; a guest comes back here after signing in. */
-export function AuthGuard({ children }: { children: ReactNode }) {
-  const { isAuthenticated, isLoading } = useAuth();
-  const { pathname, search } = useLocation();
-  if (isLoading) {
-    return null;
-  }
-  return isAuthenticated ? children : <Navigate to={buildLoginRedirectHref(pathname, search)} replace />;
+export const GuestRouteFallback = () => (
+  <AuthPageLayout>
+    <EmbeddedSectionSkeleton />
+  </AuthPageLayout>
+);
+
+/** Nothing while the splash stands or the wait is short. */
+const AppShellFallback = () =>
+  useAppShellLoadingFallback(true) === "skeleton" ? <AuthenticatedAppShellSkeleton /> : null;
+
+export function AuthenticatedRouteFallback() {
+  useEffect(() => setBootSplashStatus("Loading workspace…"), []);
+  return <AppShellFallback />;
 }
 
-/** Guests only; who is signed in goes on to the launch path. */
+/** Signed-in users only; a guest comes back here after signing in. */
+export function AuthGuard({ children }: { children: ReactNode }) {
+  const { isAuthenticated, isLoading, status } = useAuth();
+  const { pathname, search } = useLocation();
+  if (isLoading) {
+    return <AppShellFallback />;
+  }
+  if (!isAuthenticated) {
+    return <Navigate to={buildLoginRedirectHref(pathname, search)} replace />;
+  }
+  return (
+    <>
+      {children}
+      {status === "expired" && (
+        <Suspense>
+          <SessionExpiredDialog />
+        </Suspense>
+      )}
+    </>
+  );
+}
+
+/** Signed in or not. The page waits for nobody, so neither does the splash. */
+export function PublicRoute({ children }: { children: ReactNode }) {
+  useEffect(scheduleBootHandoff, []);
+  return children;
+}
+
+/** Guests only; who is signed in goes on to the launch path, unless they came to add another account. */
 export function GuestGuard({ children }: { children: ReactNode }) {
   const { isAuthenticated, isLoading } = useAuth();
+  const [query] = useSearchParams();
   if (isLoading) {
-    return isBootSplashVisible() ? null : <AuthPageLayout />;
+    return isBootSplashVisible() ? null : <GuestRouteFallback />;
   }
-  return isAuthenticated ? <AppLaunchRedirect /> : children;
+  return isAuthenticated && query.get("addAccount") !== "1" ? <AppLaunchRedirect /> : children;
 }

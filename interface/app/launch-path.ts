@@ -6,7 +6,7 @@ import {
 } from "@shared/links/launch-path";
 import { readScopedStorageItem, writeScopedStorageItem } from "../data/scoped-storage";
 import { matchesAuthenticatedRoute } from "../shell/routes/table";
-import { readStoredText } from "./stored-text";
+import { readStoredText, writeStoredText } from "./stored-text";
 
 const LAST_OPENED_ROUTE_KEY = "tarnivex:last-opened-route";
 const START_ON_LAUNCH_KEY = "tarnivex:start-on-launch";
@@ -59,7 +59,17 @@ export function readStartOnLaunchPreference(): StartOnLaunchOption {
   return isStartOnLaunchOption(stored) ? stored : "last-opened";
 }
 
+export const writeStartOnLaunchPreference = (option: StartOnLaunchOption): void =>
+  writeStoredText(START_ON_LAUNCH_KEY, option);
+
 export const resolveAppLaunchPath = (
   launchOption = readStartOnLaunchPreference(),
   lastPath = readLastOpenedRoute(),
 ): string => resolveDesktopLaunchPath(launchOption, lastPath !== null && isLaunchable(lastPath) ? lastPath : null);
+
+/** Where the window is, also for code outside the router. */
+export const resolveRendererRoutePath = (
+  hash = location.hash,
+  pathname = location.pathname,
+  search = location.search,
+): string => hash.replace(/^#/, "").trim() || pathname + search;

@@ -2,7 +2,8 @@ import { type ComponentType, lazy, useState } from "react";
 
 /** A page that is fetched when it is first shown, or ahead of that. */
 export interface LazyPage {
-  preload(): void;
+  /** Answers whether it is there now. A failure is left to the page itself, which asks again. */
+  preload(): Promise<boolean>;
   /** What to render now. */
   current(): ComponentType;
 }
@@ -16,8 +17,11 @@ export function lazyPage(load: () => Promise<{ default: ComponentType }>): LazyP
   };
   const fetched = lazy(fetchPage);
   return {
-    // A failure is left to the page itself, which asks again.
-    preload: () => void fetchPage().catch(() => {}),
+    preload: () =>
+      fetchPage().then(
+        () => true,
+        () => false,
+      ),
     current: () => loaded ?? fetched,
   };
 }

@@ -6,9 +6,11 @@ import "./boot-splash.css";
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { config } from "zod/v4/core";
+import { applyAccessibilitySettings, readAccessibilitySettings } from "./accessibility";
 import { App } from "./app";
 import { dismissBootSplash } from "./boot-splash";
 import { isDesktopBridgeReady } from "./bridge";
+import { applyLanguagePreference, readLanguagePreference } from "./language";
 import { applyThemePreference, readThemePreference } from "./theme";
 
 const SPLASH_WITHOUT_BRIDGE_MS = 100;
@@ -17,6 +19,7 @@ const SPLASH_WITHOUT_BRIDGE_MS = 100;
 config({ jitless: true });
 
 applyThemePreference(readThemePreference());
+applyAccessibilitySettings(readAccessibilitySettings());
 
 const root = document.getElementById("root");
 if (!root) {
@@ -27,8 +30,11 @@ if (!isDesktopBridgeReady()) {
   setTimeout(() => void dismissBootSplash(), SPLASH_WITHOUT_BRIDGE_MS);
 }
 
-createRoot(root).render(
-  <StrictMode>
-    <App />
-  </StrictMode>,
-);
+const render = () =>
+  createRoot(root).render(
+    <StrictMode>
+      <App />
+    </StrictMode>,
+  );
+// English is there at once. A language that can't be read leaves the interface in English.
+applyLanguagePreference(readLanguagePreference()).then(render, render);

@@ -1,3 +1,11 @@
+export const MOTION_FAST_MS = 167;
+export const MOTION_LARGE_MS = 333;
+
+export const mediaMatches = (query: string): boolean => window.matchMedia?.(query).matches ?? false;
+
+export const REDUCED_MOTION = "(prefers-reduced-motion: reduce)";
+export const readSystemPrefersReducedMotion = (): boolean => mediaMatches(REDUCED_MOTION);
+
 export interface MotionPreferences {
   reducedMotion: boolean;
   animationsEnabled: boolean;
@@ -5,6 +13,19 @@ export interface MotionPreferences {
 
 /** The root's attribute carries the user's own choice, or the system's animation setting. */
 export const readMotionPreferences = (): MotionPreferences => ({
-  reducedMotion: window.matchMedia("(prefers-reduced-motion: reduce)").matches,
+  reducedMotion: readSystemPrefersReducedMotion(),
   animationsEnabled: document.documentElement.dataset.animationsEnabled !== "false",
 });
+
+/** Whether what leaves the screen may take its time. */
+export const shouldAnimateExit = ({ reducedMotion, animationsEnabled }: MotionPreferences): boolean =>
+  animationsEnabled && !reducedMotion;
+
+/** The user's own choice goes before the system's. */
+export function readPrefersReducedMotion(): boolean {
+  const chosen = document.documentElement.dataset.reducedMotion;
+  if (chosen === "true" || chosen === "false") {
+    return chosen === "true";
+  }
+  return !shouldAnimateExit(readMotionPreferences());
+}

@@ -1,4 +1,5 @@
 import { createBackoffClock, extractRateLimitBackoffMs } from "@shared/errors/rate-limit";
+import { extractCode } from "@shared/errors/read-error";
 
 export const RATE_LIMIT_BACKOFF_CHANGED_EVENT = "tarnivex:rate-limit-backoff";
 
@@ -6,6 +7,8 @@ const backoff = createBackoffClock();
 
 export const isRateLimitBackoffActive = backoff.isActive;
 export const getRateLimitBackoffUntilMs = backoff.untilMs;
+
+export const isRateLimitError = (failure: unknown): boolean => extractCode(failure) === "RATE_LIMITED";
 
 /** Its end is not announced: whoever shows a countdown keeps a clock. */
 export function applyRateLimitBackoffUntil(untilMs: number): void {

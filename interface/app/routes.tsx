@@ -1,17 +1,19 @@
 import { type ComponentType, type ReactNode, Suspense } from "react";
 import { Navigate, Route, Routes } from "react-router";
-import { AuthPageLayout } from "../kit";
-import { AuthGuard, GuestGuard } from "./guards";
+import { AuthenticatedRouteFallback, AuthGuard, GuestGuard, GuestRouteFallback, PublicRoute } from "./guards";
+import { HistoryCommands } from "./history-commands";
 import { type LazyPage, lazyPage, Page } from "./lazy-page";
 import { NotificationNavigateSync } from "./notification-navigate-sync";
+import { preloadAuthenticatedRoutes } from "./preload-routes";
 
 interface Guarded {
   guard: ComponentType<{ children: ReactNode }>;
   whileLoading: ReactNode;
 }
 
-const guest: Guarded = { guard: GuestGuard, whileLoading: <AuthPageLayout /> };
-const signedIn: Guarded = { guard: AuthGuard, whileLoading: null };
+const guest: Guarded = { guard: GuestGuard, whileLoading: <GuestRouteFallback /> };
+const anyone: Guarded = { guard: PublicRoute, whileLoading: <GuestRouteFallback /> };
+const signedIn: Guarded = { guard: AuthGuard, whileLoading: <AuthenticatedRouteFallback /> };
 
 const loginPage = lazyPage(() => import("../auth/login-page"));
 const authenticatedRoutes = lazyPage(() => import("../shell/signed-in-window"));
@@ -19,20 +21,29 @@ const authenticatedRoutes = lazyPage(() => import("../shell/signed-in-window"));
 /** In the order in which they are tried. Each page is fetched when it is first shown. */
 const ROUTES: readonly (Guarded & { path: string; page: LazyPage })[] = [
   { path: "/login", ...guest, page: loginPage },
+  { path: "/forgot-password", ...anyone, page: lazyPage(() => import("../auth/email-links/forgot-password-page")) },
+  { path: "/reset-password", ...anyone, page: lazyPage(() => import("../auth/email-links/reset-password-page")) },
+  { path: "/verify-email", ...anyone, page: lazyPage(() => import("../auth/email-links/verify-email-page")) },
+  // For those who build the client.
+  ...(COMPILED_FOR_PACKAGING
+    ? []
+    : [{ path: "/controls/:group?", ...anyone, page: lazyPage(() => import("../kit/gallery/gallery-page")) }]),
   { path: "*", ...signedIn, page: authenticatedRoutes },
 ];
 
 export const AppRoutes = () => (
   <>
     <NotificationNavigateSync />
+    <HistoryCommands />
     <Routes>
       <Route path="/" element={<Navigate to="/login" replace />} />
+      <Route path="/register" element={<Navigate to="/login?mode=signup" replace />} />
       {ROUTES.map(({ path, guard: Guard, whileLoading, page }) => (
         <Route
           key={path}
           path={path}
           element={
-            <Guard>
+            <Guard key={path}>
               <Suspense fallback={whileLoading}>
                 <Page page={page} />
               </Suspense>
@@ -46,5 +57,5 @@ export const AppRoutes = () => (
 
 /** The first page that this user will see, ahead of its use. */
 export function preloadPage(who: "guest" | "signedIn"): void {
-  (who === "guest" ? loginPage : authenticatedRoutes).preload();
+  void (who === "guest" ? loginPage.preload() : preloadAuthenticatedRoutes(authenticatedRoutes));
 }

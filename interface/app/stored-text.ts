@@ -14,3 +14,11 @@ export function writeStoredText(key: string, text: string): void {
     // The choice then holds until the page is loaded again.
   }
 }
+
+export function removeStoredText(key: string): void {
+  try {
+    localStorage.removeItem(key);
+  } catch {
+    // What can't be reached can't be read either.
+  }
+}

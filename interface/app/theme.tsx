@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo, useState } from "react";
-import { useTranslation } from "./i18n";
+import { t, useTranslation } from "./i18n";
 import { provided } from "./provided";
 import { readStoredText, writeStoredText } from "./stored-text";
 
@@ -21,9 +21,24 @@ export function applyThemePreference(preference: ThemePreference): void {
   } else {
     document.documentElement.dataset.theme = preference;
   }
+  // Only a look: refused while offline, and unknown to most systems.
+  window.app?.setBackgroundMaterial?.("mica").catch(() => {});
 }
 
-export const THEME_PREFERENCE_LABELS = { light: "Light", dark: "Dark", system: "System" };
+/** What is on screen for a preference. */
+export function resolveThemeAppearance(preference: ThemePreference, prefersDark = false): "light" | "dark" {
+  if (preference !== "system") {
+    return preference;
+  }
+  return prefersDark ? "dark" : "light";
+}
+
+const THEME_PREFERENCE_LABELS = { light: "Light", dark: "Dark", system: "System" };
+
+export const themePreferenceLabel = (preference: ThemePreference): string => t(THEME_PREFERENCE_LABELS[preference]);
+
+export const formatThemeToggleLabel = (shown: "light" | "dark"): string =>
+  shown === "dark" ? t("Switch to light theme") : t("Switch to dark theme");
 
 interface Theme {
   preference: ThemePreference;
@@ -34,8 +49,9 @@ interface Theme {
 export const [ThemeContext, useThemePreference] = provided<Theme>("useThemePreference", "ThemeProvider");
 
 export function ThemeProvider({ children }: { children: ReactNode }) {
-  const { t } = useTranslation();
+  useTranslation();
   const [preference, setState] = useState(readThemePreference);
+  const label = themePreferenceLabel(preference);
   const theme = useMemo(
     () => ({
       preference,
@@ -44,9 +60,9 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
         applyThemePreference(next);
         setState(next);
       },
-      label: t(THEME_PREFERENCE_LABELS[preference]),
+      label,
     }),
-    [preference, t],
+    [preference, label],
   );
   return <ThemeContext value={theme}>{children}</ThemeContext>;
 }

@@ -1,14 +1,14 @@
-import type { StoredAccountSummary, UserProfile } from "@shared/account/profile";
-import type { AuthLoginResult, AuthSessionChange, AuthSessionSnapshot } from "@shared/ipc/session";
-import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from "react";
+import { type ReactNode, useCallback, useEffect, useMemo, useState } from "react";
 import { assertAuthBridge, isDesktopBridgeReady } from "../app/bridge";
+import { useTranslation } from "../app/i18n";
 import { applyRateLimitBackoffUntil } from "../app/rate-limit";
-import { setScopedStorageUserId } from "../data/scoped-storage";
+import { useToast } from "../kit";
+import { createAuthActions } from "./auth-actions";
 import { type Auth, AuthContext } from "./auth-context";
+import { createChangeGate } from "./change-gate";
+import { resolveAuthStatus } from "./session-changes";
 import { useAuthBootLifecycle } from "./use-auth-boot-lifecycle";
-
-/** Why the user was signed out, for the sign-in page to tell. */
-type SignedOutNotice = "expired" | "suspended" | null;
+import { type SessionFollower, useShownSession } from "./use-shown-session";
 
 interface AuthProviderProps {
   children: ReactNode;
@@ -18,132 +18,93 @@ interface AuthProviderProps {
 
 /** Mirrors the session, which the main process owns. */
 export function AuthProvider({ children, preloadPage }: AuthProviderProps) {
-  const [user, setUserState] = useState<UserProfile | null>(null);
-  const [accounts, setAccounts] = useState<readonly StoredAccountSummary[]>([]);
-  const [activeUserId, setActiveUserId] = useState<string | null>(null);
-  const [notice, setNotice] = useState<SignedOutNotice>(null);
-  const signIn = useRef<{ heldBack: AuthSessionChange | null } | null>(null);
+  const { t } = useTranslation();
+  const { toast } = useToast();
 
-  const setUser = useCallback((next: UserProfile | null) => {
-    // Before anything renders for this user and reads what they stored.
-    setScopedStorageUserId(next?.id ?? null);
-    setUserState(next);
-  }, []);
+  const warmAuthenticatedShell = useCallback(() => {
+    preloadPage("signedIn");
+    if (isDesktopBridgeReady()) {
+      // What fails here is asked for again by the page that shows it.
+      void import("../data/warm-boot-caches").then(({ warmBootCaches }) => warmBootCaches()).catch(() => {});
+    }
+  }, [preloadPage]);
 
-  const setSessionExpiredNotice = useCallback((shown: boolean) => {
-    setNotice((current) => (shown ? "expired" : current === "expired" ? null : current));
-  }, []);
+  const { session, notice, expiredUserId, follow } = useShownSession({
+    warmAuthenticatedShell,
+    notifyImpersonationEnded: () => toast.info(t("Returned to your staff session.")),
+  });
+  const { user, accounts, activeUserId, impersonation } = session;
 
-  const applySessionSnapshot = useCallback(
-    (snapshot: AuthSessionSnapshot) => {
-      setUser(snapshot.user);
-      setAccounts(snapshot.accounts);
-      setActiveUserId(snapshot.activeUserId ?? snapshot.user?.id ?? null);
-    },
-    [setUser],
-  );
-
-  const applySessionChange = useCallback(
-    (change: AuthSessionChange) => {
-      applySessionSnapshot(change);
-      if (change.user) {
-        setNotice(null);
-      } else if (change.reason === "expired" || change.reason === "suspended") {
-        setNotice(change.reason);
-      }
-    },
-    [applySessionSnapshot],
+  const gate = useMemo(() => createChangeGate(follow.handleAuthSessionChange), [follow]);
+  const actions = useMemo(
+    () => createAuthActions(follow, gate, () => preloadPage("signedIn")),
+    [follow, gate, preloadPage],
   );
 
   useEffect(() => {
-    if (!isDesktopBridgeReady()) {
-      return;
-    }
-    const unsubscribers = [
-      window.app.onRateLimited(({ backoffUntilMs }) => applyRateLimitBackoffUntil(backoffUntilMs)),
-      window.auth.onSessionChanged((change) => {
-        if (signIn.current) {
-          signIn.current.heldBack = change;
-        } else {
-          applySessionChange(change);
-        }
-      }),
+    const ends = [
+      window.app?.onRateLimited?.(({ backoffUntilMs }) => applyRateLimitBackoffUntil(backoffUntilMs)),
+      window.auth?.onSessionChanged?.(gate.receive),
+      window.auth?.onImpersonationError?.(({ message }) => toast.error(message)),
     ];
     return () => {
-      for (const unsubscribe of unsubscribers) {
-        unsubscribe();
+      for (const end of ends) {
+        end?.();
       }
     };
-  }, [applySessionChange]);
+  }, [gate, toast]);
 
   const isLoading = useAuthBootLifecycle({
     user,
-    setUser,
-    setSessionExpiredNotice,
-    applySessionSnapshot,
-    onResolved: preloadPage,
+    setUser: follow.setUser,
+    setSessionExpiredNotice: (shown) => follow.setNotice(shown ? "expired" : null),
+    applySessionSnapshot: follow.applySessionSnapshot,
+    onResolved: (who) => (who === "signedIn" ? warmAuthenticatedShell() : preloadPage(who)),
   });
 
-  const actions = useMemo(() => {
-    /**
-     * The session's change is pushed before the answer arrives. Taken at once it would send the window to the launch
-     * path before the sign-in page can open the route that was asked for.
-     */
-    async function signInWith(request: () => Promise<AuthLoginResult>): Promise<AuthLoginResult> {
-      const running: { heldBack: AuthSessionChange | null } = { heldBack: null };
-      signIn.current = running;
-      try {
-        const result = await request();
-        if (result.status === "authenticated") {
-          preloadPage("signedIn");
-        }
-        return result;
-      } catch (failure) {
-        if (running.heldBack) {
-          applySessionChange(running.heldBack);
-        }
-        throw failure;
-      } finally {
-        signIn.current = null;
-      }
-    }
+  const exit = useExitImpersonation(follow);
 
+  const auth = useMemo<Auth>(() => {
+    const suspension = typeof notice === "object" ? notice : null;
+    const clearNotice = () => follow.setNotice(null);
     return {
-      clearSessionExpiredNotice: () => setSessionExpiredNotice(false),
-      clearAccountSuspendedNotice: () => setNotice(null),
-      login: async (email: string, password: string) => signInWith(() => assertAuthBridge().login({ email, password })),
-      register: async (email: string, password: string, username: string) =>
-        signInWith(() => assertAuthBridge().register({ email, password, username })),
-      async applyAuthenticatedSession() {
-        const snapshot = await assertAuthBridge().getSession();
-        if (!snapshot.user) {
-          throw new Error("Sign-in succeeded but no user profile was returned.");
-        }
-        applySessionSnapshot(snapshot);
-        setNotice(null);
-      },
-      async logout() {
-        const snapshot = await assertAuthBridge().logout();
-        applySessionSnapshot(snapshot);
-        setNotice(null);
-        return snapshot.user;
-      },
-    };
-  }, [applySessionChange, applySessionSnapshot, setSessionExpiredNotice, preloadPage]);
-
-  const auth = useMemo<Auth>(
-    () => ({
       ...actions,
+      ...exit,
       user,
       accounts,
       activeUserId,
       isLoading,
       isAuthenticated: user !== null,
-      status: isLoading ? "loading" : user ? "authenticated" : "signed-out",
+      status: resolveAuthStatus(isLoading, user !== null, expiredUserId),
       sessionExpiredNotice: notice === "expired",
-      accountSuspendedNotice: notice === "suspended",
-    }),
-    [actions, user, accounts, activeUserId, isLoading, notice],
-  );
+      clearSessionExpiredNotice: () => follow.setNotice((current) => (current === "expired" ? null : current)),
+      accountSuspension: suspension,
+      accountSuspendedNotice: suspension !== null,
+      reportAccountSuspended: (details) => follow.setNotice({ details }),
+      clearAccountSuspendedNotice: clearNotice,
+      accountDeletedNotice: notice === "deleted",
+      clearAccountDeletedNotice: clearNotice,
+      impersonation,
+      isImpersonating: impersonation !== null,
+    };
+  }, [actions, exit, follow, user, accounts, activeUserId, impersonation, isLoading, expiredUserId, notice]);
   return <AuthContext value={auth}>{children}</AuthContext>;
+}
+
+function useExitImpersonation({ applySessionSnapshot }: SessionFollower) {
+  const [isExitingImpersonation, setExiting] = useState(false);
+  return useMemo(
+    () => ({
+      isExitingImpersonation,
+      async exitImpersonation() {
+        setExiting(true);
+        try {
+          applySessionSnapshot(await assertAuthBridge().exitImpersonation());
+        } finally {
+          setExiting(false);
+        }
+      },
+    }),
+    [isExitingImpersonation, applySessionSnapshot],
+  );
 }

@@ -1,12 +1,17 @@
+import { MAX_STORED_ACCOUNTS } from "@shared/account/profile";
+import { ACCOUNT_REGISTRY_AT_CAPACITY_MESSAGE } from "@shared/account/saved-accounts";
 import { useTranslation } from "../app/i18n";
-import { AuthPageLayout, BrandLogo, FormAlert } from "../kit";
+import { Button, FormAlert, RdIcon } from "../kit";
+import { AccountSuspendedScreen } from "./account-suspended-screen";
+import { AuthCard } from "./auth-card";
 import { useAuth } from "./auth-context";
 import { AuthEmailForm } from "./email-form";
+import { ACCOUNT_DELETED_MESSAGE } from "./remembered-login";
 import { useSavedLoginAutoSubmit } from "./saved-login-autofill";
+import { MfaChallengePanel } from "./second-factor/mfa-challenge-panel";
+import { AuthSocialButtons } from "./social-buttons";
 import { useAuthEmailFormState } from "./use-auth-email-form-state";
 import { useAuthScreenActions } from "./use-auth-screen-actions";
-import { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";
-import "./auth-screen.css";
 
 export type AuthMode = "login" | "signup";
 
@@ -14,6 +19,8 @@ interface AuthScreenProps {
   mode: AuthMode;
   onModeChange: (next: AuthMode) => void;
   redirectTo?: string | null;
+  /** Only while a signed-in user adds another account. */
+  onCancelAddAccount?: (() => void) | undefined;
 }
 
 const HEADINGS = {
@@ -21,72 +28,91 @@ const HEADINGS = {
   signup: { title: "Create your account", subtitle: "Free forever for personal use." },
 };
 
+const ADD_ACCOUNT_TITLES = { login: "Add another account", signup: "Create another account" };
+
 const MODE_SWITCHES = {
   login: { question: "New to Tarnivex?", action: "Create an account", next: "signup" },
   signup: { question: "Already have an account?", action: "Log in", next: "login" },
 } as const;
 
-export function AuthScreen({ mode, onModeChange, redirectTo = null }: AuthScreenProps) {
+export function resolveAuthScreenHeading(mfaActive: boolean, addAccount: boolean, mode: AuthMode) {
+  if (mfaActive) {
+    return { title: "Verify it's you", subtitle: "Enter your verification code." };
+  }
+  return addAccount ? { title: ADD_ACCOUNT_TITLES[mode], subtitle: null } : HEADINGS[mode];
+}
+
+export function AuthScreen({ mode, onModeChange, redirectTo = null, onCancelAddAccount }: AuthScreenProps) {
   const { t } = useTranslation();
+  const auth = useAuth();
   const isSignup = mode === "signup";
   const fields = useAuthEmailFormState(isSignup);
-  const cooldown = useAuthRateLimitCooldown();
-  const actions = useAuthScreenActions({ isSignup, redirectTo, cooldown, ...fields });
-  const blocked = actions.authControlsDisabled || !actions.bridgeReady;
+  const actions = useAuthScreenActions({ isSignup, redirectTo, ...fields });
+  const { errors, ways, limitMessage } = actions;
+  useSavedLoginAutoSubmit({ ...fields, isSignup, busy: ways.blocked, onSubmit: () => void actions.handleAuth() });
 
-  const submit = () => {
-    if (!blocked) {
-      void actions.handleAuth();
-    }
-  };
-  useSavedLoginAutoSubmit({ ...fields, isSignup, busy: blocked, onSubmit: submit });
+  if (auth.accountSuspension) {
+    return (
+      <AccountSuspendedScreen details={auth.accountSuspension.details} onBack={auth.clearAccountSuspendedNotice} />
+    );
+  }
+  if (onCancelAddAccount && auth.accounts.length >= MAX_STORED_ACCOUNTS) {
+    return (
+      <AuthCard
+        wayBack={<AuthAddAccountCancelButton onClick={onCancelAddAccount} />}
+        title={t("Account limit reached")}
+        subtitle={t(ACCOUNT_REGISTRY_AT_CAPACITY_MESSAGE)}
+      />
+    );
+  }
 
-  const heading = HEADINGS[mode];
+  const { mfaChallenge } = ways.mfa;
+  const { title, subtitle } = resolveAuthScreenHeading(mfaChallenge !== null, onCancelAddAccount !== undefined, mode);
   const { question, action, next } = MODE_SWITCHES[mode];
   return (
-    <AuthPageLayout>
-      <div className="auth__card">
-        <BrandLogo />
-        <h1>{t(heading.title)}</h1>
-        <p className="auth__sub">{t(heading.subtitle)}</p>
-        <AuthScreenNotices visible={!isSignup && !actions.error} />
-        <AuthEmailForm
-          isSignup={isSignup}
-          fields={fields}
-          cooldown={cooldown}
-          actions={actions}
-          blocked={blocked}
-          onSubmit={submit}
-          onCreateAccount={() => onModeChange("signup")}
-        />
-        <p className="auth__switch">
-          {t(question)}{" "}
-          <button type="button" className="app-link" onClick={() => onModeChange(next)}>
-            {t(action)}
-          </button>
-        </p>
-      </div>
-    </AuthPageLayout>
+    <AuthCard
+      wayBack={
+        onCancelAddAccount &&
+        !mfaChallenge && <AuthAddAccountCancelButton disabled={ways.blocked} onClick={onCancelAddAccount} />
+      }
+      hideLogo={mfaChallenge !== null}
+      title={t(title)}
+      subtitle={subtitle && t(subtitle)}
+    >
+      {mfaChallenge ? (
+        <MfaChallengePanel challenge={mfaChallenge} ways={ways} error={errors.error} limitMessage={limitMessage} />
+      ) : (
+        <>
+          {!isSignup && <AuthScreenNotices hideExpired={Boolean(onCancelAddAccount || errors.error)} />}
+          <AuthSocialButtons isSignup={isSignup} ways={ways} />
+          <AuthEmailForm
+            isSignup={isSignup}
+            fields={fields}
+            actions={actions}
+            onCreateAccount={() => onModeChange("signup")}
+          />
+          <p className="auth__foot">
+            {t(question)}{" "}
+            <button type="button" className="app-link" onClick={() => onModeChange(next)}>
+              {t(action)}
+            </button>
+          </p>
+        </>
+      )}
+    </AuthCard>
   );
 }
 
-/** Why the user has to sign in again. */
-function AuthScreenNotices({ visible }: { visible: boolean }) {
+/** Why the user has to sign in again. At most one of these is ever true. */
+function AuthScreenNotices({ hideExpired }: { hideExpired: boolean }) {
   const { t } = useTranslation();
   const auth = useAuth();
-  if (!visible) {
-    return null;
-  }
   return (
     <>
-      {auth.accountSuspendedNotice && (
-        <FormAlert
-          variant="error"
-          message={t("This account has been suspended.")}
-          onDismiss={auth.clearAccountSuspendedNotice}
-        />
+      {auth.accountDeletedNotice && (
+        <FormAlert variant="success" message={t(ACCOUNT_DELETED_MESSAGE)} onDismiss={auth.clearAccountDeletedNotice} />
       )}
-      {auth.sessionExpiredNotice && (
+      {auth.sessionExpiredNotice && !hideExpired && (
         <FormAlert
           variant="warning"
           message={t("Your session expired. Sign in again to continue.")}
@@ -94,5 +120,15 @@ function AuthScreenNotices({ visible }: { visible: boolean }) {
         />
       )}
     </>
+  );
+}
+
+function AuthAddAccountCancelButton({ disabled, onClick }: { disabled?: boolean; onClick: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <Button variant="ghost" disabled={disabled} aria-label={t("Cancel adding account")} onClick={onClick}>
+      <RdIcon name="left" size="sm" />
+      {t("Cancel")}
+    </Button>
   );
 }

@@ -44,8 +44,8 @@ export async function resolveBootSessionOnce(
   if (typeof window.auth?.getSession !== "function") {
     return { user: null, fastPath: false };
   }
-  const { user, accessTokenReady } = await ask(window.auth.getSession(), emptySession);
-  if (user && accessTokenReady) {
+  const { user, accessTokenReady, impersonation } = await ask(window.auth.getSession(), emptySession);
+  if (user && (accessTokenReady || impersonation)) {
     setUser(user);
     setSessionExpiredNotice(false);
     return { user, fastPath: true };

@@ -1,110 +1,124 @@
-import { PASSWORD_MIN_LENGTH, PASSWORD_RULES_MESSAGE } from "@shared/account/sign-up-rules";
+import { PASSWORD_MIN_LENGTH } from "@shared/account/sign-up-rules";
 import { isAuthApiUnreachableMessage } from "@shared/errors/sign-in-wording";
-import type { FormEvent } from "react";
+import { WEB_BASE_URL } from "@shared/links/web-site";
+import { type FormEvent, useRef } from "react";
+import { Link } from "react-router";
 import { desktopBridgeUnavailableMessage } from "../app/bridge";
 import { useTranslation } from "../app/i18n";
-import { Button, Checkbox, FormAlert, FormField, PasswordField } from "../kit";
-import type { useAuthEmailFormState } from "./use-auth-email-form-state";
-import type { useAuthScreenActions } from "./use-auth-screen-actions";
-import type { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";
+import { useFocusOnMount } from "../app/use-focus-on-mount";
+import { Button, Checkbox, FormAlert, FormField, OutsideLink, PasswordField } from "../kit";
+import { AuthOr } from "./auth-or";
+import { AuthPasswordRules } from "./password-rules";
+import type { AuthEmailFields } from "./use-auth-email-form-state";
+import type { AuthScreenActions } from "./use-auth-screen-actions";
 
 interface AuthEmailFormProps {
   isSignup: boolean;
-  fields: ReturnType<typeof useAuthEmailFormState>;
-  cooldown: ReturnType<typeof useAuthRateLimitCooldown>;
-  actions: ReturnType<typeof useAuthScreenActions>;
-  /** No sign-in can start now. */
-  blocked: boolean;
-  onSubmit: () => void;
+  fields: AuthEmailFields;
+  actions: AuthScreenActions;
   onCreateAccount: () => void;
 }
 
 export function AuthEmailForm(props: AuthEmailFormProps) {
-  const { isSignup, fields, actions, blocked, onSubmit } = props;
+  const { isSignup, fields, actions } = props;
+  const { errors, ways } = actions;
   const { t } = useTranslation();
+  const passwordField = useRef<HTMLInputElement>(null);
+  useFocusOnMount(passwordField, ways.mfa.wasLeft);
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    onSubmit();
+    void actions.handleAuth();
   };
 
   return (
-    <form className="auth__form" onSubmit={submit}>
+    <>
+      <AuthOr />
       <AuthEmailFormNotices {...props} />
-      <FormField label={t("Email")} required error={actions.fieldErrors.email}>
-        <input
-          className="ui-input ui-input--lg"
-          type="email"
-          name="email"
-          autoComplete="username"
-          placeholder="you@company.com"
+      <form className="auth__form" onSubmit={submit}>
+        <FormField label={t("Email")} required error={errors.fieldErrors.email}>
+          <input
+            className="ui-input ui-input--lg"
+            type="email"
+            name="email"
+            autoComplete="username"
+            placeholder="you@company.com"
+            required
+            value={fields.email}
+            onChange={(event) => fields.setEmail(event.target.value)}
+          />
+        </FormField>
+        <FormField
+          label={t("Password")}
           required
-          value={fields.email}
-          onChange={(event) => fields.setEmail(event.target.value)}
-        />
-      </FormField>
-      <FormField
-        label={t("Password")}
-        required
-        error={actions.fieldErrors.password}
-        hint={isSignup ? t(PASSWORD_RULES_MESSAGE) : undefined}
-      >
-        <PasswordField
-          className="ui-input--lg"
-          name="password"
-          autoComplete={isSignup ? "new-password" : "current-password"}
-          placeholder="••••••••"
-          minLength={isSignup ? PASSWORD_MIN_LENGTH : 1}
-          required
-          value={fields.password}
-          onChange={(event) => fields.setPassword(event.target.value)}
-        />
-      </FormField>
-      {!isSignup && (
-        <Checkbox
-          label={t("Remember email on this device")}
-          disabled={!actions.bridgeReady}
-          checked={fields.rememberEmail}
-          onChange={(event) => fields.toggleRememberEmail(event.target.checked)}
-        />
-      )}
-      <Button
-        type="submit"
-        variant="primary"
-        size="lg"
-        block
-        disabled={blocked}
-        loading={actions.isSubmitting}
-        loadingLabel={isSignup ? t("Creating account…") : t("Logging in…")}
-      >
-        {isSignup ? t("Create account") : t("Log in")}
-      </Button>
-    </form>
+          error={errors.fieldErrors.password}
+          labelAside={
+            isSignup ? undefined : (
+              <Link className="app-link" to="/forgot-password">
+                {t("Forgot password?")}
+              </Link>
+            )
+          }
+        >
+          <PasswordField
+            ref={passwordField}
+            className="ui-input--lg"
+            name="password"
+            autoComplete={isSignup ? "new-password" : "current-password"}
+            placeholder="••••••••"
+            minLength={isSignup ? PASSWORD_MIN_LENGTH : 1}
+            required
+            value={fields.password}
+            onChange={(event) => fields.setPassword(event.target.value)}
+          />
+        </FormField>
+        {isSignup ? (
+          <AuthPasswordRules password={fields.password} />
+        ) : (
+          <Checkbox
+            label={t("Remember email on this device")}
+            disabled={!ways.bridgeReady}
+            checked={fields.rememberEmail}
+            onChange={(event) => fields.toggleRememberEmail(event.target.checked)}
+          />
+        )}
+        <Button
+          type="submit"
+          variant="primary"
+          size="lg"
+          block
+          disabled={ways.blocked}
+          loading={ways.isSubmitting}
+          loadingLabel={isSignup ? t("Creating account…") : t("Logging in…")}
+        >
+          {isSignup ? t("Create account") : t("Log in")}
+        </Button>
+        {isSignup && <AuthSignupTerms />}
+      </form>
+    </>
   );
 }
 
-function AuthEmailFormNotices({ cooldown, actions, onSubmit, onCreateAccount }: AuthEmailFormProps) {
+function AuthEmailFormNotices({ actions, onCreateAccount }: AuthEmailFormProps) {
   const { t } = useTranslation();
-  const waitMessage =
-    (cooldown.accountLockActive && cooldown.accountLockMessage) ||
-    (cooldown.rateLimitActive && cooldown.rateLimitMessage);
+  const { errors, ways, limitMessage } = actions;
   return (
     <>
-      {waitMessage && <FormAlert variant="warning" message={waitMessage} />}
-      {actions.error && (
+      <FormAlert variant="warning" message={limitMessage} />
+      {errors.error && (
         <FormAlert
           variant="error"
           message={
             <>
-              {actions.error}
-              {isAuthApiUnreachableMessage(actions.error) && (
+              {errors.error}
+              {isAuthApiUnreachableMessage(errors.error) && (
                 <p>
-                  <button type="button" className="app-link" onClick={onSubmit}>
+                  <button type="button" className="app-link" onClick={() => void actions.handleAuth()}>
                     {t("Try again")}
                   </button>
                 </p>
               )}
-              {actions.suggestSignupOnLoginError && (
+              {errors.suggestSignupOnLoginError && (
                 <p>
                   {t("No account yet?")}{" "}
                   <button type="button" className="app-link" onClick={onCreateAccount}>
@@ -116,7 +130,18 @@ function AuthEmailFormNotices({ cooldown, actions, onSubmit, onCreateAccount }: 
           }
         />
       )}
-      {!actions.bridgeReady && <FormAlert variant="warning" message={desktopBridgeUnavailableMessage()} />}
+      {!ways.bridgeReady && <FormAlert variant="warning" message={desktopBridgeUnavailableMessage()} />}
     </>
+  );
+}
+
+function AuthSignupTerms() {
+  const { t } = useTranslation();
+  const page = (path: string) => WEB_BASE_URL && WEB_BASE_URL + path;
+  return (
+    <p className="auth__terms">
+      {t("By continuing you agree to the")} <OutsideLink href={page("/terms")}>{t("Terms")}</OutsideLink> {t("and")}{" "}
+      <OutsideLink href={page("/privacy")}>{t("Privacy Policy")}</OutsideLink>.
+    </p>
   );
 }

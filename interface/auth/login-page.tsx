@@ -1,4 +1,4 @@
-import { useSearchParams } from "react-router";
+import { useNavigate, useSearchParams } from "react-router";
 import { useRouteDocumentTitle } from "../app/document-title";
 import { useTranslation } from "../app/i18n";
 import { getSafeRedirect } from "../app/launch-path";
@@ -6,16 +6,29 @@ import { type AuthMode, AuthScreen } from "./auth-screen";
 
 export default function LoginPage() {
   const { t } = useTranslation();
+  const navigate = useNavigate();
   const [query, setQuery] = useSearchParams();
   const mode: AuthMode = query.get("mode") === "signup" ? "signup" : "login";
   const redirectTo = getSafeRedirect(query.get("redirect"));
+  const addAccount = query.get("addAccount") === "1";
   useRouteDocumentTitle(mode === "signup" ? t("Sign up") : t("Log in"));
 
   const changeMode = (next: AuthMode) =>
     setQuery(
-      { ...(redirectTo && { redirect: redirectTo }), ...(next === "signup" && { mode: next }) },
+      {
+        ...(redirectTo && { redirect: redirectTo }),
+        ...(addAccount && { addAccount: "1" }),
+        ...(next === "signup" && { mode: next }),
+      },
       { replace: true },
     );
 
-  return <AuthScreen mode={mode} onModeChange={changeMode} redirectTo={redirectTo} />;
+  return (
+    <AuthScreen
+      mode={mode}
+      onModeChange={changeMode}
+      redirectTo={redirectTo}
+      onCancelAddAccount={addAccount ? () => void navigate("/home") : undefined}
+    />
+  );
 }

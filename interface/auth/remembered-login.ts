@@ -1,6 +1,9 @@
+import { isDesktopBridgeReady } from "../app/bridge";
 import { readStoredText, writeStoredText } from "../app/stored-text";
 
 const STORAGE_KEY = "tarnivex:remembered-login";
+
+export const ACCOUNT_DELETED_MESSAGE = "Your account has been deleted.";
 
 export interface RememberedLoginPrefs {
   rememberEmail: boolean;
@@ -25,4 +28,16 @@ export function readRememberedLoginPrefs(): RememberedLoginPrefs {
 export function writeRememberedLoginPrefs({ rememberEmail, email }: RememberedLoginPrefs): void {
   const kept = rememberEmail && email ? { rememberEmail, email: email.trim() } : { rememberEmail };
   writeStoredText(STORAGE_KEY, JSON.stringify(kept));
+}
+
+/** Earlier versions could remember it. */
+export function clearRememberedPassword(): void {
+  if (isDesktopBridgeReady()) {
+    window.auth.clearRememberedPassword().catch(() => {});
+  }
+}
+
+export function persistRememberedLoginAfterSuccess(prefs: RememberedLoginPrefs): void {
+  writeRememberedLoginPrefs(prefs);
+  clearRememberedPassword();
 }

@@ -10,7 +10,6 @@ beforeEach(() => {
   vi.resetModules();
   localStorage.clear();
   location.hash = "";
-  window.matchMedia = vi.fn().mockReturnValue({ matches: false });
 });
 afterEach(cleanup);
 
@@ -105,8 +104,8 @@ describe("signing in", () => {
   });
 
   it("says why the session ended", async () => {
-    const mainProcess = await start({}, { signedIn: true });
-    await screen.findByText("No tasks yet");
+    const mainProcess = await start();
+    await email();
     mainProcess.push({ ...sessionOf(null), reason: "expired" });
     await screen.findByText("Your session expired. Sign in again to continue.");
   });

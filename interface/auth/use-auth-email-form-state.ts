@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { readRememberedLoginPrefs, writeRememberedLoginPrefs } from "./remembered-login";
+import { clearRememberedPassword, readRememberedLoginPrefs, writeRememberedLoginPrefs } from "./remembered-login";
 
 /** What the user filled in. Entering log-in mode brings the remembered e-mail, in place of what was typed. */
 export function useAuthEmailFormState(isSignup: boolean) {
@@ -9,6 +9,7 @@ export function useAuthEmailFormState(isSignup: boolean) {
 
   useEffect(() => {
     if (!isSignup) {
+      clearRememberedPassword();
       const remembered = readRememberedLoginPrefs();
       setAddress(({ emailLoads }) => ({ email: remembered.email ?? "", emailLoads: emailLoads + 1 }));
       setRememberEmail(remembered.rememberEmail);
@@ -25,6 +26,9 @@ export function useAuthEmailFormState(isSignup: boolean) {
     toggleRememberEmail(next: boolean) {
       setRememberEmail(next);
       writeRememberedLoginPrefs({ rememberEmail: next, email });
+      clearRememberedPassword();
     },
   };
 }
+
+export type AuthEmailFields = ReturnType<typeof useAuthEmailFormState>;

@@ -12,28 +12,39 @@ interface AuthFormErrors {
   suggestSignup: boolean;
 }
 
-const FORM_FIELDS = ["email", "password"];
-
 const NO_ERRORS: AuthFormErrors = { error: null, fieldErrors: {}, suggestSignup: false };
 
-export function useAuthFormErrorState(isSignup: boolean) {
+function suggestsSignup(failure: unknown): boolean {
+  const { code, details } = normalizeAuthIpcError(failure);
+  return shouldSuggestSignupOnLoginError(code, details);
+}
+
+/** What went wrong in a sign-in form that shows messages under the given fields. */
+export function useAuthFormErrorState(isSignup: boolean, formFields: readonly string[]) {
   const [{ error, fieldErrors, suggestSignup }, setErrors] = useState(NO_ERRORS);
   return {
     error,
     fieldErrors,
     suggestSignupOnLoginError: suggestSignup && !isSignup,
     clearAuthErrors: () => setErrors(NO_ERRORS),
+    setError: (message: string | null) => setErrors({ ...NO_ERRORS, error: message }),
     setFieldErrors: (fieldErrors: FieldErrors) => setErrors({ ...NO_ERRORS, fieldErrors }),
+    /** For a way to sign in that has no fields. */
+    setResolvedAuthError: (failure: unknown, fallback: string) =>
+      setErrors({
+        ...NO_ERRORS,
+        error: resolveErrorMessage(failure, fallback),
+        suggestSignup: suggestsSignup(failure),
+      }),
     setAuthFormError(failure: unknown, fallback: string) {
-      const { code, details } = normalizeAuthIpcError(failure);
       const unreachable = resolveAuthEntryErrorMessage(failure);
       const fieldErrors = mapApiErrorToFields(failure, fallback);
       // Details also name what is no field here, such as an account's sign-in providers: that must not end in silence.
-      const isShown = FORM_FIELDS.some((field) => field in fieldErrors);
+      const isShown = formFields.some((field) => field in fieldErrors);
       setErrors({
         error: unreachable ? t(unreachable) : isShown ? null : resolveErrorMessage(failure, fallback),
         fieldErrors,
-        suggestSignup: shouldSuggestSignupOnLoginError(code, details),
+        suggestSignup: suggestsSignup(failure),
       });
     },
   };

@@ -1,17 +1,13 @@
 import { resolvePasswordRulesError, resolveSignupEmailFieldError } from "@shared/account/sign-up-rules";
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
-import { ACCOUNT_LOCK_DEFAULT_BACKOFF_MS, extractAccountLockBackoffMs } from "@shared/errors/rate-limit";
-import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
-import { isDesktopBridgeReady } from "../app/bridge";
 import type { FieldErrors } from "../app/field-errors";
 import { t } from "../app/i18n";
 import { getSafeRedirect } from "../app/launch-path";
-import { getRateLimitBackoffUntilMs, noteRateLimitedFromError } from "../app/rate-limit";
 import { useAuth } from "./auth-context";
-import { writeRememberedLoginPrefs } from "./remembered-login";
+import { persistRememberedLoginAfterSuccess } from "./remembered-login";
 import { useAuthFormErrorState } from "./use-auth-form-errors";
-import type { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";
+import { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";
+import { useSignInWays } from "./use-sign-in-ways";
 import { registerWithUsernameRetry } from "./username";
 
 interface AuthScreenInput {
@@ -21,7 +17,6 @@ interface AuthScreenInput {
   email: string;
   password: string;
   rememberEmail: boolean;
-  cooldown: ReturnType<typeof useAuthRateLimitCooldown>;
 }
 
 /** Empty when both fields pass. */
@@ -34,50 +29,30 @@ export function buildAuthCredentialFieldErrors(isSignup: boolean, email: string,
   };
 }
 
-/** Signing in and up from the screen. Its handlers never reject: every failure ends in the error or cool-down state. */
-export function useAuthScreenActions({
-  isSignup,
-  redirectTo,
-  password,
-  rememberEmail,
-  cooldown,
-  ...input
-}: AuthScreenInput) {
+/** Signing in and up from the screen. */
+export function useAuthScreenActions({ isSignup, redirectTo, password, rememberEmail, ...input }: AuthScreenInput) {
   const auth = useAuth();
   const navigate = useNavigate();
-  const errors = useAuthFormErrorState(isSignup);
-  const [isSubmitting, setIsSubmitting] = useState(false);
-  const inFlight = useRef(false);
+  const errors = useAuthFormErrorState(isSignup, ["email", "password"]);
+  const cooldown = useAuthRateLimitCooldown();
   const email = input.email.trim();
-  const waiting = cooldown.rateLimitActive || cooldown.accountLockActive;
 
-  /** A lock or a rate limit shows its own countdown and leaves no error text. */
-  function consumeAuthMutationError(failure: unknown): boolean {
-    noteRateLimitedFromError(failure);
-    const { code } = normalizeAuthIpcError(failure);
-    if (code === "ACCOUNT_TEMPORARILY_LOCKED") {
-      const waitMs = extractAccountLockBackoffMs(failure) ?? ACCOUNT_LOCK_DEFAULT_BACKOFF_MS;
-      cooldown.setAccountLockUntilMs(Date.now() + waitMs);
-    } else if (code === "RATE_LIMITED") {
-      cooldown.setCooldownUntilMs(getRateLimitBackoffUntilMs());
-    } else {
-      return false;
-    }
-    errors.clearAuthErrors();
-    return true;
-  }
-
-  async function finishAuthenticatedLogin() {
-    await auth.applyAuthenticatedSession();
-    if (!isSignup) {
-      writeRememberedLoginPrefs({ rememberEmail, email });
-    }
-    // In one turn with the session, else the guard would first send the signed-in user to the launch path.
-    navigate(getSafeRedirect(redirectTo) ?? "/home");
-  }
+  const ways = useSignInWays({
+    accountEmail: email,
+    errors,
+    cooldown,
+    async finishAuthenticatedLogin() {
+      await auth.applyAuthenticatedSession();
+      if (!isSignup) {
+        persistRememberedLoginAfterSuccess({ rememberEmail, email });
+      }
+      // In one turn with the session, else the guard would first send the signed-in user to the launch path.
+      navigate(getSafeRedirect(redirectTo) ?? "/home");
+    },
+  });
 
   async function handleAuth() {
-    if (waiting || inFlight.current) {
+    if (ways.blocked) {
       return;
     }
     const fieldErrors = buildAuthCredentialFieldErrors(isSignup, email, password);
@@ -85,36 +60,12 @@ export function useAuthScreenActions({
       errors.setFieldErrors(fieldErrors);
       return;
     }
-    errors.clearAuthErrors();
-    auth.clearSessionExpiredNotice();
-    auth.clearAccountSuspendedNotice();
-    inFlight.current = true;
-    setIsSubmitting(true);
-    try {
-      const result = await (isSignup
-        ? registerWithUsernameRetry(auth.register, email, password)
-        : auth.login(email, password));
-      if (result.status === "mfa_required") {
-        throw new Error("This account is protected by a second factor, which can't be checked here yet.");
-      }
-      await finishAuthenticatedLogin();
-    } catch (failure) {
-      if (!consumeAuthMutationError(failure)) {
-        errors.setAuthFormError(failure, isSignup ? "Sign up failed" : "Log in failed");
-      }
-    } finally {
-      inFlight.current = false;
-      setIsSubmitting(false);
-    }
+    await (isSignup
+      ? ways.signInWithPassword(() => registerWithUsernameRetry(auth.register, email, password), "Sign up failed")
+      : ways.signInWithPassword(() => auth.login(email, password), "Log in failed"));
   }
 
-  return {
-    error: errors.error,
-    fieldErrors: errors.fieldErrors,
-    suggestSignupOnLoginError: errors.suggestSignupOnLoginError,
-    isSubmitting,
-    bridgeReady: isDesktopBridgeReady(),
-    authControlsDisabled: waiting || isSubmitting,
-    handleAuth,
-  };
+  return { errors, limitMessage: cooldown.limitMessage, ways, handleAuth };
 }
+
+export type AuthScreenActions = ReturnType<typeof useAuthScreenActions>;

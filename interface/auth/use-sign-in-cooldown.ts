@@ -1,9 +1,6 @@
-import { formatRateLimitCountdown } from "@shared/errors/rate-limit";
-import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { useEffect, useState } from "react";
-import { t } from "../app/i18n";
 import { getRateLimitBackoffUntilMs, isRateLimitBackoffActive } from "../app/rate-limit";
-import { secondsUntil } from "../app/time";
+import { waitMessage } from "./wait-message";
 
 const TICK_MS = 1000;
 
@@ -31,18 +28,18 @@ export function useAuthRateLimitCooldown() {
     return () => clearInterval(ticker);
   }, [cooldownUntilMs, accountLockUntilMs]);
 
+  const rateLimitActive = isRateLimitBackoffActive() || cooldownUntilMs > Date.now();
+  const accountLockActive = accountLockUntilMs > Date.now();
   return {
-    rateLimitActive: isRateLimitBackoffActive() || cooldownUntilMs > Date.now(),
-    accountLockActive: accountLockUntilMs > Date.now(),
-    rateLimitMessage: waitMessage("RATE_LIMITED", cooldownUntilMs),
-    accountLockMessage: waitMessage("ACCOUNT_TEMPORARILY_LOCKED", accountLockUntilMs),
+    rateLimitActive,
+    accountLockActive,
+    /** What the user waits for; the lock's message first. */
+    limitMessage: accountLockActive
+      ? waitMessage("ACCOUNT_TEMPORARILY_LOCKED", accountLockUntilMs)
+      : rateLimitActive
+        ? waitMessage("RATE_LIMITED", cooldownUntilMs)
+        : null,
     setCooldownUntilMs,
     setAccountLockUntilMs,
   };
-}
-
-function waitMessage(code: string, untilMs: number): string {
-  const message = t(getUserErrorMessage(code));
-  const seconds = secondsUntil(untilMs);
-  return seconds > 0 ? `${message} ${t("Try again in")} ${formatRateLimitCountdown(seconds)}.` : message;
 }

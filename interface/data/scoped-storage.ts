@@ -1,4 +1,4 @@
-import { readStoredText, writeStoredText } from "../app/stored-text";
+import { readStoredText, removeStoredText, writeStoredText } from "../app/stored-text";
 
 let activeUserId: string | null = null;
 
@@ -6,6 +6,8 @@ let activeUserId: string | null = null;
 export function setScopedStorageUserId(userId: string | null): void {
   activeUserId = userId;
 }
+
+export const getScopedStorageUserId = (): string | null => activeUserId;
 
 export const scopedStorageKey = (baseKey: string, userId?: string | null): string =>
   userId ? `${baseKey}:user:${userId}` : baseKey;
@@ -15,3 +17,6 @@ export const readScopedStorageItem = (baseKey: string, userId = activeUserId): s
 
 export const writeScopedStorageItem = (baseKey: string, value: string, userId = activeUserId): void =>
   writeStoredText(scopedStorageKey(baseKey, userId), value);
+
+export const removeScopedStorageItem = (baseKey: string, userId = activeUserId): void =>
+  removeStoredText(scopedStorageKey(baseKey, userId));

@@ -1,10 +1,18 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../app/i18n";
+import { UpdateSidebarNote } from "../app/updates/update-sidebar-note";
+import { classNames } from "./class-names";
 import { useCustomWindowControls, WindowControls } from "./window-controls";
 import "./auth-page-layout.css";
 
+interface AuthPageLayoutProps {
+  children?: ReactNode;
+  /** The page begins with a way back. */
+  addAccountMode?: boolean;
+}
+
 /** The frame of every page that stands outside the signed-in window. */
-export function AuthPageLayout({ children }: { children?: ReactNode }) {
+export function AuthPageLayout({ children, addAccountMode = false }: AuthPageLayoutProps) {
   const { t } = useTranslation();
   const drawsControls = useCustomWindowControls();
   return (
@@ -12,7 +20,7 @@ export function AuthPageLayout({ children }: { children?: ReactNode }) {
       <section className="auth__bar window-drag" aria-label={t("Window")}>
         {drawsControls && <WindowControls />}
       </section>
-      <main className="auth__page">
+      <main className={classNames("auth__page", addAccountMode && "auth__page--add-account")}>
         {children}
         <div className="auth__water" aria-hidden="true">
           <i />
@@ -21,6 +29,9 @@ export function AuthPageLayout({ children }: { children?: ReactNode }) {
           <i />
         </div>
       </main>
+      <div className="auth__note">
+        <UpdateSidebarNote />
+      </div>
     </div>
   );
 }

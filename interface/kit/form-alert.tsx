@@ -21,8 +21,8 @@ export function FormAlert({ variant, message, title, onDismiss, className }: For
   return (
     <div className={classNames("ui-alert", `ui-alert--${variant}`, className)} role="alert" aria-live="polite">
       <div className="ui-alert__text">
-        {title && <b>{title}</b>}
-        <div>{message}</div>
+        {title && <b>{title} </b>}
+        {message}
       </div>
       {onDismiss && (
         <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={t("Dismiss")} onClick={onDismiss}>

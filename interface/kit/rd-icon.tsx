@@ -5,7 +5,7 @@ import { RD_ICON_PATHS_EXTRA } from "./icons/extra";
 import type { IconShape } from "./icons/shapes";
 import "./rd-icon.css";
 
-const RD_ICON_PATHS = { ...RD_ICON_PATHS_CORE, ...RD_ICON_PATHS_EXTRA };
+export const RD_ICON_PATHS = { ...RD_ICON_PATHS_CORE, ...RD_ICON_PATHS_EXTRA };
 
 export type RdIconName = keyof typeof RD_ICON_PATHS;
 

@@ -44,7 +44,7 @@ function ToastViewport({ queue }: { queue: ToastQueue }) {
   const { t } = useTranslation();
   const stack = useSyncExternalStore(queue.subscribe, queue.getStack);
   return (
-    <section className="ui-toasts" aria-label={t("Notifications")}>
+    <section className="ui-toasts" aria-label={t("Notifications")} data-over-dialogs>
       {stack.map((toast) => (
         <ToastSlip key={toast.id} toast={toast} queue={queue} />
       ))}
@@ -82,7 +82,6 @@ function ToastSlip({ toast, queue }: { toast: Toast; queue: ToastQueue }) {
       <span className="ui-toast__text">{message}</span>
       {action && (
         <Button
-          variant="ghost"
           size="sm"
           onClick={() => {
             action.onClick();

@@ -1,10 +1,9 @@
 import type { ReactNode } from "react";
-import { readMotionPreferences } from "../app/motion";
+import { readMotionPreferences, shouldAnimateExit } from "../app/motion";
 import {
   addToast,
   markToastExiting,
   removeToast,
-  shouldAnimateToasts,
   TOAST_EXIT_MS,
   type ToastOptions,
   type ToastStack,
@@ -55,7 +54,7 @@ export function createToastQueue() {
       return;
     }
     forget(id);
-    if (!shouldAnimateToasts(readMotionPreferences())) {
+    if (!shouldAnimateExit(readMotionPreferences())) {
       remove(id);
       return;
     }

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import type { MotionPreferences } from "../app/motion";
 
 export type ToastVariant = "success" | "error" | "info";
 
@@ -44,8 +43,5 @@ export const removeToast = (stack: ToastStack, id: string): ToastStack => stack.
 
 export const markToastExiting = (stack: ToastStack, id: string): ToastStack =>
   stack.map((toast) => (toast.id === id ? { ...toast, exiting: true } : toast));
-
-export const shouldAnimateToasts = ({ reducedMotion, animationsEnabled }: MotionPreferences): boolean =>
-  animationsEnabled && !reducedMotion;
 
 export const isToastMotionEvent = (animationName: string): boolean => animationName.includes("toast-exit");

@@ -30,7 +30,7 @@ function WindowButtons() {
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form controls
-    <div className="win-controls" role="group" aria-label={t("Window controls")}>
+    <div className="win-controls" role="group" aria-label={t("Window controls")} data-skip-initial-focus>
       <button type="button" aria-label={t("Minimize")} onClick={() => void window.app.minimizeWindow()}>
         <Glyph>
           <path d="M2 6h8" />

@@ -46,26 +46,30 @@ const task = (id: string, title: string): Task => ({
 
 beforeEach(() => {
   localStorage.clear();
-  window.matchMedia = vi.fn().mockReturnValue({ matches: false });
 });
 afterEach(cleanup);
 
 it("lists every page of the tasks of the user's own context, after a failure too", async () => {
   localStorage.setItem(`tarnivex:life-context:user:${maja.id}`, "business");
-  const list = vi
-    .fn<Bridge["tasks"]["list"]>()
-    .mockRejectedValueOnce({ code: "DATABASE_UNAVAILABLE", message: "" })
-    .mockResolvedValueOnce({ tasks: [task("1", "Order brake pads"), task("2", "Call the city")], nextCursor: "2" })
-    .mockResolvedValueOnce({ tasks: [task("2", "Call the city"), task("3", "Plan the rota")] });
+  let isDown = true;
+  const list = vi.fn<Bridge["tasks"]["list"]>(async (query) => {
+    if (isDown) {
+      throw { code: "DATABASE_UNAVAILABLE", message: "" };
+    }
+    return query?.cursor
+      ? { tasks: [task("2", "Call the city"), task("3", "Plan the rota")] }
+      : { tasks: [task("1", "Order brake pads"), task("2", "Call the city")], nextCursor: "2" };
+  });
   installBridge({ tasks: { list } }, maja);
   render(<App />);
 
   await screen.findByText("Couldn't load your tasks.");
+  isDown = false;
+  list.mockClear();
   fireEvent.click(screen.getByRole("button", { name: "Try again" }));
   await screen.findByText("Order brake pads");
   expect(screen.getAllByRole("listitem")).toHaveLength(3);
   expect(list.mock.calls.map(([query]) => query)).toEqual([
-    { lifeContext: "business", limit: 100 },
     { lifeContext: "business", limit: 100 },
     { lifeContext: "business", limit: 100, cursor: "2" },
   ]);

@@ -1,5 +1,5 @@
 import type { Task } from "@shared/productivity/tasks";
-import { type ReactNode, useCallback, useEffect, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { useLocation } from "react-router";
 import { scheduleBootHandoff } from "../app/boot-splash";
 import { useRouteDocumentTitle } from "../app/document-title";
@@ -7,12 +7,16 @@ import { resolveErrorMessage } from "../app/error-messages";
 import { useTranslation } from "../app/i18n";
 import { toLastOpenedRoute, writeLastOpenedRoute } from "../app/launch-path";
 import { useAuth } from "../auth/auth-context";
-import { readStoredLifeContext } from "../data/life-context";
+import { onTasksDataChanged } from "../data/data-events";
+import { LifeContextProvider, useLifeContext } from "../data/life-context";
+import { SyncProvider } from "../data/sync-provider";
+import { useStaleResource } from "../data/use-stale-resource";
 import { Button, classNames, RdIcon, useCustomWindowControls, useToast, WindowControls } from "../kit";
-import { fetchAllTasks } from "../tasks/store/fetch-tasks";
+import { fetchPersonalTasks, personalTaskListCache } from "../tasks/store/list-caches";
 import { TaskList } from "../tasks/task-list";
 import { TaskListSkeleton } from "../tasks/task-list-skeleton";
 import "../kit/empty-state.css";
+import "../kit/page/page-header.css";
 import "./layout/window.css";
 
 export default function SignedInWindow() {
@@ -21,26 +25,44 @@ export default function SignedInWindow() {
   useEffect(scheduleBootHandoff, []);
   useEffect(() => writeLastOpenedRoute(toLastOpenedRoute(pathname, search)), [pathname, search]);
   // Nothing of one account may stay on screen for the next.
-  return <TasksPage key={activeUserId} />;
+  return (
+    <LifeContextProvider key={activeUserId}>
+      <SyncProvider>
+        <TasksPage />
+      </SyncProvider>
+    </LifeContextProvider>
+  );
 }
+
+const NO_TASKS: readonly Task[] = [];
 
 function TasksPage() {
   const { t } = useTranslation();
-  const [lifeContext] = useState(readStoredLifeContext);
-  const { tasks, error, reload } = useTasks(lifeContext);
+  const { context } = useLifeContext();
+  const {
+    data: tasks,
+    hasLoaded,
+    error,
+    isUnavailable,
+    refresh,
+  } = useStaleResource({
+    cache: personalTaskListCache,
+    key: context,
+    initial: NO_TASKS,
+    fetcher: () => fetchPersonalTasks(context),
+    resolveError: (failure) => resolveErrorMessage(failure, "Check your connection, then try again."),
+    invalidateOn: onTasksDataChanged,
+    shouldHandle: (change) => !change?.teamId && (change?.lifeContext ?? context) === context,
+  });
   const drawsControls = useCustomWindowControls();
   useRouteDocumentTitle(t("Tasks"));
-
-  useEffect(() => {
-    document.documentElement.dataset.lifeContext = lifeContext;
-  }, [lifeContext]);
 
   return (
     <div className="sheet sheet--window">
       <header className={classNames("window-bar", "window-drag", !drawsControls && "window-bar--system-buttons")}>
         <div className="page-head">
           <h1>{t("Tasks")}</h1>
-          {tasks && tasks.length > 0 && <span className="meta">{tasks.length}</span>}
+          {tasks.length > 0 && <span className="meta">{tasks.length}</span>}
           <div className="actions">
             <SignOutButton />
           </div>
@@ -48,11 +70,11 @@ function TasksPage() {
         {drawsControls && <WindowControls />}
       </header>
       <main className="page">
-        {error ? (
+        {isUnavailable && error ? (
           <Note kind="error" title={t("Couldn't load your tasks.")} hint={error}>
-            <Button onClick={reload}>{t("Try again")}</Button>
+            <Button onClick={() => void refresh()}>{t("Try again")}</Button>
           </Note>
-        ) : !tasks ? (
+        ) : !hasLoaded ? (
           <TaskListSkeleton />
         ) : tasks.length === 0 ? (
           <Note title={t("No tasks yet")} hint={t("Tasks of this workspace appear here.")} />
@@ -62,30 +84,6 @@ function TasksPage() {
       </main>
     </div>
   );
-}
-
-function useTasks(lifeContext: ReturnType<typeof readStoredLifeContext>) {
-  const [tasks, setTasks] = useState<readonly Task[] | null>(null);
-  const [error, setError] = useState<string | null>(null);
-  const [attempt, setAttempt] = useState(0);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt loads again
-  useEffect(() => {
-    let wanted = true;
-    fetchAllTasks(lifeContext).then(
-      (loaded) => wanted && setTasks(loaded),
-      (failure: unknown) => wanted && setError(resolveErrorMessage(failure, "Check your connection, then try again.")),
-    );
-    return () => {
-      wanted = false;
-    };
-  }, [lifeContext, attempt]);
-
-  const reload = useCallback(() => {
-    setError(null);
-    setAttempt((before) => before + 1);
-  }, []);
-  return { tasks, error, reload };
 }
 
 function SignOutButton() {

@@ -42,13 +42,21 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
     return { status: "authenticated", ...session };
   };
   const bridge = {
-    app: { platform: "linux", onRateLimited: silent, onWindowMaximizedChange: silent, ...parts.app },
+    ...parts,
+    app: {
+      platform: "linux",
+      onRateLimited: silent,
+      onHistoryCommand: silent,
+      onWindowMaximizedChange: silent,
+      ...parts.app,
+    },
     auth: {
       login: signIn,
       register: signIn,
       getSession: async () => session,
       hasRefreshToken: async () => false,
       refresh: async () => session,
+      async clearRememberedPassword() {},
       async logout() {
         session = sessionOf(null);
         return session;

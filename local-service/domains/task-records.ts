@@ -1,7 +1,11 @@
 import { taskCategorySchema, taskSchema } from "@shared/productivity/tasks";
 import { Records } from "../records";
 
-export const tasks = new Records("tasks", taskSchema, { missing: "TASK_NOT_FOUND", event: "tasks.changed" });
+export const tasks = new Records("tasks", taskSchema, {
+  missing: "TASK_NOT_FOUND",
+  event: "tasks.changed",
+  sharingForbidden: "TASK_VISIBILITY_FORBIDDEN",
+});
 
 export const categories = new Records("task-categories", taskCategorySchema, {
   missing: "TASK_CATEGORY_NOT_FOUND",

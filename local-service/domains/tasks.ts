@@ -1,19 +1,14 @@
-import { isDeepStrictEqual } from "node:util";
 import { tasksApi } from "@shared/api/tasks";
-import {
-  type Task,
-  type TaskEditBase,
-  type TaskStatus,
-  taskEditBaseSchema,
-  taskSchema,
-} from "@shared/productivity/tasks";
-import { mayChange, mayRead, type Row } from "../access";
-import { accounts } from "../accounts";
+import { type Task, type TaskEditBase, type TaskStatus, taskEditBaseSchema } from "@shared/productivity/tasks";
+import { mayChange, mayRead } from "../access";
 import { newId } from "../ids";
+import { without } from "../listing";
+import { mentionsIn } from "../mentions";
 import { refuse } from "../refusal";
-import { type Caller, serve } from "../routes";
+import { type Call, type Caller, serve } from "../routes";
 import { categoryHandlers } from "./task-categories";
 import { dependencyHandlers, forgetDependencies } from "./task-dependencies";
+import { meetingHandlers } from "./task-meetings";
 import { categories, tasks } from "./task-records";
 
 /** A task carries its category's name and colour. Categories are personal, on a team's tasks too. */
@@ -43,19 +38,9 @@ function checkUnchanged(task: Task, expected: TaskEditBase): void {
   }
 }
 
-const sharingSchema = taskSchema.pick({
-  visibility: true,
-  sharedWithUserIds: true,
-  memberAccess: true,
-  editorUserIds: true,
-});
-
-function checkSharing({ user }: Caller, { owner, record }: Row<Task>, changes: Changes): void {
-  const next = sharingSchema.parse({ ...record, ...changes });
-  if (owner !== user.id && !isDeepStrictEqual(next, sharingSchema.parse(record))) {
-    refuse(403, "TASK_VISIBILITY_FORBIDDEN");
-  }
-  if (changes.editorUserIds?.some((editor) => !next.sharedWithUserIds?.includes(editor))) {
+function checkEditors({ sharedWithUserIds }: Task, changes: Changes): void {
+  const people = changes.sharedWithUserIds ?? sharedWithUserIds;
+  if (changes.editorUserIds?.some((editor) => !people?.includes(editor))) {
     refuse(400, "TASK_EDITOR_NOT_SHARED");
   }
 }
@@ -75,7 +60,7 @@ function update(call: Caller & { body: Changes }): Task {
   const { expected, ...changes } = call.body;
   const row = tasks.reach(call, mayChange);
   checkUnchanged(row.record, expected ?? {});
-  checkSharing(call, row, changes);
+  checkEditors(row.record, changes);
   if (changes.channelId && !(changes.teamId ?? row.team)) {
     refuse(400, "TASK_CHANNEL_NOT_ALLOWED");
   }
@@ -94,15 +79,12 @@ function remove(call: Caller) {
 function addComment(call: Caller & { body: { text: string } }): Task {
   const { service, user, body } = call;
   const row = tasks.reach(call);
-  const named = new Set(Array.from(body.text.matchAll(/@(\w+)/g), ([, name]) => name));
   const comment = {
     id: newId(),
     authorId: user.id,
     authorName: user.displayName ?? user.username,
     text: body.text,
-    mentions: (row.team ? service.membersOf(row.team) : [])
-      .map(({ userId }) => ({ userId, username: accounts.find(service, userId)?.record.username ?? "" }))
-      .filter(({ username }) => named.has(username)),
+    mentions: mentionsIn(service, row.team, body.text),
     createdAt: new Date().toISOString(),
   };
   return tasks.change(service, row, { comments: [...row.record.comments, comment] });
@@ -118,17 +100,27 @@ function deleteComment(call: Caller & { path: { commentId: string } }): Task {
   return tasks.change(call.service, row, { comments: comments.filter((other) => other !== comment) });
 }
 
+function deleteAttachment(call: Caller & { path: { attachmentId: string } }): Task {
+  const row = tasks.reach(call, mayChange);
+  const attachments = without(row.record.attachments, call.path.attachmentId, "ATTACHMENT_NOT_FOUND");
+  return tasks.change(call.service, row, { attachments });
+}
+
+export const createTask = (call: Call<typeof tasksApi.operations.create>, more: Partial<Task> = {}): Task =>
+  tasks.create(call, { ...newTask(call), ...more });
+
 export const taskRoutes = serve(tasksApi, {
   list(call) {
     const { items, nextCursor } = tasks.page({ ...call, query: byCategory(call.query) });
     return { tasks: items, nextCursor };
   },
   get: tasks.get,
-  create: (call) => tasks.create(call, newTask(call)),
+  create: (call) => createTask(call),
   update,
   delete: remove,
   addComment,
   deleteComment,
+  deleteAttachment,
 
   /** A team's archive is part of its list. */
   listByTeam: (call) => ({
@@ -139,7 +131,9 @@ export const taskRoutes = serve(tasksApi, {
   deleteForTeam: remove,
   addCommentForTeam: addComment,
   deleteCommentForTeam: deleteComment,
+  deleteAttachmentForTeam: deleteAttachment,
 
+  ...meetingHandlers,
   ...dependencyHandlers,
   ...categoryHandlers,
 });

@@ -169,7 +169,7 @@ export const TEAM_TASKS: readonly SeedTask[] = [
     due: [1, "13:00"],
     assignee: "priya",
     comments: [
-      ["priya", "The ferry landing is closed until Thursday, so I start at the Fish Market.", -1, "15:40"],
+      ["priya", "@maja The ferry landing is closed until Thursday, so I start at the Fish Market.", -1, "15:40"],
       ["maja", "Good. Take the kiosk keys with you.", -1, "16:05"],
     ],
   },

@@ -1,6 +1,16 @@
 import type { Client, Domain, Operation } from "@shared/api/operation";
+import { extractCode } from "@shared/errors/read-error";
 import { countPlaces, fillPath, writeQuery } from "./path";
 import { type ApiClientConfig, apiRequest } from "./request";
+
+function writeBody(record: unknown): string | FormData {
+  if (!(record instanceof File)) {
+    return JSON.stringify(record);
+  }
+  const form = new FormData();
+  form.append("file", record);
+  return form;
+}
 
 /** Sends one operation: the path's values come first, then at most one record. */
 export async function callOperation(
@@ -9,16 +19,32 @@ export async function callOperation(
   args: readonly unknown[],
 ): Promise<unknown> {
   const [method = "", template = ""] = operation.route.split(" ");
-  const record = args[countPlaces(template)];
-  const body = operation.checked && operation.body ? operation.body.parse(record) : record;
-  return apiRequest(config, fillPath(template, args) + (operation.query ? writeQuery(operation.query, record) : ""), {
-    method,
-    auth: !operation.anonymous,
-    ...(operation.body && { body: JSON.stringify(body) }),
-    ...(operation.headers && { headers: operation.headers }),
-    ...(operation.answer && { schema: operation.answer }),
-    ...(operation.suppressUnauthorized && { suppressUnauthorized: true }),
-  });
+  const values = args.slice(countPlaces(template));
+  const given = operation.field
+    ? Object.fromEntries([operation.field].flat().map((name, index) => [name, values[index]]))
+    : (values[0] ?? {});
+  const schema = operation.checked && (operation.body ?? operation.query);
+  const checked = schema ? schema.parse(given) : given;
+  const record = operation.prepare ? operation.prepare(checked) : checked;
+  const sent = apiRequest(
+    config,
+    fillPath(template, args) + (operation.query ? writeQuery(operation.query, record) : ""),
+    {
+      method,
+      auth: !operation.anonymous,
+      ...((operation.body || operation.emptyBody) && { body: writeBody(record) }),
+      ...(operation.headers && { headers: operation.headers }),
+      ...(operation.answer && { schema: operation.answer }),
+      ...(operation.suppressUnauthorized && { suppressUnauthorized: true }),
+    },
+  );
+  return operation.gone ? sent.catch((failure) => passOver(failure, operation.gone)) : sent;
+}
+
+function passOver(failure: unknown, code: string | undefined): void {
+  if (extractCode(failure) !== code) {
+    throw failure;
+  }
 }
 
 /** A domain's operations as functions. */

@@ -3,12 +3,15 @@ import type { z } from "zod";
 /** Fills the path's places. Values may come from links that others wrote, so none can change the path itself. */
 export function fillPath(template: string, values: readonly unknown[]): string {
   let next = 0;
-  return template.replace(/:\w+/g, (place) => {
+  return template.replace(/(\/\w+)?\/(:\w+)(\??)/g, (_places, word = "", place, mayBeEmpty) => {
     const value = values[next++];
+    if (mayBeEmpty && (value === undefined || value === null || value === "")) {
+      return "";
+    }
     if (typeof value !== "string" || value === "" || value === "." || value === "..") {
       throw new Error(`Not a value for ${place} in ${template}`);
     }
-    return encodeURIComponent(value);
+    return `${word}/${encodeURIComponent(value)}`;
   });
 }
 
@@ -31,13 +34,16 @@ export function buildSearchParams(record: Record<string, unknown>): string {
   return written(search);
 }
 
-/** The fields that the schema names, in its order. Empty texts are left out as well. */
+/** The fields that the schema names, in its order. Texts go trimmed, and empty ones not at all; a list repeats its key. */
 export function writeQuery(schema: z.ZodObject, record: unknown): string {
   const search = new URLSearchParams();
   for (const name of Object.keys(schema.shape)) {
-    const value: unknown = typeof record === "object" && record !== null ? Reflect.get(record, name) : undefined;
-    if (shouldSendQueryValue(value) && value !== "") {
-      search.append(name, String(value));
+    const given: unknown = typeof record === "object" && record !== null ? Reflect.get(record, name) : undefined;
+    for (const entry of Array.isArray(given) ? given : [given]) {
+      const value: unknown = typeof entry === "string" ? entry.trim() : entry;
+      if (shouldSendQueryValue(value) && value !== "") {
+        search.append(name, String(value));
+      }
     }
   }
   return written(search);

@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import { tasksApi } from "@shared/api/tasks";
+import { trustSafetyApi } from "@shared/api/trust-safety";
 import { afterEach, expect, it, vi } from "vitest";
 import { z } from "zod";
 import { createApiClient } from "./client";
@@ -106,13 +107,20 @@ it("sends an operation as the table says", async () => {
   );
   const tasks = createApiClient(tasksApi, config);
   const ignoringAnswer = () => {};
-  await tasks.list({ q: "brake pads", lifeContext: "personal", archived: false, limit: 0 }).catch(ignoringAnswer);
+  await tasks.list({ q: " brake pads ", lifeContext: "personal", archived: false, limit: 0 }).catch(ignoringAnswer);
   await tasks.deleteCommentForTeam("team", "../users/me?x=", "c").catch(ignoringAnswer);
   await tasks.update("1", { title: "A" }).catch(ignoringAnswer);
+  const { blockUser, acknowledgeAccountWarning, createReport } = createApiClient(trustSafetyApi, config);
+  await blockUser("u").catch(ignoringAnswer);
+  await acknowledgeAccountWarning("w").catch(ignoringAnswer);
+  const report = { subjectType: "team", subjectId: crypto.randomUUID(), reason: "other", details: " " } as const;
+  await expect(createReport(report)).rejects.toThrow("Details are required");
   expect(seen).toEqual([
     "GET /tasks?lifeContext=personal&q=brake+pads&limit=0 Bearer t ",
     "DELETE /teams/team/tasks/..%2Fusers%2Fme%3Fx%3D/comments/c Bearer t ",
     'PATCH /tasks/1 Bearer t {"title":"A"}',
+    "POST /users/u/block Bearer t {}",
+    "POST /users/me/account-warning/w/acknowledge Bearer t ",
   ]);
   await expect(tasks.get("..")).rejects.toThrow("Not a value for :taskId");
 });

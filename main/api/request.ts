@@ -82,7 +82,7 @@ export function responseError(
   if (status === 401 && !suppressUnauthorized && !isStepUpRejectionCode(code)) {
     config.onUnauthorized?.(sentToken);
   }
-  return new ApiClientError(message, code, status, details);
+  return new ApiClientError(message, code, status, details, sentToken);
 }
 
 /** The only road to the service. Whatever goes wrong on it is an `ApiClientError`. */

@@ -1,6 +1,6 @@
 import { createEmptyAccountRegistry } from "@shared/account/profile";
 import { beforeEach, expect, it, vi } from "vitest";
-import { createUser, FakeService, keyring, keyringModule } from "./testing";
+import { createUser, FakeService, keyring, keyringModule, startSession } from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 vi.spyOn(console, "warn").mockImplementation(() => {});
@@ -15,27 +15,7 @@ beforeEach(() => {
   service = new FakeService();
 });
 
-/** A client that has just been started: all it knows is what the credential store kept. */
-async function start() {
-  vi.resetModules();
-  const { AuthSessionManager } = await import("./session");
-  const { login } = await import("./sign-in");
-  const { logout } = await import("./sign-out");
-  const changes: unknown[] = [];
-  const session = new AuthSessionManager({
-    baseUrl: "http://service.test",
-    onSessionChanged: ({ user }, reason, { suspensionDetails }) =>
-      changes.push([reason, user?.email ?? null, ...(suspensionDetails ? [suspensionDetails] : [])]),
-  });
-  return {
-    session,
-    changes,
-    login: ({ email }: { email: string }) => login(session, { email, password: "secret" }),
-    logout: () => logout(session),
-    signedIn: () => [session.getSession().user?.email, service.accessTokens.get(session.getAccessToken() ?? "")?.email],
-  };
-}
-
+const start = () => startSession(service);
 const registry = () => JSON.parse(keyring.entries.get("account-registry") ?? "null");
 const savedToken = ({ id }: { id: string }) => keyring.entries.get(`refresh-token:${id}`);
 const settled = () => new Promise((resolve) => setTimeout(resolve, 5));

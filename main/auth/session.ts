@@ -1,4 +1,4 @@
-import type { UserProfile } from "@shared/account/profile";
+import type { StoredAccountSummary, UserProfile } from "@shared/account/profile";
 import { type AuthTokens, isAccountSuspendedError } from "@shared/account/sign-in";
 import { authApi } from "@shared/api/auth";
 import type { Client } from "@shared/api/operation";
@@ -46,7 +46,12 @@ export class AuthSessionManager extends SignedInState {
     return token !== null && token !== UNANSWERED;
   }
 
-  private loadUser(accessToken: string): Promise<UserProfile> {
+  async listAccounts(): Promise<StoredAccountSummary[]> {
+    this.registry = await inTurn(() => desktopAccountVault.getRegistry());
+    return this.registry.accounts;
+  }
+
+  loadUser(accessToken: string): Promise<UserProfile> {
     return createApiClient(authApi, { baseUrl: this.options.baseUrl, getAccessToken: () => accessToken }).me();
   }
 
@@ -84,6 +89,9 @@ export class AuthSessionManager extends SignedInState {
 
   /** One at a time: whoever asks meanwhile gets the same answer. Fails only when the credential store does. */
   refresh(): Promise<AuthSessionSnapshot> {
+    if (this.getImpersonationState()) {
+      return Promise.resolve(this.getSession());
+    }
     if (this.refreshInFlight?.generation === this.generation) {
       return this.refreshInFlight.answer;
     }
@@ -181,9 +189,12 @@ export class AuthSessionManager extends SignedInState {
     }
   }
 
-  async me(): Promise<UserProfile> {
+  readonly me = (): Promise<UserProfile> => this.keepUser(this.client.me);
+
+  /** For requests that answer the signed-in user as it is now. */
+  async keepUser(load: () => Promise<UserProfile>): Promise<UserProfile> {
     const { generation } = this;
-    const user = await this.withAuthenticatedRequest(this.client.me);
+    const user = await this.withAuthenticatedRequest(load);
     if (generation === this.generation) {
       this.user = user;
     }
@@ -192,7 +203,13 @@ export class AuthSessionManager extends SignedInState {
 
   /** Hears of every 401. One that speaks of another token than the present one says nothing about this session. */
   readonly handleUnauthorized = (sentToken: string | null = this.accessToken): void => {
-    if (this.user && sentToken === this.accessToken) {
+    if (!this.user || sentToken !== this.accessToken) {
+      return;
+    }
+    if (this.getImpersonationState()) {
+      // Its token is all that an impersonation has, and the service has forgotten it already.
+      this.stopImpersonating();
+    } else {
       void this.recover();
     }
   };

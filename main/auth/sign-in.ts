@@ -1,3 +1,4 @@
+import type { MfaVerifyRequest } from "@shared/account/mfa";
 import {
   type AuthLoginResponse,
   isMfaRequiredLoginResponse,
@@ -5,9 +6,14 @@ import {
   type RegisterRequest,
   toMfaChallenge,
 } from "@shared/account/sign-in";
-import type { AuthLoginResult } from "@shared/ipc/session";
+import type { AuthLoginResult, AuthSessionSnapshot } from "@shared/ipc/session";
 import type { AuthSessionManager } from "./session";
-import { clearTrustedDeviceToken, getTrustedDeviceToken, setTrustedDeviceToken } from "./trusted-devices";
+import {
+  clearTrustedDeviceToken,
+  getTrustedDeviceToken,
+  MFA_DEVICE_LABEL,
+  rememberTrustedDevice,
+} from "./trusted-devices";
 
 /** What any way of signing in makes of the service's answer. */
 export async function resolveAuthLoginResponse(
@@ -26,6 +32,17 @@ export async function register(session: AuthSessionManager, payload: RegisterReq
   return resolveAuthLoginResponse(session, { status: "authenticated", ...tokens });
 }
 
+/** Goes on as another account of this device. If that can't be, everything stays as it was. */
+export async function switchAccount(session: AuthSessionManager, userId: string): Promise<AuthSessionSnapshot> {
+  try {
+    await session.resumeAccount(userId);
+  } catch (failure) {
+    session.emitSessionChange("sync", { restartSync: false });
+    throw failure;
+  }
+  return session.getSession();
+}
+
 export async function login(session: AuthSessionManager, payload: LoginRequest): Promise<AuthLoginResult> {
   const { email } = payload;
   const trustedDeviceToken = payload.trustedDeviceToken ?? (await getTrustedDeviceToken(email));
@@ -34,9 +51,22 @@ export async function login(session: AuthSessionManager, payload: LoginRequest):
     await clearTrustedDeviceToken(email);
   }
   const result = await resolveAuthLoginResponse(session, response);
-  if (response.status === "authenticated" && response.trustedDeviceToken) {
-    // Signed in is signed in. At worst the second factor is asked for again.
-    await setTrustedDeviceToken(email, response.trustedDeviceToken).catch(() => {});
+  if (response.status === "authenticated") {
+    await rememberTrustedDevice(email, response.trustedDeviceToken);
   }
   return result;
+}
+
+/** Answers the challenge of a sign-in, whichever way that began. */
+export async function verifyMfa(
+  session: AuthSessionManager,
+  payload: MfaVerifyRequest,
+  accountEmail?: string,
+): Promise<AuthLoginResult> {
+  const { trustedDeviceToken, ...tokens } = await session.client.verifyMfa(
+    payload.trustDevice ? { ...payload, deviceLabel: payload.deviceLabel ?? MFA_DEVICE_LABEL } : payload,
+  );
+  const { email } = await session.completeAuthenticatedLogin(tokens);
+  await rememberTrustedDevice(accountEmail ?? email, trustedDeviceToken);
+  return { status: "authenticated", ...session.getSession() };
 }

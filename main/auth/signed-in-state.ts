@@ -1,6 +1,8 @@
+import type { ImpersonationState } from "@shared/account/impersonation";
 import { type AccountRegistrySnapshot, createEmptyAccountRegistry, type UserProfile } from "@shared/account/profile";
 import type { AccountSuspension } from "@shared/account/sign-in";
 import type { AuthSessionChangeReason, AuthSessionSnapshot } from "@shared/ipc/session";
+import { ApiClientError } from "../api/api-client-error";
 import { desktopAccountVault } from "./account-vault";
 import { readSuspensionDetails } from "./auth-failure";
 import { inTurn } from "./turns";
@@ -24,13 +26,25 @@ export class SignedInState {
   protected registry = createEmptyAccountRegistry();
   /** Grows whenever a session begins or ends, so that a late answer knows that it is late. */
   protected generation = 0;
+  /** While a staff member is shown another user, the member's own session waits here. */
+  private impersonation: {
+    state: ImpersonationState;
+    own: { accessToken: string | null; user: UserProfile | null };
+  } | null = null;
 
   constructor(private readonly onSessionChanged?: SessionChangeListener) {}
 
   readonly getAccessToken = (): string | null => this.accessToken;
+  readonly getImpersonationState = (): ImpersonationState | null => this.impersonation?.state ?? null;
 
   getSession(): AuthSessionSnapshot {
-    return { user: this.user, accessTokenReady: Boolean(this.accessToken), ...this.registry };
+    const { user, accessToken, registry, impersonation } = this;
+    return {
+      user,
+      accessTokenReady: Boolean(accessToken),
+      ...registry,
+      ...(impersonation && { impersonation: impersonation.state }),
+    };
   }
 
   emitSessionChange(reason: AuthSessionChangeReason, options: SessionChangeOptions = {}): void {
@@ -52,11 +66,38 @@ export class SignedInState {
     this.accessToken = accessToken;
     this.user = user;
     this.registry = registry;
+    this.impersonation = null;
     this.emitSessionChange(reason, { restartSync: true });
   }
 
-  private forgetUser(): void {
+  /** Shows another user. Given the same impersonation again, it only goes on with the new token. */
+  impersonate(state: ImpersonationState, accessToken: string, user: UserProfile): void {
+    const { impersonation } = this;
     this.disownPending();
+    this.impersonation = { state, own: impersonation?.own ?? { accessToken: this.accessToken, user: this.user } };
+    this.accessToken = accessToken;
+    this.user = user;
+    this.emitSessionChange("impersonation", { restartSync: impersonation?.state.sessionId !== state.sessionId });
+  }
+
+  /** Brings the own session back. Answers the other one's token, which is left to be released. */
+  stopImpersonating(): string | null {
+    if (!this.impersonation) {
+      return null;
+    }
+    const { accessToken, impersonation } = this;
+    this.disownPending();
+    this.impersonation = null;
+    this.accessToken = impersonation.own.accessToken;
+    this.user = impersonation.own.user;
+    this.emitSessionChange("impersonation-ended", { restartSync: true });
+    return accessToken;
+  }
+
+  /** What is heard of it comes with whatever follows. */
+  forgetUser(): void {
+    this.disownPending();
+    this.impersonation = null;
     this.accessToken = null;
     this.user = null;
   }
@@ -73,7 +114,11 @@ export class SignedInState {
     });
   }
 
+  /** A refusal that comes late, or speaks of another account, says nothing about this session. */
   handleAccountSuspended(failure: unknown): void {
+    if (failure instanceof ApiClientError && !failure.wasSentWith(this.accessToken)) {
+      return;
+    }
     this.forgetUser();
     this.emitSessionChange("suspended", { suspensionDetails: readSuspensionDetails(failure) });
   }

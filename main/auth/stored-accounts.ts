@@ -79,6 +79,20 @@ export async function removeAllStoredAccounts(
   return registry;
 }
 
+/** Nothing is left that could sign this device in: no saved account, none of this run and no legacy token. */
+export async function logoutAllStoredAccounts(
+  storage: KeyringMultiAccountTokenStorage,
+  revoke: Revoke,
+): Promise<AccountRegistrySnapshot> {
+  for (const userId of [await storage.getActiveUserId(), LEGACY_USER_ID]) {
+    if (userId) {
+      await revokeStoredToken(storage, userId, revoke);
+      await storage.deleteRefreshToken(userId);
+    }
+  }
+  return removeAllStoredAccounts(storage, revoke);
+}
+
 /** Without an active account the device's legacy token is what signs it in, so that one goes. */
 export async function logoutActiveStoredAccount(
   storage: KeyringMultiAccountTokenStorage,

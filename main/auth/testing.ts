@@ -122,9 +122,35 @@ export class FakeService {
     }
     const user = this.refreshTokens.get(refreshToken);
     this.refreshTokens.delete(refreshToken);
-    if (route === "POST /auth/logout") {
-      return Response.json({ message: "Signed out" });
+    if (route === "POST /auth/logout" || route === "DELETE /users/me") {
+      return Response.json({ message: "Done" });
     }
     return user ? Response.json(this.issue(user)) : refuse(401, "TOKEN_INVALID");
   }
+}
+
+/** A client that has just been started: all it knows is what the credential store kept. */
+export async function startSession(service: FakeService) {
+  vi.resetModules();
+  const { AuthSessionManager } = await import("./session");
+  const { login, switchAccount } = await import("./sign-in");
+  const { deleteAccount, logout, logoutAll, removeSavedAccount } = await import("./sign-out");
+  const changes: unknown[] = [];
+  const session = new AuthSessionManager({
+    baseUrl: "http://service.test",
+    onSessionChanged: ({ user }, reason, { suspensionDetails }) =>
+      changes.push([reason, user?.email ?? null, ...(suspensionDetails ? [suspensionDetails] : [])]),
+  });
+  return {
+    session,
+    changes,
+    login: ({ email }: { email: string }) => login(session, { email, password: "secret" }),
+    switchTo: ({ id }: { id: string }) => switchAccount(session, id),
+    remove: ({ id }: { id: string }) => removeSavedAccount(session, id),
+    logout: () => logout(session),
+    logoutAll: () => logoutAll(session),
+    deleteAccount: () => deleteAccount(session, { confirmation: "DELETE" }),
+    /** On the screen, and at the service. */
+    signedIn: () => [session.getSession().user?.email, service.accessTokens.get(session.getAccessToken() ?? "")?.email],
+  };
 }

@@ -7,6 +7,9 @@ export const TRUSTED_DEVICE_LAST_ACCOUNT = `${TRUSTED_DEVICE_ACCOUNT_PREFIX}last
 
 const TOKEN_MIN_LENGTH = 32;
 
+/** What the service lists this device as. */
+export const MFA_DEVICE_LABEL = "Tarnivex Desktop";
+
 function trustedDeviceAccount(email: string): string | null {
   const normalized = email.trim().toLowerCase();
   return normalized ? TRUSTED_DEVICE_ACCOUNT_PREFIX + normalized : null;
@@ -29,6 +32,13 @@ export async function setTrustedDeviceToken(email: string, token: string): Promi
     await writeCredential(getAuthServiceName(), account, token);
   }
   await writeCredential(getAuthServiceName(), TRUSTED_DEVICE_LAST_ACCOUNT, token);
+}
+
+/** Signed in is signed in. If this fails, the second factor is asked for again, at worst. */
+export async function rememberTrustedDevice(email: string, token: string | undefined): Promise<void> {
+  if (token) {
+    await setTrustedDeviceToken(email, token).catch(() => {});
+  }
 }
 
 export async function clearTrustedDeviceToken(email: string): Promise<void> {

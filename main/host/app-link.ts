@@ -36,11 +36,14 @@ const slot = createDeliverySlot("notifications:navigate", {
 
 export const attachAppLinkWindow = slot.attach;
 
+/** Brings the client forward at this route. */
+export const openAppRoute = slot.deliver;
+
 export function deliverAppLinkUrl(address: string): boolean {
   const href = parseTarnivexAppLinkUrl(address);
   if (href === null) {
     return false;
   }
-  slot.deliver(href);
+  openAppRoute(href);
   return true;
 }

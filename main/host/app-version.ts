@@ -2,7 +2,6 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { app } from "electron";
 import { z } from "zod";
-import { handleRequests } from "../services/handle";
 
 const manifestSchema = z.object({ name: z.literal("tarnivex"), version: z.string().min(1) });
 
@@ -23,7 +22,3 @@ export function getAppVersion(): string {
 }
 
 export const getAppVersionLabel = (): string => `v${getAppVersion()}${app.isPackaged ? "" : " · dev"}`;
-
-export function registerAppHandlers(): void {
-  handleRequests("app", { getVersion: getAppVersion, getVersionLabel: getAppVersionLabel });
-}

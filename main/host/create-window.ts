@@ -2,12 +2,14 @@ import { BrowserWindow } from "electron";
 import { resolveAppIconPath } from "./app-icon";
 import { attachAppLinkWindow } from "./app-link";
 import { openDebugDevTools } from "./debug-mode";
+import { attachDiagnosticsToWindow } from "./diagnostics";
 import { keepToInterface, loadInterface, PRELOAD_FILE } from "./interface-page";
 import { setMainWindow } from "./main-window";
+import { attachOAuthConsentLinkWindow, attachSlackLinkWindow } from "./secret-links";
 import { MIN_WINDOW_SIZE } from "./window-bounds";
 import { attachHistoryCommands, handleShellShortcuts } from "./window-keys";
 import { attachWindowMaximizeEvents } from "./window-requests";
-import { getWindowStateFile, resolveInitialBounds, trackWindowState } from "./window-state";
+import { resolveInitialBounds, trackWindowState } from "./window-state";
 
 /** Seen only while the page has painted nothing, as at the edges of a window that grows. */
 const BOOT_BACKGROUND = "#15191b";
@@ -19,8 +21,7 @@ export function createWindow(): void {
 }
 
 function createMainWindow(): BrowserWindow {
-  const stateFile = getWindowStateFile();
-  const { bounds, maximized } = resolveInitialBounds(stateFile);
+  const { bounds, maximized } = resolveInitialBounds();
   const icon = resolveAppIconPath();
   const window = new BrowserWindow({
     ...bounds,
@@ -42,12 +43,15 @@ function createMainWindow(): BrowserWindow {
     },
   });
 
-  trackWindowState(window, stateFile);
+  trackWindowState(window);
   handleShellShortcuts(window);
   attachAppLinkWindow(window);
+  attachOAuthConsentLinkWindow(window);
+  attachSlackLinkWindow(window);
   attachWindowMaximizeEvents(window);
   attachHistoryCommands(window);
   keepToInterface(window);
+  attachDiagnosticsToWindow(window);
 
   // Maximising shows a window, so it waits for the splash too.
   const show = () => {

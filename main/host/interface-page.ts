@@ -1,6 +1,7 @@
 import { join } from "node:path";
 import { app, type BrowserWindow, shell } from "electron";
 import { isAllowedExternalOpenUrl } from "./external-url";
+import { hasUpdateInstallFlag } from "./updates/update-flags";
 
 const PAGE_FILE = join(__dirname, "../interface/index.html");
 export const PRELOAD_FILE = join(__dirname, "../bridge/preload.cjs");
@@ -13,9 +14,11 @@ export function getDevServerOrigin(): string | null {
   return address ? new URL(address).origin : null;
 }
 
+/** The first start after an update says so on its splash. */
 export function loadInterface(window: BrowserWindow): Promise<void> {
+  const search = hasUpdateInstallFlag() ? "?boot=updating" : "";
   const address = devServerUrl();
-  return address ? window.loadURL(address) : window.loadFile(PAGE_FILE);
+  return address ? window.loadURL(address + search) : window.loadFile(PAGE_FILE, { search });
 }
 
 const withoutQuery = (address: string) => address.replace(/[?#].*$/s, "");

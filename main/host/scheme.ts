@@ -1,11 +1,31 @@
 import { resolve } from "node:path";
 import { app } from "electron";
+import { deliverOAuthCallbackUrl } from "../auth/browser-sign-in";
+import { deliverWebAuthnCallbackUrl } from "../auth/passkey-bridge";
 import { deliverAppLinkUrl } from "./app-link";
+import {
+  deliverIntegrationCallbackUrl,
+  tryDeliverPendingCalendarFromAuthCallback,
+  tryDeliverPendingIntegrationFromAuthCallback,
+} from "./connect/deliver";
+import { deliverStaffImpersonationUrl } from "./impersonation-link";
+import { registerLinuxProtocolHandler } from "./linux-scheme";
+import { deliverOAuthConsentLinkUrl, deliverSlackAccountLinkUrl } from "./secret-links";
 
 const SCHEME = "tarnivex";
 
 /** Each claims a link by answering true. The first that does ends the search. */
-const LINK_HANDLERS: readonly ((address: string) => boolean)[] = [deliverAppLinkUrl];
+const LINK_HANDLERS: readonly ((address: string) => boolean)[] = [
+  deliverAppLinkUrl,
+  deliverOAuthConsentLinkUrl,
+  deliverSlackAccountLinkUrl,
+  deliverIntegrationCallbackUrl,
+  tryDeliverPendingIntegrationFromAuthCallback,
+  tryDeliverPendingCalendarFromAuthCallback,
+  deliverWebAuthnCallbackUrl,
+  deliverStaffImpersonationUrl,
+  deliverOAuthCallbackUrl,
+];
 
 export function deliverTarnivexProtocolUrl(address: string): void {
   LINK_HANDLERS.some((claims) => claims(address));
@@ -29,6 +49,7 @@ export function registerOAuthProtocolHandlers(): void {
     }
     app.setAsDefaultProtocolClient(SCHEME, process.execPath, args);
   } else {
+    registerLinuxProtocolHandler();
     app.setAsDefaultProtocolClient(SCHEME);
   }
   app.on("open-url", (event, address) => {

@@ -1,17 +1,24 @@
-import { parseAccountSuspensionDetails } from "@shared/account/sign-in";
 import type { AuthSessionChangeReason, AuthSessionSnapshot } from "@shared/ipc/session";
+import { readSuspensionDetails } from "../auth/auth-failure";
 import type { AuthSessionManager } from "../auth/session";
 import type { SessionChangeOptions } from "../auth/signed-in-state";
 import { forgetInflight } from "../services/shared-reads";
 import { getMainWindow } from "./main-window";
 import { push } from "./push";
+import type { SyncConnectionManager } from "./sync-connection";
 
 let knownUserId: string | null = null;
+let syncConnection: SyncConnectionManager | null = null;
+
+/** From here on the event stream follows whoever is signed in. */
+export function setSyncConnection(manager: SyncConnectionManager): void {
+  syncConnection = manager;
+}
 
 export function onSessionChanged(
   snapshot: AuthSessionSnapshot,
   reason: AuthSessionChangeReason,
-  { suspensionDetails }: SessionChangeOptions = {},
+  { suspensionDetails, restartSync }: SessionChangeOptions = {},
 ): void {
   const userId = snapshot.user?.id ?? null;
   if (userId !== knownUserId) {
@@ -23,18 +30,19 @@ export function onSessionChanged(
     reason,
     ...(suspensionDetails !== undefined && { suspensionDetails }),
   });
+  syncConnection?.followSession(userId, restartSync);
 }
 
 /** The reaction to a request that failed because the account is suspended. */
-export function reactToSuspension(session: AuthSessionManager, details: Record<string, unknown> | undefined): void {
+export function reactToSuspension(session: AuthSessionManager, failure: unknown): void {
   const snapshot = session.getSession();
   if (snapshot.user || snapshot.accessTokenReady) {
-    session.handleAccountSuspended({ details });
+    session.handleAccountSuspended(failure);
   } else {
     push(getMainWindow(), "auth:sessionChanged", {
       ...snapshot,
       reason: "suspended",
-      suspensionDetails: parseAccountSuspensionDetails(details),
+      suspensionDetails: readSuspensionDetails(failure),
     });
   }
 }

@@ -5,18 +5,28 @@ import { setDefaultApiNetworkObserver, setDefaultApiOnlineCheck } from "../api/r
 import { registerAuthHandlers } from "../auth/requests";
 import { AuthSessionManager } from "../auth/session";
 import { registerDomains } from "../services/domains";
+import { registerExportHandlers } from "../services/exports/requests";
 import { registerAccountSuspendedHandler } from "../services/handle";
+import { registerJoinTeamHandler } from "../services/join-team";
 import { setRateLimitWindowProvider } from "../services/rate-limit";
+import { registerTransferHandlers } from "../services/transfers/requests";
 import { applyAppMenu } from "./app-menu";
-import { registerAppHandlers } from "./app-version";
+import { registerAppHandlers } from "./app-requests";
+import { registerConnectHandlers } from "./connect/requests";
 import { initRendererContentSecurityPolicy } from "./content-policy-header";
 import { createWindow } from "./create-window";
 import { applyDebugSwitches } from "./debug-mode";
+import { registerDebugHandlers } from "./debug-requests";
+import { wireStaffImpersonationFlow } from "./impersonation-link";
 import { getDevServerOrigin } from "./interface-page";
 import { applyLinuxSandboxFallback } from "./linux-sandbox";
+import { initMainLocale, t } from "./main-locale";
 import { focusMainWindow, getMainWindow } from "./main-window";
+import { initReminderNotifications } from "./reminders";
 import { handleOAuthProtocolArgv, registerOAuthProtocolHandlers } from "./scheme";
-import { onSessionChanged, reactToSuspension, restoreStoredSession } from "./session-changes";
+import { onSessionChanged, reactToSuspension, restoreStoredSession, setSyncConnection } from "./session-changes";
+import { registerSyncHandlers, SyncConnectionManager } from "./sync-connection";
+import { initAutoUpdater } from "./updates/updater";
 import { registerWindowHandlers } from "./window-requests";
 
 function readApiBaseUrl(): string | null {
@@ -24,7 +34,7 @@ function readApiBaseUrl(): string | null {
     return getApiBaseUrl();
   } catch (failure) {
     dialog.showErrorBox(
-      "Configuration error",
+      t("Configuration error"),
       failure instanceof Error ? failure.message : "Invalid API configuration",
     );
     return null;
@@ -33,6 +43,7 @@ function readApiBaseUrl(): string | null {
 
 /** Everything in its order, one line a step. */
 function openClient(): void {
+  initMainLocale();
   setDefaultApiOnlineCheck(() => net.isOnline());
   setDefaultApiNetworkObserver(recordApiOutcome);
   const baseUrl = readApiBaseUrl();
@@ -43,9 +54,10 @@ function openClient(): void {
   const session = new AuthSessionManager({ baseUrl, onSessionChanged });
   const apiConfig = { baseUrl, getAccessToken: session.getAccessToken, onUnauthorized: session.handleUnauthorized };
 
-  registerAccountSuspendedHandler((details) => reactToSuspension(session, details));
+  registerAccountSuspendedHandler((failure) => reactToSuspension(session, failure));
   registerAppHandlers();
   registerWindowHandlers();
+  registerDebugHandlers();
   initRendererContentSecurityPolicy({
     apiBaseUrl: baseUrl,
     isDev: !app.isPackaged,
@@ -53,11 +65,22 @@ function openClient(): void {
   });
   registerAuthHandlers(session);
   registerDomains(apiConfig);
+  registerJoinTeamHandler(apiConfig);
+  registerTransferHandlers(apiConfig);
+  registerExportHandlers({ session, config: apiConfig });
+  registerConnectHandlers(apiConfig);
+  const syncConnection = new SyncConnectionManager(session, baseUrl);
+  syncConnection.setWindowProvider(getMainWindow);
+  setSyncConnection(syncConnection);
+  registerSyncHandlers(syncConnection);
+  wireStaffImpersonationFlow(session);
   setRateLimitWindowProvider(getMainWindow);
   applyAppMenu();
   createWindow();
   handleOAuthProtocolArgv(process.argv);
   void restoreStoredSession(session);
+  initAutoUpdater();
+  initReminderNotifications(apiConfig);
   app.on("activate", () => {
     if (BrowserWindow.getAllWindows().length === 0) {
       createWindow();

@@ -1,5 +1,6 @@
 import { app, type BrowserWindow, type Input } from "electron";
 import { isDebugMode } from "./debug-mode";
+import { push } from "./push";
 
 export interface ShellPolicy {
   isPackaged: boolean;
@@ -46,16 +47,21 @@ export function handleShellShortcuts({ webContents }: BrowserWindow): void {
   });
 }
 
-/** The mouse's and the keyboard's back and forward buttons. */
+const HISTORY_COMMANDS: Readonly<Record<string, string>> = {
+  "browser-backward": "back",
+  "browser-forward": "forward",
+  left: "back",
+  right: "forward",
+};
+
+/** The mouse's and the keyboard's back and forward buttons, and swipes. The interface keeps the history. */
 export function attachHistoryCommands(window: BrowserWindow): void {
-  const go = (command: string) => {
-    const { navigationHistory } = window.webContents;
-    if (command === "browser-backward" || command === "left") {
-      navigationHistory.goBack();
-    } else if (command === "browser-forward" || command === "right") {
-      navigationHistory.goForward();
+  const tell = (_event: unknown, name: string) => {
+    const command = HISTORY_COMMANDS[name];
+    if (command) {
+      push(window, "app:historyCommand", command);
     }
   };
-  window.on("app-command", (_event, command) => go(command));
-  window.on("swipe", (_event, direction) => go(direction));
+  window.on("app-command", tell);
+  window.on("swipe", tell);
 }

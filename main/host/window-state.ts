@@ -1,33 +1,17 @@
-import { readFileSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
-import { app, type BrowserWindow, type Rectangle, screen } from "electron";
+import { type BrowserWindow, type Rectangle, screen } from "electron";
 import { z } from "zod";
+import { createStoredRecord } from "./stored-record";
 import { clampWindowBounds } from "./window-bounds";
 
 export const WINDOW_STATE_SAVE_DEBOUNCE_MS = 500;
 
-const windowStateSchema = z.object({
-  x: z.int(),
-  y: z.int(),
-  width: z.int(),
-  height: z.int(),
-  maximized: z.boolean(),
-});
-type WindowState = z.infer<typeof windowStateSchema>;
+const windowState = createStoredRecord(
+  "window-state.json",
+  z.object({ x: z.int(), y: z.int(), width: z.int(), height: z.int(), maximized: z.boolean() }),
+);
 
-export const getWindowStateFile = (): string => join(app.getPath("userData"), "window-state.json");
-
-function readWindowState(stateFile: string): WindowState | null {
-  try {
-    return windowStateSchema.parse(JSON.parse(readFileSync(stateFile, "utf8")));
-  } catch {
-    // Missing at the first start. A damaged one is worth no more.
-    return null;
-  }
-}
-
-export function resolveInitialBounds(stateFile: string): { bounds: Rectangle; maximized: boolean } {
-  const saved = readWindowState(stateFile);
+export function resolveInitialBounds(): { bounds: Rectangle; maximized: boolean } {
+  const saved = windowState.read();
   const workAreas = screen.getAllDisplays().map(({ workArea }) => workArea);
   return {
     bounds: clampWindowBounds(saved, workAreas, screen.getPrimaryDisplay().workArea),
@@ -35,22 +19,18 @@ export function resolveInitialBounds(stateFile: string): { bounds: Rectangle; ma
   };
 }
 
-function saveWindowState(window: BrowserWindow, stateFile: string): void {
+function saveWindowState(window: BrowserWindow): void {
   if (window.isDestroyed() || window.isMinimized() || window.isFullScreen()) {
     return;
   }
   const maximized = window.isMaximized();
   const { x, y, width, height } = maximized ? window.getNormalBounds() : window.getBounds();
-  try {
-    writeFileSync(stateFile, JSON.stringify({ x, y, width, height, maximized } satisfies WindowState));
-  } catch (failure) {
-    console.warn("[window] Could not save the window's place.", failure);
-  }
+  windowState.write({ x, y, width, height, maximized });
 }
 
-export function trackWindowState(window: BrowserWindow, stateFile: string): void {
+export function trackWindowState(window: BrowserWindow): void {
   let timer: NodeJS.Timeout | undefined;
-  const save = () => saveWindowState(window, stateFile);
+  const save = () => saveWindowState(window);
   const saveWhenSettled = () => {
     clearTimeout(timer);
     timer = setTimeout(save, WINDOW_STATE_SAVE_DEBOUNCE_MS);

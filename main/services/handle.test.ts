@@ -51,8 +51,9 @@ it("names the fields of a payload that does not fit", async () => {
 it("reports a suspended account to whoever keeps the session", async () => {
   const hook = vi.fn();
   registerAccountSuspendedHandler(hook);
-  await failing(new ApiClientError("", "ACCOUNT_SUSPENDED", 403, { reason: "spam" }));
-  expect(hook).toHaveBeenCalledExactlyOnceWith({ reason: "spam" });
+  const failure = new ApiClientError("", "ACCOUNT_SUSPENDED", 403, { reason: "spam" });
+  await failing(failure);
+  expect(hook).toHaveBeenCalledExactlyOnceWith(failure);
 });
 
 it("refuses all work while the service asked to wait, and counts down", async () => {

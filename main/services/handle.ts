@@ -2,9 +2,10 @@ import { createTarnivexIpcErrorEnvelope, type IpcErrorEnvelope } from "@shared/i
 import type { OwnRequests, RequestGroup } from "@shared/ipc/requests";
 import { ipcMain } from "electron";
 import { toAuthIpcError } from "./failure";
+import { noteIpcMetric } from "./ipc-metrics";
 import { createRateLimitedError, isMainRateLimitBackoffActive, noteMainRateLimitedFromError } from "./rate-limit";
 
-let onAccountSuspended: ((details: Record<string, unknown> | undefined) => void) | null = null;
+let onAccountSuspended: ((failure: unknown) => void) | null = null;
 
 export function registerAccountSuspendedHandler(hook: typeof onAccountSuspended): void {
   onAccountSuspended = hook;
@@ -24,14 +25,25 @@ export async function handleAuthIpc<Answer>(
     noteMainRateLimitedFromError(failure);
     const payload = toAuthIpcError(failure);
     if (payload.code === "ACCOUNT_SUSPENDED") {
-      onAccountSuspended?.(payload.details);
+      onAccountSuspended?.(failure);
     }
     return createTarnivexIpcErrorEnvelope(payload);
   }
 }
 
+/** Of a request that fails only the error's text crosses, with its type in front unless it has none. */
+const withoutType = (failure: unknown): unknown =>
+  failure instanceof Error ? Object.assign(new Error(failure.message, { cause: failure }), { name: "" }) : failure;
+
 export function ipcHandle(channel: string, handler: (...args: unknown[]) => unknown): void {
-  ipcMain.handle(channel, (_event, ...args: unknown[]) => handler(...args));
+  ipcMain.handle(channel, async (_event, ...args: unknown[]) => {
+    noteIpcMetric(channel);
+    try {
+      return await handler(...args);
+    } catch (failure) {
+      throw withoutType(failure);
+    }
+  });
 }
 
 /** A handler for every request of a group. Arguments come from the page, so each handler checks its own. */
@@ -43,12 +55,18 @@ export type Handlers<Group> = {
     : never;
 };
 
+/** A group may be answered in several places, each by the handlers of its own part. */
 export function handleRequests<Group extends keyof OwnRequests>(
   group: Group,
-  handlers: Handlers<OwnRequests[Group]>,
+  handlers: Partial<Handlers<OwnRequests[Group]>>,
 ): void;
-export function handleRequests(group: RequestGroup, handlers: Record<string, (...args: unknown[]) => unknown>): void {
+export function handleRequests(
+  group: RequestGroup,
+  handlers: Record<string, undefined | ((...args: unknown[]) => unknown)>,
+) {
   for (const [name, handler] of Object.entries(handlers)) {
-    ipcHandle(`${group}:${name}`, handler);
+    if (handler) {
+      ipcHandle(`${group}:${name}`, handler);
+    }
   }
 }

@@ -11,6 +11,8 @@ export const STAFF_IMPERSONATION_LINK_EXPIRED_MESSAGE =
   "This impersonation link has expired. Open a new link from the staff console.";
 export const STAFF_IMPERSONATION_LINK_INVALID_MESSAGE =
   "This impersonation link is invalid. Open a new link from the staff console.";
+export const STAFF_IMPERSONATION_EXCHANGE_FAILED_MESSAGE =
+  "The service could not open this impersonation link. Try again, or open a new link from the staff console.";
 
 const exchangeCode = text(1);
 

@@ -1,3 +1,42 @@
-import { domain } from "./operation";
+import {
+  automationRuleListQuerySchema,
+  automationRuleListResponseSchema,
+  automationRuleSchema,
+  createAutomationRuleRequestSchema,
+  updateAutomationRuleRequestSchema,
+} from "../company/automations/rules";
+import {
+  automationRunListQuerySchema,
+  automationRunListResponseSchema,
+  automationRunSchema,
+  testAutomationRuleRequestSchema,
+} from "../company/automations/runs";
+import { EVENT_CATALOG_HEADERS } from "./event-catalog";
+import { domain, op } from "./operation";
 
-export const automationsApi = domain("automations", {});
+const headers = EVENT_CATALOG_HEADERS;
+const rule = { answer: automationRuleSchema, headers };
+
+export const automationsApi = domain("automations", {
+  /** All rules at once: there is no asking for a further page. */
+  listRules: op("GET /org/:rootTeamId/automations", {
+    query: automationRuleListQuerySchema.pick({ scopeKind: true, scopeId: true }),
+    answer: automationRuleListResponseSchema,
+    shared: true,
+  }),
+  getRule: op("GET /org/:rootTeamId/automations/:ruleId", { ...rule, shared: true }),
+  createRule: op("POST /org/:rootTeamId/automations", { body: createAutomationRuleRequestSchema, ...rule }),
+  updateRule: op("PATCH /org/:rootTeamId/automations/:ruleId", { body: updateAutomationRuleRequestSchema, ...rule }),
+  deleteRule: op("DELETE /org/:rootTeamId/automations/:ruleId", { headers }),
+  /** A dry run: it tells the steps that the rule would take. */
+  testRule: op("POST /org/:rootTeamId/automations/:ruleId/test", {
+    body: testAutomationRuleRequestSchema.default({}),
+    answer: automationRunSchema,
+    headers,
+  }),
+  listRuns: op("GET /org/:rootTeamId/automations/:ruleId/runs", {
+    query: automationRunListQuerySchema,
+    answer: automationRunListResponseSchema,
+    shared: true,
+  }),
+});

@@ -1,3 +1,33 @@
-import { domain } from "./operation";
+import { messageResponseSchema } from "../common/message";
+import {
+  createDiscordDestinationRequestSchema,
+  discordDestinationSchema,
+  discordDestinationsResponseSchema,
+  discordTestResponseSchema,
+  updateDiscordDestinationRequestSchema,
+} from "../integrations/chat-destinations";
+import { EVENT_CATALOG_HEADERS } from "./event-catalog";
+import { domain, op } from "./operation";
 
-export const discordApi = domain("discord", {});
+const headers = EVENT_CATALOG_HEADERS;
+const destination = { answer: discordDestinationSchema, checked: true, headers } as const;
+
+export const discordApi = domain("discord", {
+  list: op("GET /teams/:teamId/integrations/discord", { answer: discordDestinationsResponseSchema, headers }),
+  create: op("POST /teams/:teamId/integrations/discord/destinations", {
+    body: createDiscordDestinationRequestSchema,
+    ...destination,
+  }),
+  update: op("PATCH /teams/:teamId/integrations/discord/destinations/:destinationId", {
+    body: updateDiscordDestinationRequestSchema,
+    ...destination,
+  }),
+  remove: op("DELETE /teams/:teamId/integrations/discord/destinations/:destinationId", {
+    answer: messageResponseSchema,
+    headers,
+  }),
+  test: op("POST /teams/:teamId/integrations/discord/destinations/:destinationId/test", {
+    answer: discordTestResponseSchema,
+    headers,
+  }),
+});

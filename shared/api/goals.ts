@@ -1,3 +1,27 @@
-import { domain } from "./operation";
+import { messageResponseSchema } from "../common/message";
+import {
+  createGoalRequestSchema,
+  createTeamGoalRequestSchema,
+  goalListResponseSchema,
+  growthGoalSchema,
+  listGoalsQuerySchema,
+  updateGoalRequestSchema,
+  updateTeamGoalRequestSchema,
+} from "../productivity/goals";
+import { domain, op } from "./operation";
 
-export const goalsApi = domain("goals", {});
+const message = { answer: messageResponseSchema };
+const goal = { answer: growthGoalSchema };
+const goals = { answer: goalListResponseSchema };
+
+export const goalsApi = domain("goals", {
+  list: op("GET /goals", { query: listGoalsQuerySchema, ...goals }),
+  create: op("POST /goals", { body: createGoalRequestSchema, ...goal }),
+  update: op("PATCH /goals/:goalId", { body: updateGoalRequestSchema, ...goal }),
+  delete: op("DELETE /goals/:goalId", message),
+
+  listByTeam: op("GET /teams/:teamId/goals", goals),
+  createForTeam: op("POST /teams/:teamId/goals", { body: createTeamGoalRequestSchema, ...goal }),
+  updateForTeam: op("PATCH /teams/:teamId/goals/:goalId", { body: updateTeamGoalRequestSchema, ...goal }),
+  deleteForTeam: op("DELETE /teams/:teamId/goals/:goalId", message),
+});

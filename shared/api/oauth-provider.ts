@@ -1,3 +1,22 @@
-import { domain } from "./operation";
+import {
+  approveOAuthRequestSchema,
+  oauthDecisionResponseSchema,
+  oauthGrantsResponseSchema,
+  oauthRequestSchema,
+} from "../integrations/outside-apps";
+import { domain, op } from "./operation";
 
-export const oauthProviderApi = domain("oauthProvider", {});
+const decision = { answer: oauthDecisionResponseSchema };
+
+/** Outside apps that ask for the user's data, or have been given it. */
+export const oauthProviderApi = domain("oauthProvider", {
+  getRequest: op("GET /oauth/requests/:requestId", { answer: oauthRequestSchema }),
+  approve: op("POST /oauth/requests/:requestId/approve", {
+    body: approveOAuthRequestSchema,
+    ...decision,
+    checked: true,
+  }),
+  deny: op("POST /oauth/requests/:requestId/deny", decision),
+  listGrants: op("GET /oauth/grants", { answer: oauthGrantsResponseSchema }),
+  revokeGrant: op("DELETE /oauth/grants/:grantId", { gone: "OAUTH_GRANT_NOT_FOUND" }),
+});

@@ -1,3 +1,9 @@
-import { domain } from "./operation";
+import { planningPrefsSchema, updatePlanningPrefsRequestSchema } from "../productivity/planning-prefs";
+import { domain, op } from "./operation";
 
-export const planningPrefsApi = domain("planningPrefs", {});
+const prefs = { answer: planningPrefsSchema };
+
+export const planningPrefsApi = domain("planningPrefs", {
+  get: op("GET /users/me/planning-prefs", prefs),
+  patch: op("PATCH /users/me/planning-prefs", { body: updatePlanningPrefsRequestSchema, checked: true, ...prefs }),
+});

@@ -1,3 +1,60 @@
-import { domain } from "./operation";
+import { messageResponseSchema } from "../common/message";
+import {
+  createSlackDestinationRequestSchema,
+  slackChannelsResponseSchema,
+  slackCompleteRequestSchema,
+  slackConnectionSchema,
+  slackConnectRequestSchema,
+  slackConnectResponseSchema,
+  slackDestinationSchema,
+  slackStatusResponseSchema,
+  slackTestResponseSchema,
+  updateSlackDestinationRequestSchema,
+} from "../integrations/chat-destinations";
+import { slackAccountLinkSchema, slackLinkCompleteRequestSchema } from "../productivity/task-links";
+import { connecting } from "./connecting";
+import { EVENT_CATALOG_HEADERS } from "./event-catalog";
+import { domain, op } from "./operation";
 
-export const slackApi = domain("slack", {});
+const headers = EVENT_CATALOG_HEADERS;
+const message = { answer: messageResponseSchema, headers };
+const destination = { answer: slackDestinationSchema, checked: true, headers } as const;
+
+export const slackApi = domain("slack", {
+  getStatus: op("GET /teams/:teamId/integrations/slack", { answer: slackStatusResponseSchema, headers }),
+  disconnect: op("DELETE /teams/:teamId/integrations/slack", message),
+  listChannels: op("GET /teams/:teamId/integrations/slack/channels", { answer: slackChannelsResponseSchema, headers }),
+  createDestination: op("POST /teams/:teamId/integrations/slack/destinations", {
+    body: createSlackDestinationRequestSchema,
+    ...destination,
+  }),
+  updateDestination: op("PATCH /teams/:teamId/integrations/slack/destinations/:destinationId", {
+    body: updateSlackDestinationRequestSchema,
+    ...destination,
+  }),
+  removeDestination: op("DELETE /teams/:teamId/integrations/slack/destinations/:destinationId", message),
+  testDestination: op("POST /teams/:teamId/integrations/slack/destinations/:destinationId/test", {
+    answer: slackTestResponseSchema,
+    headers,
+  }),
+  /** Ties the user of the chat tool who was given the token to the one who is signed in. */
+  completeAccountLink: op("POST /integrations/slack/link/complete", {
+    body: slackLinkCompleteRequestSchema,
+    field: "token",
+    answer: slackAccountLinkSchema,
+    checked: true,
+    headers,
+  }),
+});
+
+const { connect, complete } = connecting("/teams/:teamId/integrations/slack", {
+  connectRequest: slackConnectRequestSchema,
+  connectResponse: slackConnectResponseSchema,
+  completeRequest: slackCompleteRequestSchema,
+  connection: slackConnectionSchema,
+});
+
+export const slackConnectApi = domain("slackConnect", {
+  connect: { ...connect, headers },
+  complete: { ...complete, headers },
+});

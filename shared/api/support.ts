@@ -1,3 +1,34 @@
-import { domain } from "./operation";
+import {
+  createSupportTicketMessageRequestSchema,
+  createSupportTicketRequestSchema,
+  createSupportTicketResponseSchema,
+  listSupportTicketsQuerySchema,
+  supportTicketDetailSchema,
+  supportTicketListResponseSchema,
+  supportTicketMessageSchema,
+  supportTicketSummarySchema,
+} from "../support/tickets";
+import { domain, op } from "./operation";
 
-export const supportApi = domain("support", {});
+const message = { answer: supportTicketMessageSchema };
+
+export const supportApi = domain("support", {
+  createTicket: op("POST /support/tickets", {
+    body: createSupportTicketRequestSchema,
+    checked: true,
+    answer: createSupportTicketResponseSchema,
+  }),
+  listMyTickets: op("GET /support/tickets/mine", {
+    query: listSupportTicketsQuerySchema,
+    answer: supportTicketListResponseSchema,
+  }),
+  getTicket: op("GET /support/tickets/:ticketId", { answer: supportTicketDetailSchema }),
+  replyToTicket: op("POST /support/tickets/:ticketId/messages", {
+    body: createSupportTicketMessageRequestSchema,
+    checked: true,
+    ...message,
+  }),
+  closeTicket: op("POST /support/tickets/:ticketId/close", { emptyBody: true, answer: supportTicketSummarySchema }),
+  deleteMessage: op("DELETE /support/tickets/:ticketId/messages/:messageId", {}),
+  deleteAttachment: op("DELETE /support/tickets/:ticketId/messages/:messageId/attachments/:attachmentId", message),
+});

@@ -1,3 +1,17 @@
-import { domain } from "./operation";
+import { messageResponseSchema } from "../common/message";
+import {
+  createTeamNoteRequestSchema,
+  teamNoteListResponseSchema,
+  teamNoteSchema,
+  updateTeamNoteRequestSchema,
+} from "../teams/notes";
+import { domain, op } from "./operation";
 
-export const teamNotesApi = domain("teamNotes", {});
+const note = { answer: teamNoteSchema, checked: true } as const;
+
+export const teamNotesApi = domain("teamNotes", {
+  listByTeam: op("GET /teams/:teamId/notes", { answer: teamNoteListResponseSchema }),
+  create: op("POST /teams/:teamId/notes", { body: createTeamNoteRequestSchema, ...note }),
+  update: op("PATCH /teams/:teamId/notes/:noteId", { body: updateTeamNoteRequestSchema, ...note }),
+  delete: op("DELETE /teams/:teamId/notes/:noteId", { answer: messageResponseSchema }),
+});

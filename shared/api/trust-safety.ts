@@ -1,3 +1,31 @@
-import { domain } from "./operation";
+import {
+  acknowledgeAccountWarningResponseSchema,
+  pendingAccountWarningResponseSchema,
+} from "../support/account-warnings";
+import { userBlockActionResponseSchema, userBlockListResponseSchema } from "../support/blocks";
+import {
+  contentReportListResponseSchema,
+  contentReportSchema,
+  createContentReportRequestSchema,
+  listContentReportsQuerySchema,
+} from "../support/reports";
+import { domain, op } from "./operation";
 
-export const trustSafetyApi = domain("trustSafety", {});
+export const trustSafetyApi = domain("trustSafety", {
+  createReport: op("POST /reports", {
+    body: createContentReportRequestSchema,
+    checked: true,
+    answer: contentReportSchema,
+  }),
+  listMyReports: op("GET /reports/mine", {
+    query: listContentReportsQuerySchema,
+    answer: contentReportListResponseSchema,
+  }),
+  blockUser: op("POST /users/:userId/block", { emptyBody: true, answer: userBlockActionResponseSchema }),
+  unblockUser: op("DELETE /users/:userId/block", { answer: userBlockActionResponseSchema }),
+  listBlocks: op("GET /users/blocks", { answer: userBlockListResponseSchema }),
+  getPendingAccountWarning: op("GET /users/me/account-warning", { answer: pendingAccountWarningResponseSchema }),
+  acknowledgeAccountWarning: op("POST /users/me/account-warning/:warningId/acknowledge", {
+    answer: acknowledgeAccountWarningResponseSchema,
+  }),
+});

@@ -73,15 +73,19 @@ const isOrdered = (range: { timeMin: string; timeMax: string }) =>
   Date.parse(range.timeMin) < Date.parse(range.timeMax);
 const TIME_MAX_FIRST = { path: ["timeMax"], error: "timeMax must be after timeMin" };
 
+const pageSize = limitQuerySchema(50, 100);
 /** The order of the fields is their order in the address. */
-export const listCalendarEventsQuerySchema = z
-  .object({
-    calendarId: externalId,
-    timeMin: dateTime,
-    timeMax: dateTime,
-    pageToken: z.string().optional(),
-    pageSize: limitQuerySchema(50, 100),
-  })
+const eventsQuery = {
+  calendarId: externalId,
+  timeMin: dateTime,
+  timeMax: dateTime,
+  pageToken: z.string().optional(),
+};
+
+export const listCalendarEventsQuerySchema = z.object({ ...eventsQuery, pageSize }).refine(isOrdered, TIME_MAX_FIRST);
+/** As it is sent: the size of a page that nobody asked for is the service's choice. */
+export const sentCalendarEventsQuerySchema = z
+  .object({ ...eventsQuery, pageSize: pageSize.unwrap().optional() })
   .refine(isOrdered, TIME_MAX_FIRST);
 export type ListCalendarEventsQuery = z.input<typeof listCalendarEventsQuerySchema>;
 

@@ -1,5 +1,3 @@
-import type { UserProfile } from "../account/profile";
-import type { LoginRequest, RegisterRequest } from "../account/sign-in";
 import type { analyticsApi } from "../api/analytics";
 import type { approvalsApi } from "../api/approvals";
 import type { asanaApi } from "../api/asana";
@@ -33,42 +31,45 @@ import type { templatesApi } from "../api/templates";
 import type { trelloApi } from "../api/trello";
 import type { trustSafetyApi } from "../api/trust-safety";
 import type { zapierApi } from "../api/zapier";
-import type { AuthLoginResult, AuthSessionSnapshot } from "./session";
-
-export interface AppRequests {
-  getVersion(): string;
-  getVersionLabel(): string;
-}
-
-export interface WindowRequests {
-  minimize(): void;
-  /** Answers the new state. */
-  toggleMaximize(): boolean;
-  close(): void;
-  isMaximized(): boolean;
-}
-
-export interface AuthRequests {
-  register(payload: RegisterRequest): AuthLoginResult;
-  login(payload: LoginRequest): AuthLoginResult;
-  logout(): AuthSessionSnapshot;
-  refresh(): AuthSessionSnapshot;
-  me(): UserProfile;
-  getSession(): AuthSessionSnapshot;
-  hasRefreshToken(): boolean;
-}
+import type { AuthRequests } from "./auth-requests";
+import type { BrowserSignInRequests } from "./browser-sign-in-requests";
+import type { ConnectRequests } from "./connect-requests";
+import type {
+  AppRequests,
+  DiagnosticsRequests,
+  ScreenCaptureRequests,
+  SyncRequests,
+  UpdaterRequests,
+  WindowRequests,
+} from "./host";
+import type { JoinTeamRequests } from "./team-requests";
+import type {
+  AttachmentRequests,
+  MessageTransferRequests,
+  NoteTransferRequests,
+  PersonalDataRequests,
+  ReportRequests,
+  TaskTransferRequests,
+  TeamFileTransferRequests,
+  TicketTransferRequests,
+} from "./transfer-requests";
 
 /** Requests that the main process answers itself. */
-export interface OwnRequests {
+export interface OwnRequests extends ConnectRequests {
   app: AppRequests;
   window: WindowRequests;
-  auth: AuthRequests;
-  diagnostics: object;
-  attachments: object;
-  reports: object;
-  sync: object;
-  screenCapture: object;
-  updater: object;
+  auth: AuthRequests & BrowserSignInRequests & PersonalDataRequests;
+  diagnostics: DiagnosticsRequests;
+  attachments: AttachmentRequests;
+  reports: ReportRequests;
+  tasks: TaskTransferRequests;
+  notes: NoteTransferRequests;
+  teams: MessageTransferRequests & JoinTeamRequests;
+  teamFiles: TeamFileTransferRequests;
+  support: TicketTransferRequests;
+  sync: SyncRequests;
+  screenCapture: ScreenCaptureRequests;
+  updater: UpdaterRequests;
 }
 
 /** Requests that go to the service as they are. */

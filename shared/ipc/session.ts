@@ -1,3 +1,4 @@
+import type { ImpersonationState } from "../account/impersonation";
 import type { StoredAccountSummary, UserProfile } from "../account/profile";
 import type { AccountSuspension, MfaChallenge } from "../account/sign-in";
 
@@ -9,6 +10,8 @@ export interface AuthSessionSnapshot {
   /** Most recently used first. */
   accounts: StoredAccountSummary[];
   activeUserId: string | null;
+  /** While a staff member is shown another user. */
+  impersonation?: ImpersonationState | undefined;
 }
 
 export type AuthSessionChangeReason =

@@ -1,8 +1,12 @@
 /** Written in at build time; a build without a setting has no web site to point to. */
 declare const COMPILED_WEB_BASE_URL: string | undefined;
+declare const COMPILED_SUPPORT_EMAIL: string | undefined;
 
 /** The address of the service's web site without a last slash, or empty. */
 export const WEB_BASE_URL = (typeof COMPILED_WEB_BASE_URL === "string" ? COMPILED_WEB_BASE_URL : "").replace(/\/$/, "");
 
 export const USER_TROUBLESHOOTING_RUNBOOK_URL = WEB_BASE_URL && `${WEB_BASE_URL}/runbooks`;
 export const USER_TROUBLESHOOTING_RUNBOOK_LABEL = "Troubleshooting guide";
+
+/** Where people write who can't sign in, or empty. */
+export const SUPPORT_EMAIL = typeof COMPILED_SUPPORT_EMAIL === "string" ? COMPILED_SUPPORT_EMAIL : "";

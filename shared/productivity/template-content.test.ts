@@ -1,5 +1,10 @@
 import { expect, it } from "vitest";
-import { serializeTemplatePayloadForApi, type TemplateContent, templateContentSchema } from "./template-content";
+import {
+  serializeNewTemplateForApi,
+  serializeTemplatePayloadForApi,
+  type TemplateContent,
+  templateContentSchema,
+} from "./template-content";
 
 const CATEGORY = "11111111-1111-1111-1111-111111111111";
 
@@ -50,4 +55,12 @@ it("reads the payload of a template that doesn't fit its kind", () => {
     payload: { ...project, projectTitle: "", projectDescription: null },
   });
   expect(templateContentSchema.parse({ kind: "routine", payload: {} }).payload).toMatchObject({ steps: [] });
+});
+
+it("takes a new template of no known kind for a project's and refuses one without content", () => {
+  expect(serializeNewTemplateForApi({ title: "Launch", payload: { projectTitle: "Launch" } })).toEqual({
+    title: "Launch",
+    payload: project,
+  });
+  expect(() => serializeNewTemplateForApi({ kind: "task", payload: "Call" })).toThrow();
 });

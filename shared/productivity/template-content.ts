@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { clockTime, color, id } from "../common/fields";
 import { taskPrioritySchema } from "./tasks";
-import type { TemplateKind } from "./templates";
+import { type TemplateKind, templateKindSchema } from "./templates";
 
 export const DEFAULT_TEMPLATE_PROJECT_COLOR = "#6366f1";
 
@@ -127,3 +127,22 @@ const serializers = {
 
 export const serializeTemplatePayloadForApi = (kind: TemplateKind, payload: Fields): Record<string, unknown> =>
   serializers[kind](payload);
+
+const fields = z.record(z.string(), z.unknown());
+const newTemplate = z.looseObject({ payload: fields });
+const templateUpdate = z.looseObject({ payload: fields.nullish() });
+
+export function serializeNewTemplateForApi(request: unknown): Fields {
+  const template = newTemplate.parse(request);
+  const kind = templateKindSchema.catch("project").parse(template.kind);
+  return { ...template, payload: serializeTemplatePayloadForApi(kind, template.payload) };
+}
+
+const kindOfPayload = (payload: Fields): TemplateKind =>
+  "routineTitle" in payload ? "routine" : "projectTitle" in payload ? "project" : "task";
+
+/** An update doesn't say the template's kind: its payload shows it. */
+export function serializeTemplateUpdateForApi(request: unknown): Fields {
+  const { payload, ...update } = templateUpdate.parse(request);
+  return payload ? { ...update, payload: serializeTemplatePayloadForApi(kindOfPayload(payload), payload) } : update;
+}

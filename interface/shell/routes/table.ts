@@ -47,3 +47,7 @@ export const AUTHENTICATED_ROUTE_PATTERNS: readonly string[] = [
 
 export const matchesAuthenticatedRoute = (pathname: string): boolean =>
   AUTHENTICATED_ROUTE_PATTERNS.some((pattern) => matchPath({ path: pattern, caseSensitive: true }, pathname) !== null);
+
+/** What follows the company's id, empty on its first page. Null outside of a company. */
+export const companyRouteRest = (pathname: string): string | null =>
+  /^\/company\/[^/]+(.*?)\/*$/.exec(pathname)?.[1] ?? null;

@@ -1,3 +1,5 @@
 import type { NamesOf } from "../requests";
 
-export const attachmentsNames: NamesOf<"attachments"> = {};
+export const attachmentsNames: NamesOf<"attachments"> = {
+  cancelUpload: true,
+};

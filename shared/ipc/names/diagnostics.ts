@@ -1,3 +1,7 @@
 import type { NamesOf } from "../requests";
 
-export const diagnosticsNames: NamesOf<"diagnostics"> = {};
+export const diagnosticsNames: NamesOf<"diagnostics"> = {
+  logRendererError: true,
+  getLogSummary: true,
+  getLogFileForUpload: true,
+};

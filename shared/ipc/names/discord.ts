@@ -1,3 +1,9 @@
 import type { NamesOf } from "../requests";
 
-export const discordNames: NamesOf<"discord"> = {};
+export const discordNames: NamesOf<"discord"> = {
+  list: true,
+  create: true,
+  update: true,
+  remove: true,
+  test: true,
+};

@@ -1,3 +1,30 @@
 import type { NamesOf } from "../requests";
 
-export const figmaNames: NamesOf<"figma"> = {};
+export const figmaNames: NamesOf<"figma"> = {
+  getStatus: true,
+  connect: true,
+  cancelConnect: true,
+  disconnect: true,
+  teamGetStatus: true,
+  teamConnect: true,
+  teamDisconnect: true,
+  listSources: true,
+  addSource: true,
+  removeSource: true,
+  teamListSources: true,
+  teamAddSource: true,
+  teamRemoveSource: true,
+  listSourceProjects: true,
+  listProjectFiles: true,
+  teamListSourceProjects: true,
+  teamListProjectFiles: true,
+  resolve: true,
+  addTaskLink: true,
+  removeTaskLink: true,
+  addTeamTaskLink: true,
+  removeTeamTaskLink: true,
+  addProjectLink: true,
+  removeProjectLink: true,
+  addTeamProjectLink: true,
+  removeTeamProjectLink: true,
+};

@@ -1,3 +1,12 @@
 import type { NamesOf } from "../requests";
 
-export const notesNames: NamesOf<"notes"> = {};
+export const notesNames: NamesOf<"notes"> = {
+  list: true,
+  create: true,
+  update: true,
+  delete: true,
+  deleteAttachment: true,
+  uploadAttachment: true,
+  downloadAttachment: true,
+  fetchAttachmentBytes: true,
+};

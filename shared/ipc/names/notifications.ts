@@ -1,3 +1,11 @@
 import type { NamesOf } from "../requests";
 
-export const notificationsNames: NamesOf<"notifications"> = {};
+export const notificationsNames: NamesOf<"notifications"> = {
+  list: true,
+  getUnreadCount: true,
+  markRead: true,
+  markUnread: true,
+  markAllRead: true,
+  dismiss: true,
+  dismissBulk: true,
+};

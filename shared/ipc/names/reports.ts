@@ -1,3 +1,5 @@
 import type { NamesOf } from "../requests";
 
-export const reportsNames: NamesOf<"reports"> = {};
+export const reportsNames: NamesOf<"reports"> = {
+  export: true,
+};

@@ -1,3 +1,3 @@
 import type { NamesOf } from "../requests";
 
-export const savedFiltersNames: NamesOf<"savedFilters"> = {};
+export const savedFiltersNames: NamesOf<"savedFilters"> = { list: true, create: true, update: true, delete: true };

@@ -1,3 +1,3 @@
 import type { NamesOf } from "../requests";
 
-export const searchNames: NamesOf<"search"> = {};
+export const searchNames: NamesOf<"search"> = { globalSearch: true };

@@ -1,3 +1,3 @@
 import type { NamesOf } from "../requests";
 
-export const syncNames: NamesOf<"sync"> = {};
+export const syncNames: NamesOf<"sync"> = { getStatus: true };

@@ -1,3 +1,9 @@
 import type { NamesOf } from "../requests";
 
-export const zapierNames: NamesOf<"zapier"> = {};
+export const zapierNames: NamesOf<"zapier"> = {
+  getTeamView: true,
+  listGrants: true,
+  revokeGrant: true,
+  listDeliveries: true,
+  deleteSubscription: true,
+};

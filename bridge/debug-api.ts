@@ -1,0 +1,45 @@
+import { ipcRenderer } from "electron";
+import { getIpcLog, injected, type Override, overrides } from "./debug-calls";
+import { noteBridgeRateLimitUntil } from "./invoke";
+
+/** Straight to the main process, past everything that a developer may have set here. */
+const ask = (name: string) => (): Promise<unknown> => ipcRenderer.invoke(`debug:${name}`);
+
+const listOverrides = () => [...overrides].map(([channel, { kind }]) => ({ channel, kind }));
+
+/** For the console of the developer tools. */
+export const debugApi = {
+  getIpcLog,
+  getMainMetrics: ask("getMainMetrics"),
+  toggleDevTools: ask("toggleDevTools"),
+  reloadRenderer: ask("reloadRenderer"),
+  revealUserData: ask("revealUserData"),
+  setOverride(channel: string, override: Override) {
+    overrides.set(channel, override);
+    return listOverrides();
+  },
+  clearOverride(channel: string) {
+    overrides.delete(channel);
+    return listOverrides();
+  },
+  clearAllOverrides() {
+    overrides.clear();
+    Object.assign(injected, { latencyMs: 0, failRate: 0, offline: false });
+    return listOverrides();
+  },
+  listOverrides,
+  setInjected({ latencyMs, failRate, offline }: Partial<typeof injected>) {
+    injected.latencyMs = latencyMs ?? injected.latencyMs;
+    injected.failRate = failRate ?? injected.failRate;
+    injected.offline = offline ?? injected.offline;
+    return { ...injected };
+  },
+  getInjected: () => ({ ...injected }),
+  /** As though the main process had sent it. */
+  emit(channel: string, payload: unknown) {
+    ipcRenderer.emit(channel, {}, payload);
+  },
+  rateLimitFor(milliseconds: number) {
+    noteBridgeRateLimitUntil(Date.now() + milliseconds);
+  },
+};

@@ -1,0 +1,137 @@
+import { EventEmitter } from "node:events";
+import { createTarnivexIpcErrorEnvelope } from "@shared/ipc/envelope";
+import { beforeEach, expect, it, vi } from "vitest";
+import type { debugApi } from "./debug-api";
+
+const answers = new Map<string, unknown>();
+const ipcRenderer = Object.assign(new EventEmitter(), {
+  invoke: vi.fn(async (channel: string) => answers.get(channel)),
+  send: vi.fn(),
+});
+const webFrame = { setZoomFactor: vi.fn() };
+const exposed = new Map<string, object>();
+const contextBridge = { exposeInMainWorld: (name: string, api: object) => exposed.set(name, api) };
+vi.mock("electron", () => ({ ipcRenderer, webFrame, contextBridge, clipboard: {} }));
+
+const call = (object: string, method: string, ...args: unknown[]) =>
+  Reflect.get(exposed.get(object) ?? {}, method)(...args);
+const asked = () => ipcRenderer.invoke.mock.calls.map(([channel]) => channel);
+const isDebugApi = (api: unknown): api is typeof debugApi => typeof api === "object" && api !== null;
+
+async function load({ debug = "" } = {}) {
+  vi.stubEnv("TARNIVEX_DEBUG", debug);
+  await import("./preload");
+}
+
+beforeEach(() => {
+  vi.resetModules();
+  vi.clearAllMocks();
+  vi.useRealTimers();
+  vi.stubGlobal("navigator", { onLine: true });
+  ipcRenderer.removeAllListeners();
+  answers.clear();
+  exposed.clear();
+});
+
+it("gives the page its objects in their order, and the debug object only to developers", async () => {
+  await load();
+  const names = [...exposed.keys()];
+  expect(names.slice(0, 5)).toEqual(["app", "diagnostics", "auth", "tasks", "teams"]);
+  expect(names.slice(-4)).toEqual(["reports", "sync", "screenCapture", "updater"]);
+  exposed.clear();
+  vi.resetModules();
+  await load({ debug: "1" });
+  expect([...exposed.keys()]).toEqual([...names, "debug"]);
+});
+
+it("asks nothing of the service while the device is offline, but keeps what needs none", async () => {
+  await load();
+  vi.stubGlobal("navigator", { onLine: false });
+  await expect(call("tasks", "list", {})).rejects.toMatchObject({ code: "NETWORK_ERROR" });
+  await call("app", "minimizeWindow");
+  await call("auth", "getSession");
+  expect(asked()).toEqual(["window:minimize", "auth:getSession"]);
+});
+
+it("waits out a back-off, whose end only moves later", async () => {
+  vi.useFakeTimers();
+  await load();
+  ipcRenderer.emit("app:rateLimited", {}, { backoffUntilMs: Date.now() + 10_000 });
+  ipcRenderer.emit("app:rateLimited", {}, { backoffUntilMs: Date.now() + 1000 });
+  await expect(call("tasks", "create", {})).rejects.toMatchObject({
+    code: "RATE_LIMITED",
+    details: { retryAfterSeconds: 10 },
+  });
+  await call("auth", "login", {});
+  expect(asked()).toEqual(["auth:login"]);
+  vi.advanceTimersByTime(10_000);
+  await call("tasks", "create", {});
+  expect(asked()).toHaveLength(2);
+});
+
+it("throws a failure as a plain record with words", async () => {
+  await load();
+  answers.set("tasks:get", createTarnivexIpcErrorEnvelope({ code: "TASK_NOT_FOUND", message: " " }));
+  const failure = await call("tasks", "get", "1").catch((thrown: unknown) => thrown);
+  expect(failure).toEqual({ code: "TASK_NOT_FOUND", message: expect.stringMatching(/\w/) });
+  const text = "Error invoking remote method 'app:setLaunchAtLogin': openAtLogin must be a boolean";
+  ipcRenderer.invoke.mockRejectedValueOnce(new Error(text));
+  await expect(call("app", "setLaunchAtLogin", "yes")).rejects.toEqual({
+    code: "INTERNAL_ERROR",
+    message: "openAtLogin must be a boolean",
+  });
+});
+
+it.each([
+  ["notifications", "onNavigate", "notifications:navigate"],
+  ["slack", "onAccountLinkToken", "slack:account-link"],
+  ["oauthProvider", "onConsentRequest", "oauthProvider:consent"],
+])("%s.%s says when the first listener comes and when the last has gone", async (object, method, channel) => {
+  await load();
+  const ends = [call(object, method, vi.fn()), call(object, method, vi.fn())];
+  ends[0]();
+  ends[0]();
+  const said = () => ipcRenderer.send.mock.calls.map(([message]) => message);
+  expect(said()).toEqual([`${channel}-ready`, `${channel}-ready`]);
+  ends[1]();
+  expect(said().at(-1)).toBe(`${channel}-unready`);
+});
+
+it("zooms within bounds only", async () => {
+  await load();
+  for (const factor of [0.49, 2.01, Number.NaN, "1", 0.5, 2]) {
+    call("app", "setTextZoom", factor);
+  }
+  expect(webFrame.setZoomFactor.mock.calls).toEqual([[0.5], [2]]);
+});
+
+it("lets a developer answer, change and fail calls, and logs them", async () => {
+  await load({ debug: "1" });
+  const debug = exposed.get("debug");
+  if (!isDebugApi(debug)) {
+    throw new Error("No debug object");
+  }
+  answers.set("tasks:list", { tasks: ["real"], total: 1 });
+  const list = () => call("tasks", "list", {});
+
+  debug.setOverride("tasks:list", { kind: "prepend", field: "tasks", items: ["first"] });
+  expect(await list()).toEqual({ tasks: ["first", "real"], total: 1 });
+  debug.setOverride("tasks:list", { kind: "addCount", field: "total", amount: 2 });
+  expect(await list()).toEqual({ tasks: ["real"], total: 3 });
+  debug.setOverride("tasks:list", { kind: "error", code: "FORBIDDEN", message: "No" });
+  await expect(list()).rejects.toEqual({ code: "FORBIDDEN", message: "No" });
+  expect(asked()).toHaveLength(2);
+
+  debug.setInjected({ failRate: 1 });
+  await expect(call("notes", "list", {})).rejects.toMatchObject({ code: "DEBUG_INJECTED_FAILURE" });
+  await call("sync", "getStatus");
+  expect(debug.getIpcLog(3).map(({ channel, errorCode }) => [channel, errorCode])).toEqual([
+    ["notes:list", "DEBUG_INJECTED_FAILURE"],
+    ["sync:getStatus", undefined],
+  ]);
+  expect(debug.clearAllOverrides()).toEqual([]);
+  for (let count = 0; count < 500; count += 1) {
+    await list();
+  }
+  expect([debug.getIpcLog().length, debug.getIpcLog()[0]?.id]).toEqual([500, 6]);
+});

@@ -1,0 +1,46 @@
+import { readFileSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Protocol } from "devtools-protocol";
+import { userDataFolder } from "./application";
+import type { Page } from "./window/page";
+
+type Credential = Protocol.WebAuthn.Credential;
+
+const OPTIONS: Protocol.WebAuthn.VirtualAuthenticatorOptions = {
+  protocol: "ctap2",
+  transport: "internal",
+  hasResidentKey: true,
+  hasUserVerification: true,
+  isUserVerified: true,
+  automaticPresenceSimulation: true,
+};
+
+const fileOf = () => join(userDataFolder(), "passkeys.json");
+
+function readCredentials(): Credential[] {
+  try {
+    return JSON.parse(readFileSync(fileOf(), "utf8"));
+  } catch {
+    return [];
+  }
+}
+
+function keep(credential: Credential): void {
+  const others = readCredentials().filter(({ credentialId }) => credentialId !== credential.credentialId);
+  writeFileSync(fileOf(), JSON.stringify([...others, credential]), { mode: 0o600 });
+}
+
+/**
+ * A device that confirms every passkey question on this page, for machines that have none.
+ * Its passkeys are good for the local service alone.
+ */
+export async function plugInAuthenticator(page: Page): Promise<void> {
+  page.on("WebAuthn.credentialAdded", ({ credential }) => keep(credential));
+  // It counts its uses, and the service notices a count that stands still.
+  page.on("WebAuthn.credentialAsserted", ({ credential }) => keep(credential));
+  await page.send("WebAuthn.enable");
+  const { authenticatorId } = await page.send("WebAuthn.addVirtualAuthenticator", { options: OPTIONS });
+  await Promise.all(
+    readCredentials().map((credential) => page.send("WebAuthn.addCredential", { authenticatorId, credential })),
+  );
+}

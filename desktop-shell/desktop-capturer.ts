@@ -1,0 +1,30 @@
+import { openWindows } from "./window/open-windows";
+import type { Page } from "./window/page";
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+const pictureOf = (png: string) => ({ isEmpty: () => png === "", toDataURL: () => `data:image/png;base64,${png}` });
+
+async function picture(page: Page, { width, height }: Size): Promise<string> {
+  const { cssVisualViewport: seen } = await page.send("Page.getLayoutMetrics");
+  const scale = Math.min(width / seen.clientWidth, height / seen.clientHeight);
+  const clip = { x: 0, y: 0, width: seen.clientWidth, height: seen.clientHeight, scale };
+  return (await page.send("Page.captureScreenshot", { clip })).data;
+}
+
+export const desktopCapturer = {
+  /** The browser can picture nothing but its own page, so that stands for the screen around it too. */
+  async getSources({ thumbnailSize = { width: 150, height: 150 } }: { thumbnailSize?: Size }) {
+    const [window] = openWindows();
+    const wanted = window && thumbnailSize.width * thumbnailSize.height > 0;
+    const thumbnail = pictureOf(wanted ? await window.webContents.use((page) => picture(page, thumbnailSize)) : "");
+    const appIcon = pictureOf("");
+    return [
+      { id: "screen:0:0", name: "Entire screen", display_id: "0", thumbnail, appIcon },
+      { id: "window:1:0", name: "Tarnivex", display_id: "", thumbnail, appIcon },
+    ];
+  },
+};

@@ -1,0 +1,49 @@
+import { randomBytes } from "node:crypto";
+import type { Rectangle } from "electron";
+import type { DevTools } from "../browser/devtools";
+import { openWindows } from "./open-windows";
+import { Page } from "./page";
+
+/** Tells the shell's own windows from those that a page asks for: no page can guess it. */
+export const OWN_WINDOW_NAME = `window${randomBytes(16).toString("hex")}`;
+
+const awaited: ((page: Page) => void)[] = [];
+const nextPage = () => new Promise<Page>((resolve) => awaited.push(resolve));
+
+/** The page that the browser starts with. What opens later waits, so that a refused window never loads anything. */
+export async function findFirstPage(devtools: DevTools): Promise<Page> {
+  const first = nextPage();
+  devtools.on("Target.attachedToTarget", ({ sessionId, targetInfo: { type, targetId } }) => {
+    const page = new Page(devtools, sessionId, targetId);
+    if (type === "page") {
+      if (openWindows().some(({ webContents }) => webContents.takeRefusedWindow())) {
+        devtools.send("Target.closeTarget", { targetId }).catch(() => {});
+        return;
+      }
+      awaited.shift()?.(page);
+    }
+    page.send("Runtime.runIfWaitingForDebugger").catch(() => {});
+  });
+  devtools.on("Target.targetDestroyed", ({ targetId }) => {
+    for (const window of openWindows()) {
+      window.noteGone(targetId);
+    }
+  });
+  await devtools.send("Target.setDiscoverTargets", { discover: true });
+  await devtools.send("Target.setAutoAttach", { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
+  return first;
+}
+
+/** A further window, without tabs. Only a page can open such a one. */
+export async function openPageFrom(opener: Page, { x: left, y: top, width, height }: Rectangle): Promise<Page> {
+  const next = nextPage();
+  await opener.send("Runtime.evaluate", {
+    expression: `window.open("about:blank", "${OWN_WINDOW_NAME}", "popup,noopener")`,
+    userGesture: true,
+  });
+  const page = await next;
+  // The browser's own switches give every new window the first one's place.
+  const { windowId } = await page.send("Browser.getWindowForTarget");
+  await page.send("Browser.setWindowBounds", { windowId, bounds: { left, top, width, height } });
+  return page;
+}

@@ -1,0 +1,89 @@
+import { chromium } from "playwright-core";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { requireBrowser } from "../scripts/browser.mjs";
+import { type Client, type Desk, openDesk, signIn } from "./client";
+
+let desk: Desk;
+beforeEach(async () => {
+  desk = await openDesk();
+});
+afterEach(() => desk.clear());
+
+const A_TASK = "Send the deposit for the cabin";
+
+const openedOutside = ({ reports }: Client) =>
+  vi.waitUntil(() => reports.flatMap((report) => (report.type === "openedOutside" ? [report.url] : [])).at(-1));
+
+async function startSignedIn(platform: string): Promise<Client> {
+  const client = await desk.start({ env: { TARNIVEX_SHELL_PLATFORM: platform } });
+  await signIn(client.page, desk.user);
+  await client.page.getByText(A_TASK).waitFor();
+  return client;
+}
+
+it("signs in at a provider, whose answer arrives as a link", async () => {
+  const client = await desk.start();
+  await client.page.getByRole("button", { name: "Continue with Google" }).click();
+  const { link } = await desk.service.consent({ address: await openedOutside(client) });
+  expect(await desk.launch({ args: [link] }).ended).toBe(0);
+  await client.page.getByText(A_TASK).waitFor();
+});
+
+it("makes a passkey in a window of its own, and signs in with it alone or after the password", async () => {
+  const { page } = await startSignedIn("win32");
+  const passkey = await page.evaluate(() => window.auth.registerPasskey("Workshop laptop"));
+  expect(passkey).toMatchObject({ name: "Workshop laptop", recoveryCodes: expect.any(Array) });
+  await page.getByRole("button", { name: "Sign out" }).click();
+  await page.getByRole("button", { name: "Sign in with passkey" }).click();
+  await page.getByText(A_TASK).waitFor();
+
+  await page.getByRole("button", { name: "Sign out" }).click();
+  const answer = await page.evaluate((user) => window.auth.login(user), desk.user);
+  if (answer.status !== "mfa_required") {
+    throw new Error("The password alone was enough");
+  }
+  // Without a token for the service's page, the client itself asks the authenticator.
+  const failure = { status: 503, code: "DATABASE_UNAVAILABLE" } as const;
+  await desk.service.interfere({ request: "POST /auth/mfa/webauthn/ceremony-token", failure });
+  await page.evaluate(
+    ({ challengeId, webauthnOptions }) => window.auth.verifyMfaWithWebAuthn(challengeId, webauthnOptions),
+    answer.challenge,
+  );
+  await page.getByText(A_TASK).waitFor();
+  await vi.waitFor(() => expect(page.context().pages()).toHaveLength(1));
+});
+
+it("makes a passkey in the system's browser, which leads back by a link", async () => {
+  const client = await startSignedIn("linux");
+  const passkey = client.page.evaluate(() => window.auth.registerPasskey("Phone"));
+  const browser = await chromium.launch({ executablePath: requireBrowser(), args: ["--no-sandbox"] });
+  try {
+    const page = await browser.newPage();
+    const devtools = await page.context().newCDPSession(page);
+    await devtools.send("Page.enable");
+    await devtools.send("WebAuthn.enable");
+    const device = { protocol: "ctap2", transport: "internal", hasResidentKey: true, isUserVerified: true } as const;
+    await devtools.send("WebAuthn.addVirtualAuthenticator", { options: { ...device, hasUserVerification: true } });
+    const link = new Promise<string>((resolve) => {
+      devtools.on("Page.frameRequestedNavigation", ({ url }) => resolve(url));
+    });
+    await page.goto(await openedOutside(client));
+    expect(await desk.launch({ args: [await link] }).ended).toBe(0);
+  } finally {
+    await browser.close();
+  }
+  expect(await passkey).toMatchObject({ name: "Phone" });
+});
+
+it("shows a staff member another user's client, and the own one afterwards", async () => {
+  const { page } = await startSignedIn("linux");
+  const target = "priya@harbourcycles.com";
+  const { link } = await desk.service.impersonate({ staff: desk.user.email, target });
+  await desk.launch({ args: [link] }).ended;
+  await vi.waitFor(async () => expect((await page.evaluate(() => window.auth.me())).email).toBe(target));
+  const session = await page.evaluate(() => window.auth.exitImpersonation());
+  expect(session).toMatchObject({ user: { email: desk.user.email } });
+  await page.getByText(A_TASK).waitFor();
+  const sent = await desk.service.requests();
+  expect(sent.find(({ path }) => path === "/staff/impersonation/release")?.status).toBe(200);
+});

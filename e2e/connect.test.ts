@@ -1,0 +1,33 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { type Desk, openDesk, signIn } from "./client";
+
+let desk: Desk;
+beforeEach(async () => {
+  desk = await openDesk();
+});
+afterEach(() => desk.clear());
+
+it("connects a work tool in the browser and hands on what other apps ask for", async () => {
+  const client = await desk.start();
+  const { page, reports } = client;
+  await signIn(page, desk.user);
+  await page.getByText("Send the deposit for the cabin").waitFor();
+  const open = async (link: string) => expect(await desk.launch({ args: [link] }).ended).toBe(0);
+
+  const connected = page.evaluate(() => window.trello.connect(null));
+  const address = await vi.waitUntil(() => reports.find((report) => report.type === "openedOutside")?.url);
+  await open((await desk.service.consent({ address })).link);
+  expect(await connected).toMatchObject({ memberName: "maja", health: "active" });
+  expect(await page.evaluate(() => window.trello.listBoards(null))).toMatchObject({
+    boards: [{ name: "Workshop repairs" }],
+  });
+
+  // Nobody listens yet, so both wait.
+  await open("tarnivex://integrations/slack/link?token=0123456789abcdef");
+  await open("tarnivex://oauth/authorize?request=fedcba9876543210");
+  const heard = await page.evaluate(async () => [
+    await new Promise((resolve) => window.slack.onAccountLinkToken(resolve)),
+    await new Promise((resolve) => window.oauthProvider.onConsentRequest(resolve)),
+  ]);
+  expect(heard).toEqual(["0123456789abcdef", "fedcba9876543210"]);
+});

@@ -1,0 +1,22 @@
+import { afterAll, expect, it } from "vitest";
+import { openDesk, signIn } from "./client";
+
+const desk = await openDesk();
+afterAll(() => desk.clear());
+
+const countTaskLists = async () => (await desk.service.requests()).filter(({ path }) => path === "/tasks").length;
+
+it("shows at once what changed elsewhere, and asks once for a burst of changes", async () => {
+  const { page } = await desk.start();
+  await signIn(page, desk.user);
+  await page.getByText("Send the deposit for the cabin").waitFor();
+  const before = await countTaskLists();
+
+  const { email } = desk.user;
+  const record = { title: "Book the ferry", lifeContext: "personal", status: "todo", priority: "low", position: 0 };
+  await desk.service.add({ collection: "tasks", email, record });
+  const event = { type: "tasks.changed", lifeContext: "personal" } as const;
+  await Promise.all([1, 2, 3].map(() => desk.service.sendEvent({ email, event })));
+  await page.getByText("Book the ferry").waitFor();
+  expect(await countTaskLists()).toBe(before + 1);
+});

@@ -1,0 +1,71 @@
+import { generateSync } from "otplib";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { type Desk, openDesk } from "./client";
+
+let desk: Desk;
+beforeEach(async () => {
+  desk = await openDesk();
+});
+afterEach(() => desk.clear());
+
+async function openSignIn() {
+  const { page } = await desk.start();
+  await page.getByRole("button", { name: "Log in", exact: true }).waitFor();
+  return page;
+}
+
+const person = (number: number) => ({
+  email: `rider${number}@harbourcycles.com`,
+  username: `rider${number}`,
+  password: "long enough",
+});
+
+it("saves five accounts, refuses a sixth without harm, and goes on as the one before after signing out", async () => {
+  const page = await openSignIn();
+  for (const number of [1, 2, 3, 4, 5]) {
+    await page.evaluate((payload) => window.auth.register(payload), person(number));
+  }
+  await page.evaluate(() => window.tasks.create({ title: "Fifth", lifeContext: "personal" }));
+  const refusal = page.evaluate(
+    (payload) => window.auth.register(payload).catch(({ message }: { message: string }) => message),
+    person(6),
+  );
+  expect(await refusal).toBe("You can save up to 5 accounts on this device. Remove one to add another.");
+  const { tasks } = await page.evaluate(() => window.tasks.list({ lifeContext: "personal" }));
+  expect(tasks.map(({ title }) => title)).toEqual(["Fifth"]);
+
+  const next = await page.evaluate(() => window.auth.logout());
+  expect(next.user?.email).toBe(person(4).email);
+  expect((await page.evaluate(() => window.auth.me())).email).toBe(person(4).email);
+});
+
+it("asks for a second factor until the device is trusted", async () => {
+  const page = await openSignIn();
+  const { email, password } = person(1);
+  await page.evaluate((payload) => window.auth.register(payload), person(1));
+  const { secret } = await page.evaluate(() => window.auth.setupTotp());
+  const codeIn = (seconds: number) => generateSync({ secret, epoch: Math.floor(Date.now() / 1000) + seconds });
+  const { recoveryCodes } = await page.evaluate((code) => window.auth.verifyTotpEnrollment({ code }), codeIn(0));
+  expect(recoveryCodes).toHaveLength(10);
+  await page.evaluate(() => window.auth.logout());
+
+  const signIn = () => page.evaluate((payload) => window.auth.login(payload), { email, password });
+  const asked = await signIn();
+  if (asked.status !== "mfa_required") {
+    throw new Error("Nobody asked for the second factor.");
+  }
+  const answer = (code: string) =>
+    page.evaluate((payload) => window.auth.verifyMfa(payload).catch(({ code }: { code: string }) => code), {
+      challengeId: asked.challenge.challengeId,
+      method: "totp" as const,
+      code,
+      trustDevice: true,
+      accountEmail: email,
+    });
+  expect(await answer("000000")).toBe("MFA_CODE_INVALID");
+  expect(await page.evaluate(() => window.auth.getSession())).toMatchObject({ user: null });
+  expect(await answer(codeIn(30))).toMatchObject({ status: "authenticated", user: { email } });
+
+  await page.evaluate(() => window.auth.logout());
+  expect(await signIn()).toMatchObject({ status: "authenticated", user: { email } });
+});

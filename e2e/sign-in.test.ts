@@ -1,0 +1,116 @@
+import { generateSync } from "otplib";
+import type { Page } from "playwright-core";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { type Desk, openDesk, signIn } from "./client";
+
+let desk: Desk;
+beforeEach(async () => {
+  desk = await openDesk();
+});
+afterEach(() => desk.clear());
+
+const A_TASK = "Send the deposit for the cabin";
+
+it("counts a locked account down, then lets its user try again", async () => {
+  const { page } = await desk.start();
+  await desk.service.interfere({
+    request: "POST /auth/login",
+    failure: { status: 429, code: "ACCOUNT_TEMPORARILY_LOCKED", details: { retryAfterSeconds: 3 } },
+  });
+  await signIn(page, desk.user);
+  await page.getByText(/Try again in [23]s\.$/).waitFor();
+  expect(await page.getByRole("alert").count()).toBe(1);
+  expect(await page.getByRole("button", { name: "Continue with Google" }).isDisabled()).toBe(true);
+  await page.getByRole("button", { name: "Log in", exact: true }).click();
+  await page.getByText(A_TASK).waitFor();
+});
+
+it("asks over the open page for a new sign-in when the session has expired, then reads the page again", async () => {
+  const { page } = await desk.start();
+  await signIn(page, desk.user);
+  await page.getByText(A_TASK).waitFor();
+  await desk.service.revokeRefreshTokens();
+  await desk.service.expireAccessTokens();
+  await page.evaluate(() => window.auth.me().catch(() => {}));
+  const dialog = page.getByRole("dialog", { name: "Session expired" });
+  await dialog.waitFor();
+  await desk.service.add({
+    collection: "tasks",
+    email: desk.user.email,
+    record: { title: "Added meanwhile", lifeContext: "personal", status: "todo", priority: "medium", position: 0 },
+  });
+  await page.keyboard.press("Escape");
+  await page.keyboard.type(desk.user.password);
+  expect(await page.getByText(A_TASK).isVisible()).toBe(true);
+  await page.keyboard.press("Enter");
+  await page.getByText("Added meanwhile").waitFor();
+  expect(await dialog.count()).toBe(0);
+});
+
+/** An account with an authenticator. Answers the codes that stand in for it. */
+async function addSecondFactor(page: Page, user: { email: string; username: string; password: string }) {
+  await page.evaluate((payload) => window.auth.register(payload), user);
+  const { secret } = await page.evaluate(() => window.auth.setupTotp());
+  const codeIn = (seconds: number) => generateSync({ secret, epoch: Math.floor(Date.now() / 1000) + seconds });
+  const enrolled = await page.evaluate((code) => window.auth.verifyTotpEnrollment({ code }), codeIn(0));
+  await page.evaluate(() => window.auth.logout());
+  return { nextCode: () => codeIn(30), recoveryCode: enrolled.recoveryCodes?.[0] ?? "" };
+}
+
+it("is signed in to by keyboard alone, with each second factor", async () => {
+  const { page } = await desk.start();
+  const user = { email: "rider@harbourcycles.com", username: "rider", password: "long enough" };
+  await page.getByRole("button", { name: "Log in", exact: true }).waitFor();
+  const { nextCode, recoveryCode } = await addSecondFactor(page, user);
+  const verifications = async () =>
+    (await desk.service.requests()).filter(({ path }) => path === "/auth/mfa/verify").length;
+
+  const press = async (name: string, key = "Enter") => {
+    const control = page.getByRole("button", { name }).or(page.getByRole("checkbox", { name }));
+    await tabTo(page, () => control.evaluate((element) => element === document.activeElement));
+    await page.keyboard.press(key);
+  };
+  const enterPassword = async () => {
+    const isIn = (type: string) => page.evaluate((wanted) => document.activeElement?.matches(wanted), `[type=${type}]`);
+    await tabTo(page, () => isIn("email"));
+    await page.keyboard.press("Control+A");
+    await page.keyboard.type(user.email);
+    await tabTo(page, () => isIn("password"));
+    await page.keyboard.press("Control+A");
+    await page.keyboard.type(user.password);
+    await page.keyboard.press("Enter");
+    await page.getByText("Verify it's you").waitFor();
+  };
+
+  await enterPassword();
+  await press("Remember this device for 30 days", "Space");
+  await page.getByLabel("Authenticator code digit 1").focus();
+  await page.evaluate((text) => window.app.writeClipboardText(text), `code ${nextCode().replace(/(?=...$)/, "-")}`);
+  await page.keyboard.press("Control+V");
+  await page.getByText("No tasks yet").waitFor();
+  expect(await verifications()).toBe(1);
+
+  await press("Sign out");
+  await enterPassword();
+  await desk.service.interfere({
+    request: "POST /auth/mfa/verify",
+    failure: { status: 400, code: "MFA_CHALLENGE_INVALID" },
+  });
+  await page.keyboard.type("123456");
+  await page.getByText("Verification expired. Sign in again.").waitFor();
+  await page.keyboard.press("Enter");
+  await press("Use a recovery code");
+  await page.keyboard.type(recoveryCode.toLowerCase());
+  await page.keyboard.press("Enter");
+  await page.getByText("No tasks yet").waitFor();
+});
+
+async function tabTo(page: Page, isThere: () => Promise<boolean | undefined>): Promise<void> {
+  for (let presses = 0; presses < 30; presses++) {
+    if (await isThere()) {
+      return;
+    }
+    await page.keyboard.press("Tab");
+  }
+  throw new Error("The keyboard doesn't get there.");
+}

@@ -1,0 +1,88 @@
+import { execFileSync } from "node:child_process";
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { type Desk, openDesk } from "./client";
+
+let desk: Desk;
+let folder: string;
+beforeEach(async () => {
+  desk = await openDesk();
+  folder = mkdtempSync(join(tmpdir(), "tarnivex-update-"));
+});
+afterEach(async () => {
+  await desk.clear().finally(() => rmSync(folder, { recursive: true, force: true }));
+});
+
+/** As a packager leaves it: the service's address compiled in, and the updater's settings beside it. */
+function packageClient(): { main: string; pretendVersion(version: string): void } {
+  const env = { ...process.env, TARNIVEX_API_BASE_URL: desk.apiBaseUrl };
+  execFileSync(process.execPath, ["scripts/build.mjs", folder], { env });
+  mkdirSync(join(folder, "resources"));
+  writeFileSync(join(folder, "resources/app-update.yml"), "provider: generic\nupdaterCacheDirName: tarnivex-updater\n");
+  const manifest = join(folder, "package.json");
+  return {
+    main: join(folder, "main/main.cjs"),
+    pretendVersion: (version) =>
+      writeFileSync(manifest, JSON.stringify({ ...JSON.parse(readFileSync(manifest, "utf8")), version })),
+  };
+}
+
+function isRunning(pid: number): boolean {
+  try {
+    return process.kill(pid, 0);
+  } catch {
+    return false;
+  }
+}
+
+it.runIf(process.platform === "linux")("downloads an update, restarts into it and says so", async () => {
+  const { main, pretendVersion } = packageClient();
+  const started = join(folder, "started");
+  const env = {
+    TARNIVEX_SHELL_PACKAGED: "1",
+    APPIMAGE: join(folder, "Tarnivex.AppImage"),
+    XDG_CACHE_HOME: join(folder, "cache"),
+    XDG_DATA_HOME: join(folder, "data"),
+  };
+  writeFileSync(env.APPIMAGE, "the old one");
+  const content = `#!/bin/sh\necho "$0" > ${started}\nexit\n${"#".repeat(3_000_000)}`;
+  await desk.service.publishUpdate({ platform: "linux", version: "1.1.0", content });
+
+  const old = await desk.start({ main, env });
+  await old.page.getByRole("button", { name: "Log in" }).waitFor();
+  await old.page.evaluate(() => window.updater.setAutoDownload(false));
+  await desk.service.ruleUpdates({ platform: "linux", recommendedVersion: "1.1.0" });
+  await old.page.evaluate(() => window.updater.check());
+  await old.page.getByText("Important update: Tarnivex 1.1.0").waitFor();
+  await old.page.getByRole("button", { name: "Download" }).click();
+  await old.page.getByText("1.1.0 installs in under a minute.").waitFor();
+  await old.page.getByRole("button", { name: "Restart now" }).click();
+  await vi.waitUntil(() => existsSync(started) && !isRunning(old.pid), 10_000);
+  expect(readFileSync(started, "utf8").trim()).toBe(env.APPIMAGE);
+
+  pretendVersion("1.1.0");
+  const { page } = await desk.start({ main, env });
+  await page.waitForURL("**/index.html?boot=updating*");
+  expect(await page.evaluate(() => Promise.all([window.updater.getStatus(), window.updater.getBootMode()]))).toEqual([
+    { state: "idle" },
+    { mode: "normal" },
+  ]);
+});
+
+it("covers every screen while a newer version is required", async () => {
+  await desk.service.ruleUpdates({ platform: "linux", minimumVersion: "2.0.0", message: "Older versions end today." });
+  const { page } = await desk.start({ env: { TARNIVEX_SHELL_PLATFORM: "linux" } });
+  const cover = page.getByRole("alertdialog", { name: "Update required to continue" });
+  await cover.getByText("Older versions end today.").waitFor();
+  await page.getByRole("button", { name: "Log in", includeHidden: true }).waitFor({ state: "attached" });
+  for (const key of ["Tab", "Tab", "Tab", "Tab", "Tab", "Tab", "Shift+Tab", "Escape", "Escape"]) {
+    await page.keyboard.press(key);
+    expect(await cover.evaluate((element) => element.contains(document.activeElement))).toBe(true);
+  }
+  expect(await cover.isVisible()).toBe(true);
+  await desk.service.ruleUpdates({ platform: "linux", minimumVersion: "1.0.0" });
+  await cover.getByRole("button", { name: "Try again" }).click();
+  await cover.waitFor({ state: "detached" });
+});

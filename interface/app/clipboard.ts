@@ -1,0 +1,41 @@
+/** Fails when nothing was copied. */
+export async function copyTextToClipboard(text: string): Promise<void> {
+  if (typeof window.app?.writeClipboardText === "function") {
+    await window.app.writeClipboardText(text);
+    return;
+  }
+  try {
+    await navigator.clipboard.writeText(text);
+  } catch {
+    copyFromPage(text);
+  }
+}
+
+/** Empty when it can't be read. */
+export async function readTextFromClipboard(): Promise<string> {
+  try {
+    return await (typeof window.app?.readClipboardText === "function"
+      ? window.app.readClipboardText()
+      : navigator.clipboard.readText());
+  } catch {
+    return "";
+  }
+}
+
+/** The way of a page that may not touch the clipboard by itself. */
+function copyFromPage(text: string): void {
+  const area = document.createElement("textarea");
+  area.value = text;
+  area.readOnly = true;
+  area.style.cssText = "position: fixed; inset: 0 auto auto 0; opacity: 0; pointer-events: none";
+  document.body.append(area);
+  try {
+    area.focus();
+    area.select();
+    if (!document.execCommand("copy")) {
+      throw new Error("Clipboard copy failed");
+    }
+  } finally {
+    area.remove();
+  }
+}

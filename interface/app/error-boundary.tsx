@@ -1,0 +1,104 @@
+import { Component, type ErrorInfo, type MouseEvent, type ReactNode } from "react";
+import { Button, ButtonLink, classNames, useCustomWindowControls, WindowControls } from "../kit";
+import { dismissBootSplash } from "./boot-splash";
+import { useTranslation } from "./i18n";
+import { resolveRendererRoutePath } from "./launch-path";
+import { INCIDENT_TEXT_MAX, storeSupportErrorPrefill } from "./support-error-prefill";
+import { resolveSupportHref } from "./support-links";
+import "../kit/empty-state.css";
+import "./error-boundary.css";
+
+interface ErrorBoundaryProps {
+  children: ReactNode;
+  fallbackTitle?: string;
+  /** What fails is the whole window, with the buttons to close it. */
+  fillsWindow?: boolean;
+}
+
+interface ErrorBoundaryState {
+  hasError: boolean;
+  errorMessage: string | null;
+}
+
+/** Shows a way out in place of a part of the interface that failed while rendering. */
+export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundaryState> {
+  override state: ErrorBoundaryState = { hasError: false, errorMessage: null };
+
+  static getDerivedStateFromError(error: unknown): ErrorBoundaryState {
+    return { hasError: true, errorMessage: error instanceof Error ? error.message : null };
+  }
+
+  override componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
+    console.error("Renderer error boundary caught:", error, componentStack);
+    window.diagnostics?.logRendererError(error.message, componentStack ?? error.stack).catch(() => {});
+    // It may have happened behind the splash, which nothing else would take away now.
+    void dismissBootSplash();
+  }
+
+  override render() {
+    const { hasError, errorMessage } = this.state;
+    return hasError ? (
+      <ErrorScreen
+        title={this.props.fallbackTitle}
+        fillsWindow={this.props.fillsWindow}
+        errorMessage={errorMessage}
+        onReload={() => {
+          this.setState({ hasError: false, errorMessage: null });
+          location.reload();
+        }}
+      />
+    ) : (
+      this.props.children
+    );
+  }
+}
+
+interface ErrorScreenProps {
+  title?: string | undefined;
+  fillsWindow?: boolean | undefined;
+  errorMessage: string | null;
+  onReload: () => void;
+}
+
+const REPORT_ADDRESS = `#${resolveSupportHref({ category: "bugs", create: true, attachLog: true })}`;
+
+function ErrorScreen(props: ErrorScreenProps) {
+  const { title = "This view couldn't load.", fillsWindow = false, errorMessage, onReload } = props;
+  const { t } = useTranslation();
+  const drawsControls = useCustomWindowControls();
+
+  function report(event: MouseEvent) {
+    event.preventDefault();
+    storeSupportErrorPrefill({
+      subject: t("App error while using Tarnivex"),
+      body: "",
+      attachLog: true,
+      incident: {
+        errorMessage: (errorMessage || "Unexpected renderer error").slice(0, INCIDENT_TEXT_MAX),
+        viewPath: resolveRendererRoutePath(),
+        occurredAt: new Date().toISOString(),
+      },
+    });
+    // The router may be part of what failed, so the page starts anew at that route.
+    location.hash = REPORT_ADDRESS;
+    location.reload();
+  }
+
+  return (
+    <div className={classNames("error-screen", fillsWindow && "error-screen--window")}>
+      {fillsWindow && <div className="error-screen__bar window-drag">{drawsControls && <WindowControls />}</div>}
+      <div className="ui-empty ui-empty--error" role="alert">
+        <p className="ui-empty__title">{t(title)}</p>
+        <p className="ui-empty__hint">{t("The app hit an unexpected error. Reloading usually fixes it.")}</p>
+        <div className="ui-empty__actions">
+          <Button variant="primary" onClick={onReload}>
+            {t("Reload")}
+          </Button>
+          <ButtonLink href={REPORT_ADDRESS} onClick={report}>
+            {t("Report this issue")}
+          </ButtonLink>
+        </div>
+      </div>
+    </div>
+  );
+}

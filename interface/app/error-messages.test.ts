@@ -1,0 +1,49 @@
+import {
+  DEVICE_OFFLINE_USER_MESSAGE,
+  SERVER_UNAVAILABLE_USER_MESSAGE,
+  SERVER_UNREACHABLE_WHILE_ONLINE_MESSAGE,
+} from "@shared/errors/connectivity";
+import { DEFAULT_USER_ERROR_MESSAGE } from "@shared/errors/user-messages";
+import { afterEach, expect, it, vi } from "vitest";
+import { resolveEnglishErrorMessage } from "./error-messages";
+import { generalFormError, mapApiErrorToFields, resolveFieldErrorMessage } from "./field-errors";
+
+afterEach(() => vi.unstubAllGlobals());
+
+const CANCELLED = "Passkey sign-in was cancelled. Try again when you are ready.";
+const platformError = "The operation either timed out or was not allowed. See: https://www.w3.org/TR/webauthn-2/.";
+
+it.each([
+  [{ code: "INTERNAL_ERROR", message: platformError }, CANCELLED],
+  [new Error("Passkey window closed"), CANCELLED],
+  // What else times out or is cancelled keeps its own words.
+  [new Error("GitHub connection timed out. Please try again."), "GitHub connection timed out. Please try again."],
+  [new Error("Upload was cancelled"), "Upload was cancelled"],
+  [{ code: "INTERNAL_ERROR", message: DEFAULT_USER_ERROR_MESSAGE }, "Couldn't save"],
+  [{ code: "INTERNAL_ERROR", message: "The disk is full" }, "The disk is full"],
+  [{ code: "FROM_THE_FUTURE" }, "Couldn't save"],
+  [{ code: "DATABASE_UNAVAILABLE", message: "ECONNREFUSED" }, SERVER_UNAVAILABLE_USER_MESSAGE],
+  [
+    { code: "CONFLICT", message: "Password required before OAuth link", details: { provider: "google" } },
+    "This email already has a password. Sign in with email and password instead of Google.",
+  ],
+  ["a bare text", "Couldn't save"],
+])("words %o", (failure, message) => expect(resolveEnglishErrorMessage(failure, "Couldn't save")).toBe(message));
+
+it.each([
+  [true, SERVER_UNREACHABLE_WHILE_ONLINE_MESSAGE],
+  [false, DEVICE_OFFLINE_USER_MESSAGE],
+])("asks the device whether it is online (%s) before blaming anyone", (onLine, message) => {
+  vi.stubGlobal("navigator", { onLine });
+  expect(resolveEnglishErrorMessage({ code: "NETWORK_ERROR", message: "fetch failed" })).toBe(message);
+});
+
+it("gives a form one message for each field, or one for all", () => {
+  const refused = { code: "VALIDATION_ERROR", message: "Refused", details: { title: ["Too long.", "Too loud."] } };
+  expect(mapApiErrorToFields(refused)).toEqual({ title: "Too long." });
+  expect(resolveFieldErrorMessage(refused, "title")).toBe("Too long.");
+  const general = mapApiErrorToFields({ code: "TASK_NOT_FOUND", message: "" });
+  expect(Object.keys(general)).toEqual(["__general__"]);
+  expect(generalFormError(general)).toBeTruthy();
+  expect(generalFormError(mapApiErrorToFields(refused))).toBeNull();
+});

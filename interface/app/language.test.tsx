@@ -1,0 +1,36 @@
+// @vitest-environment jsdom
+import { act, cleanup, renderHook, waitFor } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { installBridge } from "../testing/bridge";
+import { i18n } from "./i18n";
+import { getActiveLocale, LanguageRootProvider, readLanguagePreference, useLanguage } from "./language";
+
+beforeEach(() => {
+  localStorage.clear();
+});
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+});
+
+it.each([
+  ["klingon", "system"],
+  ["de", "de"],
+  [null, "system"],
+])("reads the stored choice %s as %s", (stored, preference) => {
+  localStorage.setItem("tarnivex.language", stored ?? "");
+  expect(readLanguagePreference()).toBe(preference);
+});
+
+it("follows the system until the user chooses, and tells the main process", async () => {
+  const setLanguage = vi.fn(async () => null);
+  installBridge({ app: { setLanguage } });
+  vi.stubGlobal("navigator", { languages: ["zh-TW", "fr-FR"] });
+  i18n.addResourceBundle("de", "translation", { Tasks: "Aufgaben" });
+  const { result } = renderHook(useLanguage, { wrapper: LanguageRootProvider });
+  await waitFor(() => expect(document.documentElement.lang).toBe("fr"));
+  act(() => result.current.setPreference("de"));
+  await waitFor(() => expect(document.documentElement.lang).toBe("de"));
+  expect([getActiveLocale(), i18n.t("Tasks"), readLanguagePreference()]).toEqual(["de", "Aufgaben", "de"]);
+  expect(setLanguage.mock.calls).toEqual([["fr"], ["de"]]);
+});

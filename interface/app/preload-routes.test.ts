@@ -1,0 +1,25 @@
+// @vitest-environment jsdom
+import { expect, it, vi } from "vitest";
+import { lazyPage } from "./lazy-page";
+import { preloadAuthenticatedRoutes } from "./preload-routes";
+
+const critical = vi.hoisted(() => ({ preload: vi.fn(async () => true) }));
+vi.mock("../shell/routes/critical-pages", () => ({ CRITICAL_PAGES: [critical] }));
+
+it("fetches the signed-in window and then, once, the pages opened most", async () => {
+  let arrive = () => {};
+  const load = vi.fn(
+    () =>
+      new Promise<{ default: () => null }>((resolve) => {
+        arrive = () => resolve({ default: () => null });
+      }),
+  );
+  const signedInWindow = lazyPage(load);
+  void preloadAuthenticatedRoutes(signedInWindow);
+  void preloadAuthenticatedRoutes(signedInWindow);
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  expect(critical.preload).not.toHaveBeenCalled();
+  arrive();
+  await vi.waitFor(() => expect(critical.preload).toHaveBeenCalledOnce());
+  expect(load).toHaveBeenCalledOnce();
+});

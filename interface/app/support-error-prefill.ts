@@ -1,0 +1,60 @@
+const STORAGE_KEY = "tarnivex:support-error-prefill";
+
+export const INCIDENT_TEXT_MAX = 500;
+
+export interface SupportIncident {
+  errorMessage: string;
+  viewPath?: string;
+  occurredAt?: string;
+}
+
+/** What the form for a new ticket starts with after a failure. */
+export interface SupportErrorPrefill {
+  subject: string;
+  body: string;
+  attachLog: boolean;
+  incident?: SupportIncident;
+}
+
+type Fields = Partial<Record<string, unknown>>;
+
+const fieldsOf = (value: unknown): Fields => (typeof value === "object" ? { ...value } : {});
+const incidentText = (value: unknown) =>
+  typeof value === "string" ? value.trim().slice(0, INCIDENT_TEXT_MAX) || undefined : undefined;
+
+export function parseIncident(value: unknown): SupportIncident | undefined {
+  const { occurredAt, ...fields } = fieldsOf(value);
+  const errorMessage = incidentText(fields.errorMessage);
+  const viewPath = incidentText(fields.viewPath);
+  return errorMessage === undefined
+    ? undefined
+    : { errorMessage, ...(viewPath && { viewPath }), ...(typeof occurredAt === "string" && { occurredAt }) };
+}
+
+export function parseSupportErrorPrefill(raw: string): SupportErrorPrefill | null {
+  try {
+    const { subject, body, attachLog, incident } = fieldsOf(JSON.parse(raw));
+    const parsed = parseIncident(incident);
+    return typeof subject === "string" && typeof body === "string"
+      ? { subject, body, attachLog: attachLog === true, ...(parsed && { incident: parsed }) }
+      : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Outlives a reload of the page, but not the window. */
+export function storeSupportErrorPrefill(prefill: SupportErrorPrefill): void {
+  try {
+    sessionStorage.setItem(STORAGE_KEY, JSON.stringify(prefill));
+  } catch {
+    // The form then opens empty.
+  }
+}
+
+/** Fills one form only. */
+export function consumeSupportErrorPrefill(): SupportErrorPrefill | null {
+  const raw = sessionStorage.getItem(STORAGE_KEY);
+  sessionStorage.removeItem(STORAGE_KEY);
+  return raw === null ? null : parseSupportErrorPrefill(raw);
+}

@@ -1,0 +1,26 @@
+import type { SupportTicketCategory } from "@shared/support/tickets";
+
+const SETTINGS_PATH = "/home/settings";
+
+export interface SupportLinkOptions {
+  category?: SupportTicketCategory;
+  /** Opens the form for a new ticket. */
+  create?: boolean;
+  ticketId?: string;
+  attachLog?: boolean;
+}
+
+/** The support panel of the settings. */
+export function resolveSupportHref({ category, create, ticketId, attachLog }: SupportLinkOptions = {}): string {
+  const query = new URLSearchParams({
+    panel: "support",
+    ...(category && { category }),
+    ...(create && { create: "1" }),
+    ...(ticketId && { ticket: ticketId }),
+    ...(attachLog && { attachLog: "1" }),
+  });
+  return `${SETTINGS_PATH}?${query}`;
+}
+
+export const isSupportDockHiddenOnRoute = (pathname: string, search: string): boolean =>
+  pathname === SETTINGS_PATH && new URLSearchParams(search).get("panel") === "support";

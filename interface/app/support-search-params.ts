@@ -1,0 +1,9 @@
+import { supportTicketCategorySchema } from "@shared/support/tickets";
+
+/** What a link to the support panel asks for. */
+export const parseSupportSearchParams = (searchParams: URLSearchParams) => ({
+  category: supportTicketCategorySchema.safeParse(searchParams.get("category")).data ?? null,
+  createTicket: searchParams.get("create") === "1",
+  ticketId: searchParams.get("ticket"),
+  attachLog: searchParams.get("attachLog") === "1",
+});

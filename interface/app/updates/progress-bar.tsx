@@ -1,0 +1,26 @@
+import { classNames } from "../../kit";
+import "../../kit/progress.css";
+import "./progress-bar.css";
+
+interface ProgressBarProps {
+  label: string;
+  /** Null while nobody knows how far it is. */
+  percent: number | null;
+  className?: string;
+}
+
+export function ProgressBar({ label, percent, className }: ProgressBarProps) {
+  const reached = percent === null ? null : Math.round(Math.min(100, Math.max(0, percent)));
+  return (
+    <div
+      className={classNames("ui-progress", reached === null && "ui-progress--moving", className)}
+      role="progressbar"
+      aria-label={label}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={reached ?? undefined}
+    >
+      <i style={reached === null ? undefined : { width: `${reached}%` }} />
+    </div>
+  );
+}

@@ -1,0 +1,75 @@
+import { readErrorMessage } from "@shared/errors/read-error";
+import type { UpdateStatus } from "@shared/updates";
+import { useCallback, useEffect, useState } from "react";
+import { useToast, useUnsavedChangesGuard } from "../../kit";
+import { useUpdateInstall } from "./update-install";
+
+interface Updates {
+  status: UpdateStatus;
+  check: () => void;
+  download: () => void;
+  /** Restarts into the downloaded version, if there is one. */
+  install: () => void;
+}
+
+/** What the main process says of updates, and what the user may do about it. */
+export function useUpdateStatus(): Updates {
+  const [status, setStatus] = useState<UpdateStatus>({ state: "idle" });
+  const { showInstalling, hideInstalling } = useUpdateInstall();
+  const confirmLeave = useUnsavedChangesGuard();
+  const { toast } = useToast();
+
+  const follow = useCallback(
+    (next: UpdateStatus) => {
+      setStatus(next);
+      if (next.state === "installing") {
+        showInstalling(next.version);
+      } else {
+        hideInstalling();
+      }
+    },
+    [showInstalling, hideInstalling],
+  );
+
+  useEffect(() => {
+    let heard = false;
+    const unsubscribe = window.updater?.onStatus((next) => {
+      heard = true;
+      follow(next);
+    });
+    // What was pushed meanwhile is newer than this answer.
+    void window.updater?.getStatus().then((next) => heard || follow(next));
+    return () => {
+      heard = true;
+      unsubscribe?.();
+    };
+  }, [follow]);
+
+  /** Shows at once what the request will come to. */
+  const ask = async (source: "check" | "download", expected: UpdateStatus) => {
+    follow(expected);
+    try {
+      follow(await window.updater[source]());
+    } catch (failure) {
+      const message = readErrorMessage(failure) ?? `Update ${source} failed`;
+      follow({ state: "error", message, source, checkedAt: new Date().toISOString() });
+    }
+  };
+
+  return {
+    status,
+    check: () => void ask("check", { state: "checking" }),
+    download: () => void ask("download", { state: "downloading", percent: 0, transferred: 0, total: 0 }),
+    install() {
+      if (status.state === "downloaded") {
+        confirmLeave(() => {
+          showInstalling(status.version);
+          window.updater.install().catch((failure) => {
+            hideInstalling();
+            toast.error(readErrorMessage(failure));
+          });
+        });
+      }
+    },
+  };
+}

@@ -1,0 +1,51 @@
+import { useEffect } from "react";
+import { useLocation, useNavigate } from "react-router";
+import { useLatest } from "./use-latest";
+
+const OVERLAY = ':is([role="dialog"], [role="alertdialog"], [role="menu"], [role="listbox"])';
+const EDITABLE = 'input, textarea, select, [contenteditable="true"]';
+
+const isEditable = (target: EventTarget | null) => target instanceof Element && target.closest(EDITABLE) !== null;
+
+/** The first entry that the window opened has nothing before it. */
+export const hasInAppHistory = (locationKey: string): boolean => locationKey !== "default";
+
+let parentBackOwners = 0;
+
+/** Whether the page itself knows where "back" leads. */
+export const isParentBackOwned = (): boolean => parentBackOwners > 0;
+
+function isBackShortcut(event: KeyboardEvent): boolean {
+  if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.shiftKey) {
+    return false;
+  }
+  return event.altKey
+    ? event.key === "ArrowLeft"
+    : event.key === "Escape" && !isEditable(event.target) && !document.querySelector(OVERLAY);
+}
+
+/** Alt and the left arrow, or Escape, lead to the page above this one, or else to the one before it. */
+export function useBackShortcut(to?: string, enabled = true): void {
+  const navigate = useLatest(useNavigate());
+  const { key } = useLocation();
+  const active = enabled && (to !== undefined || hasInAppHistory(key));
+
+  useEffect(() => {
+    if (!active) {
+      return;
+    }
+    const goBack = (event: KeyboardEvent) => {
+      if (isBackShortcut(event)) {
+        event.preventDefault();
+        void (to === undefined ? navigate.current(-1) : navigate.current(to));
+      }
+    };
+    const owned = to === undefined ? 0 : 1;
+    parentBackOwners += owned;
+    window.addEventListener("keydown", goBack);
+    return () => {
+      parentBackOwners -= owned;
+      window.removeEventListener("keydown", goBack);
+    };
+  }, [active, to, navigate]);
+}

@@ -1,0 +1,59 @@
+import type { AccountSuspension } from "@shared/account/sign-in";
+import { useEffect, useState } from "react";
+import { t } from "../app/i18n";
+import { formatAbsoluteDateTime } from "../kit/dates/format";
+
+const MINUTE_MS = 60_000;
+
+const MINUTES = { ms: MINUTE_MS, one: "1 minute remaining", many: "{{count}} minutes remaining" };
+const LONGER_UNITS = [
+  { ms: 1440 * MINUTE_MS, one: "1 day remaining", many: "{{count}} days remaining" },
+  { ms: 60 * MINUTE_MS, one: "1 hour remaining", many: "{{count}} hours remaining" },
+];
+
+/** In the largest unit that is left whole. Null once the end has passed. */
+export function formatSuspensionCountdown(untilIso: string, nowMs = Date.now()): string | null {
+  const leftMs = Date.parse(untilIso) - nowMs;
+  if (!(leftMs > 0)) {
+    return null;
+  }
+  const { ms, one, many } = LONGER_UNITS.find((unit) => leftMs >= unit.ms) ?? MINUTES;
+  const count = Math.floor(leftMs / ms);
+  return count > 1 ? t(many, { count }) : t(one);
+}
+
+export function useSuspensionCountdown(until: string | null | undefined): string | null {
+  const [, setTick] = useState(0);
+  useEffect(() => {
+    if (until) {
+      const timer = setInterval(() => setTick((tick) => tick + 1), MINUTE_MS);
+      return () => clearInterval(timer);
+    }
+  }, [until]);
+  return until ? formatSuspensionCountdown(until) : null;
+}
+
+/** Null details: the service gave none. */
+export function buildAccountSuspensionScreenCopy(details: AccountSuspension | null) {
+  if (!details) {
+    return {
+      introMessage: t("Sign-in is unavailable for this account."),
+      reason: null,
+      durationLabel: null,
+      suspendedAtLabel: null,
+    };
+  }
+  const { suspendedAt, suspendedUntil } = details;
+  const reason = details.reason?.trim() || null;
+  return {
+    introMessage: reason
+      ? t("Your access was restricted for the reason below.")
+      : t("Sign-in is unavailable until the suspension is lifted."),
+    reason,
+    durationLabel:
+      suspendedUntil === null
+        ? t("This suspension has no scheduled end date.")
+        : t("Suspension ends {{date}}", { date: formatAbsoluteDateTime(suspendedUntil) }),
+    suspendedAtLabel: t("Suspended {{date}}", { date: formatAbsoluteDateTime(suspendedAt) }),
+  };
+}

@@ -1,0 +1,44 @@
+import { type AccountSuspension, parseAccountSuspensionDetails } from "@shared/account/sign-in";
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { ACCOUNT_LOCK_DEFAULT_BACKOFF_MS, extractAccountLockBackoffMs } from "@shared/errors/rate-limit";
+import { getRateLimitBackoffUntilMs, noteRateLimitedFromError } from "../app/rate-limit";
+
+export const isAccountSuspendedAuthError = (failure: unknown): boolean =>
+  normalizeAuthIpcError(failure).code === "ACCOUNT_SUSPENDED";
+
+export const readSuspendedDetailsFromAuthError = (failure: unknown): AccountSuspension | null =>
+  parseAccountSuspensionDetails(normalizeAuthIpcError(failure).details);
+
+type ReportSuspension = (details: AccountSuspension | null) => void;
+
+/** Answers whether it was that. */
+export function handleSuspendedAuthError(failure: unknown, report: ReportSuspension): boolean {
+  const isSuspended = isAccountSuspendedAuthError(failure);
+  if (isSuspended) {
+    report(readSuspendedDetailsFromAuthError(failure));
+  }
+  return isSuspended;
+}
+
+export interface AuthFailureHandlers {
+  clearAuthErrors: () => void;
+  setCooldownUntilMs: (untilMs: number) => void;
+  setAccountLockUntilMs: (untilMs: number) => void;
+  reportAccountSuspended: ReportSuspension;
+}
+
+/** What shows itself in another way than as an error of the form. Answers whether the failure was such. */
+export function consumeAuthMutationError(failure: unknown, handlers: AuthFailureHandlers): boolean {
+  noteRateLimitedFromError(failure);
+  const { code } = normalizeAuthIpcError(failure);
+  if (code === "ACCOUNT_TEMPORARILY_LOCKED") {
+    const waitMs = extractAccountLockBackoffMs(failure) ?? ACCOUNT_LOCK_DEFAULT_BACKOFF_MS;
+    handlers.setAccountLockUntilMs(Date.now() + waitMs);
+  } else if (code === "RATE_LIMITED") {
+    handlers.setCooldownUntilMs(getRateLimitBackoffUntilMs());
+  } else if (!handleSuspendedAuthError(failure, handlers.reportAccountSuspended)) {
+    return false;
+  }
+  handlers.clearAuthErrors();
+  return true;
+}

@@ -1,0 +1,8 @@
+import { useTranslation } from "../app/i18n";
+import "./auth-or.css";
+
+/** Between two ways to sign in. */
+export function AuthOr() {
+  const { t } = useTranslation();
+  return <div className="auth__or">{t("or")}</div>;
+}

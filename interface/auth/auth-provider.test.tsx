@@ -1,0 +1,186 @@
+// @vitest-environment jsdom
+import type { UserProfile } from "@shared/account/profile";
+import type { Bridge } from "@shared/ipc/bridge";
+import type { AuthSessionChangeReason } from "@shared/ipc/session";
+import { act, cleanup, renderHook, screen, waitFor } from "@testing-library/react";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { createAccountCache } from "../data/client-caches";
+import { isDataFetchPaused } from "../data/fetch-pause";
+import { getScopedStorageUserId } from "../data/scoped-storage";
+import { subscribeAccountSessionReset, subscribeSessionReauthenticated } from "../data/session-buses";
+import { ToastProvider } from "../kit";
+import { installBridge, maja, sessionOf } from "../testing/bridge";
+import { useAuth } from "./auth-context";
+import { AuthProvider } from "./auth-provider";
+import { resolveSessionChangeAction } from "./session-changes";
+
+const jonas: UserProfile = { ...maja, id: "2b1c7f1e-5e0a-4f7e-8a3c-1c2d3e4f5a6b", username: "jonas" };
+
+const cache = createAccountCache<string>();
+const reset = vi.fn();
+const reauthenticated = vi.fn();
+subscribeAccountSessionReset(reset);
+subscribeSessionReauthenticated(reauthenticated);
+
+beforeEach(() => {
+  reset.mockClear();
+  reauthenticated.mockClear();
+  cache.set("a", "cached");
+});
+afterEach(cleanup);
+
+async function start(auth: Partial<Bridge["auth"]> = {}, signedIn: UserProfile | null = maja) {
+  const mainProcess = installBridge({ auth }, signedIn);
+  const { result } = renderHook(useAuth, {
+    wrapper: ({ children }) => (
+      <ToastProvider>
+        <AuthProvider preloadPage={() => {}}>{children}</AuthProvider>
+      </ToastProvider>
+    ),
+  });
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  const push = (reason: AuthSessionChangeReason, user: UserProfile | null) =>
+    act(() => mainProcess.push({ ...sessionOf(user), reason }));
+  return { auth: result, push, mainProcess };
+}
+
+it.each([
+  // reason, next, current, expired
+  ["sync", "u1", "u1", "u1", "restore-in-place"],
+  ["expired", "u2", "u1", "u1", "switch-user"],
+  ["expired", null, "u1", "u1", "ignore"],
+  ["deleted", null, "u1", "u1", "apply"],
+  ["expired", null, "u1", null, "expire-in-place"],
+  ["expired", null, null, null, "apply"],
+  ["expired", "u1", "u1", null, "apply"],
+  ["sync", null, "u1", null, "apply"],
+] as const)("%s with next %s, current %s, expired %s: %s", (reason, nextUserId, currentUserId, expiredUserId, action) =>
+  expect(resolveSessionChangeAction({ reason, nextUserId, currentUserId, expiredUserId })).toBe(action),
+);
+
+describe("a session that runs out under the user's hands", () => {
+  async function expire(auth?: Partial<Bridge["auth"]>) {
+    const started = await start(auth);
+    started.push("expired", null);
+    expect(started.auth.current).toMatchObject({ status: "expired", user: maja, sessionExpiredNotice: false });
+    expect(isDataFetchPaused()).toBe(true);
+    return started;
+  }
+
+  it("comes back as it was for the same user", async () => {
+    const { auth, push } = await expire();
+    push("expired", null);
+    push("sync", maja);
+    expect(auth.current.status).toBe("authenticated");
+    expect(isDataFetchPaused()).toBe(false);
+    expect(cache.get("a")).toBeDefined();
+    expect(reauthenticated).toHaveBeenCalledOnce();
+    expect(reset).not.toHaveBeenCalled();
+  });
+
+  it("leaves nothing for another user", async () => {
+    const { auth, push } = await expire();
+    push("sync", jonas);
+    expect(auth.current).toMatchObject({ status: "authenticated", user: jonas });
+    expect(cache.get("a")).toBeUndefined();
+    expect(reset).toHaveBeenCalledOnce();
+    expect(getScopedStorageUserId()).toBe(jonas.id);
+  });
+
+  it("ends for good with the account", async () => {
+    const { auth, push } = await expire();
+    push("deleted", null);
+    expect(auth.current).toMatchObject({ status: "signed-out", accountDeletedNotice: true });
+    expect(isDataFetchPaused()).toBe(false);
+  });
+
+  it("can be left, without a word to the main process", async () => {
+    const logout = vi.fn();
+    const { auth } = await expire({ logout });
+    act(() => auth.current.abandonExpiredSession());
+    expect(auth.current).toMatchObject({ status: "signed-out", user: null });
+    expect(isDataFetchPaused()).toBe(false);
+    expect(logout).not.toHaveBeenCalled();
+  });
+
+  it("is taken up by the answer where no push came", async () => {
+    const { auth } = await expire();
+    await expect(auth.current.completeReauthentication()).rejects.toThrow("no user profile");
+    expect(auth.current.status).toBe("expired");
+    Object.assign(window.auth, { getSession: async () => sessionOf(maja) });
+    await act(() => auth.current.completeReauthentication());
+    expect(auth.current.status).toBe("authenticated");
+  });
+});
+
+describe("what users do to their session", () => {
+  it("switches the account once, though the change is pushed too", async () => {
+    const switchAccount = vi.fn(async () => {
+      mainProcess.push({ ...sessionOf(jonas), reason: "account-switched" });
+      return sessionOf(jonas);
+    });
+    const { auth, mainProcess } = await start({ switchAccount });
+    await act(() => auth.current.switchAccount(jonas.id));
+    expect(auth.current.user).toEqual(jonas);
+    expect(reset).toHaveBeenCalledOnce();
+    expect(cache.get("a")).toBeUndefined();
+  });
+
+  it("goes on with the account that takes over from one signed out", async () => {
+    const { auth } = await start({ logout: async () => sessionOf(jonas) });
+    let next: UserProfile | null = null;
+    await act(async () => {
+      next = await auth.current.logout();
+    });
+    expect(next).toEqual(jonas);
+    expect(reset).toHaveBeenCalledOnce();
+  });
+
+  it("shows what the main process went back to when it fails", async () => {
+    const switchAccount = async () => {
+      mainProcess.push({ ...sessionOf(null), reason: "suspended" });
+      throw { code: "ACCOUNT_SUSPENDED", message: "" };
+    };
+    const { auth, mainProcess } = await start({ switchAccount });
+    await act(() => expect(auth.current.switchAccount(jonas.id)).rejects.toMatchObject({ code: "ACCOUNT_SUSPENDED" }));
+    expect(auth.current).toMatchObject({ status: "signed-out", accountSuspension: { details: null } });
+  });
+
+  it("says that the account is gone, whoever is signed in next", async () => {
+    const { auth } = await start({ deleteAccount: async () => sessionOf(jonas) });
+    await act(async () => void (await auth.current.deleteAccount({ confirmation: "DELETE" })));
+    expect(auth.current).toMatchObject({ user: jonas, accountDeletedNotice: true });
+  });
+
+  it("waits for the second factor with nothing changed", async () => {
+    const challenge = { challengeId: maja.id, expiresIn: 300, methods: ["totp" as const] };
+    const { auth } = await start({ login: async () => ({ status: "mfa_required", challenge }) }, null);
+    await act(async () =>
+      expect(await auth.current.login("maja@harbourcycles.com", "x")).toEqual({ status: "mfa_required", challenge }),
+    );
+    expect(auth.current.status).toBe("signed-out");
+  });
+});
+
+describe("a staff member shown another user", () => {
+  const impersonation = {
+    active: true as const,
+    targetUserId: jonas.id,
+    targetUsername: "jonas",
+    actorUserId: maja.id,
+    sessionId: maja.id,
+    expiresAt: maja.createdAt,
+  };
+
+  it("can't change accounts, and is told of the way back", async () => {
+    const switchAccount = vi.fn();
+    const { auth, push, mainProcess } = await start({ switchAccount });
+    act(() => mainProcess.push({ ...sessionOf(jonas), impersonation, reason: "impersonation" }));
+    expect(auth.current.isImpersonating).toBe(true);
+    await expect(auth.current.switchAccount(maja.id)).rejects.toThrow("Exit impersonation before switching accounts.");
+    expect(switchAccount).not.toHaveBeenCalled();
+    push("impersonation-ended", maja);
+    expect(auth.current.isImpersonating).toBe(false);
+    expect(screen.getAllByText("Returned to your staff session.")).toHaveLength(1);
+  });
+});

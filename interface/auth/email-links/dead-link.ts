@@ -1,0 +1,19 @@
+/** The service no longer knows the token, or it is too old. */
+const DEAD_LINK_CODES: readonly (string | null)[] = ["TOKEN_INVALID", "TOKEN_EXPIRED"];
+
+export const isDeadEmailLink = (token: string, errorCode: string | null): boolean =>
+  token === "" || DEAD_LINK_CODES.includes(errorCode);
+
+const MESSAGES = {
+  reset: {
+    dead: "This reset link is invalid or has expired.",
+    incomplete: "This reset link is incomplete. Open the full link from your email.",
+  },
+  verify: {
+    dead: "This verification link is invalid or has expired.",
+    incomplete: "This verification link is incomplete. Open the full link from your email.",
+  },
+};
+
+export const resolveDeadLinkMessage = (token: string, kind: keyof typeof MESSAGES): string =>
+  MESSAGES[kind][token ? "dead" : "incomplete"];

@@ -1,0 +1,84 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { installBridge, maja } from "../../testing/bridge";
+
+beforeEach(() => {
+  vi.resetModules();
+  localStorage.clear();
+});
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
+
+async function open(route: string, auth: Partial<Bridge["auth"]> = {}, signedIn = false) {
+  location.hash = route;
+  installBridge({ auth: { me: async () => maja, ...auth } }, signedIn ? maja : null);
+  const { App } = await import("../../app/app");
+  render(<App />);
+}
+
+const refuse = (code: string, details?: Record<string, unknown>) => () =>
+  Promise.reject({ code, message: "", details });
+const press = async (name: string) => fireEvent.click(await screen.findByRole("button", { name }));
+
+it("verifies an address, and takes a link followed twice for what it is", async () => {
+  await open("/verify-email?token=t", { verifyEmail: async () => ({ message: "Your email is verified." }) });
+  await screen.findByText("Your email is verified.");
+  await screen.findByText("Email verified");
+  cleanup();
+  vi.resetModules();
+  await open("/verify-email?token=t", { verifyEmail: refuse("EMAIL_ALREADY_VERIFIED") });
+  expect((await screen.findByRole("alert")).className).toContain("success");
+});
+
+it.each([
+  ["/verify-email", false, "This verification link is incomplete. Open the full link from your email."],
+  ["/verify-email?token=old", true, "This verification link is invalid or has expired."],
+])("%s: offers a new e-mail to whom it can send one", async (route, signedIn, message) => {
+  const resendVerificationEmail = refuse("RATE_LIMITED", { retryAfterSeconds: 90 });
+  await open(route, { verifyEmail: refuse("TOKEN_EXPIRED"), resendVerificationEmail }, signedIn);
+  await screen.findByText(message);
+  if (signedIn) {
+    await press("Resend verification email");
+    await screen.findByText(/Try again in 90s\.$/);
+  } else {
+    await screen.findByText("Sign in to get a new verification email.");
+  }
+});
+
+it("sets a new password only with a live link and by the rules", async () => {
+  const resetPassword = vi
+    .fn<Bridge["auth"]["resetPassword"]>()
+    .mockImplementationOnce(refuse("TOKEN_EXPIRED"))
+    .mockResolvedValue({ message: "" });
+  await open("/reset-password?token=t", { resetPassword });
+  const password = await screen.findByLabelText(/^New password/);
+  fireEvent.change(password, { target: { value: "onlyletters" } });
+  await press("Update password →");
+  await screen.findByText("Use 8 or more characters, with a number or symbol.");
+  expect(resetPassword).not.toHaveBeenCalled();
+  fireEvent.change(password, { target: { value: "harbour-12" } });
+  await press("Update password →");
+  await screen.findByText("This reset link is invalid or has expired.");
+  screen.getByRole("link", { name: "Request a new link" });
+});
+
+it("asks for a reset link again only after a while", async () => {
+  const forgotPassword = vi.fn(async () => ({ message: "" }));
+  await open("/forgot-password", { forgotPassword });
+  fireEvent.change(await screen.findByLabelText(/^Email/), { target: { value: maja.email } });
+  await press("Send reset link");
+  await screen.findByText(`If an account exists for ${maja.email}, a reset link is on its way.`);
+  const resend = () => screen.getByRole("button", { name: /^Resend/ });
+  expect(resend()).toMatchObject({ disabled: true, textContent: "Resend in 60s" });
+  vi.spyOn(Date, "now").mockReturnValue(Date.now() + 60_000);
+  await waitFor(() => expect(resend()).toMatchObject({ disabled: false, textContent: "Resend link" }), {
+    timeout: 2000,
+  });
+  fireEvent.click(resend());
+  await waitFor(() => expect(resend().textContent).toBe("Resend in 60s"));
+  expect(forgotPassword).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,62 @@
+import { useEffect, useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { secondsUntil } from "../../app/time";
+import { Button, ButtonLink, RdIcon } from "../../kit";
+import "./forgot-password-sent.css";
+
+const RESEND_COOLDOWN_SECONDS = 60;
+const TICK_MS = 1000;
+
+const resendAllowedAt = () => Date.now() + RESEND_COOLDOWN_SECONDS * 1000;
+
+interface ForgotPasswordSentProps {
+  email: string;
+  isResending: boolean;
+  onResend: () => void;
+}
+
+/** Says nothing about whether the address has an account. */
+export function ForgotPasswordSent({ email, isResending, onResend }: ForgotPasswordSentProps) {
+  const { t } = useTranslation();
+  const [cooldownUntil, setCooldownUntil] = useState(resendAllowedAt);
+  const secondsLeft = useSecondsUntil(cooldownUntil);
+
+  return (
+    <>
+      <div className="mail-sent" role="status">
+        <RdIcon name="mail" size="lg" />
+        <h2>{t("Check your email")}</h2>
+        <p>{t("If an account exists for {{email}}, a reset link is on its way.", { email })}</p>
+      </div>
+      <ButtonLink className="ui-btn--lg ui-btn--block" href="mailto:" target="_blank" rel="noreferrer">
+        {t("Open email app")}
+      </ButtonLink>
+      <Button
+        variant="ghost"
+        block
+        disabled={secondsLeft > 0}
+        loading={isResending}
+        loadingLabel={t("Sending…")}
+        onClick={() => {
+          setCooldownUntil(resendAllowedAt());
+          onResend();
+        }}
+      >
+        {secondsLeft > 0 ? t("Resend in {{seconds}}s", { seconds: secondsLeft }) : t("Resend link")}
+      </Button>
+    </>
+  );
+}
+
+function useSecondsUntil(untilMs: number): number {
+  const [, setTick] = useState(0);
+  const secondsLeft = secondsUntil(untilMs);
+  const isRunning = secondsLeft > 0;
+  useEffect(() => {
+    if (isRunning) {
+      const ticker = setInterval(() => setTick((tick) => tick + 1), TICK_MS);
+      return () => clearInterval(ticker);
+    }
+  }, [isRunning]);
+  return secondsLeft;
+}

@@ -1,0 +1,19 @@
+import { passwordRuleChecks } from "@shared/account/sign-up-rules";
+import { useTranslation } from "../app/i18n";
+import { classNames, RdIcon } from "../kit";
+import "./password-rules.css";
+
+/** What a new password still lacks. Only submitting the form checks it. */
+export function AuthPasswordRules({ password }: { password: string }) {
+  const { t } = useTranslation();
+  return (
+    <ul className="password-rules" aria-live="polite">
+      {passwordRuleChecks(password).map(({ id, label, met }) => (
+        <li key={id} className={classNames("password-rules__rule", met && "is-met")}>
+          {met && <RdIcon name="check" size="sm" />}
+          {t(label)}
+        </li>
+      ))}
+    </ul>
+  );
+}

@@ -1,0 +1,15 @@
+import { useTranslation } from "../../app/i18n";
+import { Checkbox } from "../../kit";
+import type { SignInWays } from "../use-sign-in-ways";
+
+export function TrustDeviceRow({ ways: { mfa, isSubmitting } }: { ways: SignInWays }) {
+  const { t } = useTranslation();
+  return (
+    <Checkbox
+      label={t("Remember this device for 30 days")}
+      checked={mfa.trustDevice}
+      disabled={isSubmitting}
+      onChange={(event) => mfa.setTrustDevice(event.target.checked)}
+    />
+  );
+}

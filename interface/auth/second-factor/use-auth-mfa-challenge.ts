@@ -1,0 +1,95 @@
+import type { MfaChallenge } from "@shared/account/sign-in";
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { AuthLoginResult } from "@shared/ipc/session";
+import { useState } from "react";
+import { assertAuthBridge } from "../../app/bridge";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { getRateLimitBackoffUntilMs, noteRateLimitedFromError } from "../../app/rate-limit";
+import { useAuth } from "../auth-context";
+
+interface MfaForm {
+  /** Runs one of the form's sign-ins, unless another one runs. */
+  attempt: (steps: () => Promise<void>, showFailure: (failure: unknown) => void) => Promise<void>;
+  setError: (message: string | null) => void;
+  setCooldownUntilMs: (untilMs: number) => void;
+  finishAuthenticatedLogin: () => Promise<void>;
+}
+
+/** The step between a right password and the session, for accounts with a second factor. */
+export function useAuthMfaChallenge(form: MfaForm) {
+  const auth = useAuth();
+  const [mfaChallenge, setMfaChallenge] = useState<MfaChallenge | null>(null);
+  const [accountEmail, setAccountEmail] = useState<string>();
+  const [trustDevice, setTrustDevice] = useState(true);
+  const [webAuthnWaiting, setWebAuthnWaiting] = useState(false);
+  const [wasLeft, setWasLeft] = useState(false);
+
+  function leave() {
+    setWasLeft(true);
+    setMfaChallenge(null);
+    setTrustDevice(true);
+  }
+
+  function showFailure(failure: unknown, fallback: string) {
+    noteRateLimitedFromError(failure);
+    const { code } = normalizeAuthIpcError(failure);
+    if (code === "RATE_LIMITED") {
+      form.setCooldownUntilMs(getRateLimitBackoffUntilMs());
+      return;
+    }
+    if (code === "MFA_CHALLENGE_INVALID") {
+      leave();
+    }
+    form.setError(resolveErrorMessage(failure, fallback));
+  }
+
+  async function verify(request: (challenge: MfaChallenge) => Promise<AuthLoginResult>, fallback: string) {
+    if (!mfaChallenge) {
+      return;
+    }
+    const steps = async () => {
+      const result = await auth.signInWith(() => request(mfaChallenge));
+      if (result.status === "authenticated") {
+        setMfaChallenge(null);
+        await form.finishAuthenticatedLogin();
+      }
+    };
+    await form.attempt(steps, (failure) => showFailure(failure, fallback));
+  }
+
+  const trust = { ...(trustDevice && { trustDevice }), ...(accountEmail && { accountEmail }) };
+  const verifyCode = (method: "totp" | "recovery", code: string) =>
+    verify(
+      async ({ challengeId }) => assertAuthBridge().verifyMfa({ challengeId, method, code, ...trust }),
+      "Verification failed",
+    );
+
+  return {
+    mfaChallenge,
+    /** The address is the one that the password belongs to. Without it the device is remembered for whoever signs in. */
+    openChallenge(challenge: MfaChallenge, email?: string) {
+      setMfaChallenge(challenge);
+      setAccountEmail(email);
+    },
+    trustDevice,
+    setTrustDevice,
+    webAuthnWaiting,
+    /** The credentials are back on screen. */
+    wasLeft,
+    handleMfaTotpVerify: (code: string) => verifyCode("totp", code),
+    handleMfaRecoveryVerify: (code: string) => verifyCode("recovery", code),
+    handleMfaWebAuthnVerify: () =>
+      verify(async ({ challengeId, webauthnOptions }) => {
+        setWebAuthnWaiting(true);
+        try {
+          return await assertAuthBridge().verifyMfaWithWebAuthn(challengeId, webauthnOptions, trust);
+        } finally {
+          setWebAuthnWaiting(false);
+        }
+      }, "Passkey verification failed"),
+    handleMfaBack() {
+      leave();
+      form.setError(null);
+    },
+  };
+}

@@ -1,0 +1,48 @@
+import type { AuthSessionChange, AuthSessionChangeReason } from "@shared/ipc/session";
+import type { AccountSuspensionNotice, AuthStatus } from "./auth-context";
+
+/** Why the user was signed out, for the sign-in page to tell. */
+export type SignedOutNotice = "expired" | "deleted" | AccountSuspensionNotice | null;
+
+export type SessionChangeAction = "ignore" | "expire-in-place" | "restore-in-place" | "switch-user" | "apply";
+
+export interface SessionChangeInput {
+  reason: AuthSessionChangeReason;
+  nextUserId: string | null;
+  currentUserId: string | null;
+  expiredUserId: string | null;
+}
+
+/** A session that runs out under a user's hands keeps the screen as it is, until they sign in again or leave. */
+export function resolveSessionChangeAction(input: SessionChangeInput): SessionChangeAction {
+  const { reason, nextUserId, currentUserId, expiredUserId } = input;
+  if (expiredUserId !== null && nextUserId !== null) {
+    return nextUserId === expiredUserId ? "restore-in-place" : "switch-user";
+  }
+  if (reason !== "expired" || nextUserId !== null) {
+    return "apply";
+  }
+  return expiredUserId !== null ? "ignore" : currentUserId !== null ? "expire-in-place" : "apply";
+}
+
+/** The first sign-in is none: there was nobody whose data could be left. */
+export const isIdentityChange = ({ user, reason }: AuthSessionChange, previousUserId: string | null): boolean =>
+  user !== null && (reason === "account-switched" || (previousUserId !== null && previousUserId !== user.id));
+
+/** Undefined leaves the notice as it is. */
+export function resolveNotice({ user, reason, suspensionDetails }: AuthSessionChange): SignedOutNotice | undefined {
+  if (user) {
+    return null;
+  }
+  if (reason === "suspended") {
+    return { details: suspensionDetails ?? null };
+  }
+  return reason === "expired" || reason === "deleted" ? reason : undefined;
+}
+
+export function resolveAuthStatus(isLoading: boolean, hasUser: boolean, expiredUserId: string | null): AuthStatus {
+  if (isLoading) {
+    return "loading";
+  }
+  return !hasUser ? "signed-out" : expiredUserId !== null ? "expired" : "authenticated";
+}

@@ -1,0 +1,65 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { MemoryRouter } from "react-router";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { AuthGuard } from "../app/guards";
+import { ToastProvider } from "../kit";
+import { installBridge, maja, sessionOf } from "../testing/bridge";
+import { AuthProvider } from "./auth-provider";
+
+beforeEach(() => localStorage.clear());
+afterEach(cleanup);
+
+/** A page with something unsaved, whose session has just run out. */
+async function expire(auth: Partial<Bridge["auth"]> = {}) {
+  const mainProcess = installBridge({ auth }, maja);
+  render(
+    <ToastProvider>
+      <AuthProvider preloadPage={() => {}}>
+        <MemoryRouter>
+          <AuthGuard>
+            <input aria-label="Draft" />
+          </AuthGuard>
+        </MemoryRouter>
+      </AuthProvider>
+    </ToastProvider>,
+  );
+  fireEvent.change(await screen.findByLabelText("Draft"), { target: { value: "half a thou" } });
+  act(() => mainProcess.push({ ...sessionOf(null), reason: "expired" }));
+  await screen.findByRole("dialog", { name: "Session expired" });
+}
+
+const password = () => screen.getByLabelText(/^Password/);
+const signIn = () => fireEvent.click(screen.getByRole("button", { name: "Sign in" }));
+
+it("keeps what was not saved until the same user is back", async () => {
+  await expire();
+  expect(document.activeElement).toBe(password());
+  fireEvent.keyDown(password(), { key: "Escape" });
+  signIn();
+  await screen.findByText("Enter your password.");
+  fireEvent.change(password(), { target: { value: "harbour-12" } });
+  expect(screen.queryByText("Enter your password.")).toBeNull();
+  signIn();
+  await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+  expect(screen.getByLabelText("Draft")).toHaveProperty("value", "half a thou");
+});
+
+it("tells a failure that concerns a field, and is ready for the next try", async () => {
+  const login = vi.fn(() =>
+    Promise.reject({ code: "VALIDATION_ERROR", message: "Invalid input", details: { password: ["Too long."] } }),
+  );
+  await expire({ login });
+  fireEvent.change(password(), { target: { value: "harbour-12" } });
+  signIn();
+  await waitFor(() => expect(screen.getAllByRole("alert")).toHaveLength(1));
+  expect(login).toHaveBeenCalledWith({ email: maja.email, password: "harbour-12" });
+  await waitFor(() => expect(document.activeElement).toBe(password()));
+});
+
+it("lets another user in", async () => {
+  await expire();
+  fireEvent.click(screen.getByRole("button", { name: "Use a different account" }));
+  await waitFor(() => expect(screen.queryByLabelText("Draft")).toBeNull());
+});

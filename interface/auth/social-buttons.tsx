@@ -1,0 +1,118 @@
+import type { OAuthProvider } from "@shared/account/oauth-providers";
+import type { ReactNode } from "react";
+import { useTranslation } from "../app/i18n";
+import { Button, RdIcon } from "../kit";
+import { AppleMark, GoogleMark, MicrosoftMark } from "./provider-marks";
+import { isNativeAppleSignInPlatform, type SignInWays } from "./use-sign-in-ways";
+import "./social-buttons.css";
+
+interface WayButton {
+  way: OAuthProvider | "passkey";
+  mark: ReactNode;
+  label: string;
+  name: string;
+  busyLabel: string;
+  busyName: string;
+}
+
+const BUTTONS: readonly WayButton[] = [
+  {
+    way: "google",
+    mark: <GoogleMark />,
+    label: "Google",
+    name: "Continue with Google",
+    busyLabel: "Opening…",
+    busyName: "Opening Google sign in",
+  },
+  {
+    way: "apple",
+    mark: <AppleMark />,
+    label: "Apple",
+    name: "Continue with Apple",
+    busyLabel: "Signing in…",
+    busyName: "Signing in with Apple",
+  },
+  {
+    way: "microsoft",
+    mark: <MicrosoftMark />,
+    label: "Microsoft",
+    name: "Continue with Microsoft",
+    busyLabel: "Opening…",
+    busyName: "Opening Microsoft sign in",
+  },
+  {
+    way: "passkey",
+    mark: <RdIcon name="key" />,
+    label: "Passkey",
+    name: "Sign in with passkey",
+    busyLabel: "Waiting…",
+    busyName: "Waiting for passkey",
+  },
+];
+
+interface AuthSocialButtonsProps {
+  /** A passkey belongs to an account that exists. */
+  isSignup?: boolean;
+  ways: SignInWays;
+}
+
+/** The ways to sign in without typing. */
+export function AuthSocialButtons({ isSignup = false, ways }: AuthSocialButtonsProps) {
+  const { t } = useTranslation();
+  const running = ways.passkeyBusy ? "passkey" : ways.oauthProviderLoading;
+  return (
+    <div>
+      <div className="auth__social">
+        {BUTTONS.filter(({ way }) => !isSignup || way !== "passkey").map(
+          ({ way, mark, label, name, busyLabel, busyName }) => (
+            <Button
+              key={way}
+              size="lg"
+              disabled={ways.blocked}
+              loading={way === running}
+              loadingLabel={t(busyLabel)}
+              aria-label={t(way === running ? busyName : name)}
+              onClick={() => void (way === "passkey" ? ways.handlePasskeyClick() : ways.handleOAuthClick(way))}
+            >
+              {mark}
+              {t(label)}
+            </Button>
+          ),
+        )}
+      </div>
+      <AuthSocialStatus running={running} onCancel={ways.handleOAuthCancel} />
+    </div>
+  );
+}
+
+function resolveStatus(running: WayButton["way"], appleIsNative: boolean): string {
+  if (running === "passkey") {
+    return "Complete the passkey prompt to continue.";
+  }
+  if (running === "apple") {
+    return appleIsNative ? "Complete the Apple sign-in prompt to continue." : "Complete Apple sign-in in your browser.";
+  }
+  return "Complete sign-in in your browser.";
+}
+
+interface AuthSocialStatusProps {
+  running: WayButton["way"] | null;
+  onCancel: () => void;
+}
+
+/** Where to go on. Only what happens in the browser can be cancelled from here. */
+function AuthSocialStatus({ running, onCancel }: AuthSocialStatusProps) {
+  const { t } = useTranslation();
+  const appleIsNative = isNativeAppleSignInPlatform();
+  const isInBrowser = running !== null && running !== "passkey" && !(running === "apple" && appleIsNative);
+  return (
+    <div className="auth__status">
+      <span role="status">{running && t(resolveStatus(running, appleIsNative))}</span>
+      {isInBrowser && (
+        <Button variant="ghost" size="sm" onClick={onCancel}>
+          {t("Cancel")}
+        </Button>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,50 @@
+import { useState } from "react";
+import { useTranslation } from "../app/i18n";
+import { useAuth } from "./auth-context";
+import { useAuthFormErrorState } from "./use-auth-form-errors";
+import { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";
+import { useSignInWays } from "./use-sign-in-ways";
+
+const REAUTH_PASSWORD_REQUIRED = "Enter your password.";
+
+/** Signing in again as the user whose session ran out. */
+export function useSessionReauthForm(email: string) {
+  const { t } = useTranslation();
+  const auth = useAuth();
+  // No message stands beside a field here: what the service says of one is told above the form.
+  const errors = useAuthFormErrorState(false, []);
+  const cooldown = useAuthRateLimitCooldown();
+  const ways = useSignInWays({
+    accountEmail: email,
+    errors,
+    cooldown,
+    finishAuthenticatedLogin: auth.completeReauthentication,
+  });
+  const [password, setPassword] = useState("");
+  const [passwordError, setPasswordError] = useState<string>();
+
+  return {
+    password,
+    passwordError,
+    changePassword(text: string) {
+      setPassword(text);
+      setPasswordError(undefined);
+    },
+    submitPassword() {
+      if (ways.blocked) {
+        return;
+      }
+      if (password) {
+        setPasswordError(undefined);
+        void ways.signInWithPassword(() => auth.login(email, password), "Sign-in failed");
+      } else {
+        setPasswordError(t(REAUTH_PASSWORD_REQUIRED));
+      }
+    },
+    error: errors.error,
+    limitMessage: cooldown.limitMessage,
+    ways,
+  };
+}
+
+export type SessionReauthForm = ReturnType<typeof useSessionReauthForm>;

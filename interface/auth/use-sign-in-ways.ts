@@ -1,0 +1,134 @@
+import { APPLE_SIGN_IN_CANCELLED_MESSAGE } from "@shared/account/apple-sign-in";
+import type { OAuthProvider } from "@shared/account/oauth-providers";
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { AuthLoginResult } from "@shared/ipc/session";
+import { useRef, useState } from "react";
+import { isDesktopBridgeReady } from "../app/bridge";
+import { useAuth } from "./auth-context";
+import { consumeAuthMutationError } from "./auth-failures";
+import { useAuthMfaChallenge } from "./second-factor/use-auth-mfa-challenge";
+import type { useAuthFormErrorState } from "./use-auth-form-errors";
+import type { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";
+
+/** How the sign-in that is running began. */
+type SignInWay = "form" | "passkey" | OAuthProvider;
+
+interface SignInForm {
+  /** Whom the form's password belongs to. */
+  accountEmail: string;
+  cooldown: ReturnType<typeof useAuthRateLimitCooldown>;
+  errors: ReturnType<typeof useAuthFormErrorState>;
+  /** The last step of every way: takes the new session over. */
+  finishAuthenticatedLogin: () => Promise<void>;
+}
+
+/** There Apple is the operating system's own prompt, elsewhere a provider like the others. */
+export const isNativeAppleSignInPlatform = (): boolean => window.app?.platform === "darwin";
+
+export function isOAuthSignInCancelled(failure: unknown): boolean {
+  const { message } = normalizeAuthIpcError(failure);
+  return message.includes("OAuth sign-in was cancelled") || message === APPLE_SIGN_IN_CANCELLED_MESSAGE;
+}
+
+/** All ways to sign in that a form offers, one at a time. Every failure ends in the form's errors or its cooldown. */
+export function useSignInWays({ accountEmail, cooldown, errors, finishAuthenticatedLogin }: SignInForm) {
+  const auth = useAuth();
+  const [way, setWay] = useState<SignInWay | null>(null);
+  // Two clicks may come before the next rendering.
+  const isRunning = useRef(false);
+  const bridgeReady = isDesktopBridgeReady();
+  const isWaiting = cooldown.rateLimitActive || cooldown.accountLockActive;
+
+  async function attempt(next: SignInWay, steps: () => Promise<void>, showFailure: (failure: unknown) => void) {
+    if (isRunning.current) {
+      return;
+    }
+    isRunning.current = true;
+    setWay(next);
+    errors.clearAuthErrors();
+    try {
+      await steps();
+    } catch (failure) {
+      showFailure(failure);
+    } finally {
+      isRunning.current = false;
+      setWay(null);
+    }
+  }
+
+  const mfa = useAuthMfaChallenge({
+    attempt: (steps, showFailure) => attempt("form", steps, showFailure),
+    setError: errors.setError,
+    setCooldownUntilMs: cooldown.setCooldownUntilMs,
+    finishAuthenticatedLogin,
+  });
+
+  async function signIn(
+    next: SignInWay,
+    request: () => Promise<AuthLoginResult>,
+    showFailure: (failure: unknown) => void,
+  ) {
+    if (!bridgeReady || isWaiting) {
+      return;
+    }
+    const steps = async () => {
+      auth.clearSessionExpiredNotice();
+      const result = await request();
+      if (result.status === "mfa_required") {
+        mfa.openChallenge(result.challenge, next === "form" ? accountEmail : undefined);
+      } else {
+        await finishAuthenticatedLogin();
+      }
+    };
+    await attempt(next, steps, (failure) => {
+      const isShownOtherwise = consumeAuthMutationError(failure, {
+        ...cooldown,
+        clearAuthErrors: errors.clearAuthErrors,
+        reportAccountSuspended: auth.reportAccountSuspended,
+      });
+      if (!isShownOtherwise) {
+        showFailure(failure);
+      }
+    });
+  }
+
+  const signInWithProvider = (provider: OAuthProvider, request: () => Promise<AuthLoginResult>, fallback: string) =>
+    signIn(provider, request, (failure) => {
+      if (!isOAuthSignInCancelled(failure)) {
+        errors.setResolvedAuthError(failure, fallback);
+      }
+    });
+
+  const oauthProviderLoading = way === "form" || way === "passkey" ? null : way;
+  return {
+    mfa,
+    isSubmitting: way === "form",
+    oauthProviderLoading,
+    passkeyBusy: way === "passkey",
+    bridgeReady,
+    /** No sign-in can start now. */
+    blocked: !bridgeReady || isWaiting || way !== null,
+
+    signInWithPassword: (request: () => Promise<AuthLoginResult>, fallback: string) =>
+      signIn("form", request, (failure) => errors.setAuthFormError(failure, fallback)),
+
+    handleOAuthClick: (provider: OAuthProvider) =>
+      provider === "apple" && isNativeAppleSignInPlatform()
+        ? signInWithProvider(provider, auth.loginWithApple, "Apple sign-in failed")
+        : signInWithProvider(provider, () => auth.loginWithOAuth(provider), "Sign-in failed"),
+
+    handlePasskeyClick: () =>
+      signIn("passkey", auth.loginWithPasskey, (failure) =>
+        errors.setResolvedAuthError(failure, "Passkey sign-in failed"),
+      ),
+
+    /** The sign-in that waits for the browser then ends without a word. */
+    handleOAuthCancel() {
+      if (oauthProviderLoading && bridgeReady) {
+        void window.auth.cancelOAuthLogin();
+      }
+    },
+  };
+}
+
+export type SignInWays = ReturnType<typeof useSignInWays>;

@@ -1,0 +1,55 @@
+import type { ReactNode } from "react";
+import { useTranslation } from "../app/i18n";
+import { classNames, useAnimatedPresence } from "../kit";
+import { type SmoothLoadingOptions, useSmoothLoading } from "./use-smooth-loading";
+import "./async-content.css";
+
+interface AsyncContentProps extends SmoothLoadingOptions {
+  loading: boolean;
+  /** Usually a skeleton. */
+  fallback: ReactNode;
+  /** Only rendered when loaded. */
+  children: ReactNode;
+  className?: string;
+  label?: string;
+}
+
+/** Swaps what is shown while loading and what was loaded, without a flicker. */
+export function AsyncContent(props: AsyncContentProps) {
+  const { loading, fallback, children, className, label = "Loading", showDelay, minVisible = 0 } = props;
+  const { t } = useTranslation();
+  const waiting = useSmoothLoading(loading, { showDelay, minVisible });
+  const { mounted } = useAnimatedPresence(waiting);
+  const ready = !loading;
+  const shown = ready && !waiting;
+  const swapsAtOnce = minVisible === 0;
+  return (
+    <div
+      className={classNames(
+        "async-content",
+        swapsAtOnce && "async-content--instant-swap",
+        swapsAtOnce && ready && !mounted && "async-content--quick",
+        className,
+      )}
+      data-loading={loading}
+      data-content-ready={ready}
+      aria-busy={waiting}
+    >
+      <div className="async-content__pane async-content__pane--content" data-visible={shown} aria-hidden={!shown}>
+        {ready && children}
+      </div>
+      {mounted && (
+        <div
+          className="async-content__pane async-content__pane--fallback"
+          data-visible={waiting}
+          aria-hidden={!waiting}
+        >
+          {fallback}
+          <span className="loading-region__status sr" role="status">
+            {t(label)}
+          </span>
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,93 @@
+import type { LifeContext } from "@shared/common/life-context";
+
+type Listener<Detail> = (detail?: Detail) => void;
+
+/** Adds a listener and answers how to remove it again. */
+export type SubscribeDataChanged<Detail> = (listener: Listener<Detail>) => () => void;
+
+/**
+ * One kind of data: how its change is told, and how it is heard. Every listener has run when the telling returns. The
+ * detail says what changed as far as the teller knows: what is absent may be any.
+ */
+function dataChanged<Detail>(domain: string): [dispatch: (detail?: Detail) => void, SubscribeDataChanged<Detail>] {
+  const name = `tarnivex:${domain}-data-changed`;
+  return [
+    (detail) => void window.dispatchEvent(new CustomEvent(name, { detail })),
+    (listener) => {
+      const hear = (event: Event) => listener(event instanceof CustomEvent ? (event.detail ?? undefined) : undefined);
+      window.addEventListener(name, hear);
+      return () => window.removeEventListener(name, hear);
+    },
+  ];
+}
+
+interface OfLifeContext {
+  lifeContext?: LifeContext | undefined;
+}
+
+interface OfTeam {
+  teamId?: string | undefined;
+}
+
+interface OfChannel extends OfTeam {
+  channelId?: string | undefined;
+}
+
+interface FromCache {
+  /** The shared cache holds the new state already: copy it instead of asking the service. */
+  syncFromCache?: boolean;
+}
+
+interface Forced {
+  /** Reload even what is still fresh. */
+  force?: boolean;
+}
+
+export interface TasksChanged extends OfLifeContext, OfTeam, FromCache, Forced {}
+
+export interface TeamsChanged extends OfTeam, Forced {
+  /** "core" are the team's own fields, "full" is everything, the list of teams included. */
+  scope?: "core" | "members" | "channels" | "subgroups" | "full";
+  deleted?: boolean;
+}
+
+export interface TypingChanged extends OfChannel {
+  userId?: string | undefined;
+  userName?: string | undefined;
+  isTyping?: boolean | undefined;
+  occurredAt?: string | undefined;
+}
+
+export interface CallsChanged extends OfChannel {
+  callId?: string;
+  /** "local": this window's own call changed, and the cache of active calls with it. */
+  source?: string;
+}
+
+export const [dispatchTasksDataChanged, onTasksDataChanged] = dataChanged<TasksChanged>("tasks");
+export const [dispatchProjectsDataChanged, onProjectsDataChanged] = dataChanged<
+  OfLifeContext & OfTeam & FromCache & { projectId?: string | undefined }
+>("projects");
+export const [dispatchCategoriesDataChanged, onCategoriesDataChanged] = dataChanged<OfLifeContext>("categories");
+export const [dispatchHabitsDataChanged, onHabitsDataChanged] = dataChanged<never>("habits");
+export const [dispatchGoalsDataChanged, onGoalsDataChanged] = dataChanged<never>("goals");
+export const [dispatchRoutinesDataChanged, onRoutinesDataChanged] = dataChanged<FromCache>("routines");
+export const [dispatchRecurringTasksDataChanged, onRecurringTasksDataChanged] = dataChanged<never>("recurring-tasks");
+export const [dispatchNotesDataChanged, onNotesDataChanged] = dataChanged<OfLifeContext>("notes");
+export const [dispatchTemplatesDataChanged, onTemplatesDataChanged] = dataChanged<OfLifeContext & OfTeam>("templates");
+export const [dispatchPlanningPrefsDataChanged, onPlanningPrefsDataChanged] = dataChanged<never>("planning-prefs");
+
+export const [dispatchTeamsDataChanged, onTeamsDataChanged] = dataChanged<TeamsChanged>("teams");
+export const [dispatchMessagesDataChanged, onMessagesDataChanged] = dataChanged<OfChannel>("messages");
+export const [dispatchTypingDataChanged, onTypingDataChanged] = dataChanged<TypingChanged>("typing");
+export const [dispatchCallsDataChanged, onCallsDataChanged] = dataChanged<CallsChanged>("calls");
+export const [dispatchTeamNotesDataChanged, onTeamNotesDataChanged] = dataChanged<OfTeam>("team-notes");
+export const [dispatchTeamFilesDataChanged, onTeamFilesDataChanged] = dataChanged<OfTeam>("team-files");
+export const [dispatchTeamPresenceDataChanged, onTeamPresenceDataChanged] = dataChanged<OfTeam>("team-presence");
+
+export const [dispatchSupportTicketsDataChanged, onSupportTicketsDataChanged] = dataChanged<{
+  ticketId?: string | undefined;
+}>("support-tickets");
+export const [dispatchApprovalsDataChanged, onApprovalsDataChanged] = dataChanged<{ rootTeamId?: string | undefined }>(
+  "approvals",
+);

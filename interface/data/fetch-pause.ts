@@ -1,0 +1,11 @@
+import { isRateLimitBackoffActive } from "../app/rate-limit";
+
+let sessionExpiryPaused = false;
+
+/** While the user is asked to sign in again, every request would only fail. */
+export function setSessionExpiryPaused(paused: boolean): void {
+  sessionExpiryPaused = paused;
+}
+
+/** Every fetch and poll of the interface asks this first. */
+export const isDataFetchPaused = (): boolean => sessionExpiryPaused || isRateLimitBackoffActive();

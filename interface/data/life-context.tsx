@@ -1,0 +1,95 @@
+import type { LifeContext } from "@shared/common/life-context";
+import { type ReactNode, useEffect, useMemo, useState } from "react";
+import { t, useTranslation } from "../app/i18n";
+import { provided } from "../app/provided";
+import { readScopedStorageItem, writeScopedStorageItem } from "./scoped-storage";
+import { subscribeAccountSessionReset } from "./session-buses";
+
+export const LIFE_CONTEXT_SESSION_KEY = "tarnivex:life-context";
+export const LIFE_CONTEXT_DEFAULT_KEY = "tarnivex:default-life-context";
+
+export const LIFE_CONTEXT_SHORT_LABELS = { personal: "Personal", business: "Business" } as const;
+export const LIFE_CONTEXT_WORKSPACE_LABELS = {
+  personal: "Personal workspace",
+  business: "Business workspace",
+} as const;
+export const lifeContextColors = { personal: "#2563eb", business: "#0891b2" } as const;
+
+const isLifeContext = (value: string | null): value is LifeContext => value === "personal" || value === "business";
+
+function readContext(key: string): LifeContext | null {
+  const stored = readScopedStorageItem(key);
+  return isLifeContext(stored) ? stored : null;
+}
+
+export const readStoredDefaultLifeContext = () => readContext(LIFE_CONTEXT_DEFAULT_KEY);
+export const readStoredSessionLifeContext = () => readContext(LIFE_CONTEXT_SESSION_KEY);
+export const writeDefaultLifeContext = (context: LifeContext) =>
+  writeScopedStorageItem(LIFE_CONTEXT_DEFAULT_KEY, context);
+export const writeSessionLifeContext = (context: LifeContext) =>
+  writeScopedStorageItem(LIFE_CONTEXT_SESSION_KEY, context);
+
+/** The user's default, else the context they left. */
+export const resolveBootLifeContext = (): LifeContext =>
+  readStoredDefaultLifeContext() ?? readStoredSessionLifeContext() ?? "personal";
+export const readStoredLifeContext = resolveBootLifeContext;
+
+export const formatLifeContextLabel = (lifeContext: string): string =>
+  isLifeContext(lifeContext)
+    ? t(LIFE_CONTEXT_SHORT_LABELS[lifeContext])
+    : lifeContext.charAt(0).toUpperCase() + lifeContext.slice(1);
+
+export const otherLifeContext = (context: string): LifeContext => (context === "personal" ? "business" : "personal");
+
+export const getPrimaryColor = (context: string): string =>
+  context === "business" ? lifeContextColors.business : lifeContextColors.personal;
+
+export interface LifeContextValue {
+  context: LifeContext;
+  setContext: (next: LifeContext) => void;
+  defaultContext: LifeContext;
+  /** Switches to it too. */
+  setDefaultContext: (next: LifeContext) => void;
+  label: string;
+}
+
+const [Context, useLifeContext] = provided<LifeContextValue>("useLifeContext", "LifeContextProvider");
+
+export { useLifeContext };
+
+function readContexts() {
+  const context = resolveBootLifeContext();
+  return { context, defaultContext: readStoredDefaultLifeContext() ?? context };
+}
+
+export function LifeContextProvider({ children }: { children: ReactNode }) {
+  const { t } = useTranslation();
+  const [{ context, defaultContext }, setContexts] = useState(readContexts);
+
+  // Another account brings its own.
+  useEffect(() => subscribeAccountSessionReset(() => setContexts(readContexts)), []);
+
+  useEffect(() => {
+    document.documentElement.dataset.lifeContext = context;
+  }, [context]);
+
+  const actions = useMemo(
+    () => ({
+      setContext(next: LifeContext) {
+        setContexts(({ defaultContext }) => ({ context: next, defaultContext }));
+        writeSessionLifeContext(next);
+      },
+      setDefaultContext(next: LifeContext) {
+        setContexts({ context: next, defaultContext: next });
+        writeDefaultLifeContext(next);
+        writeSessionLifeContext(next);
+      },
+    }),
+    [],
+  );
+  const value = useMemo(
+    () => ({ ...actions, context, defaultContext, label: t(LIFE_CONTEXT_WORKSPACE_LABELS[context]) }),
+    [actions, context, defaultContext, t],
+  );
+  return <Context value={value}>{children}</Context>;
+}

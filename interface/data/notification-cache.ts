@@ -1,0 +1,39 @@
+import type { Notification } from "@shared/teams/notifications";
+import { createAccountCache } from "./client-caches";
+
+/** As many as the first page of the inbox shows. */
+export const INBOX_PAGE_SIZE = 30;
+
+export const UNREAD_COUNT_CACHE_KEY = "unread-count";
+export const INBOX_LIST_CACHE_KEY = "inbox-list";
+
+export const unreadCountCache = createAccountCache<number>();
+export const inboxListCache = createAccountCache<readonly Notification[]>();
+
+const cachedUnreadCount = () => unreadCountCache.get(UNREAD_COUNT_CACHE_KEY);
+const cachedInboxList = () => inboxListCache.get(INBOX_LIST_CACHE_KEY);
+
+export const isUnreadCountCacheFresh = (): boolean => unreadCountCache.isFresh(cachedUnreadCount());
+export const isInboxListCacheFresh = (): boolean => inboxListCache.isFresh(cachedInboxList());
+export const isInboxListCacheUsable = (): boolean => inboxListCache.isUsable(cachedInboxList());
+
+export const getCachedUnreadCount = (): number | undefined =>
+  unreadCountCache.isUsable(cachedUnreadCount()) ? cachedUnreadCount()?.value : undefined;
+export const getCachedInboxList = (): readonly Notification[] | undefined =>
+  isInboxListCacheUsable() ? cachedInboxList()?.value : undefined;
+
+export const setCachedUnreadCount = (count: number): void => unreadCountCache.set(UNREAD_COUNT_CACHE_KEY, count);
+export const setCachedInboxList = (notifications: readonly Notification[]): void =>
+  inboxListCache.set(INBOX_LIST_CACHE_KEY, notifications);
+
+export function clearNotificationsCache(): void {
+  unreadCountCache.clear();
+  inboxListCache.clear();
+}
+
+export const NOTIFICATIONS_INVALIDATE_EVENT = "notifications:invalidate";
+
+/** Asks the inbox to reload, and whoever else shows notifications. */
+export function emitNotificationsInvalidate(): void {
+  window.dispatchEvent(new Event(NOTIFICATIONS_INVALIDATE_EVENT));
+}

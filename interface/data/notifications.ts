@@ -1,0 +1,61 @@
+import {
+  type LinkedNotification,
+  resolveNotificationHref as resolveSharedNotificationHref,
+} from "@shared/links/notification-href";
+import { personalTaskHref, teamTaskHref } from "@shared/links/routes";
+import { normalizeInviteCode } from "@shared/teams/invite-codes";
+import type { Notification, NotificationType } from "@shared/teams/notifications";
+import { emitNotificationsInvalidate } from "./notification-cache";
+
+export const GITHUB_NOTIFICATION_TYPES: readonly NotificationType[] = ["github_pr_merged", "github_pr_checks_failed"];
+
+const INVITES_SEARCHED = 50;
+
+/** Empty when the service wrote no text there. */
+function readText(metadata: Notification["metadata"] | undefined, name: string): string {
+  const value = metadata?.[name];
+  return typeof value === "string" ? value : "";
+}
+
+export function resolveGithubNotificationHref({ type, metadata }: LinkedNotification): string | null {
+  const taskId = readText(metadata, "taskId");
+  if (!taskId || !GITHUB_NOTIFICATION_TYPES.includes(type)) {
+    return null;
+  }
+  const teamId = readText(metadata, "teamId");
+  return teamId ? teamTaskHref(teamId, taskId) : personalTaskHref(taskId);
+}
+
+/** The page that a notification leads to, if any. */
+export const resolveNotificationHref = (notification: LinkedNotification): string | null =>
+  resolveSharedNotificationHref(notification) ?? resolveGithubNotificationHref(notification);
+
+export const isNotificationToday = (iso: string): boolean => new Date(iso).toDateString() === new Date().toDateString();
+
+export function groupNotifications<Dated extends Pick<Notification, "createdAt">>(notifications: readonly Dated[]) {
+  const today: Dated[] = [];
+  const earlier: Dated[] = [];
+  for (const notification of notifications) {
+    (isNotificationToday(notification.createdAt) ? today : earlier).push(notification);
+  }
+  return { today, earlier };
+}
+
+export const inviteCodeFromNotification = ({ metadata }: Pick<Notification, "metadata">): string | null =>
+  normalizeInviteCode(readText(metadata, "inviteCode")) || null;
+
+/**
+ * Takes the invitations of a used code out of the inbox. It rejects when one of them stays, which is no failure of the
+ * joining or declining that came before: callers go on.
+ */
+export async function dismissInviteNotifications(inviteCode: string): Promise<void> {
+  const code = normalizeInviteCode(inviteCode);
+  const { notifications } = await window.notifications.list({ limit: INVITES_SEARCHED });
+  const used = notifications.filter(
+    (notification) => notification.type === "team_invite" && inviteCodeFromNotification(notification) === code,
+  );
+  if (used.length > 0) {
+    await Promise.all(used.map(({ id }) => window.notifications.dismiss(id)));
+    emitNotificationsInvalidate();
+  }
+}

@@ -1,0 +1,53 @@
+type Listener = () => void;
+
+function createBus() {
+  const listeners = new Set<Listener>();
+  return {
+    subscribe(listener: Listener): () => void {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+    notify() {
+      // Who subscribes or leaves on the way changes nothing for this round.
+      for (const listener of [...listeners]) {
+        listener();
+      }
+    },
+  };
+}
+
+const accountReset = createBus();
+const recovery = createBus();
+const reauthentication = createBus();
+
+/** Another account is signed in: drop everything and load it anew. */
+export const subscribeAccountSessionReset = accountReset.subscribe;
+export const notifyAccountSessionReset = accountReset.notify;
+
+/** The network or the session came back: retry what failed. */
+export const subscribeSessionRecovery = recovery.subscribe;
+
+let recovering = false;
+
+/** A listener that causes another recovery starts no second round. */
+export function notifySessionRecovered(): void {
+  if (recovering) {
+    return;
+  }
+  recovering = true;
+  try {
+    recovery.notify();
+  } finally {
+    recovering = false;
+  }
+}
+
+/** The same user signed in again after the session had expired: fetch everything anew. */
+export const subscribeSessionReauthenticated = reauthentication.subscribe;
+
+export function notifySessionReauthenticated(): void {
+  reauthentication.notify();
+  notifySessionRecovered();
+}

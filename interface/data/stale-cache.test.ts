@@ -1,0 +1,50 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches, registerClearableCache } from "./client-caches";
+import { createStaleCache, createStaleFlagCache } from "./stale-cache";
+
+const AGES = { staleMs: 30_000, maxAgeMs: 600_000 };
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+it.each([
+  [0, true, true],
+  [29_999, true, true],
+  [30_000, false, true],
+  [599_999, false, true],
+  [600_000, false, false],
+])("after %i ms an entry is fresh: %s, usable: %s", (ageMs, fresh, usable) => {
+  const cache = createStaleCache<string>(AGES);
+  const flags = createStaleFlagCache(AGES);
+  cache.set("a", "tasks");
+  flags.mark("a");
+  vi.advanceTimersByTime(ageMs);
+  const entry = cache.get("a");
+  expect(entry?.value).toBe("tasks");
+  expect([cache.isFresh(entry), cache.isUsable(entry)]).toEqual([fresh, usable]);
+  expect([flags.isFresh("a"), flags.isUsable("a")]).toEqual([fresh, usable]);
+  expect([cache.isFresh(undefined), flags.isUsable("b")]).toEqual([false, false]);
+});
+
+it("drops what is too old only when something else is stored", () => {
+  const cache = createStaleCache<number>(AGES);
+  cache.set("too old", 1);
+  vi.advanceTimersByTime(1);
+  cache.set("just young enough", 2);
+  vi.advanceTimersByTime(599_999);
+  expect(cache.keys()).toHaveLength(2);
+  cache.set("new", 3);
+  expect(cache.keys()).toEqual(["just young enough", "new"]);
+});
+
+it("empties every registered cache once", () => {
+  const clear = vi.fn();
+  registerClearableCache(clear);
+  registerClearableCache(clear);
+  clearClientDataCaches();
+  expect(clear).toHaveBeenCalledOnce();
+});

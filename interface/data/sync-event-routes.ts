@@ -1,0 +1,135 @@
+import type { SyncEvent, SyncEventType } from "@shared/sync/events";
+import { forgetDeletedTeam } from "./client-caches";
+import {
+  dispatchApprovalsDataChanged,
+  dispatchCallsDataChanged,
+  dispatchCategoriesDataChanged,
+  dispatchGoalsDataChanged,
+  dispatchHabitsDataChanged,
+  dispatchMessagesDataChanged,
+  dispatchNotesDataChanged,
+  dispatchPlanningPrefsDataChanged,
+  dispatchProjectsDataChanged,
+  dispatchRecurringTasksDataChanged,
+  dispatchRoutinesDataChanged,
+  dispatchSupportTicketsDataChanged,
+  dispatchTasksDataChanged,
+  dispatchTeamFilesDataChanged,
+  dispatchTeamNotesDataChanged,
+  dispatchTeamPresenceDataChanged,
+  dispatchTeamsDataChanged,
+  dispatchTemplatesDataChanged,
+  dispatchTypingDataChanged,
+} from "./data-events";
+import { emitNotificationsInvalidate } from "./notification-cache";
+
+const DEBOUNCE_MS = 150;
+
+interface Route {
+  /** Events that agree in these fields are told once. Without the list each is told at once. */
+  per?: readonly (keyof SyncEvent)[];
+  tell: (event: SyncEvent) => void;
+}
+
+/** What each event of the service means for the screens. */
+export const SYNC_EVENT_ROUTES: Readonly<Record<SyncEventType, Route | null>> = {
+  "team.updated": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamsDataChanged({ teamId, scope: "core" }) },
+  "team.deleted": {
+    per: ["teamId"],
+    tell({ teamId }) {
+      if (teamId) {
+        forgetDeletedTeam(teamId);
+      }
+      dispatchTeamsDataChanged({ teamId, scope: "full", deleted: true });
+    },
+  },
+  "teams.changed": { per: [], tell: () => dispatchTeamsDataChanged({ scope: "full" }) },
+  "team.members.changed": {
+    per: ["teamId"],
+    tell: ({ teamId }) => dispatchTeamsDataChanged({ teamId, scope: "members" }),
+  },
+  "team.channels.changed": {
+    per: ["teamId"],
+    tell: ({ teamId }) => dispatchTeamsDataChanged({ teamId, scope: "channels" }),
+  },
+  "team.messages.changed": {
+    per: ["teamId", "channelId"],
+    tell: ({ teamId, channelId }) => dispatchMessagesDataChanged({ teamId, channelId }),
+  },
+  "team.typing.changed": {
+    tell({ teamId, channelId, userId, userName, isTyping, occurredAt }) {
+      if (teamId && channelId && userId && isTyping !== undefined) {
+        dispatchTypingDataChanged({ teamId, channelId, userId, userName, isTyping, occurredAt });
+      }
+    },
+  },
+  "team.calls.changed": {
+    per: ["teamId", "channelId"],
+    tell: ({ teamId, channelId }) => dispatchCallsDataChanged({ teamId, channelId }),
+  },
+  "team.presence.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamPresenceDataChanged({ teamId }) },
+  "tasks.changed": {
+    per: ["teamId", "lifeContext"],
+    tell: ({ teamId, lifeContext }) => dispatchTasksDataChanged({ teamId, lifeContext, force: true }),
+  },
+  "notifications.changed": { per: [], tell: emitNotificationsInvalidate },
+  "categories.changed": {
+    per: ["lifeContext"],
+    tell: ({ lifeContext }) => dispatchCategoriesDataChanged({ lifeContext }),
+  },
+  "habits.changed": { per: [], tell: () => dispatchHabitsDataChanged() },
+  "goals.changed": { per: [], tell: () => dispatchGoalsDataChanged() },
+  "routines.changed": { per: [], tell: () => dispatchRoutinesDataChanged() },
+  "recurring_tasks.changed": { per: [], tell: () => dispatchRecurringTasksDataChanged() },
+  "planning_prefs.changed": { per: [], tell: () => dispatchPlanningPrefsDataChanged() },
+  "notes.changed": { per: ["lifeContext"], tell: ({ lifeContext }) => dispatchNotesDataChanged({ lifeContext }) },
+  "team.notes.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamNotesDataChanged({ teamId }) },
+  "team.files.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamFilesDataChanged({ teamId }) },
+  "projects.changed": {
+    per: ["lifeContext"],
+    tell: ({ lifeContext, teamId, projectId }) => dispatchProjectsDataChanged({ lifeContext, teamId, projectId }),
+  },
+  "templates.changed": {
+    per: ["lifeContext"],
+    tell: ({ lifeContext }) => dispatchTemplatesDataChanged({ lifeContext }),
+  },
+  "team_templates.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTemplatesDataChanged({ teamId }) },
+  "support_tickets.changed": {
+    per: ["ticketId"],
+    tell: ({ ticketId }) => dispatchSupportTicketsDataChanged({ ticketId }),
+  },
+  "approvals.changed": {
+    per: ["teamId"],
+    tell: ({ teamId }) => dispatchApprovalsDataChanged({ rootTeamId: teamId }),
+  },
+  "notification-prefs.updated": null,
+};
+
+const waiting = new Map<string, () => void>();
+
+function flush(): void {
+  const tellings = [...waiting.values()];
+  waiting.clear();
+  for (const tell of tellings) {
+    tell();
+  }
+}
+
+/** The last of several counts, in the place of the first. The wait begins with the first and is never drawn out. */
+function queueSyncInvalidation(key: string, tell: () => void): void {
+  if (waiting.size === 0) {
+    setTimeout(flush, DEBOUNCE_MS);
+  }
+  waiting.set(key, tell);
+}
+
+export function routeSyncEvent(event: SyncEvent): void {
+  // A newer service may know events that this client doesn't.
+  const route: Route | null | undefined = SYNC_EVENT_ROUTES[event.type];
+  if (route?.per) {
+    const key = [event.type, ...route.per.map((field) => event[field] ?? "")].join("|");
+    queueSyncInvalidation(key, () => route.tell(event));
+  } else {
+    route?.tell(event);
+  }
+}

@@ -1,0 +1,133 @@
+import { isDeviceOnline } from "@shared/errors/connectivity";
+import type { SyncStatus } from "@shared/ipc/host";
+import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from "react";
+import { provided } from "../app/provided";
+import { notifySessionRecovered, subscribeAccountSessionReset } from "./session-buses";
+import { routeSyncEvent } from "./sync-event-routes";
+import { deriveSyncDisplayStatus, isSyncAvailable, readSyncConnected, type SyncDisplayStatus } from "./sync-status";
+
+const POLL_RECONNECTING_MS = 15_000;
+const STATUS_TICK_MS = 1000;
+
+export interface SyncContextValue {
+  /** For the banner: short drops and long ones don't show. */
+  status: SyncDisplayStatus;
+  /** Whether the event stream is known to be up. */
+  connected: boolean;
+  syncAvailable: boolean;
+}
+
+export const [SyncContext, useSync] = provided<SyncContextValue>("useSync", "SyncProvider");
+
+interface Connection {
+  connected: boolean;
+  everConnected: boolean;
+  disconnectedAt: number | null;
+}
+
+const NEVER_CONNECTED: Connection = { connected: false, everConnected: false, disconnectedAt: null };
+
+const withConnected = (before: Connection, connected: boolean): Connection =>
+  before.connected === connected
+    ? before
+    : { connected, everConnected: true, disconnectedAt: connected ? null : Date.now() };
+
+/** Hands the service's events to the screens, and knows whether they arrive. */
+export function SyncProvider({ children }: { children: ReactNode }) {
+  const online = useOnline();
+  const [networkDown, setNetworkDown] = useState(false);
+  const [connection, setConnection] = useState(NEVER_CONNECTED);
+  const [now, setNow] = useState(Date.now);
+  const told = useRef({ times: 0, networkDown: false });
+  const syncAvailable = isSyncAvailable();
+  const { connected } = connection;
+
+  const take = useCallback((status: SyncStatus) => {
+    told.current = { times: told.current.times + 1, networkDown: status.networkDown };
+    setNetworkDown(status.networkDown);
+    setConnection((before) => withConnected(before, status.connected));
+  }, []);
+
+  const ask = useCallback(async () => {
+    const { times } = told.current;
+    const status = await readSyncConnected();
+    // What was told meanwhile is newer.
+    if (status && told.current.times === times) {
+      take(status);
+    }
+  }, [take]);
+
+  useEffect(() => {
+    const ends = [
+      window.sync?.onEvent?.((event) => {
+        // One that arrives proves that the stream is up.
+        take({ connected: true, networkDown: told.current.networkDown });
+        routeSyncEvent(event);
+      }),
+      window.sync?.onConnectionChanged?.((status) => {
+        const isBack = told.current.networkDown && !status.networkDown;
+        take(status);
+        if (isBack) {
+          notifySessionRecovered();
+        }
+      }),
+      subscribeAccountSessionReset(() => {
+        setConnection(NEVER_CONNECTED);
+        void ask();
+      }),
+    ];
+    return () => {
+      for (const end of ends) {
+        end?.();
+      }
+    };
+  }, [take, ask]);
+
+  useEffect(() => {
+    void ask();
+    const retry = () => {
+      void ask();
+      notifySessionRecovered();
+    };
+    window.addEventListener("online", retry);
+    return () => window.removeEventListener("online", retry);
+  }, [ask]);
+
+  useEffect(() => {
+    if (connected || !online) {
+      return;
+    }
+    const asking = setInterval(() => void ask(), POLL_RECONNECTING_MS);
+    const ticking = setInterval(() => setNow(Date.now()), STATUS_TICK_MS);
+    return () => {
+      clearInterval(asking);
+      clearInterval(ticking);
+    };
+  }, [connected, online, ask]);
+
+  const status = deriveSyncDisplayStatus({ ...connection, online, networkDown, syncAvailable, now });
+  const value = useMemo(() => ({ status, connected, syncAvailable }), [status, connected, syncAvailable]);
+  return <SyncContext value={value}>{children}</SyncContext>;
+}
+
+/** The device's own word on it, which the style sheets may read too. */
+function useOnline(): boolean {
+  const [online, setOnline] = useState(() => isDeviceOnline() !== false);
+
+  useEffect(() => {
+    const update = ({ type }: Event) => setOnline(type === "online");
+    window.addEventListener("online", update);
+    window.addEventListener("offline", update);
+    return () => {
+      window.removeEventListener("online", update);
+      window.removeEventListener("offline", update);
+    };
+  }, []);
+
+  useEffect(() => {
+    document.documentElement.toggleAttribute("data-offline", !online);
+    return () => document.documentElement.removeAttribute("data-offline");
+  }, [online]);
+
+  return online;
+}

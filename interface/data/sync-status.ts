@@ -1,0 +1,48 @@
+import type { SyncStatus } from "@shared/ipc/host";
+
+export type SyncDisplayStatus = "connected" | "connecting" | "offline";
+
+/** A drop shorter than this is nobody's concern. */
+export const SSE_DISCONNECT_GRACE_MS = 5000;
+/** From then on polling does for the stream, and the user is left in peace. */
+export const SSE_RECONNECTING_MAX_MS = 120_000;
+
+export interface SyncDisplayInput {
+  online: boolean;
+  networkDown: boolean;
+  connected: boolean;
+  /** Whether there is a main process that could tell. */
+  syncAvailable: boolean;
+  everConnected: boolean;
+  disconnectedAt: number | null;
+  now?: number;
+}
+
+export function deriveSyncDisplayStatus(input: SyncDisplayInput): SyncDisplayStatus {
+  const { disconnectedAt, now = Date.now() } = input;
+  if (!input.syncAvailable) {
+    return "connected";
+  }
+  if (!input.online || input.networkDown) {
+    return "offline";
+  }
+  if (input.connected || !input.everConnected || disconnectedAt === null) {
+    return "connected";
+  }
+  const downMs = now - disconnectedAt;
+  return downMs >= SSE_DISCONNECT_GRACE_MS && downMs < SSE_RECONNECTING_MAX_MS ? "connecting" : "connected";
+}
+
+export const isSyncAvailable = (): boolean => typeof window.sync?.getStatus === "function";
+
+/** Null where nobody could tell. */
+export async function readSyncConnected(): Promise<SyncStatus | null> {
+  if (!isSyncAvailable()) {
+    return null;
+  }
+  try {
+    return await window.sync.getStatus();
+  } catch {
+    return { connected: false, networkDown: false };
+  }
+}

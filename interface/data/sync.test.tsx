@@ -1,0 +1,165 @@
+// @vitest-environment jsdom
+import type { SyncStatus } from "@shared/ipc/host";
+import type { SyncEvent } from "@shared/sync/events";
+import { act, cleanup, renderHook } from "@testing-library/react";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { installBridge } from "../testing/bridge";
+import { onTasksDataChanged, onTeamsDataChanged, onTypingDataChanged } from "./data-events";
+import { useStaleFallbackPolling } from "./polling";
+import { notifyAccountSessionReset, subscribeSessionRecovery } from "./session-buses";
+import { routeSyncEvent } from "./sync-event-routes";
+import { SyncProvider, useSync } from "./sync-provider";
+import { teamCallsCache, upsertActiveCallInTeamCache } from "./team-calls-cache";
+
+const occurredAt = "2026-03-01T10:00:00.000Z";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+function listen<Detail>(subscribe: (listener: (detail?: Detail) => void) => () => void) {
+  const heard = vi.fn<(detail?: Detail) => void>();
+  const end = subscribe(heard);
+  return { details: () => heard.mock.calls.map(([detail]) => detail), end };
+}
+
+describe("events of the service", () => {
+  it("are told once per burst and scope, in the order of their first", () => {
+    const { details, end } = listen(onTasksDataChanged);
+    const business = { type: "tasks.changed", lifeContext: "business", occurredAt } as const;
+    routeSyncEvent(business);
+    vi.advanceTimersByTime(50);
+    routeSyncEvent({ type: "tasks.changed", teamId: "t1", occurredAt });
+    routeSyncEvent(business);
+    vi.advanceTimersByTime(99);
+    expect(details()).toEqual([]);
+    vi.advanceTimersByTime(1);
+    expect(details()).toEqual([
+      { lifeContext: "business", force: true },
+      { teamId: "t1", force: true },
+    ]);
+    end();
+  });
+
+  it("take a deleted team out of the caches before anybody hears of it", () => {
+    const call = { id: "c1", teamId: "t1", channelId: "ch1" } as Parameters<typeof upsertActiveCallInTeamCache>[1];
+    upsertActiveCallInTeamCache("t1", call);
+    const cachedThen = vi.fn();
+    const end = onTeamsDataChanged((detail) => cachedThen(detail, teamCallsCache.get("t1")));
+    routeSyncEvent({ type: "team.deleted", teamId: "t1", occurredAt });
+    vi.advanceTimersByTime(150);
+    expect(cachedThen).toHaveBeenCalledExactlyOnceWith({ teamId: "t1", scope: "full", deleted: true }, undefined);
+    end();
+  });
+
+  it("tell at once who is typing", () => {
+    const { details, end } = listen(onTypingDataChanged);
+    const typing: SyncEvent = { type: "team.typing.changed", teamId: "t1", channelId: "ch1", userId: "u1", occurredAt };
+    routeSyncEvent(typing);
+    routeSyncEvent({ ...typing, isTyping: false });
+    expect(details()).toEqual([{ teamId: "t1", channelId: "ch1", userId: "u1", isTyping: false, occurredAt }]);
+    end();
+  });
+});
+
+describe("the live connection", () => {
+  let status: SyncStatus;
+  let push: (status: SyncStatus) => void;
+
+  beforeEach(() => {
+    status = { connected: false, networkDown: false };
+    connect(async () => status);
+  });
+
+  const connect = (getStatus: () => Promise<SyncStatus>) =>
+    installBridge({
+      sync: {
+        getStatus,
+        onEvent: () => () => {},
+        onConnectionChanged(listener) {
+          push = (next) => {
+            status = next;
+            act(() => listener(next));
+          };
+          return () => {};
+        },
+      },
+    });
+
+  const start = async () => {
+    const { result } = renderHook(useSync, { wrapper: SyncProvider });
+    await pass(0);
+    return result;
+  };
+  const pass = (ms: number) => act(async () => vi.advanceTimersByTimeAsync(ms));
+
+  it("shows a drop from 5 seconds to 2 minutes", async () => {
+    const sync = await start();
+    await pass(60_000);
+    expect(sync.current).toMatchObject({ status: "connected", connected: false });
+    push({ connected: true, networkDown: false });
+    push({ connected: false, networkDown: false });
+    await pass(4000);
+    expect(sync.current.status).toBe("connected");
+    await pass(1000);
+    expect(sync.current.status).toBe("connecting");
+    await pass(114_000);
+    expect(sync.current.status).toBe("connecting");
+    await pass(1000);
+    expect(sync.current.status).toBe("connected");
+  });
+
+  it("starts anew with another account", async () => {
+    const sync = await start();
+    push({ connected: true, networkDown: false });
+    push({ connected: false, networkDown: false });
+    act(notifyAccountSessionReset);
+    await pass(10_000);
+    expect(sync.current.status).toBe("connected");
+  });
+
+  it("tells once when the network is back", async () => {
+    const sync = await start();
+    const recovered = vi.fn();
+    const end = subscribeSessionRecovery(recovered);
+    push({ connected: false, networkDown: true });
+    expect(sync.current.status).toBe("offline");
+    push({ connected: false, networkDown: false });
+    push({ connected: true, networkDown: false });
+    expect(recovered).toHaveBeenCalledOnce();
+    end();
+  });
+
+  it("believes what it was told over an answer from before", async () => {
+    let answer = (_: SyncStatus) => {};
+    connect(
+      () =>
+        new Promise((resolve) => {
+          answer = resolve;
+        }),
+    );
+    const sync = await start();
+    push({ connected: true, networkDown: false });
+    await act(async () => answer({ connected: false, networkDown: false }));
+    expect(sync.current.connected).toBe(true);
+  });
+
+  it("is made up for by polling, one call at a time, only while it is down", async () => {
+    let finish = () => {};
+    const poll = vi.fn(() => new Promise<void>((resolve) => (finish = resolve)));
+    renderHook(() => useStaleFallbackPolling(poll), { wrapper: SyncProvider });
+    await pass(180_000);
+    expect(poll).toHaveBeenCalledOnce();
+    finish();
+    push({ connected: true, networkDown: false });
+    await pass(180_000);
+    expect(poll).toHaveBeenCalledOnce();
+    push({ connected: false, networkDown: false });
+    await pass(90_000);
+    expect(poll).toHaveBeenCalledTimes(2);
+  });
+});

@@ -1,0 +1,45 @@
+import { useLayoutEffect, useState } from "react";
+
+export interface SmoothLoadingOptions {
+  /** Waits shorter than this show nothing. */
+  showDelay?: number;
+  /** What is shown stays at least so long. */
+  minVisible?: number;
+}
+
+/** Before an inline indicator shows; shorter waits are felt as none. */
+export const LOADING_SHOW_DELAY_MS = 300;
+
+export const SKELETON_LOADING_OPTIONS = { showDelay: 0, minVisible: 0 };
+export const DASHBOARD_WIDGET_LOADING_OPTIONS = { showDelay: 120, minVisible: 240 };
+/** The list gave the team's name and picture: there is something to see already. */
+export const TEAM_DETAIL_NAVIGATION_LOADING_OPTIONS = { showDelay: LOADING_SHOW_DELAY_MS, minVisible: 240 };
+export const TEAM_DETAIL_REFRESH_OVERLAY_OPTIONS = { showDelay: LOADING_SHOW_DELAY_MS, minVisible: 400 };
+
+/** A page inside another appears beside what is there, so that it can wait before it draws a skeleton. */
+export const loadingOptionsForEmbedded = (embedded: boolean): Required<SmoothLoadingOptions> =>
+  embedded ? DASHBOARD_WIDGET_LOADING_OPTIONS : SKELETON_LOADING_OPTIONS;
+
+/** Whether to show that something loads: late, and then long enough to be seen. */
+export function useSmoothLoading(
+  active: boolean,
+  { showDelay = 0, minVisible = 0 }: SmoothLoadingOptions = {},
+): boolean {
+  const [shownSince, setShownSince] = useState(() => (active && showDelay === 0 ? Date.now() : null));
+
+  useLayoutEffect(() => {
+    if (active === (shownSince !== null)) {
+      return;
+    }
+    const change = () => setShownSince(active ? Date.now() : null);
+    const waitMs = shownSince === null ? showDelay : shownSince + minVisible - Date.now();
+    if (waitMs <= 0) {
+      change();
+      return;
+    }
+    const timer = setTimeout(change, waitMs);
+    return () => clearTimeout(timer);
+  }, [active, shownSince, showDelay, minVisible]);
+
+  return shownSince !== null;
+}

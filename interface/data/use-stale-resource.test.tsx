@@ -1,0 +1,212 @@
+// @vitest-environment jsdom
+import { DEVICE_OFFLINE_USER_MESSAGE } from "@shared/errors/connectivity";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { act, cleanup, renderHook } from "@testing-library/react";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { runAuthAccountSessionChange } from "../auth/account-change";
+import { createAccountCache } from "./client-caches";
+import { dispatchTasksDataChanged, onTasksDataChanged, type TasksChanged } from "./data-events";
+import { setSessionExpiryPaused } from "./fetch-pause";
+import { notifySessionReauthenticated, notifySessionRecovered } from "./session-buses";
+import type { StaleCache } from "./stale-cache";
+import { type StaleResourceConfig, useStaleResource } from "./use-stale-resource";
+
+/** A service that answers when it is told to. */
+function createService() {
+  const waiting: { resolve: (value: string) => void; reject: (failure: unknown) => void }[] = [];
+  return {
+    fetcher: vi.fn(() => new Promise<string>((resolve, reject) => waiting.push({ resolve, reject }))),
+    answer: (value: string) => act(async () => waiting.shift()?.resolve(value)),
+    fail: (failure: unknown = { code: "TASK_NOT_FOUND", message: "" }) =>
+      act(async () => waiting.shift()?.reject(failure)),
+  };
+}
+
+let cache: StaleCache<string>;
+let service: ReturnType<typeof createService>;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  cache = createAccountCache();
+  service = createService();
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  setSessionExpiryPaused(false);
+});
+
+type Config = StaleResourceConfig<string, TasksChanged>;
+
+const show = (config: Partial<Config> = {}) =>
+  renderHook((changed: Partial<Config>) =>
+    useStaleResource({ cache, key: "a", fetcher: service.fetcher, initial: "nothing", ...config, ...changed }),
+  );
+
+const later = (ms: number) => act(async () => vi.advanceTimersByTime(ms));
+
+describe("a load", () => {
+  it("asks nobody for what is fresh", async () => {
+    cache.set("a", "cached");
+    const { result } = show();
+    await later(0);
+    expect(result.current).toMatchObject({ data: "cached", hasLoaded: true, isLoading: false, isRefreshing: false });
+    expect(service.fetcher).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ["is no longer fresh", 31_000, {}],
+    ["is fresh, where that is not enough", 0, { forceOnMount: true }],
+  ])("shows what %s and renews it behind", async (_, ageMs, config) => {
+    cache.set("a", "cached");
+    await later(ageMs);
+    const { result } = show(config);
+    expect(result.current).toMatchObject({ data: "cached", isRefreshing: true, isLoading: false });
+    await service.answer("new");
+    expect(result.current).toMatchObject({ data: "new", isRefreshing: false });
+    expect(cache.get("a")?.value).toBe("new");
+  });
+
+  it("is shared by everybody who needs the same", async () => {
+    const [one, other] = [show(), show()];
+    expect(one.result.current).toMatchObject({ data: "nothing", isLoading: true, hasLoaded: false });
+    await service.answer("new");
+    expect([one.result.current.data, other.result.current.data]).toEqual(["new", "new"]);
+    expect(service.fetcher).toHaveBeenCalledOnce();
+  });
+
+  it("that fails leaves what was shown, or the fallback", async () => {
+    const { result } = show({ fallback: () => "fallback", resolveError: () => "Couldn't load" });
+    await service.fail();
+    expect(result.current).toMatchObject({ data: "fallback", error: "Couldn't load", isUnavailable: true });
+    act(() => void result.current.refresh());
+    await service.answer("new");
+    expect(result.current).toMatchObject({ data: "new", error: null, isUnavailable: false });
+    act(() => void result.current.refresh({ force: true }));
+    await service.fail();
+    expect(result.current).toMatchObject({ data: "new", error: "Couldn't load", isUnavailable: false });
+  });
+
+  it("asks nobody while offline", async () => {
+    vi.stubGlobal("navigator", { onLine: false });
+    const { result } = show();
+    await later(0);
+    expect(result.current).toMatchObject({ error: DEVICE_OFFLINE_USER_MESSAGE, hasLoaded: true, isLoading: false });
+    expect(service.fetcher).not.toHaveBeenCalled();
+  });
+
+  it("drops its result while the user's own changes are on their way", async () => {
+    const { result } = show({ shouldApplyRemoteUpdate: () => false });
+    await service.answer("older than the user's changes");
+    expect(result.current).toMatchObject({ data: "nothing", isRefreshing: false });
+    expect(cache.get("a")).toBeUndefined();
+  });
+});
+
+it("never shows one key's data under another", async () => {
+  const { result, rerender } = show();
+  cache.set("b", "of b");
+  rerender({ key: "b" });
+  expect(result.current.data).toBe("of b");
+  await service.answer("of a");
+  expect(result.current.data).toBe("of b");
+  expect(cache.get("a")?.value).toBe("of a");
+});
+
+it("shows nothing while disabled, not even what was asked for before", async () => {
+  const { result, rerender } = show();
+  rerender({ enabled: false });
+  await service.answer("new");
+  expect(result.current).toMatchObject({ data: "nothing", isLoading: false });
+});
+
+it("gives the cache what it is set to, at once", () => {
+  cache.set("a", "1");
+  const { result } = show();
+  act(() => {
+    result.current.setData((before) => `${before}2`);
+    result.current.setData((before) => `${before}3`);
+    expect(cache.get("a")?.value).toBe("123");
+  });
+  expect(result.current.data).toBe("123");
+});
+
+describe("a change elsewhere", () => {
+  it.each<[string, Partial<Config>, TasksChanged | undefined, number]>([
+    ["leaves alone what is fresh", {}, {}, 0],
+    ["renews what is fresh when it says so", {}, { force: true }, 1],
+    ["renews what is fresh where the screen wants that", { invalidationMode: "cache-bust" }, undefined, 1],
+    ["of something else is ignored", { shouldHandle: (detail) => detail?.teamId === "t1" }, { force: true }, 0],
+  ])("%s", async (_, config, detail, requests) => {
+    cache.set("a", "cached");
+    show({ invalidateOn: onTasksDataChanged, ...config });
+    act(() => dispatchTasksDataChanged(detail));
+    expect(service.fetcher).toHaveBeenCalledTimes(requests);
+  });
+
+  it("is not made up for after a pause", async () => {
+    cache.set("a", "cached");
+    show({ invalidateOn: onTasksDataChanged });
+    setSessionExpiryPaused(true);
+    act(() => dispatchTasksDataChanged({ force: true }));
+    setSessionExpiryPaused(false);
+    await later(1000);
+    expect(service.fetcher).not.toHaveBeenCalled();
+  });
+
+  it("that comes while the last one is being fetched doesn't hide its result", async () => {
+    cache.set("a", "old");
+    const { result } = show({ invalidateOn: onTasksDataChanged });
+    act(() => dispatchTasksDataChanged({ force: true }));
+    act(() => dispatchTasksDataChanged({}));
+    await service.answer("new");
+    expect(result.current).toMatchObject({ data: "new", isRefreshing: false });
+    expect(service.fetcher).toHaveBeenCalledOnce();
+  });
+});
+
+describe("another account", () => {
+  it("sees nothing of the one before, not even what was on its way", async () => {
+    cache.set("a", "Maja's");
+    const { result } = show({ forceOnMount: true });
+    act(() => runAuthAccountSessionChange(() => {}));
+    expect(result.current).toMatchObject({ data: "nothing", isLoading: true, hasLoaded: false });
+    await service.answer("Maja's, late");
+    expect(result.current.data).toBe("nothing");
+    expect(cache.get("a")).toBeUndefined();
+    await service.answer("Jonas's");
+    expect(result.current).toMatchObject({ data: "Jonas's", isLoading: false });
+  });
+});
+
+describe("the way back", () => {
+  it("retries what failed, and only that", async () => {
+    show();
+    await service.fail();
+    cache.set("b", "fine");
+    show({ key: "b" });
+    act(notifySessionRecovered);
+    expect(service.fetcher).toHaveBeenCalledTimes(2);
+  });
+
+  it("renews everything once the user signed in again", async () => {
+    cache.set("a", "cached");
+    const { result } = show();
+    act(notifySessionReauthenticated);
+    await service.answer("new");
+    expect(result.current.data).toBe("new");
+  });
+});
+
+it("says why it doesn't ask during a rate limit", async () => {
+  const { result } = show();
+  await service.fail({ code: "RATE_LIMITED", message: "", details: { retryAfterSeconds: 20 } });
+  act(() => void result.current.refresh());
+  await later(0);
+  expect(service.fetcher).toHaveBeenCalledOnce();
+  expect(result.current.error).toBe(getUserErrorMessage("RATE_LIMITED"));
+  await later(20_000);
+  act(() => void result.current.refresh());
+  expect(service.fetcher).toHaveBeenCalledTimes(2);
+});

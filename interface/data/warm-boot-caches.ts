@@ -1,0 +1,28 @@
+import type { LifeContext } from "@shared/common/life-context";
+import { fetchPersonalTasks, personalTaskListCache } from "../tasks/store/list-caches";
+import { readStoredLifeContext } from "./life-context";
+import {
+  INBOX_LIST_CACHE_KEY,
+  INBOX_PAGE_SIZE,
+  inboxListCache,
+  UNREAD_COUNT_CACHE_KEY,
+  unreadCountCache,
+} from "./notification-cache";
+import { prefetchStaleResource } from "./stale-resource";
+
+/** Fetches what the first pages show, while their code is still on its way. Never rejects. */
+export async function warmBootCaches(lifeContext: LifeContext = readStoredLifeContext()): Promise<void> {
+  await Promise.all([
+    prefetchStaleResource(personalTaskListCache, lifeContext, () => fetchPersonalTasks(lifeContext)),
+    prefetchStaleResource(
+      unreadCountCache,
+      UNREAD_COUNT_CACHE_KEY,
+      async () => (await window.notifications.getUnreadCount()).count,
+    ),
+    prefetchStaleResource(
+      inboxListCache,
+      INBOX_LIST_CACHE_KEY,
+      async () => (await window.notifications.list({ limit: INBOX_PAGE_SIZE })).notifications,
+    ),
+  ]);
+}

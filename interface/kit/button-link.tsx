@@ -1,0 +1,20 @@
+import type { ComponentProps } from "react";
+import { Link, type To } from "react-router";
+import { type ButtonVariant, buttonVariantClass } from "./button";
+import { classNames } from "./class-names";
+import "./button.css";
+
+interface ButtonLinkProps extends ComponentProps<"a"> {
+  variant?: ButtonVariant;
+  /** A page of the client, where there is no `href`. */
+  to?: To;
+}
+
+export const buttonLinkClassName = (variant: ButtonVariant, className?: string): string =>
+  classNames("ui-btn", `ui-btn--${buttonVariantClass(variant)}`, className);
+
+/** A link that looks like a button; sizes come as classes. */
+export function ButtonLink({ variant = "secondary", className, href, to = "", ...rest }: ButtonLinkProps) {
+  const look = buttonLinkClassName(variant, className);
+  return href ? <a {...rest} href={href} className={look} /> : <Link {...rest} to={to} className={look} />;
+}

@@ -1,0 +1,8 @@
+/** "#" and six digits, in lower case. */
+export function normalizeHexColor(text: string): string | null {
+  const digits = text.trim().toLowerCase().replace(/^#/, "");
+  return /^[0-9a-f]{6}$/.test(digits) ? `#${digits}` : null;
+}
+
+/** What personal things are given to choose from: habits begin with the first, goals with the second. */
+export const PERSONAL_ACCENT_COLORS = ["#0d9488", "#2563eb", "#7c3aed", "#db2777", "#ea580c", "#ca8a04"] as const;

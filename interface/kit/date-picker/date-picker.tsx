@@ -1,0 +1,224 @@
+import { type AriaAttributes, type KeyboardEvent, type MouseEvent, type RefObject, useId, useRef } from "react";
+import { createPortal } from "react-dom";
+import { useTranslation } from "../../app/i18n";
+import { classNames } from "../class-names";
+import { dayKeyFromDate } from "../dates/days";
+import { useFallbackLabel } from "../fallback-label";
+import { useFloatingMenuPosition } from "../floating/use-position";
+import { isSubmitShortcut } from "../form-dialog/submit-shortcut";
+import { RdIcon } from "../rd-icon";
+import { DATE_PICKER_PANEL_MAX_HEIGHT, DATE_PICKER_PANEL_WIDTH, DatePickerPanel } from "./panel";
+import { resolveActiveDatePickerPresetId, resolveDatePickerPreset } from "./presets";
+import { parseTypedDayKey, useDatePickerDraft } from "./use-date-picker-draft";
+import { useDatePickerPopover } from "./use-date-picker-popover";
+import "../chip.css";
+import "../form-field.css";
+import "./date-picker.css";
+
+interface DatePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-describedby" | "aria-invalid"> {
+  /** A day key, or the empty text for no date. */
+  value: string;
+  onChange: (dayKey: string) => void;
+  timeValue?: string;
+  /** Adds a row for the time to the panel, which then stays open when a day is chosen. */
+  onTimeChange?: (time: string) => void;
+  id?: string;
+  placeholder?: string;
+  disabled?: boolean;
+  className?: string;
+  triggerClassName?: string;
+  hideCalendarIcon?: boolean;
+  /** The look of a chip, with the calendar before the text. */
+  composeChip?: boolean;
+  /** A date that is set stands out. */
+  dueValueAccent?: boolean;
+  /** A short word before the date, such as "Due". */
+  prefix?: string;
+}
+
+/** A date that is typed, or chosen from a panel. */
+export function DatePicker(props: DatePickerProps) {
+  const {
+    value,
+    onChange,
+    timeValue,
+    onTimeChange,
+    className,
+    disabled = false,
+    composeChip,
+    hideCalendarIcon,
+  } = props;
+  const panelId = useId();
+  const rootRef = useRef<HTMLDivElement>(null);
+  const boxRef = useRef<HTMLDivElement>(null);
+  const inputRef = useRef<HTMLInputElement>(null);
+  const draft = useDatePickerDraft(value, onChange, onTimeChange);
+  const popover = useDatePickerPopover({ panelId, rootRef, returnFocusRef: inputRef, value });
+  const position = useFloatingMenuPosition(
+    popover.mounted,
+    boxRef,
+    DATE_PICKER_PANEL_MAX_HEIGHT,
+    DATE_PICKER_PANEL_WIDTH,
+  );
+
+  const choose = (dayKey: string) => {
+    draft.commitValue(dayKey);
+    if (!onTimeChange) {
+      popover.close();
+    }
+  };
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key === "ArrowDown") {
+      event.preventDefault();
+      popover.openPanel(true);
+    }
+    if (event.key === "Enter") {
+      draft.commitDraft();
+      if (!isSubmitShortcut(event)) {
+        event.preventDefault();
+      }
+    }
+  };
+  return (
+    <div ref={rootRef} className={classNames("date-picker", className)}>
+      <DatePickerField
+        {...props}
+        boxRef={boxRef}
+        inputRef={inputRef}
+        panelId={panelId}
+        open={popover.open}
+        text={draft.draft}
+        onType={(text) => {
+          draft.editDraft(text);
+          popover.previewDayKey(parseTypedDayKey(text));
+        }}
+        onLeave={draft.commitDraft}
+        onKeyDown={handleKey}
+        onPressInput={() => !disabled && (composeChip || hideCalendarIcon) && popover.openPanel(false)}
+        onPressCalendar={(event) => {
+          draft.commitDraft();
+          // A click that was made with a key.
+          popover.toggle(event.detail === 0);
+        }}
+      />
+      {position &&
+        createPortal(
+          <DatePickerPanel
+            {...position}
+            panelId={panelId}
+            exiting={popover.exiting}
+            monthAnchor={popover.monthAnchor}
+            todayKey={dayKeyFromDate(new Date())}
+            value={value}
+            activePresetId={resolveActiveDatePickerPresetId(value)}
+            autoFocusGrid={popover.focusGrid}
+            timeValue={timeValue}
+            onTimeChange={onTimeChange}
+            onSelectDay={choose}
+            onSelectPreset={(id) => choose(resolveDatePickerPreset(id))}
+            onClearDate={() => {
+              draft.commitValue("");
+              popover.close();
+            }}
+            onMonthChange={popover.setMonthAnchor}
+          />,
+          document.body,
+        )}
+    </div>
+  );
+}
+
+interface DatePickerFieldProps extends Omit<DatePickerProps, "value" | "onChange" | "className"> {
+  boxRef: RefObject<HTMLDivElement | null>;
+  inputRef: RefObject<HTMLInputElement | null>;
+  panelId: string;
+  open: boolean;
+  text: string;
+  onType: (text: string) => void;
+  onLeave: () => void;
+  onKeyDown: (event: KeyboardEvent) => void;
+  onPressInput: () => void;
+  onPressCalendar: (event: MouseEvent) => void;
+}
+
+function DatePickerField({ boxRef, inputRef, panelId, open, text, ...field }: DatePickerFieldProps) {
+  const { t } = useTranslation();
+  const { prefix, disabled = false, composeChip, hideCalendarIcon, dueValueAccent } = field;
+  const shownPrefix = resolveDatePickerPrefix(prefix, text);
+  const label = useFallbackLabel(inputRef, field["aria-label"], shownPrefix ?? t("Due date"));
+  const calendarButton = (
+    <DatePickerCalendarButton open={open} panelId={panelId} disabled={disabled} onClick={field.onPressCalendar} />
+  );
+  return (
+    <div
+      ref={boxRef}
+      className={classNames(
+        field.triggerClassName ?? (composeChip ? "ui-chip ui-chip--filter" : "ui-input"),
+        "date-picker__field",
+        !text && composeChip && "is-unset",
+        text && dueValueAccent && "date-picker__field--due",
+        disabled && "is-disabled",
+      )}
+    >
+      {composeChip && calendarButton}
+      {shownPrefix && (
+        <span className="date-picker__prefix" aria-hidden="true">
+          {shownPrefix}
+        </span>
+      )}
+      <input
+        ref={inputRef}
+        id={field.id}
+        role="combobox"
+        aria-autocomplete="none"
+        aria-haspopup="dialog"
+        aria-expanded={open}
+        aria-controls={open ? panelId : undefined}
+        aria-label={label}
+        aria-describedby={field["aria-describedby"]}
+        aria-invalid={field["aria-invalid"]}
+        autoComplete="off"
+        spellCheck={false}
+        disabled={disabled}
+        placeholder={field.placeholder ?? t("Select date…")}
+        value={text}
+        onChange={(event) => field.onType(event.target.value)}
+        onBlur={field.onLeave}
+        onKeyDown={field.onKeyDown}
+        onClick={field.onPressInput}
+      />
+      {!composeChip && !hideCalendarIcon && calendarButton}
+    </div>
+  );
+}
+
+/** Only beside a date. */
+export const resolveDatePickerPrefix = (prefix: string | undefined, text: string): string | undefined =>
+  (text.trim() && prefix?.trim()) || undefined;
+
+interface DatePickerCalendarButtonProps {
+  open: boolean;
+  panelId: string;
+  disabled: boolean;
+  onClick: (event: MouseEvent) => void;
+}
+
+function DatePickerCalendarButton({ open, panelId, disabled, onClick }: DatePickerCalendarButtonProps) {
+  const { t } = useTranslation();
+  return (
+    <button
+      type="button"
+      className="date-picker__button"
+      aria-label={t("Open calendar")}
+      aria-haspopup="dialog"
+      aria-expanded={open}
+      aria-controls={open ? panelId : undefined}
+      disabled={disabled}
+      // The focus stays in the text.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={onClick}
+    >
+      <RdIcon name="calendar" size="sm" />
+    </button>
+  );
+}

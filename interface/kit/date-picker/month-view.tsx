@@ -1,0 +1,121 @@
+import { useTranslation } from "../../app/i18n";
+import { Button } from "../button";
+import { classNames } from "../class-names";
+import { addMonths, buildCalendarMonthGrid, type CalendarCell, parseDayKey } from "../dates/days";
+import { formatCalendarMonthLabel, formatDayKeyDisplay } from "../dates/format";
+import { CALENDAR_WEEKDAY_LABELS, CALENDAR_WEEKDAY_NAMES } from "../dates/names";
+import { RdIcon } from "../rd-icon";
+import { useRovingDayFocus } from "./roving-day-focus";
+
+interface DatePickerMonthHeaderProps {
+  monthAnchor: Date;
+  onMonthChange: (monthAnchor: Date) => void;
+}
+
+export function DatePickerMonthHeader({ monthAnchor, onMonthChange }: DatePickerMonthHeaderProps) {
+  const { t } = useTranslation();
+  return (
+    <div className="date-picker__month">
+      <span aria-live="polite">{formatCalendarMonthLabel(monthAnchor)}</span>
+      <Button
+        variant="ghost"
+        size="sm"
+        className="ui-btn--icon"
+        aria-label={t("Previous month")}
+        onClick={() => onMonthChange(addMonths(monthAnchor, -1))}
+      >
+        <RdIcon name="left" size="sm" />
+      </Button>
+      <Button
+        variant="ghost"
+        size="sm"
+        className="ui-btn--icon"
+        aria-label={t("Next month")}
+        onClick={() => onMonthChange(addMonths(monthAnchor, 1))}
+      >
+        <RdIcon name="right" size="sm" />
+      </Button>
+    </div>
+  );
+}
+
+interface DatePickerMonthViewProps extends DatePickerMonthHeaderProps {
+  todayKey: string;
+  value: string;
+  autoFocus: boolean;
+  onSelectDay: (dayKey: string) => void;
+}
+
+const WEEK_STARTS = [0, 7, 14, 21, 28, 35];
+
+export function DatePickerMonthView({ onSelectDay, ...options }: DatePickerMonthViewProps) {
+  const { monthAnchor, todayKey, value } = options;
+  const { viewRef, activeDayKey, handleGridKey } = useRovingDayFocus(options);
+  const cells = buildCalendarMonthGrid(monthAnchor);
+  return (
+    <div ref={viewRef}>
+      <table
+        className="date-picker__grid"
+        // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: days in a table are there to be chosen
+        role="grid"
+        aria-label={formatCalendarMonthLabel(monthAnchor)}
+        onKeyDown={handleGridKey}
+      >
+        <thead>
+          <tr>
+            {CALENDAR_WEEKDAY_NAMES.map((name, weekday) => (
+              <th key={name} scope="col" aria-label={name}>
+                {CALENDAR_WEEKDAY_LABELS[weekday]}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {WEEK_STARTS.map((start) => (
+            <tr key={start}>
+              {cells.slice(start, start + 7).map((cell) => (
+                <DatePickerDay
+                  key={cell.dayKey}
+                  cell={cell}
+                  isToday={cell.dayKey === todayKey}
+                  isSelected={cell.dayKey === value}
+                  isActive={cell.dayKey === activeDayKey}
+                  onSelect={onSelectDay}
+                />
+              ))}
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </div>
+  );
+}
+
+interface DatePickerDayProps {
+  cell: CalendarCell;
+  isToday: boolean;
+  isSelected: boolean;
+  isActive: boolean;
+  onSelect: (dayKey: string) => void;
+}
+
+const DatePickerDay = ({ cell: { dayKey, inMonth }, isToday, isSelected, isActive, onSelect }: DatePickerDayProps) => (
+  // biome-ignore lint/a11y/useAriaPropsSupportedByRole: in a grid it is a cell that can be selected
+  <td aria-selected={isSelected}>
+    <button
+      type="button"
+      className={classNames(
+        "date-picker__day",
+        !inMonth && "date-picker__day--outside",
+        isToday && "date-picker__day--today",
+        isSelected && "date-picker__day--selected",
+      )}
+      tabIndex={isActive ? 0 : -1}
+      aria-label={formatDayKeyDisplay(dayKey)}
+      aria-current={isToday ? "date" : undefined}
+      onClick={() => onSelect(dayKey)}
+    >
+      {parseDayKey(dayKey).getDate()}
+    </button>
+  </td>
+);

@@ -1,0 +1,41 @@
+import { addDays, dayKeyFromDate, parseDayKey } from "../dates/days";
+import { formatShortWeekday, formatWeekdayMonthDay } from "../dates/format";
+import type { RdIconName } from "../rd-icon";
+
+export type DatePickerPresetId = "today" | "tomorrow" | "weekend" | "week";
+
+interface DatePickerPreset {
+  id: DatePickerPresetId;
+  label: string;
+  icon: RdIconName;
+}
+
+export const DATE_PICKER_PRESETS: readonly DatePickerPreset[] = [
+  { id: "today", label: "Today", icon: "calendar" },
+  { id: "tomorrow", label: "Tomorrow", icon: "sunrise" },
+  { id: "weekend", label: "This weekend", icon: "sun" },
+  { id: "week", label: "Next week", icon: "arrowright" },
+];
+
+const SUNDAY = 0;
+const SATURDAY = 6;
+
+const DAYS_AHEAD: Readonly<Record<DatePickerPresetId, (weekday: number) => number>> = {
+  today: () => 0,
+  tomorrow: () => 1,
+  weekend: (weekday) => (weekday === SUNDAY ? 0 : SATURDAY - weekday),
+  week: () => 7,
+};
+
+export const resolveDatePickerPreset = (id: DatePickerPresetId, now = new Date()): string =>
+  dayKeyFromDate(addDays(now, DAYS_AHEAD[id](now.getDay())));
+
+/** The first where two name the same day. */
+export const resolveActiveDatePickerPresetId = (value: string, now = new Date()): DatePickerPresetId | undefined =>
+  DATE_PICKER_PRESETS.find(({ id }) => resolveDatePickerPreset(id, now) === value)?.id;
+
+/** "Thu", and "Thu, Mar 12" for what lies further ahead. */
+export function formatDatePickerPresetMeta(id: DatePickerPresetId, dayKey: string): string {
+  const day = parseDayKey(dayKey);
+  return id === "week" ? formatWeekdayMonthDay(day) : formatShortWeekday(day);
+}

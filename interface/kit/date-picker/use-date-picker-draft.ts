@@ -1,0 +1,50 @@
+import { addDays, dayKeyFromDate } from "../dates/days";
+import { formatDayKeyDisplay } from "../dates/format";
+import { parseFlexibleDate } from "../dates/parse";
+import { useTypedDraft } from "../typed-draft";
+
+/** A day key, the empty text for "no date", or null for what can't be read. */
+export function parseTypedDayKey(raw: string, now = new Date()): string | null {
+  const text = raw.trim();
+  switch (text.toLowerCase()) {
+    case "":
+      return "";
+    case "today":
+      return dayKeyFromDate(now);
+    case "tomorrow":
+      return dayKeyFromDate(addDays(now, 1));
+    default:
+      return parseFlexibleDate(text);
+  }
+}
+
+/** The text of a date field. Nothing is reported before it is committed. */
+export function useDatePickerDraft(
+  value: string,
+  onChange: (dayKey: string) => void,
+  onTimeChange?: (time: string) => void,
+) {
+  const report = (dayKey: string) => {
+    if (dayKey !== value) {
+      onChange(dayKey);
+      // No date, no time.
+      if (!dayKey) {
+        onTimeChange?.("");
+      }
+    }
+  };
+  const { draft, editDraft, endEditing, commitDraft } = useTypedDraft(
+    formatDayKeyDisplay(value),
+    parseTypedDayKey,
+    report,
+  );
+  return {
+    draft,
+    editDraft,
+    commitDraft,
+    commitValue(dayKey: string) {
+      endEditing();
+      report(dayKey);
+    },
+  };
+}

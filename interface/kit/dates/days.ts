@@ -1,0 +1,58 @@
+import { dayKey } from "@shared/common/fields";
+
+const padded = (value: number, length = 2) => String(value).padStart(length, "0");
+
+/** A local calendar day, written "2026-03-05". Two of them compare as text as their days do. */
+export const dayKeyFromDate = (date: Date): string =>
+  `${padded(date.getFullYear(), 4)}-${padded(date.getMonth() + 1)}-${padded(date.getDate())}`;
+
+/** The shape alone; the day may not exist. */
+export const isValidDayKey = (text: string): boolean => dayKey.safeParse(text).success;
+
+/** That day at noon, which every day has. Not checked: the 30th of February reads as the 2nd of March. */
+export const parseDayKey = (key: string): Date => new Date(`${key}T12:00:00`);
+
+/** That day at noon, or null where there is no such day. */
+export function parseDateKey(text: string): Date | null {
+  const date = parseDayKey(text);
+  return isValidDayKey(text) && dayKeyFromDate(date) === text ? date : null;
+}
+
+/** The same time of day, however long the days between were. */
+export function addDays(date: Date, days: number): Date {
+  const moved = new Date(date);
+  moved.setDate(date.getDate() + days);
+  return moved;
+}
+
+export const isSameDay = (a: Date, b: Date): boolean => dayKeyFromDate(a) === dayKeyFromDate(b);
+
+/** Months are known by the midnight at which they begin. */
+export const addMonths = (date: Date, delta: number): Date => new Date(date.getFullYear(), date.getMonth() + delta, 1);
+export const startOfMonth = (date: Date): Date => addMonths(date, 0);
+
+export const monthAnchorFromDayKey = (key: string): Date =>
+  startOfMonth(isValidDayKey(key) ? parseDayKey(key) : new Date());
+
+/** The same day of another month, or its last where it is shorter. */
+export function shiftMonthsClamped(date: Date, delta: number): Date {
+  const month = addMonths(date, delta);
+  const lastDay = addDays(addMonths(month, 1), -1).getDate();
+  return addDays(month, Math.min(date.getDate(), lastDay) - 1);
+}
+
+export interface CalendarCell {
+  dayKey: string;
+  inMonth: boolean;
+}
+
+const GRID_CELLS = 42;
+
+/** Six weeks from the Sunday on or before the first of the month. */
+export function buildCalendarMonthGrid(monthAnchor: Date): CalendarCell[] {
+  const first = startOfMonth(monthAnchor);
+  return Array.from({ length: GRID_CELLS }, (_, index) => {
+    const day = addDays(first, index - first.getDay());
+    return { dayKey: dayKeyFromDate(day), inMonth: day.getMonth() === first.getMonth() };
+  });
+}

@@ -1,0 +1,124 @@
+import { formatInteger as formatIntegerIn } from "@shared/i18n/integers";
+import type { LocaleCode } from "@shared/i18n/locales";
+import { getActiveLocale } from "../../app/language";
+import { addDays, dayKeyFromDate, isSameDay, isValidDayKey, parseDayKey } from "./days";
+
+export const FORMATTING_LOCALE = "en-US";
+
+/** How each of the interface's languages writes dates and numbers. */
+export const REGIONAL_FORMATTING_LOCALES: Readonly<Record<LocaleCode, string>> = {
+  en: FORMATTING_LOCALE,
+  es: "es-ES",
+  fr: "fr-FR",
+  de: "de-DE",
+  pt: "pt-BR",
+  it: "it-IT",
+  nl: "nl-NL",
+  ja: "ja-JP",
+  ko: "ko-KR",
+  zh: "zh-CN",
+  ru: "ru-RU",
+  tr: "tr-TR",
+  pl: "pl-PL",
+};
+
+const REGIONAL: Readonly<Record<string, string>> = REGIONAL_FORMATTING_LOCALES;
+
+export const getFormattingLocale = (): string => REGIONAL[getActiveLocale()] ?? FORMATTING_LOCALE;
+
+export const formatInteger = (value: number): string => formatIntegerIn(value, getFormattingLocale());
+
+/** A formatter is costly to make, and lists ask for hundreds of dates: the last one is kept. */
+function dateFormat(fields: Intl.DateTimeFormatOptions): (date: Date) => string {
+  let madeFor = "";
+  let format: Intl.DateTimeFormat;
+  return (date) => {
+    // The time zone too may be another one by now, on a journey.
+    const wanted = `${getFormattingLocale()} ${date.getTimezoneOffset()}`;
+    if (madeFor !== wanted) {
+      format = new Intl.DateTimeFormat(getFormattingLocale(), fields);
+      madeFor = wanted;
+    }
+    return format.format(date);
+  };
+}
+
+/** "3:07 PM" */
+export const formatTimeOfDay = dateFormat({ hour: "numeric", minute: "2-digit" });
+/** "Mar 5" */
+export const formatMonthDay = dateFormat({ month: "short", day: "numeric" });
+/** "Thu" */
+export const formatShortWeekday = dateFormat({ weekday: "short" });
+/** "Thu, Mar 5" */
+export const formatWeekdayMonthDay = dateFormat({ weekday: "short", month: "short", day: "numeric" });
+/** "March 2026" */
+export const formatCalendarMonthLabel = dateFormat({ month: "long", year: "numeric" });
+
+const formatMediumDate = dateFormat({ month: "short", day: "numeric", year: "numeric" });
+const formatDividerDay = dateFormat({ weekday: "long", month: "short", day: "numeric" });
+const formatWholeMoment = dateFormat({
+  weekday: "short",
+  month: "short",
+  day: "numeric",
+  year: "numeric",
+  hour: "numeric",
+  minute: "2-digit",
+});
+
+/** "Mar 5, 2026" */
+export const formatDateShort = (timestamp: string): string => formatMediumDate(new Date(timestamp));
+
+/** "Thu, Mar 5, 2026, 3:07 PM" */
+export const formatAbsoluteDateTime = (timestamp: string): string => formatWholeMoment(new Date(timestamp));
+
+/** Empty for what is no day. */
+export const formatDayKeyDisplay = (key: string): string =>
+  isValidDayKey(key) ? formatMediumDate(parseDayKey(key)) : "";
+
+const MINUTE_MS = 60_000;
+
+/** "Just now", "5m ago", "3h ago", "Mar 5". The words are the same in every language: callers compare them. */
+export function formatRelativeTime(timestamp: string): string {
+  const date = new Date(timestamp);
+  const now = new Date();
+  const minutes = Math.floor((now.getTime() - date.getTime()) / MINUTE_MS);
+  if (minutes < 1) {
+    return "Just now";
+  }
+  if (minutes < 60) {
+    return `${minutes}m ago`;
+  }
+  const hours = Math.floor(minutes / 60);
+  return hours < 24 && isSameDay(date, now) ? `${hours}h ago` : formatMonthDay(date);
+}
+
+/** Null for every day but these two. */
+function nameOfNearDay(date: Date): "Today" | "Yesterday" | null {
+  const now = new Date();
+  if (isSameDay(date, now)) {
+    return "Today";
+  }
+  return isSameDay(date, addDays(now, -1)) ? "Yesterday" : null;
+}
+
+export const formatMessageShortTime = (timestamp: string): string => formatTimeOfDay(new Date(timestamp));
+
+/** "3:07 PM", "Yesterday 3:07 PM", "Mar 5, 3:07 PM" */
+export function formatMessageTimestamp(timestamp: string): string {
+  const date = new Date(timestamp);
+  const time = formatTimeOfDay(date);
+  const day = nameOfNearDay(date);
+  if (day === "Today") {
+    return time;
+  }
+  return day ? `${day} ${time}` : `${formatMonthDay(date)}, ${time}`;
+}
+
+/** Where two neighbouring messages differ in it, a new day begins. */
+export const formatDateDividerKey = (timestamp: string): string => dayKeyFromDate(new Date(timestamp));
+
+/** "Today", "Yesterday", "Thursday, Mar 5" */
+export function formatDateDividerLabel(timestamp: string): string {
+  const date = new Date(timestamp);
+  return nameOfNearDay(date) ?? formatDividerDay(date);
+}

@@ -1,0 +1,68 @@
+import { dayKeyFromDate, parseDateKey } from "./days";
+import { MONTHS } from "./names";
+
+/** A typed date as a day key. The first form whose shape fits decides, even if it names no real day. */
+export function parseFlexibleDate(raw: string): string | null {
+  const text = raw.trim();
+  const yearFirst = /^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(text);
+  if (yearFirst) {
+    const [, year, month, day] = yearFirst;
+    return toIsoDateParts(Number(year), Number(month), Number(day));
+  }
+  const monthFirst = /^(\d{1,2})([/-])(\d{1,2})\2(\d{2,4})$/.exec(text);
+  if (monthFirst) {
+    const [, month, , day, year] = monthFirst;
+    return toIsoDateParts(fullYear(Number(year)), Number(month), Number(day));
+  }
+  const [, word = "", day, year] = /^([a-z]+)\s+(\d{1,2})(?:[,\s]\s*(\d{4}))?$/i.exec(text) ?? [];
+  const month = monthNumber(word);
+  if (month) {
+    return toIsoDateParts(year ? Number(year) : new Date().getFullYear(), month, Number(day));
+  }
+  return readWithPlatform(text);
+}
+
+/** Null where there is no such day. */
+export function toIsoDateParts(year: number, month: number, day: number): string | null {
+  const key = [year, String(month).padStart(2, "0"), String(day).padStart(2, "0")].join("-");
+  return parseDateKey(key) && key;
+}
+
+const fullYear = (year: number) => (year >= 100 ? year : year + (year >= 70 ? 1900 : 2000));
+
+/** "sept" and "marchx" count too; 0 where it names none. */
+const monthNumber = (word: string) =>
+  MONTHS.findIndex((name) => name.slice(0, 3).toLowerCase() === word.slice(0, 3).toLowerCase()) + 1;
+
+/** The platform makes a date of nearly anything, "room 12" included: only one with its day, month and year counts. */
+function readWithPlatform(text: string): string | null {
+  const numbers = text.match(/\d+/g)?.map(Number) ?? [];
+  const words = text.match(/\p{L}+/gu) ?? [];
+  const complete = words.length === 0 ? numbers.length === 3 : numbers.length === 2 && words.some(monthNumber);
+  const date = new Date(text);
+  if (!complete || Number.isNaN(date.getTime())) {
+    return null;
+  }
+  // It also moves the 31st of February into March.
+  const year = date.getFullYear();
+  const asTyped = numbers.includes(date.getDate()) && (numbers.includes(year) || numbers.includes(year % 100));
+  return asTyped ? dayKeyFromDate(date) : null;
+}
+
+const MIDDAY = 12;
+
+/** "9:05", "14:30" and "2:30 pm" as "HH:MM". */
+export function parseFlexibleTime(raw: string): string | null {
+  const [, hour, minute, period] = /^(\d{1,2}):(\d{2})(?:\s*([ap]m))?$/i.exec(raw.trim()) ?? [];
+  return hour && minute ? toTimeValue(Number(hour), Number(minute), period) : null;
+}
+
+/** On the 12-hour clock where a period is given. */
+export function toTimeValue(hour: number, minute: number, period?: string): string | null {
+  const fits = period ? hour >= 1 && hour <= MIDDAY : hour < 24;
+  if (!fits || minute > 59) {
+    return null;
+  }
+  const hours = period ? (hour % MIDDAY) + (period.toLowerCase() === "pm" ? MIDDAY : 0) : hour;
+  return [hours, minute].map((part) => String(part).padStart(2, "0")).join(":");
+}

@@ -1,0 +1,69 @@
+import { type RefObject, useEffect, useState } from "react";
+import { useLayer } from "../layers";
+import { type FocusPlace, focusableElements, focusPlaceOf, placeBeforeDialog, restoreFocusAfterClose } from "./focus";
+import { pushModalInert } from "./modal-inert";
+
+/** While active nothing else can be reached; then the focus goes back to where it was. */
+export function useFocusTrap(
+  containerRef: RefObject<HTMLElement | null>,
+  active: boolean,
+  onEscape?: (event: KeyboardEvent) => void,
+): void {
+  const focusedBefore = useFocusedBefore(active);
+
+  useLayer(active, {
+    elements: [containerRef],
+    modal: true,
+    onEscape,
+    onTab: (event) => containerRef.current && keepTabInside(event, containerRef.current),
+  });
+
+  useEffect(() => {
+    const container = containerRef.current;
+    if (!active || !container) {
+      return;
+    }
+    const focused = focusPlaceOf(document.activeElement);
+    const openedFrom = placeBeforeDialog(container, [focused, focusedBefore]);
+    const release = pushModalInert(container);
+    if (!focused.includes(container)) {
+      chooseInitialFocus(container)?.focus();
+    }
+    return () => {
+      release();
+      restoreFocusAfterClose(container, openedFrom);
+    };
+  }, [active, containerRef, focusedBefore]);
+}
+
+/** A field that takes the focus as it appears does so before any effect runs, but not before its first rendering. */
+function useFocusedBefore(active: boolean): FocusPlace {
+  const [last, setLast] = useState(() => ({ active, place: focusPlaceOf(document.activeElement) }));
+  if (last.active !== active) {
+    setLast({ active, place: focusPlaceOf(document.activeElement) });
+  }
+  return last.place;
+}
+
+function chooseInitialFocus(container: HTMLElement): HTMLElement | undefined {
+  const elements = focusableElements(container);
+  switch (container.dataset.initialFocus) {
+    case "none":
+      return undefined;
+    case "last":
+      return elements.at(-1);
+    default:
+      return elements.find((element) => !element.closest("[data-skip-initial-focus]")) ?? elements[0] ?? container;
+  }
+}
+
+/** Steps over the ends; in between the browser moves the focus. */
+export function keepTabInside(event: KeyboardEvent, container: HTMLElement): void {
+  const elements = focusableElements(container);
+  const [from, to] = event.shiftKey ? [elements[0], elements.at(-1)] : [elements.at(-1), elements[0]];
+  const focused = document.activeElement;
+  if (focused === from || focused === container || !container.contains(focused)) {
+    event.preventDefault();
+    to?.focus();
+  }
+}

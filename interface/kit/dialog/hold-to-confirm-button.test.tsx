@@ -1,0 +1,67 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { HoldToConfirmButton } from "./hold-to-confirm-button";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  Element.prototype.setPointerCapture = () => {};
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const onConfirm = vi.fn();
+const button = (loading = false) => (
+  <HoldToConfirmButton
+    label="Delete"
+    holdLabel="Keep holding…"
+    loadingLabel="Deleting…"
+    preset="destructive"
+    loading={loading}
+    onConfirm={onConfirm}
+  />
+);
+const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+const fill = () => Number(screen.getByRole("button").style.getPropertyValue("--hold-progress"));
+
+it("confirms once, and only when held to the end", () => {
+  onConfirm.mockClear();
+  const { rerender } = render(button());
+  const control = screen.getByRole("button", { name: "Delete" });
+  fireEvent.click(control);
+  fireEvent.pointerDown(control, { button: 2 });
+  wait(2000);
+  fireEvent.pointerDown(control, { button: 0 });
+  wait(1199);
+  screen.getByRole("button", { name: "Keep holding…" });
+  expect(fill()).toBeGreaterThan(0.9);
+  fireEvent.pointerUp(control);
+  wait(2000);
+  expect([onConfirm.mock.calls.length, fill()]).toEqual([0, 0]);
+
+  fireEvent.pointerDown(control, { button: 0 });
+  wait(1200);
+  fireEvent.pointerUp(control);
+  fireEvent.pointerDown(control, { button: 0 });
+  wait(2000);
+  expect(onConfirm).toHaveBeenCalledTimes(1);
+
+  // The request failed: another try is open.
+  rerender(button(true));
+  rerender(button());
+  fireEvent.pointerDown(control, { button: 0 });
+  wait(1200);
+  expect(onConfirm).toHaveBeenCalledTimes(2);
+});
+
+it("lets go of a hold when something else starts the work", () => {
+  onConfirm.mockClear();
+  const { rerender } = render(button());
+  fireEvent.pointerDown(screen.getByRole("button"), { button: 0 });
+  wait(600);
+  rerender(button(true));
+  wait(2000);
+  expect([onConfirm.mock.calls.length, fill()]).toEqual([0, 0]);
+});

@@ -1,0 +1,139 @@
+import { type PointerEvent, useEffect, useEffectEvent, useState } from "react";
+import { readPrefersReducedMotion } from "../../app/motion";
+import { Button } from "../button";
+import { classNames } from "../class-names";
+import "../hold-button.css";
+
+/** How long to hold, and how long where motion is reduced. */
+const HOLD_MS = { destructive: [1200, 800], account: [2000, 1200] } as const;
+
+export type HoldPreset = keyof typeof HOLD_MS;
+
+export const resolveHoldToConfirmDuration = (reducedMotion: boolean, preset: HoldPreset): number =>
+  HOLD_MS[preset][reducedMotion ? 1 : 0];
+
+interface HoldToConfirmButtonProps {
+  label: string;
+  holdLabel: string;
+  loadingLabel: string;
+  tone?: "primary" | "danger";
+  preset?: HoldPreset;
+  disabled?: boolean;
+  loading?: boolean;
+  className?: string;
+  onConfirm: () => void;
+}
+
+/** Confirms once, and only by holding: a click or a key does nothing. */
+export function HoldToConfirmButton({
+  label,
+  holdLabel,
+  loadingLabel,
+  tone = "primary",
+  preset = "account",
+  disabled = false,
+  loading = false,
+  className,
+  onConfirm,
+}: HoldToConfirmButtonProps) {
+  const { phase, progress, press, release } = useHold({ preset, disabled, loading, onConfirm });
+  const holding = phase === "holding";
+  return (
+    <Button
+      variant={tone}
+      className={classNames("ui-hold", holding && "is-holding", loading && "is-loading", className)}
+      style={{ "--hold-progress": progress }}
+      disabled={disabled}
+      loading={loading}
+      loadingLabel={loadingLabel}
+      aria-label={holdToConfirmLabel({ label, holdLabel, loading, loadingLabel, holding })}
+      onPointerDown={press}
+      onPointerUp={release}
+      onPointerCancel={release}
+      onPointerLeave={(event) => event.currentTarget.hasPointerCapture(event.pointerId) && release()}
+    >
+      <span className="ui-hold__fill" aria-hidden="true" />
+      {/* Both keep their place, so that the button doesn't change its width under the pointer. */}
+      <span className="ui-hold__label">
+        <span>{label}</span>
+        <span>{holdLabel}</span>
+      </span>
+    </Button>
+  );
+}
+
+interface HoldLabels extends Pick<HoldToConfirmButtonProps, "label" | "holdLabel" | "loadingLabel"> {
+  loading: boolean;
+  holding: boolean;
+}
+
+export function holdToConfirmLabel({ label, holdLabel, loading, loadingLabel, holding }: HoldLabels): string {
+  if (loading) {
+    return loadingLabel;
+  }
+  return holding ? holdLabel : label;
+}
+
+interface Hold {
+  preset: HoldPreset;
+  disabled: boolean;
+  loading: boolean;
+  onConfirm: () => void;
+}
+
+function useHold({ preset, disabled, loading, onConfirm }: Hold) {
+  const [phase, setPhase] = useState<"idle" | "holding" | "confirmed">("idle");
+  const [progress, setProgress] = useState(0);
+  const holding = phase === "holding";
+
+  if (holding && (disabled || loading)) {
+    setPhase("idle");
+  }
+
+  const confirm = useEffectEvent(() => {
+    setPhase("confirmed");
+    onConfirm();
+  });
+
+  useEffect(() => {
+    if (!holding) {
+      return;
+    }
+    const holdMs = resolveHoldToConfirmDuration(readPrefersReducedMotion(), preset);
+    const startedAt = performance.now();
+    let frame = requestAnimationFrame(function grow() {
+      const share = Math.min(1, (performance.now() - startedAt) / holdMs);
+      setProgress(share);
+      if (share < 1) {
+        frame = requestAnimationFrame(grow);
+      }
+    });
+    const timer = setTimeout(() => confirm(), holdMs);
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+      setProgress(0);
+    };
+  }, [holding, preset]);
+
+  // What was confirmed has been done, or has failed: it may be tried again.
+  useEffect(() => {
+    if (!loading) {
+      setPhase("idle");
+    }
+  }, [loading]);
+
+  return {
+    phase,
+    progress,
+    press(event: PointerEvent<HTMLButtonElement>) {
+      if (event.button === 0 && phase === "idle") {
+        event.currentTarget.setPointerCapture(event.pointerId);
+        setPhase("holding");
+      }
+    },
+    release() {
+      setPhase((current) => (current === "holding" ? "idle" : current));
+    },
+  };
+}

@@ -1,0 +1,143 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { StrictMode, useState } from "react";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { Button, ConfirmDialog, ModalShell, useModalShellRequestClose } from "..";
+
+beforeEach(() => {
+  document.documentElement.dataset.animationsEnabled = "false";
+});
+afterEach(cleanup);
+
+const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
+const pressEscape = () => fireEvent.keyDown(document.activeElement ?? document.body, { key: "Escape" });
+const dialogs = () => screen.queryAllByRole("dialog").length + screen.queryAllByRole("alertdialog").length;
+
+function Cancel() {
+  return <Button onClick={useModalShellRequestClose() ?? undefined}>Never mind</Button>;
+}
+
+function Editor({ dirty = false, dismissible = true }) {
+  const [open, setOpen] = useState(false);
+  return (
+    <StrictMode>
+      <Button onClick={() => setOpen(true)}>Edit</Button>
+      <ModalShell
+        open={open}
+        onClose={() => setOpen(false)}
+        title="Edit note"
+        isDirty={dirty}
+        dismissible={dismissible}
+        footer={<Cancel />}
+      >
+        <input aria-label="Title" />
+      </ModalShell>
+    </StrictMode>
+  );
+}
+
+function openEditor(props?: Parameters<typeof Editor>[0]) {
+  render(<Editor {...props} />);
+  screen.getByRole("button", { name: "Edit" }).focus();
+  press("Edit");
+}
+
+describe("a dialog", () => {
+  it.each([
+    ["Escape", pressEscape],
+    ["the close button", () => press("Close")],
+    ["the backdrop", () => press("Close dialog")],
+    ["its content", () => press("Never mind")],
+  ])("closed by %s gives the focus back, and asks first when something is unsaved", (_, close) => {
+    openEditor();
+    expect(document.activeElement).toBe(screen.getByLabelText("Title"));
+    close();
+    expect(dialogs()).toBe(0);
+    expect(document.activeElement).toBe(screen.getByRole("button", { name: "Edit" }));
+    cleanup();
+
+    openEditor({ dirty: true });
+    close();
+    expect(document.activeElement).toBe(screen.getByRole("button", { name: "Cancel" }));
+    pressEscape();
+    expect(dialogs()).toBe(1);
+    expect(document.activeElement).toBe(screen.getByLabelText("Title"));
+    close();
+    press("Discard");
+    expect(dialogs()).toBe(0);
+    expect(document.activeElement).toBe(screen.getByRole("button", { name: "Edit" }));
+  });
+
+  it("that can't be dismissed stays", () => {
+    openEditor({ dismissible: false });
+    pressEscape();
+    expect(screen.getAllByRole("button").map((button) => button.textContent)).toEqual(["Edit", "Never mind"]);
+  });
+
+  it("keeps the rest of the page out of reach, and Tab inside", () => {
+    openEditor({ dirty: true });
+    const page = screen.getByText("Edit").closest("body > *");
+    const [first, last] = [screen.getByRole("button", { name: "Close" }), screen.getByText("Never mind")];
+    last.focus();
+    fireEvent.keyDown(last, { key: "Tab" });
+    expect(document.activeElement).toBe(first);
+    fireEvent.keyDown(first, { key: "Tab", shiftKey: true });
+    expect(document.activeElement).toBe(last);
+    pressEscape();
+    const shell = screen.getByRole("dialog").closest("body > *");
+    expect([page, shell].map((part) => part?.hasAttribute("inert"))).toEqual([true, true]);
+    pressEscape();
+    expect([page, shell].map((part) => part?.hasAttribute("inert"))).toEqual([true, false]);
+    press("Close");
+    press("Discard");
+    expect(page?.hasAttribute("inert")).toBe(false);
+  });
+
+  it("whose first field takes the focus by itself gives it back, or to the neighbours of what is gone", () => {
+    const list = (open: boolean, ...rows: string[]) => (
+      <>
+        <ul>
+          {rows.map((row) => (
+            <li key={row}>
+              <button type="button">{row}</button>
+            </li>
+          ))}
+        </ul>
+        <ModalShell open={open} onClose={() => {}} title="Delete">
+          <input ref={(field) => field?.focus()} />
+        </ModalShell>
+      </>
+    );
+    const { rerender } = render(list(false, "one", "two"));
+    screen.getByText("two").focus();
+    rerender(list(true, "one", "two"));
+    rerender(list(false, "one", "two"));
+    expect(document.activeElement?.textContent).toBe("two");
+    rerender(list(true, "one", "two"));
+    rerender(list(false, "one"));
+    expect(document.activeElement?.textContent).toBe("one");
+  });
+
+  it("reopened while it leaves stays, and hasn't left", async () => {
+    document.documentElement.dataset.animationsEnabled = "true";
+    const onExited = vi.fn();
+    const dialog = (open: boolean) => (
+      <ConfirmDialog
+        open={open}
+        title="Leave?"
+        message=""
+        onConfirm={() => {}}
+        onCancel={() => {}}
+        onExited={onExited}
+      />
+    );
+    const { rerender } = render(dialog(true));
+    rerender(dialog(false));
+    expect(dialogs()).toBe(1);
+    rerender(dialog(true));
+    await new Promise((resolve) => setTimeout(resolve, 250));
+    expect([dialogs(), onExited.mock.calls.length]).toEqual([1, 0]);
+    rerender(dialog(false));
+    await waitFor(() => expect([dialogs(), onExited.mock.calls.length]).toEqual([0, 1]));
+  });
+});

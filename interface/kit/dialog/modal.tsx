@@ -1,0 +1,101 @@
+import { type KeyboardEventHandler, type ReactNode, type SyntheticEvent, useRef } from "react";
+import { createPortal } from "react-dom";
+import { useTranslation } from "../../app/i18n";
+import { classNames } from "../class-names";
+import { useFocusTrap } from "./focus-trap";
+import { useAnimatedPresence } from "./presence";
+import "../layers.css";
+import "./dialog.css";
+
+interface ModalProps {
+  open: boolean;
+  onClose: () => void;
+  /** When it has left the screen. */
+  onExited?: () => void;
+  children: ReactNode;
+  className?: string;
+  cardClassName?: string;
+  labelledBy?: string;
+  describedBy?: string;
+  role?: "dialog" | "alertdialog";
+  initialFocus?: "first" | "last" | "none";
+  /** Escape and a press beside it close it. */
+  dismissible?: boolean;
+  /** For keys that mean something everywhere in it. */
+  onKeyDown?: KeyboardEventHandler;
+}
+
+export function Modal({ open, onExited, ...layer }: ModalProps) {
+  const { mounted, exiting } = useAnimatedPresence(open, onExited);
+  return mounted && createPortal(<ModalLayer {...layer} exiting={exiting} />, document.body);
+}
+
+interface ModalLayerProps extends Omit<ModalProps, "open" | "onExited"> {
+  exiting: boolean;
+}
+
+function ModalLayer({
+  exiting,
+  onClose,
+  children,
+  className,
+  cardClassName,
+  labelledBy,
+  describedBy,
+  role = "dialog",
+  initialFocus = "first",
+  dismissible = true,
+  onKeyDown,
+}: ModalLayerProps) {
+  const cardRef = useRef<HTMLDivElement>(null);
+  // One that can't be dismissed takes the key too, and keeps it from what lies beneath.
+  useFocusTrap(cardRef, !exiting, () => dismissible && onClose());
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only ends the way of events that others have handled
+    <div
+      className={classNames("ui-scrim", className)}
+      role="presentation"
+      data-closing={exiting || undefined}
+      onClick={keepToItself}
+      onSubmit={keepToItself}
+    >
+      <ModalBackdrop dismissible={dismissible} onClose={onClose} />
+      {/* biome-ignore lint/a11y/useAriaPropsSupportedByRole: both roles support it */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: as above */}
+      <div
+        ref={cardRef}
+        className={classNames("ui-dialog", cardClassName)}
+        role={role}
+        aria-modal="true"
+        aria-labelledby={labelledBy}
+        aria-describedby={describedBy}
+        data-initial-focus={initialFocus}
+        tabIndex={-1}
+        onKeyDown={onKeyDown}
+      >
+        {children}
+      </div>
+    </div>
+  );
+}
+
+/** React passes events on to whatever rendered the dialog: a row would open, a form around it be sent. */
+const keepToItself = (event: SyntheticEvent) => event.stopPropagation();
+
+/** For the mouse; the keyboard has Escape. */
+export function ModalBackdrop({ dismissible, onClose }: { dismissible: boolean; onClose: () => void }) {
+  const { t } = useTranslation();
+  return dismissible ? (
+    <button
+      type="button"
+      className="ui-scrim__backdrop"
+      aria-label={t("Close dialog")}
+      tabIndex={-1}
+      // The focus stays in the dialog, which may yet ask before it closes.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={onClose}
+    />
+  ) : (
+    <div className="ui-scrim__backdrop" aria-hidden="true" />
+  );
+}

@@ -1,0 +1,33 @@
+import { useEffectEvent, useLayoutEffect, useState } from "react";
+import { MOTION_FAST_MS, readMotionPreferences, shouldAnimateExit } from "../../app/motion";
+
+export const DIALOG_EXIT_MS = MOTION_FAST_MS;
+
+/** The class under which a menu or popover plays its exit; its entrance needs none. */
+export const popoverMotionClass = (exiting: boolean): string => (exiting ? "is-exiting" : "");
+
+/** Keeps a closing surface in the document until its exit has been played. */
+export function useAnimatedPresence(open: boolean, onExited?: () => void): { mounted: boolean; exiting: boolean } {
+  const [mounted, setMounted] = useState(open);
+  if (open && !mounted) {
+    setMounted(true);
+  }
+  const leave = useEffectEvent(() => {
+    setMounted(false);
+    onExited?.();
+  });
+
+  useLayoutEffect(() => {
+    if (open || !mounted) {
+      return;
+    }
+    if (!shouldAnimateExit(readMotionPreferences())) {
+      leave();
+      return;
+    }
+    const timer = setTimeout(() => leave(), DIALOG_EXIT_MS);
+    return () => clearTimeout(timer);
+  }, [open, mounted]);
+
+  return { mounted: mounted || open, exiting: mounted && !open };
+}

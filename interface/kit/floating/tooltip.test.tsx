@@ -1,0 +1,36 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { Tooltip } from "./tooltip";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const wait = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds));
+
+it("shows after a rest of 400 ms, and describes the control as long as it shows", () => {
+  render(
+    <Tooltip content="New task (C)">
+      <button type="button" aria-describedby="hint">
+        New
+      </button>
+    </Tooltip>,
+  );
+  const button = screen.getByRole("button");
+  fireEvent.pointerEnter(button);
+  wait(300);
+  fireEvent.pointerLeave(button);
+  fireEvent.focus(button);
+  wait(399);
+  expect(screen.queryByRole("tooltip")).toBeNull();
+  wait(1);
+  expect(button.getAttribute("aria-describedby")).toBe(`hint ${screen.getByRole("tooltip").id}`);
+  fireEvent.blur(button);
+  expect(screen.queryByRole("tooltip")).toBeNull();
+  expect(button.getAttribute("aria-describedby")).toBe("hint");
+});

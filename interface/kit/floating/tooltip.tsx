@@ -1,0 +1,80 @@
+import { type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { classNames } from "../class-names";
+import { focusableElements } from "../dialog/focus";
+import { computeTooltipPosition } from "./placement";
+import { useAnchorPosition } from "./use-position";
+import "./tooltip.css";
+
+const SHOW_DELAY_MS = 400;
+
+interface TooltipProps {
+  content: ReactNode;
+  children: ReactNode;
+  className?: string;
+}
+
+/** Says what a control is for, after the pointer has rested on it or while it has the focus. */
+export function Tooltip({ content, children, className }: TooltipProps) {
+  const anchorRef = useRef<HTMLSpanElement>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const [visible, setVisible] = useState(false);
+  const tooltipId = useId();
+  const position = useAnchorPosition(visible, anchorRef, (anchor) => computeTooltipPosition(anchor));
+
+  const wait = () => {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(setVisible, SHOW_DELAY_MS, true);
+  };
+  const hide = () => {
+    clearTimeout(timer.current);
+    setVisible(false);
+  };
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  useLayoutEffect(() => {
+    const anchor = anchorRef.current;
+    if (visible && anchor) {
+      return describe(focusableElements(anchor)[0] ?? anchor, tooltipId);
+    }
+  }, [visible, tooltipId]);
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only watches what its control is told
+    <span
+      ref={anchorRef}
+      className={classNames("ui-tooltip-anchor", className)}
+      onPointerEnter={wait}
+      onPointerLeave={hide}
+      onFocus={wait}
+      onBlur={hide}
+    >
+      {children}
+      {position &&
+        createPortal(
+          <div
+            className={classNames("ui-tooltip", "theme-dark", position.placement === "above" && "ui-tooltip--above")}
+            id={tooltipId}
+            role="tooltip"
+            style={{ top: position.top, left: position.left, "--anchor": `${position.left}px` }}
+          >
+            {content}
+          </div>,
+          document.body,
+        )}
+    </span>
+  );
+}
+
+/** The description belongs to the control that has the focus, whatever lies between it and the tooltip. */
+function describe(element: Element, tooltipId: string): () => void {
+  const own = element.getAttribute("aria-describedby");
+  element.setAttribute("aria-describedby", classNames(own, tooltipId));
+  return () => {
+    if (own === null) {
+      element.removeAttribute("aria-describedby");
+    } else {
+      element.setAttribute("aria-describedby", own);
+    }
+  };
+}

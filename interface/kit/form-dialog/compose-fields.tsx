@@ -1,0 +1,89 @@
+import type { ComponentProps } from "react";
+import { useTranslation } from "../../app/i18n";
+import { classNames } from "../class-names";
+import "../form-field.css";
+import "./form-dialog.css";
+
+const TITLE_MAX_LENGTH = 200;
+const DESCRIPTION_MAX_LENGTH = 5000;
+
+interface PersonalComposeTitleProps extends Pick<ComponentProps<"input">, "onBlur" | "onKeyDown" | "placeholder"> {
+  id: string;
+  value: string;
+  onChange: (text: string) => void;
+  error?: string | null;
+  required?: boolean;
+  tourTarget?: string;
+}
+
+/** The name of what is being made, in the size of a title. */
+export function PersonalComposeTitle({
+  id,
+  value,
+  onChange,
+  error,
+  placeholder,
+  required = true,
+  tourTarget,
+  ...events
+}: PersonalComposeTitleProps) {
+  const { t } = useTranslation();
+  const errorId = `${id}-error`;
+  return (
+    <div className="ui-field">
+      <input
+        {...events}
+        id={id}
+        className="compose__title"
+        aria-label={t("Title")}
+        aria-invalid={error ? true : undefined}
+        aria-describedby={error ? errorId : undefined}
+        placeholder={placeholder ?? t("Title")}
+        maxLength={TITLE_MAX_LENGTH}
+        spellCheck={false}
+        autoComplete="off"
+        required={required}
+        data-tour-target={tourTarget}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+      />
+      {error && (
+        <p className="ui-field__error" id={errorId} role="alert">
+          {error}
+        </p>
+      )}
+    </div>
+  );
+}
+
+interface PersonalComposeDescriptionProps {
+  id: string;
+  value: string;
+  onChange: (text: string) => void;
+  placeholder?: string;
+  rows?: number;
+  className?: string;
+}
+
+export function PersonalComposeDescription({
+  value,
+  onChange,
+  placeholder,
+  rows = 3,
+  className,
+  id,
+}: PersonalComposeDescriptionProps) {
+  const { t } = useTranslation();
+  return (
+    <textarea
+      id={id}
+      className={classNames("compose__text", className)}
+      aria-label={t("Description")}
+      placeholder={placeholder ?? t("Add a description…")}
+      maxLength={DESCRIPTION_MAX_LENGTH}
+      rows={rows}
+      value={value}
+      onChange={(event) => onChange(event.target.value)}
+    />
+  );
+}

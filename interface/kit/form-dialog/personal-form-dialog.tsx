@@ -1,0 +1,105 @@
+import { type FormEvent, type KeyboardEvent, type ReactNode, useEffect, useRef } from "react";
+import { classNames } from "../class-names";
+import { ModalShell } from "../dialog/modal-shell";
+import { FormAlert } from "../form-alert";
+import { ModalStepper } from "../page/modal-stepper";
+import { PersonalFormDialogFooter, type PersonalFormFooterProps } from "./personal-form-dialog-footer";
+import { isSubmitShortcut } from "./submit-shortcut";
+import "./form-dialog.css";
+
+interface PersonalFormDialogProps extends Omit<PersonalFormFooterProps, "onStepNext"> {
+  open: boolean;
+  title: string;
+  /** Shown in the title's place; the title is then only read out. */
+  titleSlot?: ReactNode;
+  /** Closing then asks first. */
+  isDirty?: boolean;
+  wide?: boolean;
+  error?: string | null;
+  headerActions?: ReactNode;
+  bodyClassName?: string;
+  modalClassName?: string;
+  /** What is being created, so far: without it there is nothing to save. */
+  composeTitle?: string;
+  onClose: () => void;
+  onSubmit: (event: FormEvent<HTMLFormElement>) => void;
+  children: ReactNode;
+}
+
+/** The frame of the forms in which personal things are created and edited. */
+export function PersonalFormDialog({
+  bodyClassName,
+  modalClassName,
+  composeTitle = "",
+  error,
+  onSubmit,
+  children,
+  open,
+  title,
+  titleSlot,
+  isDirty,
+  wide,
+  headerActions,
+  onClose,
+  ...footer
+}: PersonalFormDialogProps) {
+  const { steps, compose = false, isSaving } = footer;
+  const bodyRef = useRef<HTMLDivElement>(null);
+  const submitDisabled = footer.submitDisabled || (compose && composeTitle.trim() === "");
+  const isLastStep = !steps || steps.currentStep >= steps.totalSteps;
+
+  const advance = () => {
+    if (steps?.canAdvance !== false) {
+      steps?.onNext();
+    }
+  };
+  const submitFromField = (event: KeyboardEvent<HTMLElement>) => {
+    if (!compose || event.defaultPrevented || !isSubmitShortcut(event)) {
+      return;
+    }
+    event.preventDefault();
+    const form = event.currentTarget.closest("form");
+    if (!isSaving && !submitDisabled) {
+      // After the field itself has told what was typed in it.
+      queueMicrotask(() => form?.requestSubmit());
+    }
+  };
+
+  const step = steps?.currentStep;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each step begins in its first field
+  useEffect(() => {
+    if (open) {
+      bodyRef.current?.querySelector<HTMLElement>('input:not([type="hidden"]), textarea, select')?.focus();
+    }
+  }, [open, step]);
+
+  const showsStepper = steps?.labels !== undefined && steps.labels.length === steps.totalSteps;
+  return (
+    <ModalShell
+      open={open}
+      onClose={onClose}
+      title={title}
+      titleSlot={titleSlot}
+      titleStyle="caption"
+      headerActions={headerActions}
+      isDirty={isDirty}
+      wide={wide}
+      modalClassName={classNames(compose && "ui-dialog--compose", modalClassName)}
+      onSubmit={isLastStep ? onSubmit : advance}
+      banner={
+        (error || showsStepper) && (
+          <>
+            <FormAlert variant="error" message={error} />
+            {showsStepper && <ModalStepper currentStep={steps.currentStep} labels={steps.labels ?? []} />}
+          </>
+        )
+      }
+      footer={<PersonalFormDialogFooter {...footer} submitDisabled={submitDisabled} onStepNext={advance} />}
+    >
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the fields in it */}
+      <div ref={bodyRef} className={bodyClassName} onKeyDown={submitFromField}>
+        {children}
+      </div>
+    </ModalShell>
+  );
+}

@@ -1,0 +1,70 @@
+import type { ReactNode } from "react";
+import "./gallery.css";
+
+interface SampleProps {
+  name: string;
+  /** What opens it, where there is more to see than a closed control; `room` keeps the place for it. */
+  opens?: "click" | "contextmenu" | "pointerover";
+  room?: number;
+  wide?: boolean;
+  children: ReactNode;
+}
+
+export const Sample = ({ name, opens, room, wide = false, children }: SampleProps) => (
+  <section className="gallery__sample" data-wide={wide || undefined} style={{ paddingBottom: room }}>
+    <h2>{name}</h2>
+    <div className="gallery__controls" data-opens={opens}>
+      {children}
+    </div>
+  </section>
+);
+
+/** All at once: without a press nothing closes what is open already. */
+export function openAllSamples(page: Element): void {
+  for (const controls of page.querySelectorAll<HTMLElement>("[data-opens]")) {
+    const { left, top } = controls.getBoundingClientRect();
+    const type = controls.dataset.opens ?? "";
+    controls
+      .querySelector("button")
+      ?.dispatchEvent(new PointerEvent(type, { bubbles: true, cancelable: true, clientX: left, clientY: top + 36 }));
+  }
+}
+
+const STATES = ["Default", "Hover", "Pressed", "Focus"];
+
+interface StatesProps {
+  rows: readonly { name: string; control: ReactNode; others?: readonly ReactNode[] }[];
+  /** The heads of the columns for `others`. */
+  others?: readonly string[];
+}
+
+/** Each control as it is, as it looks under the pointer and with the focus, and in states of its own. */
+export const States = ({ rows, others = [] }: StatesProps) => (
+  <table className="gallery__states">
+    <thead>
+      <tr>
+        <td />
+        {[...STATES, ...others].map((state) => (
+          <th key={state} scope="col">
+            {state}
+          </th>
+        ))}
+      </tr>
+    </thead>
+    <tbody>
+      {rows.map(({ name, control, others: more = [] }) => (
+        <tr key={name}>
+          <th scope="row">{name}</th>
+          {STATES.map((state) => (
+            <td key={state} data-state={state}>
+              {control}
+            </td>
+          ))}
+          {others.map((state, index) => (
+            <td key={state}>{more[index]}</td>
+          ))}
+        </tr>
+      ))}
+    </tbody>
+  </table>
+);

@@ -1,0 +1,95 @@
+import { useState } from "react";
+import {
+  BulkActionBar,
+  Chip,
+  ColorChoicePicker,
+  ComposeWeekdayRow,
+  ListSelectionCheckbox,
+  RdIcon,
+  SegmentedControl,
+} from "../..";
+import { Sample, States } from "../sample";
+
+export default function Choices() {
+  const [view, setView] = useState("list");
+  const [color, setColor] = useState("#2563eb");
+  const [days, setDays] = useState([1, 2, 3, 4, 5]);
+  const [checked, setChecked] = useState(true);
+  return (
+    <>
+      <Sample name="Segments">
+        <SegmentedControl
+          ariaLabel="View"
+          value={view}
+          onChange={setView}
+          options={[
+            { value: "list", label: "List", icon: "list", count: 23 },
+            { value: "board", label: "Board", icon: "board" },
+            { value: "timeline", label: "Timeline", icon: "timeline" },
+          ]}
+        />
+        <SegmentedControl
+          ariaLabel="Text size"
+          value="default"
+          onChange={() => {}}
+          options={["small", "default", "large"].map((value) => ({ value, label: value }))}
+        />
+      </Sample>
+      <Sample name="Chips">
+        <Chip>permits</Chip>
+        <Chip tone="success">Done</Chip>
+        <Chip tone="warning">At risk</Chip>
+        <Chip tone="danger">Blocked</Chip>
+        <Chip tone="info">In review</Chip>
+        <Chip color="#ca8a04">Gold</Chip>
+        <Chip color="#db2777">Pink</Chip>
+        <Chip variant="badge">Guest</Chip>
+        <Chip variant="badge" tone="success">
+          New
+        </Chip>
+      </Sample>
+      <Sample name="Filter chips" wide>
+        <States
+          others={["Selected", "Unset"]}
+          rows={[
+            {
+              name: "filter",
+              control: (
+                <Chip as="button" variant="filter" icon={<RdIcon name="calendar" size="sm" />}>
+                  Today
+                </Chip>
+              ),
+              others: [
+                <Chip key="selected" as="button" variant="filter" selected>
+                  Today
+                </Chip>,
+                <Chip key="unset" as="button" variant="filter" className="is-unset">
+                  Tags
+                </Chip>,
+              ],
+            },
+          ]}
+        />
+      </Sample>
+      <Sample name="Colour" opens="click" room={220}>
+        <ColorChoicePicker value={color} onChange={setColor} />
+      </Sample>
+      <Sample name="Weekdays">
+        <ComposeWeekdayRow value={days} onChange={setDays} />
+      </Sample>
+      <Sample name="Selection">
+        <ListSelectionCheckbox checked={checked} label="Compare quotes" onToggle={() => setChecked(!checked)} />
+        <BulkActionBar
+          count={3}
+          ariaLabel="Selected tasks"
+          onClear={() => {}}
+          actions={[
+            { id: "done", label: "Mark done", onClick() {} },
+            { id: "archive", label: "Archive", tone: "caution", onClick() {} },
+            { id: "delete", label: "Delete", tone: "destructive", onClick() {} },
+          ]}
+        />
+      </Sample>
+    </>
+  );
+}

@@ -1,0 +1,60 @@
+import { useState } from "react";
+import { Checkbox, FormField, ListSearchField, OtpCodeField, PasswordField } from "../..";
+import { Sample, States } from "../sample";
+
+export default function Fields() {
+  const [code, setCode] = useState("123");
+  const [query, setQuery] = useState("");
+  const field = <input className="ui-input" defaultValue="Harbour Cycles" aria-label="Name" />;
+  return (
+    <>
+      <Sample name="States" wide>
+        <States
+          others={["Disabled", "Invalid"]}
+          rows={[
+            {
+              name: "field",
+              control: field,
+              others: [
+                <input key="disabled" className="ui-input" defaultValue="Harbour Cycles" aria-label="Name" disabled />,
+                <input key="invalid" className="ui-input" defaultValue="Harbour" aria-label="Name" aria-invalid />,
+              ],
+            },
+            {
+              name: "check box",
+              control: <Checkbox defaultChecked>Remember</Checkbox>,
+              others: [
+                <Checkbox key="disabled" disabled>
+                  Off limits
+                </Checkbox>,
+              ],
+            },
+          ]}
+        />
+      </Sample>
+      <Sample name="With a hint">
+        <FormField label="Team name" hint="Everyone in the team sees it." required>
+          <input className="ui-input" defaultValue="Workshop" />
+        </FormField>
+      </Sample>
+      <Sample name="With an error">
+        <FormField label="Invite code" error="Codes have eight characters.">
+          <input className="ui-input" defaultValue="K7QD-2M" />
+        </FormField>
+      </Sample>
+      <Sample name="Password">
+        <FormField label="Password">
+          <PasswordField defaultValue="harbour" />
+        </FormField>
+      </Sample>
+      <Sample name="Search">
+        <ListSearchField value={query} onChange={setQuery} placeholder="Search tasks" aria-label="Search tasks" />
+        <ListSearchField value={query} onChange={setQuery} placeholder="Small" aria-label="Small" size="sm" />
+        <ListSearchField value={query} onChange={setQuery} placeholder="Quiet" aria-label="Quiet" quiet />
+      </Sample>
+      <Sample name="Authenticator code">
+        <OtpCodeField id="gallery-code" label="Authenticator code" value={code} onChange={setCode} />
+      </Sample>
+    </>
+  );
+}

@@ -1,0 +1,119 @@
+import { useState } from "react";
+import {
+  AnchoredDialogPopover,
+  AppSelect,
+  Button,
+  type ContextMenuItem,
+  MenuItem,
+  MenuSeparator,
+  RdIcon,
+  RdMenuPanel,
+  RowMenu,
+  useRdMenu,
+  useRowContextMenu,
+} from "../..";
+import { Sample } from "../sample";
+
+const ACTIONS: readonly ContextMenuItem[] = [
+  { id: "open", label: "Open task", icon: <RdIcon name="arrowright" size="sm" />, onSelect() {} },
+  { id: "copy", label: "Duplicate", icon: <RdIcon name="copy" size="sm" />, shortcut: ["shift", "d"], onSelect() {} },
+  { id: "move", label: "Move", disabled: true, onSelect() {} },
+  { id: "delete", label: "Delete task", icon: <RdIcon name="trash" size="sm" />, destructive: true, onSelect() {} },
+  { id: "archive", label: "Archive task", icon: <RdIcon name="archive" size="sm" />, caution: true, onSelect() {} },
+];
+
+const CATEGORIES = [
+  { value: "finance", label: "Finance", color: "#16a34a" },
+  { value: "launch", label: "Spring launch", color: "#2563eb" },
+  { value: "workshop", label: "Workshop", color: "#ea580c", badge: "Team" },
+  { value: "people", label: "People", color: "#7c3aed", disabled: true },
+];
+const CITIES = ["Aarhus", "Bergen", "Delft", "Ghent", "Lund", "Malmö", "Porto", "Turku", "Utrecht"];
+
+export default function Menus() {
+  const [category, setCategory] = useState("launch");
+  const [city, setCity] = useState("");
+  const { onContextMenu, menu } = useRowContextMenu(ACTIONS);
+  return (
+    <>
+      <Sample name="Context menu" opens="contextmenu" room={200}>
+        <Button onContextMenu={onContextMenu}>Right click</Button>
+        {menu}
+      </Sample>
+      <Sample name="Row menu" opens="click" room={200}>
+        <RowMenu items={ACTIONS} />
+      </Sample>
+      <Sample name="Menu" opens="click" room={200}>
+        <ThemeMenu />
+      </Sample>
+      <Sample name="Select" opens="click" room={140}>
+        <AppSelect aria-label="Category" value={category} onChange={setCategory} options={CATEGORIES} />
+      </Sample>
+      <Sample name="Select, long and grouped" opens="click" room={240}>
+        <AppSelect
+          aria-label="City"
+          value={city}
+          onChange={setCity}
+          size="sm"
+          placeholder="Choose a city"
+          leading={<RdIcon name="building" size="sm" />}
+          groups={[
+            { label: "North", options: CITIES.slice(0, 5).map((name) => ({ value: name, label: name })) },
+            { label: "Elsewhere", options: CITIES.slice(5).map((name) => ({ value: name, label: name })) },
+          ]}
+        />
+      </Sample>
+      <Sample name="Select, closed">
+        <AppSelect
+          aria-label="Described"
+          value="launch"
+          onChange={() => {}}
+          options={CATEGORIES}
+          description="Until 12 April"
+        />
+        <AppSelect aria-label="Disabled" value="finance" onChange={() => {}} options={CATEGORIES} disabled />
+      </Sample>
+      <Sample name="Popover" opens="click" room={160}>
+        <AnchoredDialogPopover
+          heading="Who can see this note"
+          renderTrigger={({ ref, toggle, triggerProps }) => (
+            <Button ref={ref} {...triggerProps} onClick={toggle}>
+              Share
+            </Button>
+          )}
+        >
+          <AppSelect aria-label="Access" value={category} onChange={setCategory} options={CATEGORIES} />
+        </AnchoredDialogPopover>
+      </Sample>
+    </>
+  );
+}
+
+function ThemeMenu() {
+  const [theme, setTheme] = useState("Light");
+  const menu = useRdMenu();
+  return (
+    <div ref={menu.rootRef} className="ui-menu-root">
+      <Button ref={menu.triggerRef} {...menu.triggerProps} onClick={menu.toggle}>
+        Theme
+      </Button>
+      <RdMenuPanel menu={menu} label="Theme">
+        {["System", "Light", "Dark"].map((name) => (
+          <MenuItem
+            key={name}
+            role="menuitemradio"
+            checked={name === theme}
+            onClick={() => {
+              setTheme(name);
+              menu.close();
+            }}
+          >
+            {name}
+          </MenuItem>
+        ))}
+        <MenuSeparator />
+        <MenuItem disabled>Schedule</MenuItem>
+      </RdMenuPanel>
+    </div>
+  );
+}

@@ -1,0 +1,58 @@
+import {
+  Button,
+  EmbeddedSectionSkeleton,
+  FormAlert,
+  SidebarNoteShell,
+  SkeletonBlock,
+  SkeletonCircle,
+  SkeletonText,
+  Spinner,
+  SyncStatusIndicator,
+  Tooltip,
+  useToast,
+} from "../..";
+import { Sample } from "../sample";
+
+export default function Messages() {
+  const { toast } = useToast();
+  return (
+    <>
+      <Sample name="In place">
+        <FormAlert variant="error" message="Email or password is incorrect." />
+        <FormAlert variant="warning" message="Your session expired. Sign in again to continue." />
+        <FormAlert variant="success" message="Your account was deleted." />
+        <FormAlert variant="info" title="Sync paused." message="Try again in 45s." onDismiss={() => {}} />
+      </Sample>
+      <Sample name="Toast" opens="click">
+        <Button onClick={() => toast.success("Task archived", { action: { label: "Undo", onClick() {} } })}>
+          Done
+        </Button>
+        <Button onClick={() => toast.error("Couldn't save the task. Try again.")}>Failed</Button>
+      </Sample>
+      <Sample name="Tooltip" opens="pointerover">
+        <Tooltip content="New task (C)">
+          <Button>New task</Button>
+        </Tooltip>
+      </Sample>
+      <Sample name="Note">
+        <SidebarNoteShell icon="download" title="Update ready" onDismiss={() => {}}>
+          <p>Restart to use version 1.1.</p>
+        </SidebarNoteShell>
+      </Sample>
+      <Sample name="Saving">
+        <SyncStatusIndicator isSaving={false} idleLabel="Saved" />
+        <SyncStatusIndicator isSaving showDelay={0} />
+        <SyncStatusIndicator isSaving={false} error="Couldn't save the note." />
+      </Sample>
+      <Sample name="Waiting">
+        <Spinner size="sm" />
+        <Spinner />
+        <Spinner size="lg" />
+        <SkeletonCircle size={28} />
+        <SkeletonText width={120} />
+        <SkeletonBlock width={80} height={28} radius={7} />
+        <EmbeddedSectionSkeleton align="start" />
+      </Sample>
+    </>
+  );
+}

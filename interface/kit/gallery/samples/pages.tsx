@@ -1,0 +1,134 @@
+import { useState } from "react";
+import {
+  Button,
+  CompactEmptyRow,
+  DetailDialog,
+  DetailHeader,
+  EmptyState,
+  ErrorState,
+  FeatureLink,
+  IllustratedEmpty,
+  ListUnavailable,
+  LoadingInline,
+  LoadingOverlay,
+  ModalStepper,
+  PageHeader,
+  PaneResizeHandle,
+  PersonalComposeDescription,
+  PersonalComposeTitle,
+  PersonalFormDialog,
+  usePaneResize,
+} from "../..";
+import { NOTES_LIST_PANE_RESIZE } from "../../panes/pane-size";
+import { Sample } from "../sample";
+
+const MENU = { label: "More", items: [{ id: "archive", label: "Archive", onSelect() {} }] };
+
+export default function Pages() {
+  const [open, setOpen] = useState<"form" | "panel" | null>(null);
+  const [title, setTitle] = useState("");
+  const [text, setText] = useState("");
+  const close = () => setOpen(null);
+  return (
+    <>
+      <Sample name="Header" wide>
+        <div className="gallery__list">
+          <PageHeader title="Tasks" titleIcon="tasks" meta={23} actions={<Button variant="primary">New task</Button>} />
+        </div>
+      </Sample>
+      <Sample name="Header of one thing" wide>
+        <div className="gallery__list">
+          <DetailHeader
+            backTo="/controls/pages"
+            backLabel="Back to projects"
+            backShortcut={false}
+            crumbs={[{ to: "/controls/pages", label: "Projects" }]}
+            current="Spring launch"
+            actions={<Button>Share</Button>}
+            menu={MENU}
+          />
+        </div>
+      </Sample>
+      <Sample name="Nothing there yet">
+        <IllustratedEmpty
+          icon="tasks"
+          title="No tasks yet"
+          hint="Create your first task to get started."
+          action={<Button variant="primary">New task</Button>}
+        />
+      </Sample>
+      <Sample name="Nothing there, smaller">
+        <EmptyState
+          icon="search"
+          title="No matches"
+          hint="Try another word."
+          secondaryAction={<Button>Clear</Button>}
+        />
+        <EmptyState compact align="start" icon="info" title="No release notes yet" />
+        <CompactEmptyRow icon="clip" title="No files" hint="Drop one here." />
+      </Sample>
+      <Sample name="Failed">
+        <ListUnavailable title="Couldn't load your projects" onRetry={() => {}} />
+        <ErrorState compact message="Couldn't load the comments." />
+      </Sample>
+      <Sample name="Loading">
+        <LoadingInline label="Loading members…" />
+        <LoadingOverlay active>
+          <p>What was loaded before stays in sight while it is renewed.</p>
+        </LoadingOverlay>
+      </Sample>
+      <Sample name="Links">
+        <FeatureLink to="/controls/pages">All projects</FeatureLink>
+        <FeatureLink to="/controls/pages" variant="inline">
+          Read more
+        </FeatureLink>
+        <FeatureLink to="/controls/pages" variant="back">
+          Back
+        </FeatureLink>
+        <FeatureLink as="button" variant="cta">
+          Get started
+        </FeatureLink>
+      </Sample>
+      <Sample name="Steps">
+        <div className="gallery__list">
+          <ModalStepper currentStep={2} labels={["Name", "People", "Done"]} />
+        </div>
+      </Sample>
+      <Sample name="Pane">
+        <ResizablePane />
+      </Sample>
+      <Sample name="Dialogs">
+        <Button onClick={() => setOpen("form")}>New goal</Button>
+        <Button onClick={() => setOpen("panel")}>Details</Button>
+      </Sample>
+      <PersonalFormDialog
+        open={open === "form"}
+        onClose={close}
+        title="New goal"
+        wide
+        compose
+        composeTitle={title}
+        submitLabel="Create goal"
+        isSaving={false}
+        isDirty={title !== "" || text !== ""}
+        onSubmit={close}
+      >
+        <PersonalComposeTitle id="gallery-title" value={title} onChange={setTitle} />
+        <PersonalComposeDescription id="gallery-text" value={text} onChange={setText} />
+      </PersonalFormDialog>
+      <DetailDialog open={open === "panel"} onClose={close} title="Spring launch" presentation="panel">
+        <p>The pane stands along the sheet's end.</p>
+      </DetailDialog>
+    </>
+  );
+}
+
+function ResizablePane() {
+  const { cssStyle, handleProps } = usePaneResize(NOTES_LIST_PANE_RESIZE);
+  return (
+    <div className="gallery__pane" style={cssStyle}>
+      Drag its edge
+      <PaneResizeHandle {...handleProps} ariaLabel="Resize the list" />
+    </div>
+  );
+}

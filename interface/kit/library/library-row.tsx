@@ -1,0 +1,92 @@
+import { createContext, type MouseEvent, type ReactNode, use, useId } from "react";
+import { classNames } from "../class-names";
+import type { ContextMenuItem } from "../menus/context-menu-items";
+import { useRowContextMenu } from "../menus/use-context-menu";
+import { RdIcon, type RdIconName } from "../rd-icon";
+import { RowButton } from "../rows/row-button";
+import "../chip.css";
+import "./library-row.css";
+
+/** The id that the row's first cell gives to what names the row. */
+const RowTitleContext = createContext<string | undefined>(undefined);
+
+interface LibraryGridRowProps {
+  /** A grid template, the same for all rows of a table and its head. */
+  columns: string;
+  /** For the cells, as `--library-row-color`. */
+  color?: string;
+  muted?: boolean;
+  className?: string;
+  onOpen?: () => void;
+  onContextMenu?: (event: MouseEvent<HTMLElement>) => void;
+  menuItems?: readonly ContextMenuItem[];
+  /** A `LibraryRowPrimaryCell` first. */
+  children: ReactNode;
+}
+
+export function LibraryGridRow({
+  columns,
+  color,
+  muted = false,
+  className,
+  onOpen,
+  onContextMenu,
+  menuItems,
+  children,
+}: LibraryGridRowProps) {
+  const titleId = useId();
+  const own = useRowContextMenu(menuItems);
+  return (
+    <>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: its button is there for the keyboard */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: as above */}
+      <div
+        className={classNames(
+          "rd-row",
+          "rd-row--tall",
+          "rd-row--grid",
+          "library-row",
+          muted && "library-row--muted",
+          className,
+        )}
+        style={{ gridTemplateColumns: columns, "--library-row-color": color }}
+        onClick={onOpen}
+        onContextMenu={own.onContextMenu ?? onContextMenu}
+      >
+        {onOpen && <RowButton labelledBy={titleId} />}
+        <RowTitleContext value={titleId}>{children}</RowTitleContext>
+      </div>
+      {menuItems && own.menu}
+    </>
+  );
+}
+
+interface LibraryRowPrimaryCellProps {
+  title: ReactNode;
+  sub?: ReactNode;
+  /** Of the dot, which stands there where there is no icon. */
+  color?: string;
+  icon?: RdIconName;
+  regularTitle?: boolean;
+  dragHandle?: ReactNode;
+}
+
+export const LibraryRowPrimaryCell = ({
+  title,
+  sub,
+  color,
+  icon,
+  regularTitle = false,
+  dragHandle,
+}: LibraryRowPrimaryCellProps) => (
+  <div className="library-row__primary">
+    {dragHandle}
+    {icon ? <RdIcon name={icon} size="sm" /> : <i className="ui-dot" style={{ "--dot": color }} aria-hidden="true" />}
+    <span className="rd-row__title">
+      <span id={use(RowTitleContext)} className={classNames(!regularTitle && "library-row__title")}>
+        {title}
+      </span>
+      {sub && <small>{sub}</small>}
+    </span>
+  </div>
+);

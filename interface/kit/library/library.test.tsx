@@ -1,0 +1,106 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { MemoryRouter, Route, Routes, useLocation, useNavigate } from "react-router";
+import { afterEach, expect, it, vi } from "vitest";
+import {
+  areSharedUserIdsEqual,
+  buildTeamSharingPayload,
+  isTeamEditSharingDirty,
+  readTeamSharingState,
+  validateTeamSharingState,
+} from "../../teams/sharing/state";
+import { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "./address-requests";
+import { buildTeamRoutineHref, parseGoalIdFromSearchParams, RoutineDetailRedirect } from "./links";
+import { showPageHeaderCreateAction, showPersonalPageCreateBar } from "./personal-page-shell";
+
+afterEach(cleanup);
+
+const opened = vi.fn();
+
+function Goals({ items }: { items: { id: string }[] }) {
+  const { pathname, search } = useLocation();
+  const navigate = useNavigate();
+  useProductivityCreateFromUrl(() => opened("new"));
+  useProductivityEditFromUrl({
+    param: "goal",
+    parseId: parseGoalIdFromSearchParams,
+    items,
+    isLoading: items.length === 0,
+    openEdit: ({ id }) => opened(id),
+    closeEdit() {},
+  });
+  return (
+    <button type="button" onClick={() => void navigate(-1)}>
+      {pathname + search}
+    </button>
+  );
+}
+
+it("opens what an address asks for once, as soon as it is loaded", () => {
+  const page = (...ids: string[]) => (
+    <MemoryRouter initialEntries={["/home", "/home/goals?create=1", "/home/goals?goal=g2&sort=new"]} initialIndex={2}>
+      <Goals items={ids.map((id) => ({ id }))} />
+    </MemoryRouter>
+  );
+  const { rerender } = render(page());
+  const address = () => screen.getByRole("button").textContent;
+  expect([opened.mock.calls, address()]).toEqual([[], "/home/goals?goal=g2&sort=new"]);
+  rerender(page("g1"));
+  expect(opened).not.toHaveBeenCalled();
+  rerender(page("g1", "g2"));
+  expect([opened.mock.calls, address()]).toEqual([[["g2"]], "/home/goals?sort=new"]);
+  fireEvent.click(screen.getByRole("button"));
+  expect([opened.mock.calls, address()]).toEqual([[["g2"], ["new"]], "/home/goals"]);
+  fireEvent.click(screen.getByRole("button"));
+  expect([opened.mock.calls.length, address()]).toEqual([2, "/home"]);
+});
+
+const Where = () => {
+  const { pathname, search } = useLocation();
+  return <output>{pathname + search}</output>;
+};
+
+it("finds one thing in its list", () => {
+  render(
+    <MemoryRouter initialEntries={["/home/routines/r1"]}>
+      <Routes>
+        <Route path="/home/routines/:routineId" element={<RoutineDetailRedirect />} />
+        <Route path="*" element={<Where />} />
+      </Routes>
+    </MemoryRouter>,
+  );
+  expect(screen.getByRole("status").textContent).toBe("/home/habits?tab=routines&routine=r1");
+  expect(buildTeamRoutineHref("t1", "r1")).toBe("/home/teams/t1?tab=work&section=routines&routine=r1");
+});
+
+it("offers to create where there is something, or soon will be", () => {
+  const cases = [false, true].flatMap((embedded) =>
+    [false, true].flatMap((loading) => [0, 2].map((count) => [embedded, loading, count] as const)),
+  );
+  const tell = (shows: typeof showPersonalPageCreateBar) => cases.map((args) => Number(shows(...args))).join("");
+  expect([tell(showPersonalPageCreateBar), tell(showPageHeaderCreateAction)]).toEqual(["01110100", "01110101"]);
+});
+
+it("knows who sees a team's thing, and when that has changed", () => {
+  const sharing = { sharedWithUserIds: ["a", "b"], memberAccess: "edit", editorUserIds: ["b"] } as const;
+  const some = { ...sharing, sharedWithUserIds: ["a", "b"], editorUserIds: ["b"] };
+  expect(readTeamSharingState({ ...some, visibility: "restricted" }).visibility).toBe("private");
+  expect(readTeamSharingState({ ...some, teamId: "t" })).toEqual({
+    visibility: "public",
+    sharedWithUserIds: [],
+    memberAccess: "edit",
+    editorUserIds: [],
+  });
+  expect(buildTeamSharingPayload({ ...some, visibility: "restricted" })).toMatchObject({
+    memberAccess: "view",
+    editorUserIds: ["b"],
+  });
+  expect(validateTeamSharingState({ visibility: "restricted" })).toBe("Pick at least one teammate to share with.");
+  expect(validateTeamSharingState({ ...some, visibility: "restricted", editorUserIds: ["c"] })).toMatch(/^Editors/);
+  expect([areSharedUserIdsEqual(["a", "b"], ["b", "a"]), areSharedUserIdsEqual(["a", "a"], ["a", "b"])]).toEqual([
+    true,
+    false,
+  ]);
+  const publicWith = (...sharedWithUserIds: string[]) => ({ visibility: "public" as const, sharedWithUserIds });
+  expect(isTeamEditSharingDirty(publicWith("a"), publicWith("b"))).toBe(false);
+});

@@ -1,0 +1,69 @@
+import { Navigate, useParams } from "react-router";
+
+export const GOAL_ID_PARAM = "goal";
+export const HABIT_ID_PARAM = "habit";
+export const ROUTINE_ID_PARAM = "routine";
+export const RECURRING_TASK_ID_PARAM = "recurring";
+
+/** The routines are a tab of the habits. */
+export const ROUTINES_LIBRARY_HREF = "/home/habits?tab=routines";
+
+const read = (name: string) => (params: URLSearchParams) => params.get(name) || null;
+export const parseGoalIdFromSearchParams = read(GOAL_ID_PARAM);
+export const parseHabitIdFromSearchParams = read(HABIT_ID_PARAM);
+export const parseRoutineIdFromSearchParams = read(ROUTINE_ID_PARAM);
+export const parseRecurringTaskIdFromSearchParams = read(RECURRING_TASK_ID_PARAM);
+
+/** The list's address, which also opens one of its things. */
+export function productivityDetailHref(listHref: string, queryParam: string, entityId: string | undefined): string {
+  if (!entityId) {
+    return listHref;
+  }
+  const [path, query] = listHref.split("?");
+  const params = new URLSearchParams(query);
+  params.set(queryParam, entityId);
+  return `${path}?${params}`;
+}
+
+const inPersonalList = (listHref: string, param: string) => (id: string) =>
+  `${listHref}${listHref.includes("?") ? "&" : "?"}${param}=${id}`;
+export const buildPersonalGoalHref = inPersonalList("/home/goals", GOAL_ID_PARAM);
+export const buildPersonalHabitHref = inPersonalList("/home/habits", HABIT_ID_PARAM);
+export const buildPersonalRoutineHref = inPersonalList(ROUTINES_LIBRARY_HREF, ROUTINE_ID_PARAM);
+export const buildPersonalRecurringTaskHref = inPersonalList("/home/recurring-tasks", RECURRING_TASK_ID_PARAM);
+
+const inTeamSection = (section: string, param: string) => (teamId: string, id: string) =>
+  `/home/teams/${teamId}?tab=work&section=${section}&${param}=${id}`;
+export const buildTeamGoalHref = inTeamSection("goals", GOAL_ID_PARAM);
+export const buildTeamHabitHref = inTeamSection("habits", HABIT_ID_PARAM);
+export const buildTeamRoutineHref = inTeamSection("routines", ROUTINE_ID_PARAM);
+export const buildTeamRecurringTaskHref = inTeamSection("recurring", RECURRING_TASK_ID_PARAM);
+
+interface DetailRedirectProps {
+  listHref: string;
+  queryParam: string;
+  routeParam: string;
+}
+
+/** For the address of one thing: its list opens it. */
+function ProductivityDetailRedirect({ listHref, queryParam, routeParam }: DetailRedirectProps) {
+  const { [routeParam]: id } = useParams();
+  return <Navigate to={productivityDetailHref(listHref, queryParam, id)} replace />;
+}
+
+export const GoalDetailRedirect = () => (
+  <ProductivityDetailRedirect listHref="/home/goals" queryParam={GOAL_ID_PARAM} routeParam="goalId" />
+);
+export const HabitDetailRedirect = () => (
+  <ProductivityDetailRedirect listHref="/home/habits" queryParam={HABIT_ID_PARAM} routeParam="habitId" />
+);
+export const RoutineDetailRedirect = () => (
+  <ProductivityDetailRedirect listHref={ROUTINES_LIBRARY_HREF} queryParam={ROUTINE_ID_PARAM} routeParam="routineId" />
+);
+export const RecurringTaskDetailRedirect = () => (
+  <ProductivityDetailRedirect
+    listHref="/home/recurring-tasks"
+    queryParam={RECURRING_TASK_ID_PARAM}
+    routeParam="recurringTaskId"
+  />
+);

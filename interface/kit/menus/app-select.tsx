@@ -1,0 +1,201 @@
+import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { buttonVariantClass } from "../button";
+import { classNames } from "../class-names";
+import { useAnimatedPresence } from "../dialog/presence";
+import { useFloatingMenuPosition } from "../floating/use-position";
+import { useLayer } from "../layers";
+import { shouldShowListSearch } from "../list-search";
+import { RdIcon } from "../rd-icon";
+import { AppSelectMenu } from "./app-select-menu";
+import { nextRdMenuIndex } from "./menu-keys";
+import {
+  enabledSelectOptions,
+  filterSelectGroups,
+  filterSelectOptions,
+  flattenSelectOptions,
+  resolveSelectSearchKeyAction,
+  resolveSelectTriggerKeyAction,
+  type SelectOption,
+  type SelectOptionGroup,
+} from "./select-options";
+import "../button.css";
+import "../chip.css";
+import "./select.css";
+
+const SELECT_MENU_MIN_WIDTH = 200;
+
+interface AppSelectProps {
+  value: string;
+  onChange: (value: string) => void;
+  options?: readonly SelectOption[];
+  groups?: readonly SelectOptionGroup[];
+  placeholder?: string;
+  disabled?: boolean;
+  className?: string;
+  size?: "sm" | "md";
+  /** Decided by the number of options where it isn't given. */
+  searchable?: boolean;
+  leading?: ReactNode;
+  /** Under the chosen option's label. */
+  description?: ReactNode;
+  /** Even if an option stands for the empty value. */
+  emptyShowsPlaceholder?: boolean;
+  id?: string;
+  "aria-label"?: string;
+  "aria-describedby"?: string;
+  "aria-invalid"?: boolean;
+}
+
+/** The one way to choose one of several values. */
+export function AppSelect({
+  value,
+  onChange,
+  options = [],
+  groups = [],
+  placeholder,
+  disabled = false,
+  className,
+  size = "md",
+  searchable,
+  leading,
+  description,
+  emptyShowsPlaceholder = false,
+  ...trigger
+}: AppSelectProps) {
+  const { t } = useTranslation();
+  const listId = useId();
+  const rootRef = useRef<HTMLDivElement>(null);
+  const triggerRef = useRef<HTMLButtonElement>(null);
+  const menuRef = useRef<HTMLDivElement>(null);
+  const [open, setOpen] = useState(false);
+  const [activeIndex, setActiveIndex] = useState(-1);
+  const [query, setQuery] = useState("");
+  const { mounted, exiting } = useAnimatedPresence(open);
+  const position = useFloatingMenuPosition(mounted, triggerRef, undefined, SELECT_MENU_MIN_WIDTH);
+
+  const all = flattenSelectOptions(options, groups);
+  const shownGroups = filterSelectGroups(groups, query);
+  const shown = groups.length > 0 ? flattenSelectOptions([], shownGroups) : filterSelectOptions(options, query);
+  const enabled = enabledSelectOptions(shown);
+  const active = enabled[activeIndex];
+  const selected = emptyShowsPlaceholder && value === "" ? undefined : all.find((option) => option.value === value);
+
+  const close = () => setOpen(false);
+  // What was typed and reached last time is forgotten here, so that the list doesn't change as it fades.
+  const show = () => {
+    setQuery("");
+    setActiveIndex(-1);
+    setOpen(true);
+  };
+  const closeAndFocus = () => {
+    close();
+    triggerRef.current?.focus();
+  };
+  const choose = (option: SelectOption | undefined) => {
+    if (!option || option.disabled) {
+      return;
+    }
+    onChange(option.value);
+    // A filter field disappears with the focus in it.
+    closeAndFocus();
+  };
+  const actions = {
+    open: show,
+    close: closeAndFocus,
+    toggle: open ? close : show,
+    confirm: () => choose(active),
+    "clear-query": () => setQuery(""),
+    "move-down": () => setActiveIndex(nextRdMenuIndex("next", activeIndex, enabled.length)),
+    "move-up": () => setActiveIndex(nextRdMenuIndex("prev", activeIndex, enabled.length)),
+  };
+  // With Ctrl a key is meant for the form, and in a composition for the text.
+  const perform = (event: KeyboardEvent, action: keyof typeof actions | null) => {
+    if (action && !event.ctrlKey && !event.metaKey && !event.nativeEvent.isComposing) {
+      event.preventDefault();
+      actions[action]();
+    }
+  };
+
+  useLayer(open, { elements: [rootRef, menuRef], onEscape: close, onOutsidePress: close });
+
+  const activeId = open && active ? `${listId}-${shown.indexOf(active)}` : undefined;
+  return (
+    <div ref={rootRef} className={classNames("app-select", className)}>
+      <button
+        {...trigger}
+        ref={triggerRef}
+        type="button"
+        className={classNames(
+          "ui-btn",
+          `ui-btn--${buttonVariantClass("secondary")}`,
+          size === "sm" && "ui-btn--sm",
+          "app-select__trigger",
+          Boolean(description && selected) && "app-select__trigger--described",
+        )}
+        role="combobox"
+        aria-haspopup="listbox"
+        aria-expanded={open}
+        aria-controls={listId}
+        aria-activedescendant={activeId}
+        disabled={disabled}
+        onClick={actions.toggle}
+        onKeyDown={(event) => perform(event, resolveSelectTriggerKeyAction(event.key, open, Boolean(active)))}
+      >
+        <AppSelectTriggerValue
+          option={selected}
+          placeholder={placeholder ?? t("Select…")}
+          leading={leading}
+          description={description}
+        />
+        <RdIcon name="down" size="sm" />
+      </button>
+      {position && (
+        <AppSelectMenu
+          ref={menuRef}
+          listId={listId}
+          position={position}
+          exiting={exiting}
+          label={trigger["aria-label"]}
+          groups={groups.length > 0 ? shownGroups : [{ options: shown }]}
+          value={value}
+          active={active}
+          activeId={activeId}
+          onChoose={choose}
+          search={
+            shouldShowListSearch(all.length, searchable)
+              ? {
+                  query,
+                  onChange(text) {
+                    setQuery(text);
+                    setActiveIndex(0);
+                  },
+                  onKeyDown: (event) => perform(event, resolveSelectSearchKeyAction(event.key, query !== "")),
+                }
+              : null
+          }
+        />
+      )}
+    </div>
+  );
+}
+
+interface AppSelectTriggerValueProps extends Pick<AppSelectProps, "leading" | "description"> {
+  option: SelectOption | undefined;
+  placeholder: string;
+}
+
+const AppSelectTriggerValue = ({ option, placeholder, leading, description }: AppSelectTriggerValueProps) => (
+  <>
+    {leading}
+    {option?.color && <i className="ui-dot" style={{ "--dot": option.color }} />}
+    {option ? (
+      <span className="clip">
+        {option.label}
+        {description && <small className="app-select__description clip">{description}</small>}
+      </span>
+    ) : (
+      <span className="clip app-select__placeholder">{placeholder}</span>
+    )}
+  </>
+);

@@ -1,0 +1,48 @@
+import type { ReactNode } from "react";
+import { classNames } from "../class-names";
+
+/** Who is both is destructive. */
+export interface ItemRisk {
+  destructive?: boolean;
+  caution?: boolean;
+}
+
+interface ContextMenuAction extends ItemRisk {
+  id: string;
+  label: string;
+  onSelect: () => void;
+  icon?: ReactNode;
+  /** Names of keys. */
+  shortcut?: readonly string[];
+  disabled?: boolean;
+  separator?: false;
+}
+
+/** An action on one thing, or a line between actions. */
+export type ContextMenuItem = ContextMenuAction | { id: string; separator: true };
+
+const riskOf = ({ destructive, caution }: ItemRisk) => (destructive ? "danger" : caution ? "caution" : null);
+
+export function contextMenuItemToneClass(item: ItemRisk, base: string): string {
+  const risk = riskOf(item);
+  return classNames(base, risk && `${base}--${risk}`);
+}
+
+/** What can do harm comes last, behind a line. No line stands at an end or beside another. */
+export function arrangeContextMenuItems(items: readonly ContextMenuItem[]): ContextMenuItem[] {
+  const withRisk = (risk: ReturnType<typeof riskOf>) =>
+    items.filter((item) => (item.separator ? null : riskOf(item)) === risk);
+  const arranged: ContextMenuItem[] = [];
+  for (const item of [
+    ...withRisk(null),
+    { id: "__risky-divider", separator: true } as const,
+    ...withRisk("caution"),
+    ...withRisk("danger"),
+  ]) {
+    const before = arranged.at(-1);
+    if (!item.separator || (before && !before.separator)) {
+      arranged.push(item);
+    }
+  }
+  return arranged.at(-1)?.separator ? arranged.slice(0, -1) : arranged;
+}

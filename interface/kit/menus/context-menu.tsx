@@ -1,0 +1,117 @@
+import { type KeyboardEvent, type RefObject, useEffect, useMemo, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { classNames } from "../class-names";
+import { popoverMotionClass, useAnimatedPresence } from "../dialog/presence";
+import { OWN_EVENTS } from "../floating/own-events";
+import { placeContextMenu } from "../floating/placement";
+import { useLayer } from "../layers";
+import { arrangeContextMenuItems, type ContextMenuItem } from "./context-menu-items";
+import { MenuItem, MenuSeparator } from "./menu-item";
+import { enabledMenuItems, moveMenuFocus } from "./menu-keys";
+import { KeyboardShortcutKeys } from "./shortcut-keys";
+import "../floating/popover.css";
+
+interface Shown {
+  x: number;
+  y: number;
+  items: readonly ContextMenuItem[];
+}
+
+export interface ContextMenuProps extends Shown {
+  open: boolean;
+  onClose: () => void;
+  returnFocusRef?: Readonly<RefObject<HTMLElement | null>>;
+  /** The button that opens and closes it: a press there isn't one beside the menu. */
+  triggerRef?: Readonly<RefObject<HTMLElement | null>>;
+}
+
+/** The actions on one thing, at a point of the window. */
+export function ContextMenu({ open, x, y, items, ...menu }: ContextMenuProps) {
+  const showing = open && items.length > 0;
+  const { mounted, exiting } = useAnimatedPresence(showing);
+  const current = useMemo(() => (showing ? { x, y, items } : null), [showing, x, y, items]);
+  // Whoever closes it also clears the items, but it still has to fade.
+  const [last, setLast] = useState(current);
+  if (current && current !== last) {
+    setLast(current);
+  }
+  const shown = current ?? last;
+  return mounted && shown && createPortal(<MenuAtPoint {...menu} {...shown} exiting={exiting} />, document.body);
+}
+
+interface MenuAtPointProps extends Omit<ContextMenuProps, "open"> {
+  exiting: boolean;
+}
+
+function MenuAtPoint({ x, y, items, exiting, onClose, returnFocusRef, triggerRef }: MenuAtPointProps) {
+  const menuRef = useRef<HTMLDivElement>(null);
+  const arranged = arrangeContextMenuItems(items);
+  useLayer(!exiting, {
+    elements: triggerRef ? [menuRef, triggerRef] : [menuRef],
+    origin: returnFocusRef,
+    onOutsidePress: onClose,
+    onEscape() {
+      onClose();
+      returnFocusRef?.current?.focus();
+    },
+  });
+  useFocusFirstItem(!exiting, arranged, menuRef);
+
+  const moveFocus = (event: KeyboardEvent<HTMLElement>) => {
+    if (moveMenuFocus(event.currentTarget, event.key)) {
+      event.preventDefault();
+    }
+  };
+  return (
+    <div
+      {...OWN_EVENTS}
+      ref={menuRef}
+      className={classNames("ui-menu", "ui-floating", popoverMotionClass(exiting))}
+      role="menu"
+      tabIndex={-1}
+      style={placeContextMenu({ x, y }, arranged.filter((item) => !item.separator).length)}
+      onKeyDown={moveFocus}
+      onContextMenu={(event) => {
+        event.preventDefault();
+        event.stopPropagation();
+      }}
+    >
+      {arranged.map((item) =>
+        item.separator ? (
+          <MenuSeparator key={item.id} />
+        ) : (
+          <MenuItem
+            key={item.id}
+            icon={item.icon}
+            destructive={item.destructive}
+            caution={item.caution}
+            disabled={item.disabled}
+            end={
+              item.shortcut &&
+              item.shortcut.length > 0 && <KeyboardShortcutKeys className="end ui-kbd-hint" keys={item.shortcut} />
+            }
+            onClick={() => {
+              item.onSelect();
+              onClose();
+            }}
+          >
+            {item.label}
+          </MenuItem>
+        ),
+      )}
+    </div>
+  );
+}
+
+/** Again when other items take their place, but not because the same ones were made anew. */
+function useFocusFirstItem(open: boolean, items: readonly ContextMenuItem[], menuRef: RefObject<HTMLElement | null>) {
+  const identity = JSON.stringify(items.map((item) => [item.id, !item.separator && item.disabled]));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it tells when to look again
+  useEffect(() => {
+    if (!open) {
+      return;
+    }
+    const frame = requestAnimationFrame(() => menuRef.current && enabledMenuItems(menuRef.current)[0]?.focus());
+    return () => cancelAnimationFrame(frame);
+  }, [open, identity, menuRef]);
+}

@@ -1,0 +1,54 @@
+import type { ComponentProps, ReactNode } from "react";
+import { classNames } from "../class-names";
+import { RdIcon } from "../rd-icon";
+import { contextMenuItemToneClass, type ItemRisk } from "./context-menu-items";
+import "../layers.css";
+import "./menu.css";
+
+interface MenuItemProps extends ComponentProps<"button">, ItemRisk {
+  role?: "menuitem" | "menuitemradio" | "menuitemcheckbox";
+  /** For the two kinds that can be chosen. */
+  checked?: boolean;
+  icon?: ReactNode;
+  /** At the row's other side. */
+  end?: ReactNode;
+}
+
+/** One row of any menu. */
+export const MenuItem = ({
+  role = "menuitem",
+  checked,
+  icon,
+  destructive,
+  caution,
+  end,
+  className,
+  children,
+  ...button
+}: MenuItemProps) => (
+  // biome-ignore lint/a11y/useAriaPropsSupportedByRole: only the two that can be chosen are given it
+  <button
+    {...button}
+    type="button"
+    role={role}
+    aria-checked={checked}
+    className={classNames(
+      contextMenuItemToneClass({ destructive, caution }, "ui-menu__item"),
+      checked && "is-chosen",
+      className,
+    )}
+  >
+    {icon}
+    <span className="clip">{children}</span>
+    {end}
+    {checked && (
+      <span className="end">
+        <RdIcon name="check" size="sm" />
+      </span>
+    )}
+  </button>
+);
+
+/** To the eye only: menus are read out as one list. */
+// biome-ignore lint/a11y/noAriaHiddenOnFocusable: a line takes no focus
+export const MenuSeparator = () => <hr className="ui-menu__sep" aria-hidden="true" />;

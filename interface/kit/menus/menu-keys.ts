@@ -1,0 +1,49 @@
+type MenuMove = "next" | "prev" | "first" | "last";
+
+const MENU_KEYS: Readonly<Record<string, MenuMove | "close">> = {
+  ArrowDown: "next",
+  ArrowUp: "prev",
+  Home: "first",
+  End: "last",
+  Escape: "close",
+  Tab: "close",
+};
+
+export const resolveRdMenuKey = (key: string): MenuMove | "close" | null => MENU_KEYS[key] ?? null;
+
+/** Round and round; -1 where there is nothing to go to. */
+export function nextRdMenuIndex(move: MenuMove, current: number, count: number): number {
+  if (count <= 0) {
+    return -1;
+  }
+  switch (move) {
+    case "first":
+      return 0;
+    case "last":
+      return count - 1;
+    case "next":
+      return current < 0 ? 0 : (current + 1) % count;
+    case "prev":
+      return current < 0 ? count - 1 : (current - 1 + count) % count;
+  }
+}
+
+/** Radio and check items can be reached even when they are marked as disabled: they tell what holds. */
+const ITEM_SELECTOR =
+  ':is([role="menuitem"]:not([aria-disabled="true"]), [role="menuitemradio"], [role="menuitemcheckbox"]):not(:disabled)';
+
+export const enabledMenuItems = (menu: Element): HTMLElement[] => [
+  ...menu.querySelectorAll<HTMLElement>(ITEM_SELECTOR),
+];
+
+/** Answers whether the key was one that moves the focus through the items. */
+export function moveMenuFocus(menu: Element, key: string): boolean {
+  const move = resolveRdMenuKey(key);
+  if (!move || move === "close") {
+    return false;
+  }
+  const items = enabledMenuItems(menu);
+  const current = items.findIndex((item) => item.matches(":focus"));
+  items[nextRdMenuIndex(move, current, items.length)]?.focus();
+  return true;
+}

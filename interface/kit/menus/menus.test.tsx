@@ -1,0 +1,149 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { useState } from "react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { arrangeContextMenuItems, type ContextMenuItem } from "./context-menu-items";
+import { MenuItem } from "./menu-item";
+import { nextRdMenuIndex } from "./menu-keys";
+import { RdMenuPanel } from "./rd-menu-panel";
+import { formatShortcutKey } from "./shortcut-keys";
+import { useRowContextMenu } from "./use-context-menu";
+import { useRdMenu } from "./use-rd-menu";
+
+beforeEach(() => {
+  document.documentElement.dataset.animationsEnabled = "false";
+});
+afterEach(cleanup);
+
+const press = (key: string) => fireEvent.keyDown(document.activeElement ?? document.body, { key });
+const focused = () => document.activeElement?.textContent;
+const nextFrame = () => act(() => new Promise((resolve) => requestAnimationFrame(resolve)));
+
+const action = (id: string, more?: Partial<ContextMenuItem>): ContextMenuItem =>
+  Object.assign({ id, label: id, onSelect() {} }, more);
+const line = (id: string): ContextMenuItem => ({ id, separator: true });
+
+it.each([
+  [
+    "gathers what can do harm at the end",
+    [
+      action("Rename"),
+      line("1"),
+      action("Delete", { destructive: true, caution: true }),
+      line("2"),
+      action("Archive", { caution: true }),
+      action("Duplicate"),
+    ],
+    ["Rename", "1", "Duplicate", "__risky-divider", "Archive", "Delete"],
+  ],
+  ["draws no line at an end", [line("1"), action("Open"), line("2")], ["Open"]],
+  ["draws no line above a menu of risks", [action("Delete", { destructive: true })], ["Delete"]],
+])("%s", (_, items, expected) => {
+  expect(arrangeContextMenuItems(items).map((item) => item.id)).toEqual(expected);
+});
+
+it.each([
+  ["prev", 0, 5, 4],
+  ["next", 4, 5, 0],
+  ["next", -1, 5, 0],
+  ["prev", -1, 5, 4],
+  ["first", 3, 0, -1],
+] as const)("goes %s from %i of %i", (move, current, count, expected) => {
+  expect(nextRdMenuIndex(move, current, count)).toBe(expected);
+});
+
+it("names keys as they are printed", () => {
+  expect(["backspace", "Delete", "escape", "g", "?", "Ctrl"].map(formatShortcutKey)).toEqual([
+    "Del",
+    "Del",
+    "Esc",
+    "G",
+    "?",
+    "Ctrl",
+  ]);
+});
+
+function ViewMenu() {
+  const menu = useRdMenu();
+  return (
+    <>
+      <div ref={menu.rootRef}>
+        <button type="button" ref={menu.triggerRef} {...menu.triggerProps} onClick={menu.toggle}>
+          View
+        </button>
+        <RdMenuPanel menu={menu} label="View">
+          <MenuItem aria-disabled>Off limits</MenuItem>
+          <MenuItem>List</MenuItem>
+          <MenuItem role="menuitemradio" aria-disabled>
+            Board
+          </MenuItem>
+        </RdMenuPanel>
+      </div>
+      <button type="button">Elsewhere</button>
+    </>
+  );
+}
+
+it("moves through a menu by keys, and gives the focus back only on Escape", () => {
+  render(<ViewMenu />);
+  const trigger = screen.getByRole("button", { name: "View" });
+  fireEvent.click(trigger);
+  expect(focused()).toBe("List");
+  press("ArrowDown");
+  expect(focused()).toBe("Board");
+  press("ArrowDown");
+  expect(focused()).toBe("List");
+  press("Escape");
+  expect(screen.queryByRole("menu")).toBeNull();
+  expect(document.activeElement).toBe(trigger);
+
+  fireEvent.click(trigger);
+  expect(press("Tab")).toBe(true);
+  expect(screen.queryByRole("menu")).toBeNull();
+  expect(document.activeElement).not.toBe(trigger);
+
+  fireEvent.click(trigger);
+  fireEvent.mouseDown(screen.getByRole("button", { name: "Elsewhere" }));
+  expect(screen.queryByRole("menu")).toBeNull();
+});
+
+function Row({ onOpen, onSelect }: { onOpen: () => void; onSelect: () => void }) {
+  const [renders, setRenders] = useState(0);
+  const { onContextMenu, menu } = useRowContextMenu([
+    action("Off limits", { disabled: true }),
+    action("Rename", { onSelect }),
+    action("Duplicate"),
+  ]);
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a row as the mouse meets it
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the same
+    <div data-testid="row" onClick={onOpen} onContextMenu={onContextMenu}>
+      <input aria-label="Title" />
+      <button type="button" onFocus={() => setRenders(renders + 1)}>
+        {renders}
+      </button>
+      {menu}
+    </div>
+  );
+}
+
+it("opens a row's menu on a right click, and the row hears nothing of what happens in it", async () => {
+  const onOpen = vi.fn();
+  const onSelect = vi.fn();
+  const { rerender } = render(<Row onOpen={onOpen} onSelect={onSelect} />);
+  expect(fireEvent.contextMenu(screen.getByLabelText("Title"))).toBe(true);
+  expect(screen.queryByRole("menu")).toBeNull();
+
+  expect(fireEvent.contextMenu(screen.getByTestId("row"))).toBe(false);
+  await nextFrame();
+  expect(focused()).toBe("Rename");
+  press("End");
+  rerender(<Row onOpen={onOpen} onSelect={onSelect} />);
+  await nextFrame();
+  expect(focused()).toBe("Duplicate");
+
+  fireEvent.click(screen.getByRole("menuitem", { name: "Rename" }));
+  expect(onSelect).toHaveBeenCalledOnce();
+  expect(onOpen).not.toHaveBeenCalled();
+  expect(screen.queryByRole("menu")).toBeNull();
+});

@@ -1,0 +1,38 @@
+import type { ReactNode } from "react";
+import { classNames } from "../class-names";
+import { useMenuPlacement } from "../floating/use-position";
+import type { RdMenu } from "./use-rd-menu";
+import "../layers.css";
+import "./menu.css";
+
+interface RdMenuPanelProps {
+  menu: RdMenu;
+  label: string;
+  align?: "start" | "end";
+  className?: string;
+  children: ReactNode;
+}
+
+/** Hangs under its trigger, or stands on it where there is more room. Both are in an element of the class `ui-menu-root`. */
+export function RdMenuPanel({ menu, label, align = "start", className, children }: RdMenuPanelProps) {
+  const placement = useMenuPlacement(menu.mounted, menu.triggerRef, menu.menuRef);
+  return (
+    menu.mounted && (
+      // biome-ignore lint/a11y/useAriaPropsSupportedByRole: the role is among the menu's own properties
+      <div
+        {...menu.menuProps}
+        ref={menu.menuRef}
+        className={classNames(
+          "ui-menu",
+          `ui-menu--${placement}`,
+          align === "end" && "ui-menu--end",
+          menu.menuMotionClass,
+          className,
+        )}
+        aria-label={label}
+      >
+        {children}
+      </div>
+    )
+  );
+}

@@ -1,0 +1,60 @@
+import { useRef, useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { Button } from "../button";
+import { OWN_EVENTS } from "../floating/own-events";
+import { RdIcon } from "../rd-icon";
+import { ContextMenu } from "./context-menu";
+import type { ContextMenuItem } from "./context-menu-items";
+
+interface RowMenuProps {
+  items: readonly ContextMenuItem[];
+  label?: string;
+  disabled?: boolean;
+  size?: "sm" | "md";
+}
+
+/** The "more" button of a row, a card or a page's head. Nothing that happens in it reaches what it stands on. */
+export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
+  const { t } = useTranslation();
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const [corner, setCorner] = useState<{ x: number; y: number } | null>(null);
+
+  const close = () => {
+    setCorner(null);
+    buttonRef.current?.focus();
+  };
+  const toggle = () => {
+    const button = buttonRef.current?.getBoundingClientRect();
+    if (corner) {
+      close();
+    } else if (button && items.length > 0) {
+      setCorner({ x: button.right, y: button.bottom });
+    }
+  };
+  return (
+    <span className="ui-row-menu" {...OWN_EVENTS}>
+      <Button
+        ref={buttonRef}
+        variant="ghost"
+        size={size}
+        className="ui-btn--icon"
+        aria-label={label ?? t("More actions")}
+        aria-haspopup="menu"
+        aria-expanded={corner !== null}
+        disabled={disabled}
+        onClick={toggle}
+      >
+        <RdIcon name="more" size="sm" />
+      </Button>
+      <ContextMenu
+        open={corner !== null}
+        x={corner?.x ?? 0}
+        y={corner?.y ?? 0}
+        items={items}
+        onClose={close}
+        returnFocusRef={buttonRef}
+        triggerRef={buttonRef}
+      />
+    </span>
+  );
+}

@@ -1,0 +1,71 @@
+import { filterByQuery } from "../list-search";
+
+export interface SelectOption {
+  value: string;
+  label: string;
+  color?: string;
+  badge?: string;
+  disabled?: boolean;
+}
+
+export interface SelectOptionGroup {
+  label: string;
+  options: readonly SelectOption[];
+}
+
+/** Groups, where there are any, take the plain options' place. */
+export const flattenSelectOptions = (
+  options: readonly SelectOption[],
+  groups: readonly SelectOptionGroup[] = [],
+): readonly SelectOption[] => (groups.length > 0 ? groups.flatMap((group) => group.options) : options);
+
+export const filterSelectOptions = (options: readonly SelectOption[], query: string): SelectOption[] =>
+  filterByQuery(options, query, ({ label }) => [label]);
+
+export const filterSelectGroups = (groups: readonly SelectOptionGroup[], query: string): SelectOptionGroup[] =>
+  groups
+    .map((group) => ({ ...group, options: filterSelectOptions(group.options, query) }))
+    .filter((group) => group.options.length > 0);
+
+export const enabledSelectOptions = (options: readonly SelectOption[]): SelectOption[] =>
+  options.filter((option) => !option.disabled);
+
+type Move = "move-down" | "move-up";
+
+export function resolveSelectTriggerKeyAction(
+  key: string,
+  open: boolean,
+  hasActive: boolean,
+): Move | "confirm" | "toggle" | "open" | "close" | null {
+  switch (key) {
+    case "Enter":
+    case " ":
+      return open && hasActive ? "confirm" : "toggle";
+    case "ArrowDown":
+      return open ? "move-down" : "open";
+    case "ArrowUp":
+      return open ? "move-up" : "open";
+    case "Escape":
+      return open ? "close" : null;
+    default:
+      return null;
+  }
+}
+
+export function resolveSelectSearchKeyAction(
+  key: string,
+  hasQuery: boolean,
+): Move | "confirm" | "clear-query" | "close" | null {
+  switch (key) {
+    case "ArrowDown":
+      return "move-down";
+    case "ArrowUp":
+      return "move-up";
+    case "Enter":
+      return "confirm";
+    case "Escape":
+      return hasQuery ? "clear-query" : "close";
+    default:
+      return null;
+  }
+}

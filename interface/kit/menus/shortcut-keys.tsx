@@ -1,0 +1,34 @@
+import { t } from "../../app/i18n";
+import { classNames } from "../class-names";
+import "./key-caps.css";
+
+const KEY_LABELS: Readonly<Record<string, string>> = {
+  shift: "Shift",
+  delete: "Del",
+  backspace: "Del",
+  escape: "Esc",
+  enter: "Enter",
+};
+
+export function formatShortcutKey(key: string): string {
+  const label = KEY_LABELS[key.toLowerCase()];
+  if (label) {
+    return t(label);
+  }
+  return key.length === 1 ? key.toUpperCase() : key;
+}
+
+interface KeyboardShortcutKeysProps {
+  keys: readonly string[];
+  className?: string;
+  /** On a button in the accent's colour. */
+  tone?: "default" | "on-accent";
+}
+
+export const KeyboardShortcutKeys = ({ keys, className, tone = "default" }: KeyboardShortcutKeysProps) => (
+  <span className={classNames("ui-kbd", tone === "on-accent" && "ui-kbd--on-accent", className)} aria-hidden="true">
+    {keys.map((key) => (
+      <kbd key={key}>{formatShortcutKey(key)}</kbd>
+    ))}
+  </span>
+);

@@ -1,0 +1,66 @@
+import { type MouseEvent, type ReactNode, type RefObject, useRef, useState } from "react";
+import { ContextMenu, type ContextMenuProps } from "./context-menu";
+import type { ContextMenuItem } from "./context-menu-items";
+
+type ContextMenuState = Pick<ContextMenuProps, "open" | "x" | "y" | "items">;
+
+const CLOSED: ContextMenuState = { open: false, x: 0, y: 0, items: [] };
+
+export interface ContextMenuControls {
+  state: ContextMenuState;
+  openAt: (event: MouseEvent<HTMLElement>, items: readonly ContextMenuItem[]) => void;
+  close: () => void;
+  returnFocusRef: RefObject<HTMLElement | null>;
+}
+
+/** Opens where the pointer is, and gives the focus back to the element that was pressed. */
+export function useContextMenu(): ContextMenuControls {
+  const [state, setState] = useState(CLOSED);
+  const returnFocusRef = useRef<HTMLElement>(null);
+  return {
+    state,
+    openAt(event, items) {
+      event.preventDefault();
+      event.stopPropagation();
+      returnFocusRef.current = event.currentTarget;
+      setState({ open: true, items, ...pointOf(event) });
+    },
+    close() {
+      setState(CLOSED);
+      returnFocusRef.current?.focus();
+    },
+    returnFocusRef,
+  };
+}
+
+/** A click made with the keyboard has no place of its own. */
+function pointOf({ type, detail, clientX, clientY, currentTarget }: MouseEvent<HTMLElement>) {
+  if (type === "click" && detail === 0) {
+    const { left, bottom } = currentTarget.getBoundingClientRect();
+    return { x: left, y: bottom };
+  }
+  return { x: clientX, y: clientY };
+}
+
+const EDITABLE = 'input, textarea, select, [contenteditable="true"]';
+
+/** Text being edited keeps the system's own menu. */
+export const shouldOpenRowContextMenu = (items: readonly ContextMenuItem[], target: EventTarget | null): boolean =>
+  items.length > 0 && !(target instanceof Element && target.closest(EDITABLE));
+
+/** For a row: what to do on a right click, and the menu to draw. */
+export function useRowContextMenu(items: readonly ContextMenuItem[] = []): {
+  onContextMenu?: (event: MouseEvent<HTMLElement>) => void;
+  menu: ReactNode;
+} {
+  const { state, openAt, close, returnFocusRef } = useContextMenu();
+  const open = (event: MouseEvent<HTMLElement>) => {
+    if (shouldOpenRowContextMenu(items, event.target)) {
+      openAt(event, items);
+    }
+  };
+  return {
+    onContextMenu: items.length > 0 ? open : undefined,
+    menu: <ContextMenu {...state} onClose={close} returnFocusRef={returnFocusRef} />,
+  };
+}

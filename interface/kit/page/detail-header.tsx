@@ -1,0 +1,78 @@
+import { Link, useNavigate } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { useBackShortcut } from "../../app/use-back-shortcut";
+import { Button } from "../button";
+import { Tooltip } from "../floating/tooltip";
+import type { ContextMenuItem } from "../menus/context-menu-items";
+import { RowMenu } from "../menus/row-menu";
+import { RdIcon } from "../rd-icon";
+import { PageHeader, type PageHeaderProps } from "./page-header";
+
+interface Breadcrumb {
+  to: string;
+  label: string;
+}
+
+interface DetailHeaderProps extends Pick<PageHeaderProps, "caption" | "afterTitle" | "actions"> {
+  /** The page above this one. */
+  backTo: string;
+  backLabel: string;
+  crumbs: readonly Breadcrumb[];
+  current: string;
+  menu?: { label: string; items: readonly ContextMenuItem[] };
+  backShortcut?: boolean;
+}
+
+/** The header of one thing's own page, with the way back. */
+export function DetailHeader({
+  backTo,
+  backLabel,
+  crumbs,
+  current,
+  actions,
+  menu,
+  backShortcut = true,
+  ...header
+}: DetailHeaderProps) {
+  const navigate = useNavigate();
+  useBackShortcut(backTo, backShortcut);
+  const shownMenu = menu && menu.items.length > 0 && <RowMenu label={menu.label} items={menu.items} size="md" />;
+  return (
+    <PageHeader
+      {...header}
+      leading={
+        <Tooltip content={`${backLabel} (Esc)`}>
+          <Button variant="ghost" className="ui-btn--icon" aria-label={backLabel} onClick={() => void navigate(backTo)}>
+            <RdIcon name="left" size="sm" />
+          </Button>
+        </Tooltip>
+      }
+      title={<Breadcrumbs crumbs={crumbs} current={current} />}
+      actions={
+        (actions || menu) && (
+          <>
+            {actions}
+            {shownMenu}
+          </>
+        )
+      }
+    />
+  );
+}
+
+function Breadcrumbs({ crumbs, current }: Pick<DetailHeaderProps, "crumbs" | "current">) {
+  const { t } = useTranslation();
+  return (
+    <nav className="crumbs" aria-label={t("Breadcrumb")}>
+      {crumbs.map(({ to, label }) => (
+        <span key={to}>
+          <Link to={to}>{label}</Link>
+          <i aria-hidden="true">/</i>
+        </span>
+      ))}
+      <span className="clip" aria-current="page">
+        {current}
+      </span>
+    </nav>
+  );
+}

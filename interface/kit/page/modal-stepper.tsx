@@ -1,0 +1,31 @@
+import { useTranslation } from "../../app/i18n";
+import "./modal-stepper.css";
+
+interface ModalStepperProps {
+  /** Counted from 1. */
+  currentStep: number;
+  labels: readonly string[];
+}
+
+/** Where one is in a dialog of several steps. */
+export function ModalStepper({ currentStep, labels }: ModalStepperProps) {
+  const { t } = useTranslation();
+  return (
+    <nav aria-label={t("Form progress")}>
+      <ol className="ui-steps">
+        {labels.map((label, index) => {
+          const state = stepState(index + 1, currentStep);
+          return (
+            <li key={label} data-state={state} aria-current={state === "current" ? "step" : undefined}>
+              <span className="ui-steps__marker num">{index + 1}</span>
+              {label}
+            </li>
+          );
+        })}
+      </ol>
+    </nav>
+  );
+}
+
+const stepState = (step: number, currentStep: number) =>
+  step < currentStep ? "complete" : step === currentStep ? "current" : "upcoming";

@@ -1,0 +1,48 @@
+import type { ReactNode } from "react";
+import { createPortal } from "react-dom";
+import { RdIcon, type RdIconName } from "../rd-icon";
+import { useWindowBarSlot } from "./window-bar-slot";
+import "./page-header.css";
+
+export interface PageHeaderProps {
+  title: ReactNode;
+  titleIcon?: RdIconName;
+  leading?: ReactNode;
+  /** A short figure, usually a count. */
+  meta?: ReactNode;
+  caption?: ReactNode;
+  afterTitle?: ReactNode;
+  actions?: ReactNode;
+  className?: string;
+}
+
+/** A page's title row. It stands in the window bar where the page has a place there. */
+export function PageHeader({
+  title,
+  titleIcon,
+  leading,
+  meta,
+  caption,
+  afterTitle,
+  actions,
+  className,
+}: PageHeaderProps) {
+  const slot = useWindowBarSlot();
+  const row = (
+    <div className="page-head">
+      {leading}
+      <h1 className={className}>
+        {titleIcon && <RdIcon name={titleIcon} size="sm" />}
+        {title}
+      </h1>
+      {isGiven(meta) && <span className="meta">{meta}</span>}
+      {isGiven(caption) && <span className="caption">{caption}</span>}
+      {afterTitle}
+      {isGiven(actions) && <div className="actions">{actions}</div>}
+    </div>
+  );
+  return slot ? createPortal(row, slot) : <header className="page-header">{row}</header>;
+}
+
+/** Zero counts; what a condition left out doesn't. */
+const isGiven = (content: ReactNode) => content !== undefined && content !== null && content !== false;

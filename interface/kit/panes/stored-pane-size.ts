@@ -1,0 +1,25 @@
+import { readStoredText, writeStoredText } from "../../app/stored-text";
+import type { PaneSizePreset } from "./pane-size";
+
+/** What a window keeps for the rest when a pane is as high as it gets. */
+const VIEWPORT_RESERVE = 120;
+
+/** In whole pixels; what is no number gives the default. */
+export const clampPaneSize = (size: number, { defaultSize, minSize, maxSize }: PaneSizePreset): number =>
+  Number.isFinite(size) ? Math.min(maxSize, Math.max(minSize, Math.round(size))) : defaultSize;
+
+/** A pane may be as high as its window allows, a wide one as wide as it likes. */
+export function clampWithViewport(size: number, preset: PaneSizePreset): number {
+  const room = preset.axis === "vertical" ? window.innerHeight - VIEWPORT_RESERVE : preset.maxSize;
+  const maxSize = Math.min(preset.maxSize, Math.max(preset.minSize, room));
+  return Math.min(maxSize, clampPaneSize(size, preset));
+}
+
+/** Also for a placeholder, which is to have the pane's own size. */
+export function readPaneSize(preset: PaneSizePreset): number {
+  const stored = readStoredText(preset.storageKey);
+  return stored ? clampPaneSize(Number(stored), preset) : (preset.resolveDefaultSize?.() ?? preset.defaultSize);
+}
+
+export const writePaneSize = (preset: PaneSizePreset, size: number): void =>
+  writeStoredText(preset.storageKey, String(clampPaneSize(size, preset)));

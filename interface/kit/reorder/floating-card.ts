@@ -1,0 +1,172 @@
+import { MOTION_FAST_MS, MOTION_LARGE_MS, readPrefersReducedMotion } from "../../app/motion";
+
+/** The share of the way to the pointer that the card covers in each frame. */
+const SORTABLE_FOLLOW_SMOOTHING = 0.03;
+const SORTABLE_PLACE_MS = MOTION_LARGE_MS;
+const SORTABLE_HANDOFF_MS = MOTION_FAST_MS;
+
+const LIFTED = { scale: 1.04, rotation: 0.8 };
+const FLAT = { scale: 1, rotation: 0 };
+const SETTLED_PX = 0.4;
+const SETTLED_SCALE = 0.002;
+/** A transition that changes nothing, or that nobody sees, reports no end. */
+const UNREPORTED_END_MS = 40;
+
+const CLASS = "sortable-grip-list__float-card";
+
+const lerp = (from: number, to: number, amount: number): number => from + (to - from) * amount;
+
+const within = (value: number, max: number) => Math.max(0, Math.min(value, max));
+
+export type SortableFloatingCard = ReturnType<typeof createSortableFloatingCard>;
+
+/** A lifted copy of a row that trails the pointer, until it flies into its new place or fades. */
+export function createSortableFloatingCard(source: HTMLElement, pointerX: number, pointerY: number) {
+  const still = readPrefersReducedMotion();
+  const start = source.getBoundingClientRect();
+  const offsetX = within(pointerX - start.left, start.width);
+  const offsetY = within(pointerY - start.top, start.height);
+
+  const card = copyAsDrawn(source);
+  const at = { left: start.left, top: start.top, ...FLAT };
+  const target = { left: pointerX - offsetX, top: pointerY - offsetY, ...(still ? FLAT : LIFTED) };
+  let following = true;
+  let frame = 0;
+
+  const draw = () => {
+    card.style.transform = `translate(${at.left}px, ${at.top}px) scale(${at.scale}) rotate(${at.rotation}deg)`;
+  };
+  const follow = () => {
+    if (following && frame === 0) {
+      frame = requestAnimationFrame(step);
+    }
+  };
+  const step = () => {
+    frame = 0;
+    const amount = still ? 1 : SORTABLE_FOLLOW_SMOOTHING;
+    at.left = lerp(at.left, target.left, amount);
+    at.top = lerp(at.top, target.top, amount);
+    at.scale = lerp(at.scale, target.scale, amount);
+    at.rotation = lerp(at.rotation, target.rotation, amount);
+    const settled =
+      Math.abs(at.left - target.left) <= SETTLED_PX &&
+      Math.abs(at.top - target.top) <= SETTLED_PX &&
+      Math.abs(at.scale - target.scale) <= SETTLED_SCALE;
+    if (settled) {
+      Object.assign(at, target);
+    } else {
+      follow();
+    }
+    draw();
+  };
+  const stop = () => {
+    following = false;
+    cancelAnimationFrame(frame);
+    frame = 0;
+  };
+  const wear = (look: string) => {
+    card.classList.remove(`${CLASS}--lifted`, `${CLASS}--placing`);
+    card.classList.add(`${CLASS}--${look}`);
+  };
+  const standOn = ({ left, top, width, height }: DOMRect) => {
+    card.style.transition = "none";
+    card.style.width = `${width}px`;
+    card.style.height = `${height}px`;
+    Object.assign(at, { left, top }, FLAT);
+    draw();
+  };
+  const animate = (properties: readonly string[], ms: number, easing: string, change: () => void) =>
+    new Promise<void>((resolve) => {
+      const duration = still ? 0 : ms;
+      card.style.transition = properties.map((property) => `${property} ${duration}ms var(${easing})`).join(", ");
+      change();
+      const done = () => {
+        clearTimeout(timer);
+        card.removeEventListener("transitionend", handleEnd);
+        resolve();
+      };
+      const handleEnd = (event: TransitionEvent) => {
+        if (event.target === card && event.propertyName === properties[0]) {
+          done();
+        }
+      };
+      const timer = setTimeout(done, duration + UNREPORTED_END_MS);
+      card.addEventListener("transitionend", handleEnd);
+    });
+  const fadeOut = () =>
+    animate(["opacity"], SORTABLE_HANDOFF_MS, "--ease-exit", () => {
+      card.style.opacity = "0";
+    });
+
+  standOn(start);
+  document.body.append(card);
+  // Laid out once flat, so that the lifted look comes in as a change.
+  card.getBoundingClientRect();
+  wear("lifted");
+  follow();
+
+  return {
+    moveTo(x: number, y: number) {
+      target.left = x - offsetX;
+      target.top = y - offsetY;
+      follow();
+    },
+    async placeAt(left: number, top: number) {
+      stop();
+      wear("placing");
+      await animate(["transform", "box-shadow"], SORTABLE_PLACE_MS, "--ease-standard", () => {
+        Object.assign(at, { left, top }, FLAT);
+        draw();
+      });
+    },
+    /** Lies flat on the real row, ready to fade. */
+    handOverTo(row: DOMRect | undefined) {
+      wear("handoff");
+      if (row) {
+        standOn(row);
+      }
+    },
+    crossfadeOut: fadeOut,
+    dismiss() {
+      stop();
+      card.classList.add(`${CLASS}--dismiss`);
+      return fadeOut();
+    },
+    cleanup() {
+      stop();
+      card.remove();
+    },
+  };
+}
+
+/** What is typed and ticked isn't part of a copied element. */
+function copyAsDrawn(source: HTMLElement): HTMLElement {
+  const copy = document.importNode(source, true);
+  copy.removeAttribute("draggable");
+  copy.classList.add(CLASS);
+  copy.inert = true;
+  const fields = copy.querySelectorAll("input, textarea");
+  for (const [index, field] of source.querySelectorAll("input, textarea").entries()) {
+    const copied = fields[index];
+    if (field instanceof HTMLInputElement && copied instanceof HTMLInputElement) {
+      copied.checked = field.checked;
+    }
+    if (hasText(field) && hasText(copied)) {
+      copied.value = field.value;
+    }
+  }
+  return copy;
+}
+
+const hasText = (field: Element | undefined): field is HTMLInputElement | HTMLTextAreaElement =>
+  field instanceof HTMLTextAreaElement || (field instanceof HTMLInputElement && field.type !== "file");
+
+/** Takes the place of the platform's own drag image. */
+export function createTransparentDragImage() {
+  const image = document.createElement("canvas");
+  image.width = 1;
+  image.height = 1;
+  image.className = "sortable-grip-list__drag-image";
+  document.body.append(image);
+  return { image, cleanup: () => image.remove() };
+}

@@ -1,0 +1,227 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { useState } from "react";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { resolveDropSlotInsertIndex, resolveDropTargetFromPointer, resolveReorderToIndex } from "./drop-target";
+import { applyEntityReorder } from "./entity-reorder";
+import { reorderAfterDrop } from "./order";
+import { SortableGripList } from "./sortable-grip-list";
+
+const ROW = 40;
+
+describe("a drop among five rows", () => {
+  const edges = [0, 1, 2, 3, 4].map((index) => ({ index, top: index * ROW, bottom: index * ROW + ROW - 4 }));
+  it.each([
+    ["a", 85, 1, 2],
+    ["a", 98, 2, 3],
+    ["a", 117, 2, 3],
+    ["a", -5, 0, null],
+    ["a", 500, 4, 5],
+    ["e", 70, 2, 2],
+    ["c", -5, 0, 0],
+  ])("of %s at %i takes it to %i, with the gap before %s", (id, y, toIndex, gap) => {
+    const from = "abcde".indexOf(id);
+    const spot = resolveDropTargetFromPointer(edges.toSpliced(from, 1), y, 5);
+    const to = spot && resolveReorderToIndex(from, spot, 5);
+    expect([to, resolveDropSlotInsertIndex(from, to ?? -1)]).toEqual([toIndex, gap]);
+  });
+
+  it.each([
+    ["", 0, 2, "bcade"],
+    ["", 3, 0, "dabce"],
+    ["bd", 1, 3, "acbde"],
+    ["bd", 1, 4, "acebd"],
+    ["bd", 3, 0, "bdace"],
+    ["ab", 0, 2, "cabde"],
+  ])("with the block %j from %i to %i gives %s", (block, from, to, order) =>
+    expect(reorderAfterDrop([..."abcde"], from, to, [...block]).join("")).toBe(order),
+  );
+});
+
+describe("writing a new order", () => {
+  const list = (positions: number[]) => positions.map((position, index) => ({ id: "abc"[index] ?? "", position }));
+  const reorder = async (positions: number[], [fromIndex, toIndex]: [number, number], failing?: string) => {
+    let items = list(positions);
+    const writes: string[] = [];
+    const refresh = vi.fn();
+    const result = applyEntityReorder<(typeof items)[number]>({
+      orderedIds: ["a", "b", "c"],
+      fromIndex,
+      toIndex,
+      refresh,
+      setItems: (update) => {
+        items = update(items);
+      },
+      async updatePosition(id, position) {
+        writes.push(`${id}${position}`);
+        if (id === failing) {
+          throw new Error("offline");
+        }
+      },
+    });
+    const shown = items.map(({ position }) => position);
+    const failure = await result.catch((error: Error) => error.message);
+    return {
+      shown,
+      writes,
+      failure,
+      after: items.map(({ position }) => position),
+      refreshed: refresh.mock.calls.length,
+    };
+  };
+
+  it.each([
+    [[0, 1, 2], [0, 2], "b0 c1 a2", [2, 0, 1]],
+    [[0, 0, 5], [0, 2], "c1 a2", [2, 0, 1]],
+    [[0, 1, 2], [1, 1], "", [0, 1, 2]],
+    [[0, 1, 2], [7, 0], "", [0, 1, 2]],
+    [[0, 1, 2], [2, 9], "", [0, 1, 2]],
+  ] satisfies [number[], [number, number], string, number[]][])(
+    "of the positions %j, moved %j, writes %j",
+    async (positions, move, writes, after) => {
+      expect(await reorder(positions, move)).toEqual({
+        shown: after,
+        after,
+        writes: writes.split(" ").filter(Boolean),
+        failure: undefined,
+        refreshed: 0,
+      });
+    },
+  );
+
+  it("stops at a failure, puts the rows back and asks what the service has", async () => {
+    expect(await reorder([0, 1, 2], [0, 2], "c")).toEqual({
+      shown: [2, 0, 1],
+      after: [0, 1, 2],
+      writes: ["b0", "c1"],
+      failure: "offline",
+      refreshed: 1,
+    });
+  });
+});
+
+const calls: string[] = [];
+let applied: () => void;
+
+function Letters({ block = "", reorderEnabled = true }) {
+  const [items, setItems] = useState([..."abcde"]);
+  return (
+    <SortableGripList
+      items={items}
+      getId={(letter) => letter}
+      getCoDragIds={(id) => (block.includes(id) ? [...block] : [])}
+      reorderEnabled={reorderEnabled}
+      onItemDragEnd={() => calls.push("end")}
+      onReorder={async (from, to) => {
+        calls.push(`${from} to ${to}`);
+        await new Promise<void>((resolve) => {
+          applied = resolve;
+        });
+        setItems((before) => [...reorderAfterDrop(before, from, to, [...block])]);
+      }}
+      renderItem={(letter, _, handle) => (
+        <>
+          {handle}
+          <b>{letter}</b>
+        </>
+      )}
+    />
+  );
+}
+
+describe("the list", () => {
+  /** jsdom lays nothing out: rows stand under each other, and a dragged one gives its place to the gap. */
+  beforeEach(() => {
+    document.documentElement.dataset.animationsEnabled = "false";
+    const heightOf = (element: Element) =>
+      element.matches(".sortable-grip-list--slot-active > .sortable-grip-list__item--dragging")
+        ? 0
+        : Number.parseInt(element instanceof HTMLElement ? element.style.height : "", 10) || ROW;
+    vi.spyOn(HTMLElement.prototype, "offsetHeight", "get").mockReturnValue(ROW);
+    vi.spyOn(Element.prototype, "getBoundingClientRect").mockImplementation(function (this: Element) {
+      const rows = [...(this.parentElement?.children ?? [])];
+      const isRow = this.matches("li");
+      const top = isRow ? rows.slice(0, rows.indexOf(this)).reduce((sum, row) => sum + heightOf(row), 0) : 0;
+      const height = isRow ? heightOf(this) : [...this.children].reduce((sum, row) => sum + heightOf(row), 0);
+      return DOMRect.fromRect
+        ? DOMRect.fromRect({ x: 0, y: top, width: 300, height })
+        : new DOMRect(0, top, 300, height);
+    });
+  });
+  afterEach(() => {
+    cleanup();
+    vi.restoreAllMocks();
+  });
+
+  const shown = () => [...document.querySelectorAll("ul b")].map((letter) => letter.textContent).join("");
+  const drag = (type: string, target: Element | null, y: number) => {
+    const event = new MouseEvent(type, { bubbles: true, cancelable: true, clientX: 10, clientY: y });
+    const dataTransfer = { setDragImage() {}, setData() {}, clearData() {} };
+    fireEvent(target ?? document.body, Object.assign(event, { dataTransfer }));
+    return event;
+  };
+  const frame = () => act(() => new Promise((resolve) => setTimeout(resolve, 60)));
+
+  async function dragRow(letter: string, y: number) {
+    calls.length = 0;
+    const row = screen.getByText(letter).closest("li");
+    drag("dragstart", row, 0);
+    await frame();
+    drag("dragover", document.body, y);
+    return row;
+  }
+
+  it("shows the new order from the drop until its owner has applied it", async () => {
+    render(<Letters block="bd" />);
+    const row = await dragRow("b", 500);
+    expect(calls).toEqual([]);
+    drag("dragover", document.body, 190);
+    const gap = document.querySelector(".sortable-grip-list__drop-slot");
+    expect(gap?.previousElementSibling?.textContent).toBe("e");
+    drag("dragover", document.body, 190);
+    drag("drop", gap, 190);
+    drag("dragend", row, 190);
+    await frame();
+    await frame();
+    await frame();
+    expect([shown(), calls]).toEqual(["acebd", ["end", "1 to 4"]]);
+    await act(async () => applied());
+    expect(shown()).toBe("acebd");
+    expect(document.querySelectorAll(".sortable-grip-list__float-card")).toHaveLength(0);
+  });
+
+  it.each([
+    ["dropped where it was", { y: 5, reorderEnabled: true, drops: true }],
+    ["dropped outside", { y: 900, reorderEnabled: true, drops: false }],
+    ["dropped while the order is fixed", { y: 118, reorderEnabled: false, drops: true }],
+  ])("moves nothing when a row is %s", async (_, { y, reorderEnabled, drops }) => {
+    render(<Letters reorderEnabled={reorderEnabled} />);
+    const row = await dragRow("a", y);
+    if (drops) {
+      drag("drop", screen.getByText("c"), y);
+    }
+    drag("dragend", row, y);
+    await frame();
+    expect([shown(), calls]).toEqual(["abcde", ["end"]]);
+    expect(document.querySelectorAll(".sortable-grip-list__float-card")).toHaveLength(0);
+  });
+
+  it("leaves what others drag to others", () => {
+    render(<Letters />);
+    expect(drag("dragover", screen.getByText("c"), 100).defaultPrevented).toBe(false);
+    expect(drag("drop", screen.getByText("c"), 100).defaultPrevented).toBe(false);
+  });
+
+  it("moves a row with the arrow keys and keeps the focus on it", async () => {
+    render(<Letters />);
+    calls.length = 0;
+    const grip = () => screen.getByText("a").closest("li")?.querySelector("button");
+    grip()?.focus();
+    expect(fireEvent.keyDown(document.activeElement ?? document.body, { key: "ArrowUp" })).toBe(false);
+    fireEvent.keyDown(document.activeElement ?? document.body, { key: "ArrowDown" });
+    await act(async () => applied());
+    await frame();
+    expect([shown(), calls]).toEqual(["bacde", ["0 to 1"]]);
+    expect(document.activeElement).toBe(grip());
+  });
+});

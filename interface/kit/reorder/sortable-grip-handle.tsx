@@ -1,0 +1,40 @@
+import type { KeyboardEvent } from "react";
+import { useTranslation } from "../../app/i18n";
+import { RdIcon } from "../rd-icon";
+
+interface SortableGripHandleProps {
+  label?: string;
+  /** One place up (-1) or down (1). */
+  onMove?: (step: -1 | 1) => void;
+}
+
+const STEPS: Readonly<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowDown: 1 };
+
+export const resolveSortableKeyboardStep = (key: string): -1 | 1 | undefined => STEPS[key];
+
+/** Where a row is taken: by the pointer, or with the arrow keys. */
+export function SortableGripHandle({ label = "Reorder", onMove }: SortableGripHandleProps) {
+  const { t } = useTranslation();
+  const move = (event: KeyboardEvent) => {
+    const step = resolveSortableKeyboardStep(event.key);
+    if (step) {
+      event.preventDefault();
+      event.stopPropagation();
+      onMove?.(step);
+    }
+  };
+  return (
+    <span className="sortable-grip">
+      <button
+        type="button"
+        aria-label={onMove ? t("{{label}}: drag, or press up and down arrows", { label: t(label) }) : t(label)}
+        aria-keyshortcuts="ArrowUp ArrowDown"
+        onPointerDown={(event) => event.stopPropagation()}
+        onClick={(event) => event.stopPropagation()}
+        onKeyDown={move}
+      >
+        <RdIcon name="grip" size="sm" />
+      </button>
+    </span>
+  );
+}

@@ -1,0 +1,81 @@
+import type { ReactNode } from "react";
+import { useTranslation } from "../../app/i18n";
+import { classNames } from "../class-names";
+import { MenuItem, MenuSeparator } from "../menus/menu-item";
+import { RdMenuPanel } from "../menus/rd-menu-panel";
+import { useRdMenu } from "../menus/use-rd-menu";
+import { RdIcon } from "../rd-icon";
+import "./rd-prop-select.css";
+
+interface PropOption<Value extends string> {
+  value: Value;
+  label: string;
+  leading?: ReactNode;
+}
+
+interface RdPropSelectProps<Value extends string> {
+  label: string;
+  /** May match no option: the property is then unset. */
+  value: string | null | undefined;
+  options: readonly PropOption<Value>[];
+  /** Also for the value that is chosen already. */
+  onChange: (value: Value) => void;
+  unsetLabel?: string;
+  disabled?: boolean;
+  actions?: readonly { id: string; label: string; onSelect: () => void }[];
+}
+
+/** The value of a property in a detail pane, as a button that changes it. */
+export function RdPropSelect<Value extends string>({
+  label,
+  value,
+  options,
+  onChange,
+  unsetLabel,
+  disabled = false,
+  actions = [],
+}: RdPropSelectProps<Value>) {
+  const { t } = useTranslation();
+  const menu = useRdMenu();
+  const selected = options.find((option) => option.value === value);
+  const text = selected?.label ?? unsetLabel ?? t("Add {{field}}", { field: label.toLowerCase() });
+  const choose = (run: () => void) => () => {
+    menu.close();
+    run();
+  };
+  return (
+    <div ref={menu.rootRef} className="ui-menu-root rd-prop">
+      <button
+        ref={menu.triggerRef}
+        {...menu.triggerProps}
+        type="button"
+        className={classNames("rd-prop__value", !selected && "is-unset")}
+        aria-label={`${label}: ${text}`}
+        disabled={disabled}
+        onClick={menu.toggle}
+      >
+        {selected ? selected.leading : <RdIcon name="plus" size="sm" />}
+        <span className="clip">{text}</span>
+      </button>
+      <RdMenuPanel menu={menu} label={label}>
+        {options.map((option) => (
+          <MenuItem
+            key={option.value}
+            role="menuitemradio"
+            checked={option === selected}
+            icon={option.leading}
+            onClick={choose(() => onChange(option.value))}
+          >
+            {option.label}
+          </MenuItem>
+        ))}
+        {actions.length > 0 && <MenuSeparator />}
+        {actions.map((action) => (
+          <MenuItem key={action.id} onClick={choose(action.onSelect)}>
+            {action.label}
+          </MenuItem>
+        ))}
+      </RdMenuPanel>
+    </div>
+  );
+}

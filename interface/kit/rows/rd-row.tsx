@@ -1,0 +1,93 @@
+import { type ReactNode, useId } from "react";
+import { classNames } from "../class-names";
+import { RdIcon, type RdIconName } from "../rd-icon";
+import { RowButton } from "./row-button";
+import "./rows.css";
+
+interface RdRowProps {
+  title: ReactNode;
+  leading?: ReactNode;
+  /** A second line. */
+  sub?: ReactNode;
+  meta?: ReactNode;
+  trailing?: ReactNode;
+  selected?: boolean;
+  done?: boolean;
+  tall?: boolean;
+  /** A grid template, the same for all rows of a table and its head. */
+  columns?: string;
+  className?: string;
+  onOpen?: () => void;
+}
+
+export function RdRow({
+  title,
+  leading,
+  sub,
+  meta,
+  trailing,
+  selected = false,
+  done = false,
+  tall = false,
+  columns,
+  className,
+  onOpen,
+}: RdRowProps) {
+  const titleId = useId();
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: its button is there for the keyboard
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <div
+      className={classNames(
+        "rd-row",
+        tall && "rd-row--tall",
+        selected && "rd-row--selected",
+        done && "rd-row--done",
+        columns && "rd-row--grid",
+        className,
+      )}
+      style={{ gridTemplateColumns: columns }}
+      onClick={onOpen}
+    >
+      {onOpen && <RowButton labelledBy={titleId} selected={selected} />}
+      {leading}
+      <span className="rd-row__title">
+        <span id={titleId}>{title}</span>
+        {sub && <small>{sub}</small>}
+      </span>
+      {meta && <span className="rd-row__meta">{meta}</span>}
+      {trailing}
+    </div>
+  );
+}
+
+interface RdGroupHeaderProps {
+  label: ReactNode;
+  count?: number;
+  icon?: RdIconName;
+  actions?: ReactNode;
+}
+
+export const RdGroupHeader = ({ label, count, icon, actions }: RdGroupHeaderProps) => (
+  <div className="rd-group__head">
+    {icon && <RdIcon name={icon} size="sm" />}
+    <span>{label}</span>
+    {count !== undefined && <span className="count">{count}</span>}
+    {actions && <div className="rd-group__actions">{actions}</div>}
+  </div>
+);
+
+interface RdColumnHeadProps {
+  columns: string;
+  labels: readonly ReactNode[];
+}
+
+/** For the eye; it makes no table of the rows. */
+export const RdColumnHead = ({ columns, labels }: RdColumnHeadProps) => (
+  <div className="rd-column-head" style={{ gridTemplateColumns: columns }}>
+    {labels.map((label, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
+      <span key={index}>{label}</span>
+    ))}
+  </div>
+);

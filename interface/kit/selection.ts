@@ -1,0 +1,118 @@
+import { useState } from "react";
+
+type ModifierKeys = Pick<MouseEvent, "ctrlKey" | "metaKey" | "shiftKey">;
+
+export interface ListSelectionModifiers {
+  /** Adds or removes one row. */
+  multi: boolean;
+  /** Adds all from the last one on. */
+  range: boolean;
+}
+
+export const readListSelectionModifiers = ({ ctrlKey, metaKey, shiftKey }: ModifierKeys): ListSelectionModifiers => ({
+  multi: ctrlKey || metaKey,
+  range: shiftKey,
+});
+
+type Ids = ReadonlySet<string>;
+
+interface Selection {
+  ids: Ids;
+  /** Where a range begins. */
+  anchor: string | null;
+}
+
+const NOTHING: Selection = { ids: new Set(), anchor: null };
+
+function toggleListSelection(selectedIds: Ids, id: string): Ids {
+  const next = new Set(selectedIds);
+  if (!next.delete(id)) {
+    next.add(id);
+  }
+  return next;
+}
+
+/** A range only ever adds. Without its beginning the target alone changes. */
+export function applyShiftRangeSelection(
+  selectedIds: Ids,
+  orderedIds: readonly string[],
+  targetId: string,
+  anchorId: string | null,
+): Ids {
+  const from = anchorId === null ? -1 : orderedIds.indexOf(anchorId);
+  const to = orderedIds.indexOf(targetId);
+  if (from === -1 || to === -1) {
+    return toggleListSelection(selectedIds, targetId);
+  }
+  const range = from <= to ? orderedIds.slice(from, to + 1) : orderedIds.slice(to, from + 1).reverse();
+  return new Set([...selectedIds, ...range]);
+}
+
+/** Forgets what is no longer listed. */
+function pruneStaleSelection(selection: Selection, orderedIds: readonly string[], retainUnlistedIds: boolean) {
+  if (selection === NOTHING) {
+    return selection;
+  }
+  const listed = new Set(orderedIds);
+  const ids = retainUnlistedIds ? selection.ids : new Set([...selection.ids].filter((id) => listed.has(id)));
+  const anchor = selection.anchor !== null && listed.has(selection.anchor) ? selection.anchor : null;
+  return ids.size === selection.ids.size && anchor === selection.anchor ? selection : { ids, anchor };
+}
+
+interface ListSelectionOptions {
+  /** The rows on screen, from the top. */
+  orderedIds: readonly string[];
+  maxSelect?: number;
+  /** For lists that show one page of many. */
+  retainUnlistedIds?: boolean;
+}
+
+export type ListSelection = ReturnType<typeof useListSelection>;
+
+/** Which rows of a list are selected for an action on all of them. */
+export function useListSelection({ orderedIds, maxSelect, retainUnlistedIds = false }: ListSelectionOptions) {
+  const [stored, setSelection] = useState(NOTHING);
+  const selection = pruneStaleSelection(stored, orderedIds, retainUnlistedIds);
+  if (selection !== stored) {
+    setSelection(selection);
+  }
+  const { ids: selectedIds } = selection;
+  const selectedCount = selectedIds.size;
+  const allSelected = orderedIds.length > 0 && selectedCount === orderedIds.length;
+
+  const select = (id: string, { range }: ListSelectionModifiers) =>
+    setSelection(({ ids, anchor }) => {
+      const next = range ? applyShiftRangeSelection(ids, orderedIds, id, anchor) : toggleListSelection(ids, id);
+      // What was selected first stays; of a range the part next to its beginning.
+      return { ids: new Set([...next].slice(0, maxSelect)), anchor: (range && anchor) || id };
+    });
+
+  return {
+    selectedIds,
+    selectedArray: [...selectedIds],
+    selectedCount,
+    isSelectionActive: selectedCount > 0,
+    allSelected,
+    someSelected: selectedCount > 0 && !allSelected,
+    isSelected: (id: string) => selectedIds.has(id),
+    clear: () => setSelection(NOTHING),
+    selectAll: () => setSelection({ ids: new Set(orderedIds), anchor: orderedIds[0] ?? null }),
+    handlePointerSelect: (id: string, event: ModifierKeys) => select(id, readListSelectionModifiers(event)),
+    handleCheckboxToggle: (id: string) => select(id, { multi: true, range: false }),
+  };
+}
+
+export interface BulkSelectionProps {
+  bulkSelectionActive: boolean;
+  bulkSelected: boolean;
+  /** For a click on the row while something is selected, or with a modifier held. */
+  onBulkPointerSelect: (event: ModifierKeys) => void;
+  onBulkCheckboxToggle: () => void;
+}
+
+export const entityCardBulkSelectionProps = (id: string, selection: ListSelection): BulkSelectionProps => ({
+  bulkSelectionActive: selection.isSelectionActive,
+  bulkSelected: selection.isSelected(id),
+  onBulkPointerSelect: (event) => selection.handlePointerSelect(id, event),
+  onBulkCheckboxToggle: () => selection.handleCheckboxToggle(id),
+});

@@ -1,0 +1,46 @@
+import type { ReactNode } from "react";
+import "./settings-rows.css";
+
+interface WithChildren {
+  children: ReactNode;
+}
+
+/** A settings panel is a column of its own width. */
+export const SettingsPanelMeasure = ({ children }: WithChildren) => <div className="set-panel">{children}</div>;
+
+export const SettingsPanelTitle = ({ children }: WithChildren) => <h1 className="set-panel__title">{children}</h1>;
+
+/** Above a group of rows. */
+export const SettingsSetHeading = ({ children, trailing }: WithChildren & { trailing?: ReactNode }) => (
+  <div className="set-heading">
+    <h2>{children}</h2>
+    {trailing}
+  </div>
+);
+
+export const SettingsSetGroup = ({ children }: WithChildren) => <div className="set-group">{children}</div>;
+
+export const SettingsSetRow = ({ leading, children }: WithChildren & { leading?: ReactNode }) => (
+  <div className="set-row">
+    {leading}
+    {children}
+  </div>
+);
+
+interface SettingsSetRowTextProps {
+  title: ReactNode;
+  description?: ReactNode;
+}
+
+export const SettingsSetRowText = ({ title, description }: SettingsSetRowTextProps) => (
+  <div className="set-row__text">
+    <b>{title}</b>
+    {description && <p>{description}</p>}
+  </div>
+);
+
+/** For the row's control. */
+export const SettingsSetRowEnd = ({ children }: WithChildren) => <div className="set-row__end">{children}</div>;
+
+/** For buttons beside each other. */
+export const SettingsSetRowActions = ({ children }: WithChildren) => <div className="set-row__actions">{children}</div>;

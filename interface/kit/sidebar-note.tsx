@@ -1,0 +1,34 @@
+import type { ReactNode } from "react";
+import { Button } from "./button";
+import { RdIcon, type RdIconName } from "./rd-icon";
+import "./sidebar-note.css";
+
+interface SidebarNoteShellProps {
+  icon: RdIconName;
+  title: string;
+  children?: ReactNode;
+  onDismiss?: () => void;
+  dismissLabel?: string;
+}
+
+/** A note at the foot of the sidebar, and under the sign-in card. */
+export const SidebarNoteShell = ({
+  icon,
+  title,
+  children,
+  onDismiss,
+  dismissLabel = "Hide until later",
+}: SidebarNoteShellProps) => (
+  <div className="sidebar__note" role="status">
+    <RdIcon name={icon} size="sm" />
+    <div className="sidebar__note-text">
+      <b>{title}</b>
+      {children}
+    </div>
+    {onDismiss && (
+      <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={dismissLabel} onClick={onDismiss}>
+        <RdIcon name="x" size="sm" />
+      </Button>
+    )}
+  </div>
+);

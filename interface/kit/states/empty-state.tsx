@@ -1,0 +1,90 @@
+import type { ReactNode } from "react";
+import { classNames } from "../class-names";
+import { RdIcon, type RdIconName } from "../rd-icon";
+import "../empty-state.css";
+
+interface EmptyStateProps {
+  title: string;
+  /** To name a region after it. */
+  titleId?: string;
+  hint?: ReactNode;
+  icon?: RdIconName;
+  action?: ReactNode;
+  secondaryAction?: ReactNode;
+  compact?: boolean;
+  align?: "center" | "start";
+  className?: string;
+}
+
+/** Says that there is nothing yet, and what to do about it. */
+export const EmptyState = (props: EmptyStateProps) => <EmptyBlock {...props} />;
+
+/** For the first thing that a new user sees of a page. */
+export const IllustratedEmpty = (props: EmptyStateProps) => <EmptyBlock {...props} illustrated />;
+
+function EmptyBlock({
+  title,
+  titleId,
+  hint,
+  icon,
+  action,
+  secondaryAction,
+  compact = false,
+  align = "center",
+  className,
+  illustrated = false,
+}: EmptyStateProps & { illustrated?: boolean }) {
+  return (
+    <div
+      className={classNames(
+        "ui-empty",
+        illustrated && "ui-empty--illustrated",
+        compact && "ui-empty--compact",
+        align === "start" && "ui-empty--start",
+        className,
+      )}
+      role="status"
+    >
+      {icon && (
+        <span className="ui-empty__tile">
+          <RdIcon name={icon} size={illustrated ? "lg" : "md"} />
+        </span>
+      )}
+      {illustrated && icon && <Reflection />}
+      <p className="ui-empty__title" id={titleId}>
+        {title}
+      </p>
+      {hint && <p className="ui-empty__hint">{hint}</p>}
+      {(action || secondaryAction) && (
+        <div className="ui-empty__actions">
+          {action}
+          {secondaryAction}
+        </div>
+      )}
+    </div>
+  );
+}
+
+const Reflection = () => (
+  <span className="ui-reflection" aria-hidden="true">
+    <i />
+    <i />
+    <i />
+  </span>
+);
+
+/** Where a whole block would be too much. */
+export const CompactEmptyRow = ({
+  title,
+  hint,
+  icon,
+  className,
+}: Pick<EmptyStateProps, "title" | "hint" | "icon" | "className">) => (
+  <div className={classNames("ui-empty-row", className)} role="status">
+    {icon && <RdIcon name={icon} size="sm" />}
+    <div>
+      {title}
+      {hint && <p>{hint}</p>}
+    </div>
+  </div>
+);

@@ -1,0 +1,49 @@
+import { useTranslation } from "../../app/i18n";
+import { notifySessionRecovered } from "../../data/session-buses";
+import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
+import { Button } from "../button";
+import { classNames } from "../class-names";
+import "../empty-state.css";
+
+interface ErrorStateProps {
+  message: string;
+  title?: string;
+  hint?: string;
+  /** Also called when the network or the session is back. */
+  onRetry?: () => unknown;
+  retryLabel?: string;
+  compact?: boolean;
+  className?: string;
+}
+
+/** Says what couldn't be loaded. A press on "Try again" retries everything on screen that failed. */
+export function ErrorState({ message, title, hint, onRetry, retryLabel, compact = false, className }: ErrorStateProps) {
+  const { t } = useTranslation();
+  useSessionRecoveryRefresh(() => onRetry?.(), onRetry !== undefined);
+  return (
+    <div className={classNames("ui-empty", "ui-empty--error", compact && "ui-empty--compact", className)} role="alert">
+      {title && <p className="ui-empty__title">{title}</p>}
+      <p className="ui-empty__message">{message}</p>
+      {hint && <p className="ui-empty__hint">{hint}</p>}
+      {onRetry && (
+        <div className="ui-empty__actions">
+          <Button onClick={notifySessionRecovered}>{retryLabel ?? t("Try again")}</Button>
+        </div>
+      )}
+    </div>
+  );
+}
+
+/** For lists that the service didn't answer with. */
+export function ListUnavailable({
+  message,
+  ...state
+}: Pick<ErrorStateProps, "title" | "onRetry"> & { message?: string }) {
+  const { t } = useTranslation();
+  return (
+    <ErrorState
+      {...state}
+      message={message ?? t("Tarnivex couldn't reach the server. Check your connection, then try again.")}
+    />
+  );
+}

@@ -1,0 +1,43 @@
+import type { ReactNode } from "react";
+import { useTranslation } from "../../app/i18n";
+import { type SmoothLoadingOptions, useSmoothLoading } from "../../data/use-smooth-loading";
+import { classNames } from "../class-names";
+import { Spinner } from "../spinner";
+import "./loading.css";
+
+interface LoadingInlineProps {
+  label: string;
+  size?: "sm" | "md" | "lg";
+}
+
+export const LoadingInline = ({ label, size }: LoadingInlineProps) => (
+  <div className="ui-loading" role="status">
+    <Spinner size={size} />
+    <span>{label}</span>
+  </div>
+);
+
+interface LoadingOverlayProps extends SmoothLoadingOptions {
+  active: boolean;
+  label?: string;
+  dim?: boolean;
+  className?: string;
+  /** What is being renewed. */
+  children: ReactNode;
+}
+
+/** Content that stays in sight while it is renewed. */
+export function LoadingOverlay({ active, label, dim = true, className, children, ...timing }: LoadingOverlayProps) {
+  const { t } = useTranslation();
+  const shown = useSmoothLoading(active, timing);
+  return (
+    <div className={classNames("ui-overlay", className)} aria-busy={active}>
+      <div className="ui-overlay__content" data-dimmed={active && dim}>
+        {children}
+      </div>
+      <div className="ui-overlay__badge" data-visible={shown} aria-hidden={!shown}>
+        <Spinner size="sm" label={label ?? t("Loading")} />
+      </div>
+    </div>
+  );
+}

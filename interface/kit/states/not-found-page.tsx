@@ -1,0 +1,32 @@
+import { useTranslation } from "../../app/i18n";
+import { Button } from "../button";
+import { ButtonLink } from "../button-link";
+import { PageHeader } from "../page/page-header";
+import { PageShell } from "../page/page-shell";
+import { RdIcon } from "../rd-icon";
+import { EmptyState } from "./empty-state";
+
+/** For an address that leads nowhere. */
+export function NotFoundPage({ onSearch }: { onSearch: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <PageShell tier="workspace" fullBleed header={<PageHeader title={t("Page not found")} />}>
+      <EmptyState
+        icon="help"
+        title={t("This page doesn't exist")}
+        hint={t("The link may be old, or the page was moved.")}
+        action={
+          <ButtonLink variant="primary" to="/home">
+            {t("Go to Today")}
+          </ButtonLink>
+        }
+        secondaryAction={
+          <Button onClick={onSearch}>
+            <RdIcon name="search" size="sm" />
+            {t("Search")}
+          </Button>
+        }
+      />
+    </PageShell>
+  );
+}

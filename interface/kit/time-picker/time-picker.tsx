@@ -1,0 +1,147 @@
+import { type AriaAttributes, type KeyboardEvent, useId, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { useTranslation } from "../../app/i18n";
+import { classNames } from "../class-names";
+import { useAnimatedPresence } from "../dialog/presence";
+import { useFallbackLabel } from "../fallback-label";
+import { useFloatingMenuPosition } from "../floating/use-position";
+import { isSubmitShortcut } from "../form-dialog/submit-shortcut";
+import { useLayer } from "../layers";
+import { useTypedDraft } from "../typed-draft";
+import { TIME_PICKER_PANEL_MAX_HEIGHT, TIME_PICKER_PANEL_MIN_WIDTH, TimePickerPanel } from "./time-picker-panel";
+import { formatTimeValueDisplay, parseTypedTimeValue, TIME_PICKER_MARK } from "./time-value";
+import "../form-field.css";
+import "./time-picker.css";
+
+interface TimePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-describedby" | "aria-invalid"> {
+  /** "HH:MM", or the empty text for no time. */
+  value: string;
+  onChange: (value: string) => void;
+  id?: string;
+  disabled?: boolean;
+  className?: string;
+  triggerClassName?: string;
+  placeholder?: string;
+  /** Without the panel the time can only be typed. */
+  allowPicker?: boolean;
+}
+
+export function TimePicker({
+  value,
+  onChange,
+  disabled = false,
+  className,
+  triggerClassName = "ui-input",
+  placeholder,
+  allowPicker = true,
+  "aria-label": ownLabel,
+  ...input
+}: TimePickerProps) {
+  const { t } = useTranslation();
+  const panelId = useId();
+  const rootRef = useRef<HTMLDivElement>(null);
+  const inputRef = useRef<HTMLInputElement>(null);
+  const panelRef = useRef<HTMLDivElement>(null);
+  const [open, setOpen] = useState(false);
+  const [byKeyboard, setByKeyboard] = useState(false);
+  const { mounted, exiting } = useAnimatedPresence(open);
+  const position = useFloatingMenuPosition(mounted, rootRef, TIME_PICKER_PANEL_MAX_HEIGHT, TIME_PICKER_PANEL_MIN_WIDTH);
+  const { draft, editDraft, endEditing, commitDraft } = useTypedDraft(
+    formatTimeValueDisplay(value),
+    parseTypedTimeValue,
+    onChange,
+  );
+  const label = useFallbackLabel(inputRef, ownLabel, t("Due time"));
+
+  const close = () => {
+    // What has the focus is about to disappear.
+    if (panelRef.current?.contains(document.activeElement)) {
+      inputRef.current?.focus();
+    }
+    setOpen(false);
+  };
+  const show = (withKeyboard: boolean) => {
+    setByKeyboard(withKeyboard);
+    setOpen(true);
+  };
+  useLayer(open, { elements: [rootRef, panelRef], onEscape: close, onOutsidePress: () => setOpen(false) });
+
+  const report = (next: string) => {
+    endEditing();
+    onChange(next);
+  };
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key === "Enter") {
+      commitDraft();
+      if (!isSubmitShortcut(event)) {
+        event.preventDefault();
+      }
+    }
+    if (event.key === "ArrowDown" && allowPicker) {
+      event.preventDefault();
+      show(true);
+    }
+  };
+  return (
+    <div {...TIME_PICKER_MARK} ref={rootRef} className={classNames("time-picker", className)}>
+      <div className={classNames(triggerClassName, "time-picker__field", disabled && "is-disabled")}>
+        <input
+          {...input}
+          ref={inputRef}
+          aria-label={label}
+          autoComplete="off"
+          spellCheck={false}
+          disabled={disabled}
+          placeholder={placeholder ?? t("Add time…")}
+          value={draft}
+          onChange={(event) => editDraft(event.target.value)}
+          onBlur={commitDraft}
+          onKeyDown={handleKey}
+        />
+        {allowPicker ? (
+          <button
+            type="button"
+            className="time-picker__button"
+            aria-label={t("Open time picker")}
+            aria-haspopup="dialog"
+            aria-expanded={open}
+            aria-controls={open ? panelId : undefined}
+            tabIndex={-1}
+            disabled={disabled}
+            // The focus stays in the text.
+            onMouseDown={(event) => event.preventDefault()}
+            onClick={() => (open ? close() : show(false))}
+          >
+            <TimePickerClockIcon />
+          </button>
+        ) : (
+          <TimePickerClockIcon />
+        )}
+      </div>
+      {position &&
+        createPortal(
+          <TimePickerPanel
+            ref={panelRef}
+            id={panelId}
+            position={position}
+            exiting={exiting}
+            value={value}
+            autoFocus={byKeyboard}
+            onChange={report}
+            onClear={() => {
+              report("");
+              close();
+            }}
+          />,
+          document.body,
+        )}
+    </div>
+  );
+}
+
+const TimePickerClockIcon = () => (
+  <svg className="time-picker__clock" viewBox="0 0 16 16" aria-hidden="true">
+    <circle cx="8" cy="8" r="5.5" />
+    <path d="M8 4.75V8l2.25 1.3" />
+  </svg>
+);

@@ -1,0 +1,40 @@
+import { formatTime24 } from "@shared/common/clock-label";
+import { clockTime } from "@shared/common/fields";
+import { parseFlexibleTime, toTimeValue } from "../dates/parse";
+
+/** Marks the field and its panel, for what has to leave them alone. */
+export const TIME_PICKER_MARK = { "data-time-picker": "" };
+export const TIME_PICKER_SELECTOR = "[data-time-picker]";
+
+export interface TimePickerParts {
+  hour12: number;
+  minute: number;
+  period: "AM" | "PM";
+}
+
+export const defaultTimePickerParts: TimePickerParts = { hour12: 9, minute: 0, period: "AM" };
+
+/** The shape alone: "HH:MM". */
+export const isValidTimeValue = (value: string): boolean => clockTime.safeParse(value).success;
+
+export const formatTimeValueDisplay = (value: string): string => (isValidTimeValue(value) ? formatTime24(value) : "");
+
+export function parseTimeValue(value: string): TimePickerParts | null {
+  const [hour = 0, minute = 0] = value.split(":").map(Number);
+  return isValidTimeValue(value) && minute <= 59
+    ? { hour12: hour % 12 || 12, minute, period: hour >= 12 ? "PM" : "AM" }
+    : null;
+}
+
+export const resolveTimePickerParts = (value: string): TimePickerParts =>
+  parseTimeValue(value) ?? defaultTimePickerParts;
+
+export const buildTimeValue = ({ hour12, minute, period }: TimePickerParts): string =>
+  toTimeValue(hour12, minute, period) ?? "";
+
+/** A time value, the empty text for "no time", or null for what can't be read. "9am" is a time too. */
+export function parseTypedTimeValue(raw: string): string | null {
+  const text = raw.trim();
+  const [, hour, period] = /^(\d{1,2})\s*([ap]m)$/i.exec(text) ?? [];
+  return hour ? toTimeValue(Number(hour), 0, period) : text && parseFlexibleTime(text);
+}

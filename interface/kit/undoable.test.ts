@@ -1,0 +1,29 @@
+import { expect, it, vi } from "vitest";
+import { runUndoableDelete } from "./undoable";
+
+function start(more: { snapshot?: string; fallbackMessage?: string; performDelete?: () => Promise<void> }) {
+  const restore = vi.fn();
+  const toast = { success: vi.fn(), error: vi.fn(), info: vi.fn() };
+  const done = runUndoableDelete({ performDelete: async () => {}, message: "Note deleted", restore, toast, ...more });
+  return { done, restore, toast };
+}
+
+it("offers to bring back what was removed, once", async () => {
+  const { done, restore, toast } = start({ snapshot: "" });
+  await done;
+  const [message, { action }] = toast.success.mock.lastCall ?? [];
+  expect([message, action.label]).toEqual(["Note deleted", "Undo"]);
+  action.onClick();
+  action.onClick();
+  expect(restore.mock.calls).toEqual([[""]]);
+});
+
+it("says nothing of an undo without a snapshot, and nothing at all of a failure", async () => {
+  const plain = start({ fallbackMessage: "Deleted" });
+  await plain.done;
+  expect(plain.toast.success.mock.calls).toEqual([["Deleted"]]);
+
+  const failing = start({ snapshot: "note", performDelete: () => Promise.reject(new Error("offline")) });
+  await expect(failing.done).rejects.toThrow("offline");
+  expect(failing.toast.success).not.toHaveBeenCalled();
+});

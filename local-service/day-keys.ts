@@ -1,0 +1,14 @@
+import type { Account } from "./accounts";
+
+/** The day that a moment falls on where the user lives. */
+export const dayOf = ({ timeZone }: Pick<Account, "timeZone">, moment = new Date()): string =>
+  moment.toLocaleDateString("sv", { timeZone: timeZone || undefined });
+
+export function addDays(day: string, days: number): string {
+  const date = new Date(day);
+  date.setUTCDate(date.getUTCDate() + days);
+  return date.toISOString().slice(0, 10);
+}
+
+/** 0 is Sunday. */
+export const weekdayOf = (day: string): number => new Date(day).getUTCDay();

@@ -1,0 +1,97 @@
+import { googleCalendarConnectApi, type integrationsApi, microsoftCalendarConnectApi } from "@shared/api/integrations";
+import { type CalendarProvider, calendarConnectionSchema } from "@shared/integrations/calendars";
+import { z } from "zod";
+import { CALENDARS, eventsOf } from "../outside/calendar-content";
+import { askConsent } from "../outside/consent";
+import { Records } from "../records";
+import { refuse } from "../refusal";
+import { type Caller, type Handlers, serve } from "../routes";
+import { tasks } from "./task-records";
+
+const CONNECTION_LIMIT = 10;
+
+const storedConnectionSchema = calendarConnectionSchema
+  .omit({ selectedCalendarCount: true })
+  .extend({ selectedCalendarIds: z.array(z.string()) });
+
+export const calendarAccounts = new Records("calendar-connections", storedConnectionSchema, {
+  missing: "CALENDAR_CONNECTION_NOT_FOUND",
+});
+
+const show = ({ selectedCalendarIds, ...connection }: z.infer<typeof storedConnectionSchema>) => ({
+  ...connection,
+  selectedCalendarCount: selectedCalendarIds.length,
+});
+
+const listCalendars = (selectedIds: readonly string[]) => ({
+  calendars: CALENDARS.map((calendar) => ({ ...calendar, selected: selectedIds.includes(calendar.externalId) })),
+});
+
+type CalendarOperation = Extract<keyof typeof integrationsApi.operations, `${string}Calendar${string}`>;
+
+export const calendarHandlers: Pick<Handlers<typeof integrationsApi>, CalendarOperation> = {
+  listCalendarConnections: (call) => ({ connections: calendarAccounts.list(call).map(show) }),
+  disconnectCalendarConnection: calendarAccounts.delete,
+  listConnectionCalendars: (call) => listCalendars(calendarAccounts.get(call).selectedCalendarIds),
+
+  updateConnectionCalendarSelection(call) {
+    const { selectedCalendarIds } = call.body;
+    if (selectedCalendarIds.some((id) => !CALENDARS.some(({ externalId }) => externalId === id))) {
+      return refuse(400, "CALENDAR_SELECTION_INVALID");
+    }
+    return listCalendars(calendarAccounts.update(call).selectedCalendarIds);
+  },
+
+  listConnectionCalendarEvents(call) {
+    calendarAccounts.get(call);
+    const { calendarId, timeMin, timeMax, pageToken, pageSize = 50 } = call.query;
+    const events = eventsOf(calendarId, timeMin, timeMax);
+    const start = Number(pageToken ?? 0);
+    const end = start + pageSize;
+    return { events: events.slice(start, end), nextPageToken: end < events.length ? String(end) : null };
+  },
+
+  importConnectionCalendarEvents(call) {
+    calendarAccounts.get(call);
+    const { service, user, body } = call;
+    const { calendarId, eventIds = [], importAll, timeMin, timeMax, teamId = null, lifeContext = "personal" } = body;
+    const events = eventsOf(calendarId, timeMin, timeMax).filter(
+      ({ externalId }) => importAll || eventIds.includes(externalId),
+    );
+    const place = { owner: user.id, team: teamId };
+    const taskIds = events.map(({ title, startDate, endDate }) => {
+      const dates = { startDate, dueDate: endDate ?? startDate };
+      const task = { title, ...dates, lifeContext, status: "todo", priority: "medium", position: 0 };
+      return tasks.insert(service, place, task).id;
+    });
+    return {
+      importedCount: taskIds.length,
+      skippedCount: Math.max(0, eventIds.length - taskIds.length),
+      taskIds,
+    };
+  },
+};
+
+const connecting = (provider: CalendarProvider) => ({
+  connect: ({ body }: { body: { redirectUri: string } }) => askConsent(provider, body.redirectUri),
+  complete(call: Caller) {
+    const { service, user } = call;
+    const own = calendarAccounts.all(service).filter((row) => row.owner === user.id);
+    const known = own.find(({ record }) => record.provider === provider && record.accountEmail === user.email);
+    const connected = { health: "active", connectedAt: new Date().toISOString() };
+    if (known) {
+      return show(calendarAccounts.change(service, known, connected));
+    }
+    if (own.length >= CONNECTION_LIMIT) {
+      return refuse(409, "CALENDAR_CONNECTION_LIMIT");
+    }
+    const account = { provider, accountEmail: user.email, access: "readwrite", supportsMeetings: true };
+    const draft = { ...account, selectedCalendarIds: ["own"], ...connected };
+    return show(calendarAccounts.insert(service, { owner: user.id, team: null }, draft));
+  },
+});
+
+export const calendarConnectRoutes = [
+  ...serve(googleCalendarConnectApi, connecting("google_calendar")),
+  ...serve(microsoftCalendarConnectApi, connecting("microsoft_calendar")),
+];

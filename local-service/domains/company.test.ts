@@ -1,0 +1,92 @@
+import { approvalsApi } from "@shared/api/approvals";
+import type { Domain } from "@shared/api/operation";
+import { orgApi } from "@shared/api/org";
+import { supportApi } from "@shared/api/support";
+import { teamFilesApi } from "@shared/api/team-files";
+import { teamNotesApi } from "@shared/api/team-notes";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { createApiClient } from "../../main/api/client";
+import { openSession } from "../accounts";
+import { AIKO, findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "../seeds/people";
+import { type RunningService, startService } from "../server";
+
+let running: RunningService;
+
+beforeAll(async () => {
+  running = await startService();
+});
+afterAll(() => running.stop());
+
+const idOf = (email: string) => findPerson(running.service, email).id;
+const teamId = (name: string) => findTeamNamed(running.service, name).id;
+const refusal = (code: string) => expect.objectContaining({ code });
+
+function as<Api extends Domain>(email: string, api: Api) {
+  const { accessToken } = openSession(running.service, idOf(email));
+  return createApiClient(api, { baseUrl: running.apiBaseUrl, getAccessToken: () => accessToken });
+}
+
+it("asks one approver after the other, and again from the first when they change", async () => {
+  const company = teamId(HARBOUR_CYCLES);
+  const [maja, priya, jonas] = [as(MAJA, approvalsApi), as(PRIYA, approvalsApi), as(JONAS, approvalsApi)];
+  const request = { subjectKind: "task", subjectId: crypto.randomUUID(), title: "New compressor" } as const;
+  const chain = [idOf(MAJA), idOf(PRIYA)];
+  const { id } = await jonas.createRequest(company, { ...request, approverUserIds: chain });
+  const waitsFor = async (client: typeof maja) =>
+    (await client.listRequests(company, { involvement: "waiting_on_me" })).items.some((item) => item.id === id);
+
+  await expect(priya.decideRequest(company, id, { decision: "approved" })).rejects.toEqual(refusal("FORBIDDEN"));
+  await maja.decideRequest(company, id, { decision: "approved" });
+  expect([await waitsFor(maja), await waitsFor(priya)]).toEqual([false, true]);
+
+  await expect(priya.updateRequest(company, id, {})).rejects.toEqual(refusal("ORG_PERMISSION_DENIED"));
+  const restarted = await jonas.updateRequest(company, id, { approverUserIds: chain.toReversed() });
+  expect(restarted).toMatchObject({ status: "pending", currentApproverIndex: 0, decisions: [] });
+  expect(await priya.decideRequest(company, id, { decision: "rejected", comment: "Too loud" })).toMatchObject({
+    status: "rejected",
+    decisions: [{ userId: idOf(PRIYA), comment: "Too loud" }],
+  });
+  await expect(jonas.cancelRequest(company, id)).rejects.toEqual(refusal("APPROVAL_ALREADY_DECIDED"));
+});
+
+it("gives a company role the rights that its admins add", async () => {
+  const company = teamId(HARBOUR_CYCLES);
+  const [maja, jonas] = [as(MAJA, orgApi), as(JONAS, orgApi)];
+  const policy = { newProjectsRequireStandardTemplate: true };
+  await expect(jonas.updatePolicy(company, policy)).rejects.toEqual(refusal("ORG_PERMISSION_DENIED"));
+  await maja.updatePermissionOverrides(company, "org_member", { permissions: { manageWorkspace: true } });
+  expect(await jonas.updatePolicy(company, policy)).toMatchObject(policy);
+  await expect(as(AIKO, orgApi).getPolicy(company)).rejects.toEqual(refusal("TEAM_NOT_FOUND"));
+});
+
+it("keeps a ticket's opening message, and takes nothing more once it is closed", async () => {
+  const maja = as(MAJA, supportApi);
+  const body = "The export stops at half.";
+  const { id, initialMessageId } = await maja.createTicket({ category: "bugs", subject: "Export", body });
+  const reply = await maja.replyToTicket(id, { body: "It works again today." });
+  await expect(maja.deleteMessage(id, initialMessageId)).rejects.toEqual(
+    refusal("SUPPORT_TICKET_MESSAGE_NOT_DELETABLE"),
+  );
+  await maja.deleteMessage(id, reply.id);
+  expect(await maja.closeTicket(id)).toMatchObject({ status: "closed", lastMessagePreview: body });
+  await expect(maja.replyToTicket(id, { body: "One more thing" })).rejects.toEqual(refusal("SUPPORT_TICKET_CLOSED"));
+  expect((await maja.listMyTickets({ limit: 1 })).tickets).toEqual([expect.objectContaining({ id })]);
+  await expect(as(PRIYA, supportApi).getTicket(id)).rejects.toEqual(refusal("SUPPORT_TICKET_NOT_FOUND"));
+});
+
+it("leaves notes and files of the team to whoever brought them, and to its admins", async () => {
+  const team = teamId(SPRING_LAUNCH);
+  const note = await as(PRIYA, teamNotesApi).create(team, { title: "Helmets", visibility: "public" });
+  await expect(as(JONAS, teamNotesApi).update(team, note.id, { title: "Hats" })).rejects.toEqual(refusal("FORBIDDEN"));
+  const maja = as(MAJA, teamNotesApi);
+  expect(await maja.update(team, note.id, { pinned: true })).toMatchObject({ title: "Helmets", pinned: true });
+  await expect(maja.update(team, note.id, { visibility: "private" })).rejects.toEqual(
+    refusal("TEAM_NOTE_VISIBILITY_FORBIDDEN"),
+  );
+
+  const jonas = as(JONAS, teamFilesApi);
+  const { files } = await jonas.list(team, { q: " ROUTE ", source: "library" });
+  expect(files).toMatchObject([{ name: "opening-route.txt", canDelete: false }]);
+  await expect(jonas.delete(team, files[0]?.id ?? "")).rejects.toEqual(refusal("TEAM_FILE_NOT_DELETABLE"));
+  await as(PRIYA, teamFilesApi).delete(team, files[0]?.id ?? "");
+});

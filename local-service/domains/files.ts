@@ -1,0 +1,83 @@
+import { Readable } from "node:stream";
+import { userProfileSchema } from "@shared/account/profile";
+import { domain, op } from "@shared/api/operation";
+import { uploadsApi } from "@shared/api/uploads";
+import { strToU8, zipSync } from "fflate";
+import { mayChange } from "../access";
+import { FileAnswer, openFile } from "../files";
+import { refuse } from "../refusal";
+import { type Call, serve } from "../routes";
+import type { Service } from "../state";
+import { messageFor, showMessage } from "./channel-messages";
+import { goals } from "./goals";
+import { habits } from "./habits";
+import { notes } from "./notes";
+import { findMessage, reachOpen, supportTickets } from "./support";
+import { tasks } from "./task-records";
+import { addTeamFile } from "./team-files";
+import { messages } from "./team-records";
+
+function attachToTask(call: Call<typeof uploadsApi.operations.toTask>) {
+  const row = tasks.reach(call, mayChange);
+  return tasks.change(call.service, row, { attachments: [...row.record.attachments, call.body] });
+}
+
+const uploadRoutes = serve(uploadsApi, {
+  toTask: attachToTask,
+  toTeamTask: attachToTask,
+
+  toNote(call) {
+    const row = notes.reach(call, mayChange);
+    return notes.change(call.service, row, { attachments: [...row.record.attachments, call.body] });
+  },
+
+  toMessage(call) {
+    const { id, authorId, attachments = [] } = messageFor(call);
+    if (authorId !== call.user.id) {
+      return refuse(403, "MESSAGE_EDIT_FORBIDDEN");
+    }
+    const changed = messages.changeById(call.service, id, { attachments: [...attachments, call.body] });
+    return showMessage(call.service, changed);
+  },
+
+  toTeam: ({ service, user, path, body }) => addTeamFile(service, { owner: user.id, team: path.teamId }, body),
+
+  toTicketMessage(call) {
+    const row = reachOpen(call);
+    const message = findMessage(row.record, call.path.messageId);
+    const changed = { ...message, attachments: [...message.attachments, call.body] };
+    const messages = row.record.messages.map((other) => (other === message ? changed : other));
+    supportTickets.change(call.service, row, { messages });
+    return changed;
+  },
+});
+
+/** Reached by the addresses that attachments have, and by the personal-data export. */
+const downloads = domain("downloads", {
+  file: op("GET /files/:fileId", {}),
+  personalData: op("GET /users/me/export", {}),
+});
+
+const downloadRoutes = serve(downloads, {
+  file: ({ service, path }) => openFile(service, path.fileId),
+
+  personalData({ service, user }) {
+    const own = (records: { all(service: Service): { owner: string; record: object }[] }) =>
+      records.all(service).flatMap(({ owner, record }) => (owner === user.id ? [record] : []));
+    const content = {
+      profile: userProfileSchema.parse(user),
+      tasks: own(tasks),
+      notes: own(notes),
+      habits: own(habits),
+      goals: own(goals),
+    };
+    const archive = zipSync(
+      Object.fromEntries(
+        Object.entries(content).map(([name, data]) => [`${name}.json`, strToU8(JSON.stringify(data, null, 2))]),
+      ),
+    );
+    return new FileAnswer("application/zip", archive.length, Readable.from([archive]));
+  },
+});
+
+export const fileRoutes = [...uploadRoutes, ...downloadRoutes];

@@ -1,0 +1,65 @@
+import { integrationsApi } from "@shared/api/integrations";
+import { MESSAGE_DRIVE_LINK_MAX, TASK_DRIVE_LINK_MAX } from "@shared/common/limits";
+import type { DriveLink } from "@shared/productivity/task-links";
+import { mayChange } from "../access";
+import { nameOf } from "../accounts";
+import { newId } from "../ids";
+import { without } from "../listing";
+import { withLink } from "../outside/links";
+import { refuse } from "../refusal";
+import { serve } from "../routes";
+import { calendarConnectRoutes, calendarHandlers } from "./calendars";
+import { messageFor, showMessage } from "./channel-messages";
+import { tasks } from "./task-records";
+import { teamFiles } from "./team-files";
+import { messages } from "./team-records";
+
+type Links = readonly DriveLink[];
+
+const addLink = (links: Links, file: Omit<DriveLink, "id">, max: number) =>
+  withLink<DriveLink>(links, { id: newId(), ...file }, ({ kind, externalId }) => `${kind}:${externalId}`, {
+    duplicate: "DRIVE_LINK_DUPLICATE",
+    limit: "DRIVE_LINK_LIMIT",
+    max,
+  });
+
+/** Files are the author's to choose. */
+function changeMessage(call: Parameters<typeof messageFor>[0], change: (links: Links) => Links) {
+  const { id, authorId, driveLinks } = messageFor(call);
+  if (authorId !== call.user.id) {
+    return refuse(403, "MESSAGE_EDIT_FORBIDDEN");
+  }
+  return showMessage(call.service, messages.changeById(call.service, id, { driveLinks: [...change(driveLinks)] }));
+}
+
+export const integrationRoutes = [
+  ...serve(integrationsApi, {
+    ...calendarHandlers,
+
+    linkDriveFileToTask(call) {
+      const row = tasks.reach(call, mayChange);
+      const driveLinks = addLink(row.record.driveLinks, call.body, TASK_DRIVE_LINK_MAX);
+      return tasks.change(call.service, row, { driveLinks });
+    },
+    unlinkDriveFileFromTask(call) {
+      const row = tasks.reach(call, mayChange);
+      const driveLinks = without(row.record.driveLinks, call.path.linkId, "DRIVE_LINK_NOT_FOUND");
+      return tasks.change(call.service, row, { driveLinks });
+    },
+
+    linkDriveFileToMessage: (call) => changeMessage(call, (links) => addLink(links, call.body, MESSAGE_DRIVE_LINK_MAX)),
+    unlinkDriveFileFromMessage: (call) =>
+      changeMessage(call, (links) => without(links, call.path.linkId, "DRIVE_LINK_NOT_FOUND")),
+
+    linkDriveFileToLibrary(call) {
+      const { service, user, body } = call;
+      const { kind, externalId, name, mimeType, webViewLink, sizeBytes = 0 } = body;
+      const uploader = { uploadedByUserId: user.id, uploadedByDisplayName: nameOf(service, user.id) };
+      const origin = { source: "drive", kind, externalId, webViewLink, linkedByUserId: user.id };
+      const file = { name, mimeType, sizeBytes, url: webViewLink, previewUrl: null, canDelete: true };
+      return teamFiles.insert(service, { owner: user.id, team: call.path.teamId }, { ...file, ...uploader, origin });
+    },
+    unlinkDriveFileFromLibrary: teamFiles.delete,
+  }),
+  ...calendarConnectRoutes,
+];

@@ -1,0 +1,121 @@
+import { oauthProviderApi } from "@shared/api/oauth-provider";
+import { zapierApi } from "@shared/api/zapier";
+import {
+  type OAuthGrant,
+  type OAuthRequestTeam,
+  oauthGrantSchema,
+  oauthRequestSchema,
+} from "@shared/integrations/outside-apps";
+import { zapierDeliverySchema, zapierEventSchema, zapierSubscriptionSchema } from "@shared/integrations/zapier";
+import { hasMinTeamRole } from "@shared/teams/roles";
+import { z } from "zod";
+import { type Row, roleAmong } from "../access";
+import { accounts } from "../accounts";
+import { userRef } from "../outside/accounts";
+import { Records } from "../records";
+import { refuse } from "../refusal";
+import { type Caller, serve } from "../routes";
+import { teams } from "./team-records";
+
+/** Waiting to be answered by whoever opens their link: the id alone is the key. */
+export const oauthRequests = new Records("oauth-requests", oauthRequestSchema.omit({ teams: true }), {
+  missing: "OAUTH_REQUEST_EXPIRED",
+});
+export const oauthGrants = new Records("oauth-grants", oauthGrantSchema, { missing: "OAUTH_GRANT_NOT_FOUND" });
+export const zaps = new Records(
+  "zapier-subscriptions",
+  zapierSubscriptionSchema.extend({ deliveries: z.array(zapierDeliverySchema) }),
+  { missing: "HOOK_NOT_FOUND" },
+);
+
+const ZAP_LIMIT = 50;
+
+function findRequest({ service, id }: Caller) {
+  const row = oauthRequests.find(service, id);
+  return row && Date.parse(row.record.expiresAt) > Date.now() ? row : refuse(404, "OAUTH_REQUEST_EXPIRED");
+}
+
+/** The caller's teams. Only their owners and admins may open them to an app. */
+const teamsOf = ({ service, user }: Caller): OAuthRequestTeam[] =>
+  teams.all(service).flatMap(({ record: { id, name, members } }) => {
+    const role = roleAmong(members, user.id);
+    const eligible = hasMinTeamRole(role, "admin");
+    return role ? [{ id, name, eligible, ineligibleReason: eligible ? null : ("insufficient_role" as const) }] : [];
+  });
+
+const decide = (call: Caller, outcome: string) => {
+  const { record } = findRequest(call);
+  oauthRequests.remove(call.service, findRequest(call));
+  return { redirectUrl: `https://${record.client.redirectHost}/oauth/return?${outcome}`, openInBrowser: true };
+};
+
+/** The grants that let an app into the path's team. */
+const grantsIn = ({ service, path }: Caller): Row<OAuthGrant>[] =>
+  oauthGrants.all(service).filter(({ record }) => record.teams.some(({ id }) => id === path.teamId));
+
+const withUser = ({ service }: Caller, { owner, record }: Row<OAuthGrant>) => {
+  const user = accounts.find(service, owner)?.record ?? refuse(404, "NOT_FOUND");
+  return { ...record, user: userRef(user) };
+};
+
+const mayManage = ({ user, team }: Caller) => hasMinTeamRole(roleAmong(team?.members ?? [], user.id), "admin");
+
+function managed(call: Caller): Caller {
+  return mayManage(call) ? call : refuse(403, "FORBIDDEN");
+}
+
+export const outsideAppRoutes = [
+  ...serve(oauthProviderApi, {
+    getRequest: (call) => ({ ...findRequest(call).record, teams: teamsOf(call) }),
+    approve(call) {
+      const { service, user, body } = call;
+      const { client, scopes } = findRequest(call).record;
+      const chosen = teamsOf(call).filter(({ id }) => body.teamIds.includes(id));
+      if (chosen.length < body.teamIds.length || chosen.some(({ eligible }) => !eligible)) {
+        return refuse(403, "OAUTH_TEAM_NOT_ALLOWED");
+      }
+      const granted = {
+        client,
+        scopes: scopes.map(({ scope }) => scope),
+        teams: chosen.map(({ id, name }) => ({ id, name, active: true })),
+        status: "active",
+      };
+      oauthGrants.insert(service, { owner: user.id, team: null }, granted);
+      return decide(call, "code=granted");
+    },
+    deny: (call) => decide(call, "error=access_denied"),
+    listGrants: (call) => ({ grants: oauthGrants.list({ ...call, query: { newestFirst: true } }) }),
+    revokeGrant: oauthGrants.delete,
+  }),
+
+  ...serve(zapierApi, {
+    getTeamView(call) {
+      const apps = grantsIn(call).map((row) => withUser(call, row));
+      const subscriptions = zaps.list(call);
+      const canManage = mayManage(call);
+      return {
+        canManage,
+        apps: canManage ? apps : [],
+        subscriptions: canManage ? subscriptions : [],
+        appCount: apps.length,
+        subscriptionCount: subscriptions.length,
+        limit: ZAP_LIMIT,
+        availableEvents: zapierEventSchema.options,
+      };
+    },
+    listGrants: (call) => ({ grants: grantsIn(managed(call)).map((row) => withUser(call, row)) }),
+    revokeGrant(call) {
+      const { service, path } = managed(call);
+      const row = grantsIn(call).find(({ record }) => record.id === path.grantId);
+      const { teams: all } = row?.record ?? refuse(404, "OAUTH_GRANT_NOT_FOUND");
+      const others = all.filter(({ id }) => id !== path.teamId);
+      if (row && others.length > 0) {
+        oauthGrants.change(service, row, { teams: others });
+      } else if (row) {
+        oauthGrants.remove(service, row);
+      }
+    },
+    listDeliveries: (call) => ({ deliveries: zaps.get(managed(call)).deliveries }),
+    deleteSubscription: (call) => zaps.delete(managed(call)),
+  }),
+];

@@ -1,0 +1,80 @@
+import { passkeyApi } from "@shared/api/auth";
+import { domain, op } from "@shared/api/operation";
+import { id } from "@shared/common/fields";
+import { z } from "zod";
+import { accounts, openSession } from "../accounts";
+import { OWN_ORIGIN } from "../files";
+import { writePasskeyPage } from "../passkey-page";
+import { askForNewPasskey, askForPasskey, checkPasskey, keepPasskey, passkeys, passkeysOf } from "../passkeys";
+import { refuse } from "../refusal";
+import { serve } from "../routes";
+import { acceptChallenge, challenges, checkProof, giveRecoveryCodes, openChallenge } from "../second-factor";
+
+/** The client puts it under the API's path. */
+const bridgeUrl = `${OWN_ORIGIN}/desktop/webauthn-bridge`;
+
+// One route serves both kinds of ceremony. Only a new passkey needs a signed-in user.
+const { getWebAuthnCeremonyToken: _, ...operations } = passkeyApi.operations;
+
+const routes = serve(domain("auth", operations), {
+  getWebAuthnLoginCeremonyToken({ service, user, body }) {
+    if (body.mode === "register") {
+      const { id: token, expiresIn } = openChallenge(service, user?.id ?? refuse(401, "UNAUTHORIZED"));
+      return { token, expiresIn, bridgeUrl };
+    }
+    const token = body.challengeId ?? body.loginChallengeId ?? "";
+    const row = challenges.find(service, token) ?? refuse(400, "WEBAUTHN_LOGIN_CHALLENGE_INVALID");
+    return { token, expiresIn: (Date.parse(row.record.expiresAt) - Date.now()) / 1000, bridgeUrl };
+  },
+
+  async registerWebAuthnPasskey({ service, user, body: { name = "Passkey", credential } }) {
+    const { challengeId, passkey } = await keepPasskey(service, { userId: user.id, name, credential });
+    acceptChallenge(service, challengeId).end();
+    const isFirst = user.recoveryCodes.length === 0;
+    return { ...passkey, ...(isFirst && { recoveryCodes: giveRecoveryCodes(service, user.id) }) };
+  },
+
+  deletePasskey({ service, user, path, body }) {
+    checkProof(service, user, body);
+    const row = passkeys.find(service, path.credentialId);
+    if (row?.owner !== user.id) {
+      return refuse(404, "WEBAUTHN_CREDENTIAL_NOT_FOUND");
+    }
+    passkeys.remove(service, row);
+    if (!user.totpSecret && passkeysOf(service, user.id).length === 0) {
+      accounts.changeById(service, user.id, { recoveryCodes: [] });
+    }
+    return { message: "Passkey removed" };
+  },
+
+  getWebAuthnPasswordlessLoginOptions({ service }) {
+    const { id: loginChallengeId, expiresIn } = openChallenge(service);
+    return { loginChallengeId, expiresIn, webauthnOptions: askForPasskey(service, loginChallengeId), bridgeUrl };
+  },
+
+  async completeWebAuthnPasswordlessLogin({ service, body: { loginChallengeId, credential } }) {
+    const row = challenges.find(service, loginChallengeId) ?? refuse(400, "WEBAUTHN_LOGIN_CHALLENGE_INVALID");
+    const userId = await checkPasskey(service, loginChallengeId, credential);
+    challenges.remove(service, row);
+    return { status: "authenticated" as const, ...openSession(service, userId) };
+  },
+});
+
+const pageApi = domain("pages", {
+  passkeyPage: op("GET /desktop/webauthn-bridge", {
+    query: z.object({ token: id, mode: z.enum(["register", "authenticate"]) }),
+    anonymous: true,
+  }),
+});
+
+const pages = serve(pageApi, {
+  passkeyPage({ service, query: { token, mode } }) {
+    const { owner } = challenges.find(service, token) ?? refuse(400, "WEBAUTHN_LOGIN_CHALLENGE_INVALID");
+    const account = accounts.find(service, owner)?.record;
+    return mode === "register" && account
+      ? writePasskeyPage(mode, askForNewPasskey(service, token, account))
+      : writePasskeyPage("authenticate", askForPasskey(service, token, account?.id));
+  },
+});
+
+export const passkeyRoutes = [...routes, ...pages];

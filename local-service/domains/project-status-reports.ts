@@ -1,0 +1,65 @@
+import type { projectsApi } from "@shared/api/projects";
+import { type ProjectStatusReport, projectStatusReportSchema } from "@shared/productivity/project-status-reports";
+import { mayChange } from "../access";
+import { pageOf } from "../listing";
+import { refuse } from "../refusal";
+import type { Caller, Handlers } from "../routes";
+import type { Service } from "../state";
+import { projects, statusReports } from "./project-records";
+import { tasks } from "./task-records";
+
+const PAGE = 50;
+
+function countTasks(service: Service, projectId: string): ProjectStatusReport["metricsSnapshot"] {
+  const now = new Date().toISOString();
+  const all = tasks.all(service).flatMap(({ record }) => (record.projectId === projectId ? [record] : []));
+  const open = all.filter(({ status }) => status !== "done");
+  return {
+    openCount: open.length,
+    completedCount: all.length - open.length,
+    overdueCount: open.filter(({ dueDate }) => dueDate !== null && dueDate < now).length,
+  };
+}
+
+/** Publishing fixes the figures of that moment. */
+const publication = ({ service, id }: Caller, status: ProjectStatusReport["status"] | undefined) =>
+  status === "published" ? { publishedAt: new Date().toISOString(), metricsSnapshot: countTasks(service, id) } : {};
+
+function reachReport(call: Caller & { path: { reportId: string } }) {
+  const { id } = projects.reach(call, mayChange).record;
+  const row = statusReports.find(call.service, call.path.reportId);
+  return row?.record.projectId === id ? row : refuse(404, "STATUS_REPORT_NOT_FOUND");
+}
+
+type ReportOperation = "listStatusReports" | "createStatusReport" | "updateStatusReport" | "deleteStatusReport";
+
+export const statusReportHandlers: Pick<Handlers<typeof projectsApi>, ReportOperation> = {
+  listStatusReports(call) {
+    const { id: projectId } = projects.get(call);
+    const all = statusReports.all(call.service).map(({ record }) => record);
+    const query = { ...call.query, projectId, newestFirst: true, limit: PAGE };
+    const { items, nextCursor } = pageOf(all, projectStatusReportSchema.shape, query);
+    return { reports: items, nextCursor };
+  },
+
+  createStatusReport(call) {
+    const { owner, team, record } = projects.reach(call, mayChange);
+    const { status = "draft" } = call.body;
+    const draft = { ...call.body, status, projectId: record.id, authorUserId: call.user.id };
+    return statusReports.insert(call.service, { owner, team }, { ...draft, ...publication(call, status) });
+  },
+
+  updateStatusReport(call) {
+    const row = reachReport(call);
+    const isNews = row.record.status !== "published";
+    return statusReports.change(call.service, row, {
+      ...call.body,
+      ...(isNews && publication(call, call.body.status)),
+    });
+  },
+
+  deleteStatusReport(call) {
+    statusReports.remove(call.service, reachReport(call));
+    return { message: "Report deleted" };
+  },
+};

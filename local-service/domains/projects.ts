@@ -1,0 +1,50 @@
+import { projectsApi } from "@shared/api/projects";
+import type { Project, ProjectStatus } from "@shared/productivity/projects";
+import { mayDelete } from "../access";
+import { archivedAt } from "../listing";
+import { type Call, type Caller, serve } from "../routes";
+import { projects } from "./project-records";
+import { statusReportHandlers } from "./project-status-reports";
+import { tasks } from "./task-records";
+
+const list = (call: Caller) => ({ projects: projects.list(call) });
+
+const archiving = (status: ProjectStatus | undefined) => archivedAt(status && status === "archived");
+
+type Operations = typeof projectsApi.operations;
+
+export const createProject = (call: Caller & { body: Pick<Project, "title" | "color" | "status"> }) =>
+  projects.create(call, {
+    position: projects.list({ ...call, query: { includeArchived: true } }).length,
+    ...archiving(call.body.status),
+  });
+
+const update = (call: Call<Operations["update"]>) => projects.update(call, archiving(call.body.status));
+
+function remove(call: Call<Operations["delete"]>) {
+  const { service, query } = call;
+  const { id } = projects.reach(call, mayDelete).record;
+  for (const row of tasks.all(service).filter(({ record }) => record.projectId === id)) {
+    if (query.cascade) {
+      tasks.remove(service, row);
+    } else {
+      tasks.change(service, row, { projectId: null });
+    }
+  }
+  return projects.delete(call);
+}
+
+export const projectRoutes = serve(projectsApi, {
+  list,
+  get: projects.get,
+  create: createProject,
+  update,
+  delete: remove,
+  listByTeam: list,
+  getForTeam: projects.get,
+  createForTeam: createProject,
+  updateForTeam: update,
+  deleteForTeam: remove,
+  updateHealth: (call) => projects.update(call),
+  ...statusReportHandlers,
+});

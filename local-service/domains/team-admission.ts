@@ -1,0 +1,166 @@
+import { randomInt } from "node:crypto";
+import type { teamsApi } from "@shared/api/teams";
+import type { TeamInvitation } from "@shared/teams/invitations";
+import {
+  INVITE_CODE_ALPHABET,
+  INVITE_CODE_LENGTH,
+  inviteUsesRemaining,
+  normalizeInviteCode,
+} from "@shared/teams/invite-codes";
+import { type Account, accounts } from "../accounts";
+import { refuse } from "../refusal";
+import type { Caller, Handlers } from "../routes";
+import type { Service } from "../state";
+import { admit, checkRole, newMember } from "./team-members";
+import { teamFor } from "./team-people";
+import { invitations, joinRequests, teams } from "./team-records";
+
+export const newInviteCode = () =>
+  Array.from({ length: INVITE_CODE_LENGTH }, () => INVITE_CODE_ALPHABET[randomInt(INVITE_CODE_ALPHABET.length)]).join(
+    "",
+  );
+
+const isPast = (moment: string) => Date.parse(moment) <= Date.now();
+const isExhausted = ({ maxUses, useCount }: TeamInvitation) => inviteUsesRemaining(maxUses, useCount) === 0;
+
+/** Lists give no codes. */
+function listed({ inviteCode, ...invitation }: TeamInvitation): TeamInvitation {
+  const { status, expiresAt } = invitation;
+  return { ...invitation, status: status === "pending" && isPast(expiresAt) ? "expired" : status };
+}
+
+function findCode(service: Service, code: string) {
+  const wanted = normalizeInviteCode(code);
+  const row = invitations.all(service).find(({ record }) => record.inviteCode === wanted);
+  return row ?? refuse(404, "INVITE_NOT_FOUND");
+}
+
+/** An invitation that was sent to an address is for nobody else. */
+function invitationFor({ service, user, body }: Caller & { body: { code: string } }) {
+  const row = findCode(service, body.code);
+  const { email, status, expiresAt } = row.record;
+  if (email && email.toLowerCase() !== user.email.toLowerCase()) {
+    return refuse(403, "INVITE_EMAIL_MISMATCH");
+  }
+  if (status === "revoked" || status === "declined") {
+    return refuse(410, "INVITE_REVOKED");
+  }
+  if (isPast(expiresAt)) {
+    return refuse(410, "INVITE_EXPIRED");
+  }
+  return isExhausted(row.record) ? refuse(410, "INVITE_EXHAUSTED") : row;
+}
+
+export function askToJoin(service: Service, user: Account, teamId: string, message: string | null = null) {
+  const { username, displayName, avatarUrl } = user;
+  const request = { username, displayName, avatarUrl, message };
+  return joinRequests.insert(service, { owner: user.id, team: teamId }, request);
+}
+
+function requestFor(call: Caller & { path: { requestId: string } }) {
+  const team = teamFor(call, "manager");
+  const row = joinRequests.find(call.service, call.path.requestId);
+  return row?.team === team.id ? { team, row } : refuse(404, "TEAM_JOIN_REQUEST_NOT_FOUND");
+}
+
+type AdmissionOperation = Extract<
+  keyof Handlers<typeof teamsApi>,
+  `${string}Invitation${string}` | `${string}JoinRequest${string}`
+>;
+
+export const admissionHandlers: Pick<Handlers<typeof teamsApi>, AdmissionOperation> = {
+  listInvitations(call) {
+    const team = teamFor(call, "manager");
+    const rows = invitations.all(call.service).filter((row) => row.team === team.id);
+    return { invitations: rows.map(({ record }) => listed(record)) };
+  },
+
+  createInvitation(call) {
+    const { service, user, body } = call;
+    const { userId, expiresInSeconds, ...rest } = body;
+    const team = teamFor(call, "manager");
+    checkRole(body.role, body.guestGrants);
+    const email = body.email ?? (userId ? accounts.find(service, userId)?.record.email : null) ?? null;
+    const isSame = (other: TeamInvitation) => other.email === email && listed(other).status === "pending";
+    if (email && invitations.all(service).some((row) => row.team === team.id && isSame(row.record))) {
+      return refuse(409, "DUPLICATE_INVITE");
+    }
+    const inviteCode = newInviteCode();
+    const sentAt = email ? new Date().toISOString() : undefined;
+    const expiresAt = new Date(Date.now() + expiresInSeconds * 1000).toISOString();
+    const draft = {
+      ...rest,
+      email,
+      inviteCode,
+      sentAt,
+      expiresAt,
+      status: "pending",
+      useCount: 0,
+      invitedById: user.id,
+    };
+    const invitation = invitations.insert(service, { owner: user.id, team: team.id }, draft);
+    if (!email) {
+      return invitation;
+    }
+    service.mails.push({ to: email, subject: `Join ${team.name}`, token: inviteCode });
+    return listed(invitation);
+  },
+
+  revokeInvitation(call) {
+    const team = teamFor(call, "manager");
+    const row = invitations.find(call.service, call.path.inviteId);
+    if (row?.team !== team.id || row.record.status !== "pending") {
+      return refuse(404, "TEAM_INVITATION_NOT_FOUND");
+    }
+    invitations.change(call.service, row, { status: "revoked" });
+    return { message: "Invitation revoked" };
+  },
+
+  previewInvitation({ service, query }) {
+    const { record } = findCode(service, query.code);
+    const team = teams.find(service, record.teamId)?.record ?? refuse(404, "INVITE_NOT_FOUND");
+    return {
+      ...record,
+      teamName: team.name,
+      teamPrivacy: team.privacy,
+      isExpired: isPast(record.expiresAt),
+      isExhausted: isExhausted(record),
+    };
+  },
+
+  acceptInvitation(call) {
+    const { service, user } = call;
+    const row = invitationFor(call);
+    const { role, customRoleIds, guestGrants, teamId } = row.record;
+    const team = teams.find(service, teamId)?.record ?? refuse(404, "INVITE_NOT_FOUND");
+    const membership = admit(service, team, newMember(user.id, role, { customRoleIds, guestGrants }));
+    const used = { ...row.record, useCount: row.record.useCount + 1 };
+    invitations.change(service, row, { useCount: used.useCount, status: isExhausted(used) ? "accepted" : "pending" });
+    return { team: { ...team, callerRole: role }, membership };
+  },
+
+  declineInvitation(call) {
+    const row = invitationFor(call);
+    if (row.record.email) {
+      invitations.change(call.service, row, { status: "declined" });
+    }
+    return { message: "Invitation declined" };
+  },
+
+  listJoinRequests(call) {
+    const team = teamFor(call, "manager");
+    const rows = joinRequests.all(call.service).filter((row) => row.team === team.id);
+    return { requests: rows.map(({ record }) => record) };
+  },
+
+  approveJoinRequest(call) {
+    const { team, row } = requestFor(call);
+    admit(call.service, team, newMember(row.record.userId, "member"));
+    return { message: "Request approved" };
+  },
+
+  declineJoinRequest(call) {
+    joinRequests.remove(call.service, requestFor(call).row);
+    return { message: "Request declined" };
+  },
+};

@@ -1,0 +1,195 @@
+import type { teamsApi } from "@shared/api/teams";
+import {
+  emptyTeamGuestGrants,
+  guestGrantsAreNonEmpty,
+  type TeamGuestGrants,
+  type TeamMember,
+} from "@shared/teams/members";
+import { canManageRole, canModifyMemberRole, canRemoveMember, type TeamRole } from "@shared/teams/roles";
+import { accounts } from "../accounts";
+import { newId } from "../ids";
+import { refuse } from "../refusal";
+import type { Caller, Handlers } from "../routes";
+import type { Service } from "../state";
+import { chainOf, roleIn, setMembers, teamFor } from "./team-people";
+import { joinRequests, type StoredMember, type Team } from "./team-records";
+
+export const newMember = (userId: string, role: TeamRole, more: Partial<StoredMember> = {}): StoredMember => ({
+  id: newId(),
+  userId,
+  role,
+  customRoleIds: [],
+  joinedAt: new Date().toISOString(),
+  ...more,
+});
+
+export function showMember(service: Service, team: Team, member: StoredMember): TeamMember {
+  const account = accounts.find(service, member.userId)?.record;
+  return { ...member, teamId: team.id, ...(account && { user: account }) };
+}
+
+export const memberOf = (team: Team, userId: string): StoredMember =>
+  team.members.find((member) => member.userId === userId) ?? refuse(404, "MEMBER_NOT_FOUND");
+
+export function changeMember(service: Service, team: Team, userId: string, changes: Partial<StoredMember>): TeamMember {
+  const member = { ...memberOf(team, userId), ...changes };
+  setMembers(
+    service,
+    team,
+    team.members.map((other) => (other.userId === userId ? member : other)),
+  );
+  return showMember(service, team, member);
+}
+
+export const findJoinRequest = (service: Service, team: Team, userId: string) =>
+  joinRequests.all(service).find((row) => row.team === team.id && row.owner === userId);
+
+/** Whoever has come in by another way need not be asked about any more. */
+export function admit(service: Service, team: Team, member: StoredMember): TeamMember {
+  if (team.members.some(({ userId }) => userId === member.userId)) {
+    return refuse(409, "ALREADY_MEMBER");
+  }
+  const request = findJoinRequest(service, team, member.userId);
+  if (request) {
+    joinRequests.remove(service, request);
+  }
+  setMembers(service, team, [...team.members, member]);
+  return showMember(service, team, member);
+}
+
+/** Nobody is made an owner in passing. Guests come with grants, and only they. */
+export function checkRole(role: TeamRole, grants: TeamGuestGrants | null | undefined): void {
+  if (role === "owner") {
+    refuse(403, "INSUFFICIENT_ROLE");
+  }
+  if (role === "guest" && !(grants && guestGrantsAreNonEmpty(grants))) {
+    refuse(400, "GUEST_GRANTS_REQUIRED");
+  }
+  if (role !== "guest" && grants) {
+    refuse(400, "GUEST_GRANTS_NOT_APPLICABLE");
+  }
+}
+
+/** The nearest team above that the caller owns. */
+const ownedAbove = ({ service, user }: Caller, team: Team): Team | undefined =>
+  chainOf(service, team.id)
+    .slice(1)
+    .find(({ members }) => members.some(({ userId, role }) => userId === user.id && role === "owner"));
+
+type MemberRule = typeof canRemoveMember;
+
+function memberFor(call: Caller & { path: { userId: string } }, rule: MemberRule) {
+  const team = teamFor(call, "member");
+  const member = memberOf(team, call.path.userId);
+  const outranks = canManageRole(roleIn(call.service, team.id, call.user.id), member.role);
+  return rule(member, outranks, Boolean(ownedAbove(call, team))) ? { team, member } : refuse(403, "INSUFFICIENT_ROLE");
+}
+
+type MemberOperation =
+  | "listMembers"
+  | "addMember"
+  | "updateMember"
+  | "removeMember"
+  | "getGuestGrants"
+  | "updateGuestGrants"
+  | "transferOwnership"
+  | "appointOwner";
+
+export const memberHandlers: Pick<Handlers<typeof teamsApi>, MemberOperation> = {
+  listMembers(call) {
+    const team = teamFor(call, "guest");
+    return { members: team.members.map((member) => showMember(call.service, team, member)) };
+  },
+
+  addMember(call) {
+    const { service, body } = call;
+    const { userId, role = "member", guestGrants } = body;
+    const team = teamFor(call, "manager");
+    if (!accounts.find(service, userId)) {
+      return refuse(404, "MEMBER_NOT_FOUND");
+    }
+    checkRole(role, guestGrants);
+    return admit(service, team, newMember(userId, role, { guestGrants }));
+  },
+
+  updateMember(call) {
+    const { role, guestGrants } = call.body;
+    const { team, member } = memberFor(call, canModifyMemberRole);
+    const grants = guestGrants ?? (role === "guest" ? member.guestGrants : null);
+    checkRole(role, grants);
+    return changeMember(call.service, team, member.userId, { role, guestGrants: grants });
+  },
+
+  removeMember(call) {
+    const { service, user, path } = call;
+    const leaves = path.userId === user.id;
+    const { team, member } = memberFor(call, leaves ? () => true : canRemoveMember);
+    if (member.role === "owner") {
+      return refuse(409, "LAST_OWNER");
+    }
+    setMembers(
+      service,
+      team,
+      team.members.filter((other) => other !== member),
+    );
+    return { message: leaves ? "You left the team" : "Member removed" };
+  },
+
+  getGuestGrants(call) {
+    const team = teamFor(call, "manager");
+    const { userId, guestGrants } = memberOf(team, call.path.userId);
+    return { userId, teamId: team.id, guestGrants: guestGrants ?? emptyTeamGuestGrants("comment") };
+  },
+
+  updateGuestGrants(call) {
+    const team = teamFor(call, "manager");
+    const { userId, role } = memberOf(team, call.path.userId);
+    checkRole(role, call.body);
+    changeMember(call.service, team, userId, { guestGrants: call.body });
+    return { userId, teamId: team.id, guestGrants: call.body };
+  },
+
+  transferOwnership(call) {
+    const { service, user, body } = call;
+    const team = teamFor(call, "owner");
+    if (body.newOwnerId === user.id) {
+      return refuse(409, "MEMBER_ALREADY_OWNER");
+    }
+    replaceOwner(service, team, memberOf(team, body.newOwnerId));
+    return {
+      message: "Ownership transferred",
+      team: { id: team.id, callerRole: roleIn(service, team.id, user.id) ?? "admin" },
+    };
+  },
+
+  appointOwner(call) {
+    const { service, user, body } = call;
+    const team = teamFor(call, "guest");
+    const from = ownedAbove(call, team) ?? refuse(403, "APPOINTMENT_FORBIDDEN");
+    const member = team.members.find(({ userId }) => userId === body.userId) ?? newMember(body.userId, "member");
+    const appointment = { appointedByUserId: user.id, appointedFromTeamId: from.id };
+    replaceOwner(service, team, { ...member, ...appointment });
+    const callerRole = roleIn(service, team.id, user.id) ?? "owner";
+    return {
+      message: "Owner appointed",
+      team: { id: team.id, callerRole },
+      member: { userId: member.userId, role: "owner", ...appointment },
+    };
+  },
+};
+
+/** The owner before becomes an admin. */
+function replaceOwner(service: Service, team: Team, next: StoredMember): void {
+  if (next.role === "owner") {
+    refuse(409, "MEMBER_ALREADY_OWNER");
+  }
+  const others = team.members
+    .filter(({ userId }) => userId !== next.userId)
+    .map(
+      (member): StoredMember =>
+        member.role === "owner"
+          ? { ...member, role: "admin", appointedByUserId: null, appointedFromTeamId: null }
+          : member,
+    );
+  setMembers(service, team, [...others, { ...next, role: "owner", guestGrants: null }]);
+}

@@ -1,0 +1,157 @@
+import { joinTeamApi, teamsApi } from "@shared/api/teams";
+import { hasMinTeamRole } from "@shared/teams/roles";
+import type { Team as TeamAnswer } from "@shared/teams/teams";
+import { roleAmong } from "../access";
+import { refuse } from "../refusal";
+import { type Caller, type Handlers, serve } from "../routes";
+import type { Service } from "../state";
+import { messageHandlers } from "./channel-messages";
+import { admissionHandlers, askToJoin } from "./team-admission";
+import { callHandlers } from "./team-calls";
+import { channelHandlers, listChannels } from "./team-channels";
+import { foundTeam } from "./team-founding";
+import { admit, findJoinRequest, memberHandlers, newMember } from "./team-members";
+import { chainOf, roleIn, subtreeOf, teamFor, tell } from "./team-people";
+import { presenceHandlers } from "./team-presence";
+import { type Team, teams } from "./team-records";
+import { roleHandlers } from "./team-roles";
+
+/** How many teams may sit above one. */
+const MAX_HIERARCHY_DEPTH = 2;
+
+export function showTeam(service: Service, team: Team, userId: string): TeamAnswer {
+  const latest = listChannels(service, team.id, userId)
+    .flatMap(({ id: channelId, name: channelName, lastMessage }) =>
+      lastMessage ? [{ ...lastMessage, channelId, channelName }] : [],
+    )
+    .sort((one, other) => Date.parse(other.createdAt) - Date.parse(one.createdAt))[0];
+  return {
+    ...team,
+    memberCount: team.members.length,
+    callerRole: roleAmong(team.members, userId),
+    rootTeamId: chainOf(service, team.id).at(-1)?.id,
+    maxHierarchyDepth: MAX_HIERARCHY_DEPTH,
+    lastActivityAt: latest?.createdAt ?? team.updatedAt,
+    lastMessage: latest ?? null,
+  };
+}
+
+function checkSlug(service: Service, slug: string | undefined): void {
+  if (slug && teams.all(service).some(({ record }) => record.slug === slug)) {
+    refuse(409, "SLUG_ALREADY_EXISTS");
+  }
+}
+
+/** Those who run a team decide what is put below it. */
+function checkParent({ service, user }: Caller, parentTeamId: string | null | undefined, movedId?: string): void {
+  if (!parentTeamId) {
+    return;
+  }
+  const chain = chainOf(service, parentTeamId);
+  const role = roleIn(service, parentTeamId, user.id) ?? refuse(404, "TEAM_NOT_FOUND");
+  if (!hasMinTeamRole(role, "admin")) {
+    refuse(403, "INSUFFICIENT_ROLE");
+  }
+  if (chain.length > MAX_HIERARCHY_DEPTH || chain.some(({ id }) => id === movedId)) {
+    refuse(409, "MAX_DEPTH_EXCEEDED");
+  }
+}
+
+type CoreOperation = "list" | "discover" | "get" | "create" | "update" | "delete" | "listSubtree";
+
+const coreHandlers: Pick<Handlers<typeof teamsApi>, CoreOperation> = {
+  list({ service, user, query }) {
+    const own = teams
+      .all(service)
+      .map(({ record }) => record)
+      .filter(({ members }) => roleAmong(members, user.id))
+      .filter(({ lifeContext }) => !query.lifeContext || lifeContext === query.lifeContext)
+      .filter(({ parentTeamId }) => !query.parentTeamId || parentTeamId === query.parentTeamId);
+    return { teams: own.map((team) => showTeam(service, team, user.id)) };
+  },
+
+  discover({ service, user, query: { lifeContext, limit = 20, offset = 0 } }) {
+    const found = teams
+      .all(service)
+      .map(({ record }) => record)
+      .filter((team) => team.privacy === "public" && team.lifeContext === lifeContext)
+      .filter(({ members }) => !roleAmong(members, user.id));
+    const page = found.slice(offset, offset + limit).map((team) => ({
+      ...team,
+      memberCount: team.members.length,
+      viewerJoinRequest: findJoinRequest(service, team, user.id) ? ("pending" as const) : null,
+    }));
+    return { teams: page, total: found.length };
+  },
+
+  get: (call) => showTeam(call.service, teamFor(call, "guest"), call.user.id),
+
+  create(call) {
+    const { service, user, body } = call;
+    const { initialMemberIds = [], ...draft } = body;
+    checkSlug(service, draft.slug);
+    checkParent(call, draft.parentTeamId);
+    const others = initialMemberIds.map((userId) => newMember(userId, "member"));
+    const { team, defaultChannel } = foundTeam(service, user.id, draft, others);
+    return { ...showTeam(service, team, user.id), defaultChannel };
+  },
+
+  update(call) {
+    const { service, user, body } = call;
+    const { id } = teamFor(call, "admin");
+    checkParent(call, body.parentTeamId, id);
+    return showTeam(service, teams.changeById(service, id, body), user.id);
+  },
+
+  delete(call) {
+    const { service } = call;
+    const team = teamFor(call, "owner");
+    for (const { id, members } of [team, ...subtreeOf(service, team.id)]) {
+      const row = teams.find(service, id);
+      if (row) {
+        teams.remove(service, row);
+        tell(service, members, { type: "team.deleted", teamId: id });
+      }
+    }
+    return { message: "Team deleted" };
+  },
+
+  listSubtree(call) {
+    const { service, user } = call;
+    const team = teamFor(call, "member");
+    return { teams: subtreeOf(service, team.id).map((below) => showTeam(service, below, user.id)) };
+  },
+};
+
+export const teamRoutes = [
+  ...serve(teamsApi, {
+    ...coreHandlers,
+    ...memberHandlers,
+    ...admissionHandlers,
+    ...channelHandlers,
+    ...messageHandlers,
+    ...roleHandlers,
+    ...presenceHandlers,
+    ...callHandlers,
+  }),
+
+  ...serve(joinTeamApi, {
+    join({ service, user, id, body }) {
+      const team = teams.find(service, id)?.record;
+      if (team?.privacy !== "public") {
+        return refuse(404, "TEAM_NOT_FOUND");
+      }
+      if (roleAmong(team.members, user.id)) {
+        return refuse(409, "TEAM_ALREADY_MEMBER");
+      }
+      if (team.joinPolicy === "open") {
+        admit(service, team, newMember(user.id, "member"));
+        return showTeam(service, teams.find(service, id)?.record ?? team, user.id);
+      }
+      if (findJoinRequest(service, team, user.id)) {
+        return refuse(409, "TEAM_JOIN_REQUEST_EXISTS");
+      }
+      return { status: "requested" as const, request: askToJoin(service, user, id, body.message) };
+    },
+  }),
+];

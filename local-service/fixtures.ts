@@ -1,0 +1,128 @@
+import { drives } from "./domains/cloud-connections";
+import { inviteToImpersonate } from "./domains/impersonation";
+import { oauthRequests, zaps } from "./domains/outside-apps";
+import { calls, channels, invitations } from "./domains/team-records";
+import { warnUser } from "./domains/trust-safety";
+import { ITEMS } from "./outside/github-content";
+import {
+  ASANA_MAPPING,
+  ASANA_PROJECT,
+  NOTION_DATABASE,
+  NOTION_MAPPING,
+  TRELLO_BOARD,
+  TRELLO_MAPPING,
+} from "./outside/work-tool-content";
+import { inDays } from "./seeds/days";
+import { AIKO, findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, SPRING_LAUNCH } from "./seeds/people";
+import type { Service } from "./state";
+
+/** The service to be asked, and a way to make a record in a collection such as "/tasks". */
+export interface Ground {
+  service: Service;
+  newId: (collection: string, values?: unknown[]) => Promise<unknown>;
+}
+
+const teamNamed = ({ service }: Ground, name: string) => findTeamNamed(service, name).id;
+const task = ({ newId }: Ground) => newId("/tasks");
+
+/** What a place in a path stands for, in the whole API or in one domain of it, where no collection tells. */
+export const PLACES: Readonly<Record<string, (ground: Ground) => unknown>> = {
+  teamId: (ground) => teamNamed(ground, SPRING_LAUNCH),
+  rootTeamId: (ground) => teamNamed(ground, HARBOUR_CYCLES),
+  userId: ({ service }) => findPerson(service, JONAS).id,
+  role: () => "org_admin",
+  "oauthProvider.requestId": ({ service }) => oauthRequests.all(service)[0]?.record.id,
+  "trustSafety.warningId": ({ service }) => warnUser(service, findPerson(service, MAJA).id, "Spam").id,
+  "zapier.subscriptionId": ({ service }) => zaps.all(service)[0]?.record.id,
+};
+
+/** The same for the fields of a record, where its schema doesn't tell. */
+export const FIELDS: Readonly<Record<string, (ground: Ground) => unknown>> = {
+  ...PLACES,
+  taskId: task,
+  predecessorId: task,
+  "approvals.subjectId": task,
+  "approvals.approverUserIds": ({ service }) => findPerson(service, MAJA).id,
+  "asana.projectGid": () => ASANA_PROJECT.projectGid,
+  "asana.mapping": () => ASANA_MAPPING,
+  "figma.url": () => "https://www.figma.com/design/abcdefghij/Opening-hours",
+  "githubIntegration.url": () => ITEMS[0]?.url,
+  "integrations.calendarId": () => "own",
+  "integrations.connectionId": ({ service }) => drives.all(service)[0]?.record.id,
+  "integrations.timeMin": () => inDays(0),
+  "integrations.timeMax": () => inDays(7),
+  "notifications.ids": ({ newId }) => newId("/notifications"),
+  "notion.dataSourceId": () => NOTION_DATABASE.dataSourceId,
+  "notion.mapping": () => NOTION_MAPPING,
+  "oauthProvider.teamIds": (ground) => teamNamed(ground, SPRING_LAUNCH),
+  "slack.channelId": () => "C03WORKSHOP",
+  "tasks.connectionId": ({ newId }) => newId("/integrations/calendar-connections"),
+  "tasks.url": () => "https://meet.google.com/abc-defg-hij",
+  "trello.boardId": () => TRELLO_BOARD.boardId,
+  "trello.mapping": () => TRELLO_MAPPING,
+  "trustSafety.subjectId": ({ service }) => findPerson(service, JONAS).id,
+};
+
+const inviteCode = (ground: Ground, team: string) =>
+  invitations.all(ground.service).find((row) => row.team === teamNamed(ground, team))?.record.inviteCode;
+
+async function joinRequest(ground: Ground): Promise<unknown[]> {
+  const team = teamNamed(ground, "Front desk");
+  return [team, await ground.newId("/teams/:teamId/join-requests", [team])];
+}
+
+/** Nobody can start one where there is no media server. */
+function call(ground: Ground): unknown[] {
+  const [owner, team] = [findPerson(ground.service, MAJA).id, teamNamed(ground, SPRING_LAUNCH)];
+  const startedAt = new Date().toISOString();
+  const draft = { channelId: team, status: "active", mode: "voice", startedByUserId: owner, startedAt };
+  return [team, calls.insert(ground.service, { owner, team }, draft).id];
+}
+
+function impersonation({ service }: Ground): unknown[] {
+  const [staff, target] = [MAJA, JONAS].map((email) => findPerson(service, email));
+  const link = staff && target && inviteToImpersonate(service, staff, target, 60);
+  return [Object.fromEntries(new URL(link ?? "").searchParams)];
+}
+
+/** What no schema tells: the last arguments of an operation. */
+export const ARGUMENTS: Readonly<Record<string, (ground: Ground) => unknown[] | Promise<unknown[]>>> = {
+  "figma:addSource": () => [{ url: "https://www.figma.com/files/team/12345" }],
+  "figma:teamAddSource": () => [{ url: "https://www.figma.com/files/team/12345" }],
+  "impersonation:exchange": impersonation,
+  "teams:join": (ground) => [teamNamed(ground, "City bike forum"), { lifeContext: "business" }],
+  "teams:transferOwnership": (ground) => [teamNamed(ground, "Sunday riders"), { newOwnerId: FIELDS.userId?.(ground) }],
+  "teams:appointOwner": (ground) => [teamNamed(ground, "Opening weekend"), { userId: FIELDS.userId?.(ground) }],
+  "teams:delete": (ground) => [teamNamed(ground, "Front desk")],
+  "teams:addMember": (ground) => [teamNamed(ground, "Front desk"), { userId: FIELDS.userId?.(ground) }],
+  "teams:updateMember": () => [{ role: "manager" }],
+  "teams:updateGuestGrants": async ({ service, newId }) => [
+    findPerson(service, AIKO).id,
+    { channelIds: [await newId("/teams/:teamId/channels")], taskIds: [], projectIds: [] },
+  ],
+  "teams:approveJoinRequest": joinRequest,
+  "teams:declineJoinRequest": joinRequest,
+  "teams:previewInvitation": (ground) => [inviteCode(ground, "Quay runners")],
+  "teams:acceptInvitation": (ground) => [{ code: inviteCode(ground, "Quay runners") }],
+  "teams:declineInvitation": (ground) => [{ code: inviteCode(ground, "Old Harbour traders") }],
+  "teams:startCall": ({ service }) => [
+    channels.all(service).find(({ record }) => record.kind === "voice")?.record.id,
+    { mode: "voice" },
+  ],
+  "teams:getCall": call,
+  "teams:joinCall": call,
+  "teams:leaveCall": call,
+  "teams:endCall": call,
+};
+
+/** What the service refuses as it should. */
+export const REFUSALS: Readonly<Record<string, string>> = {
+  // Without a media server nobody enters a call.
+  "teams:startCall": "LIVEKIT_NOT_CONFIGURED",
+  "teams:joinCall": "LIVEKIT_NOT_CONFIGURED",
+  // Made for other clients.
+  "notificationDelivery:registerPushDevice": "NOT_FOUND",
+  "notificationDelivery:unregisterPushDevice": "NOT_FOUND",
+  "notificationDelivery:getNotificationPrefs": "NOT_FOUND",
+  "notificationDelivery:updateNotificationPrefs": "NOT_FOUND",
+};

@@ -1,0 +1,45 @@
+import type { IntegrationProvider } from "@shared/integrations/connect";
+import type { Records } from "../records";
+import type { Caller } from "../routes";
+import { askConsent } from "./consent";
+
+type Place = Pick<Caller, "service" | "user" | "team">;
+
+export const userRef = ({ id, username }: Caller["user"]) => ({ id, username });
+
+/** An account of one provider: at most one for each team and, beside them, for each user alone. */
+export function outsideAccounts<Rec extends { id: string }, Draft>(
+  provider: IntegrationProvider,
+  accounts: Records<Rec, Draft>,
+  /** What the provider tells of whoever connects. */
+  describe: (user: Caller["user"]) => object,
+) {
+  const find = ({ service, user, team }: Place) =>
+    accounts.all(service).find((row) => row.team === (team?.id ?? null) && (team !== null || row.owner === user.id));
+
+  const disconnect = (call: Place) => {
+    const row = find(call);
+    if (row) {
+      accounts.remove(call.service, row);
+    }
+    return { message: "Disconnected" };
+  };
+
+  const complete = (call: Place): Rec => {
+    disconnect(call);
+    const { service, user, team } = call;
+    return accounts.insert(
+      service,
+      { owner: user.id, team: team?.id ?? null },
+      { health: "active", connectedAt: new Date().toISOString(), connectedBy: userRef(user), ...describe(user) },
+    );
+  };
+
+  return {
+    current: (call: Place): Rec | null => find(call)?.record ?? null,
+    disconnect,
+    complete,
+    getStatus: (call: Place) => ({ connection: find(call)?.record ?? null }),
+    connect: ({ body }: { body: { redirectUri: string } }) => askConsent(provider, body.redirectUri),
+  };
+}

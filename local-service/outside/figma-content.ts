@@ -1,0 +1,48 @@
+import { type FigmaResolvedItem, figmaBrowseFileSchema } from "@shared/integrations/figma";
+import { type ParsedFigmaUrl, parseFigmaUrl } from "@shared/integrations/figma-urls";
+import { FIGMA_EMBED_HOST } from "@shared/productivity/task-links";
+import { pastDay } from "../seeds/days";
+
+export const FIGMA_TEAM = { id: "1188220001", name: "Harbour Cycles" };
+
+export const FIGMA_PROJECTS = [
+  { id: "220100", name: "Rental app" },
+  { id: "220200", name: "Shop and signs" },
+];
+
+const FILES = [
+  { project: "220100", fileKey: "kQr7RentalApp01", name: "Rental app, screens", day: -1 },
+  { project: "220100", fileKey: "kQr7DockMap0002", name: "Dock map", day: -9 },
+  { project: "220200", fileKey: "kQr7DockSigns03", name: "Signs for the docks", day: -3 },
+];
+
+export const filesOf = (project: string, q = "") =>
+  FILES.filter((file) => file.project === project && file.name.toLowerCase().includes(q.toLowerCase())).map(
+    ({ fileKey, name, day }) =>
+      figmaBrowseFileSchema.parse({
+        fileKey,
+        name,
+        thumbnailUrl: null,
+        lastModified: pastDay(day, "14:05"),
+        url: `https://www.figma.com/design/${fileKey}`,
+      }),
+  );
+
+/** What an address leads to. A file that isn't ours goes by a plain name. */
+export function resolveFigmaFile({ url, fileKey, nodeId, kind }: ParsedFigmaUrl): FigmaResolvedItem {
+  const name = FILES.find((file) => file.fileKey === fileKey)?.name ?? "Shared file";
+  const { pathname, search } = new URL(url);
+  return {
+    fileKey,
+    nodeId,
+    kind,
+    name,
+    url,
+    embedUrl: `https://${FIGMA_EMBED_HOST}${pathname}${search}`,
+    thumbnailUrl: null,
+  };
+}
+
+/** The address of a file that was picked from a list. */
+export const parseFigmaPick = ({ fileKey, nodeId }: { fileKey: string; nodeId?: string | undefined }) =>
+  parseFigmaUrl(`https://www.figma.com/design/${fileKey}${nodeId ? `?node-id=${nodeId}` : ""}`);

@@ -1,0 +1,137 @@
+import { addDays, dayOf } from "../day-keys";
+import { goals } from "../domains/goals";
+import { checkIns, habits } from "../domains/habits";
+import { routines } from "../domains/routines";
+import { withIds } from "../ids";
+import type { Service } from "../state";
+import { inDays, pastDay } from "./days";
+import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "./people";
+
+const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
+const WORKDAYS = [1, 2, 3, 4, 5];
+
+/** `done` are days from today, each with its count where that isn't the target. */
+const HABITS = [
+  { title: "Read 20 pages", color: "#7c3aed", reminderTime: "21:30", done: [-1, -2, -3, -4, -5, -6, -8, -9, -11, -12] },
+  { title: "Glasses of water", color: "#0891b2", targetCount: 6, done: [-1, -2, -4], today: 2 },
+  { title: "Stretch before bed", color: "#d97706", done: [-1, -3, -4, -7] },
+  { title: "Go for a run", color: "#059669", frequency: "weekly", daysOfWeek: [2, 6], done: [] },
+];
+
+const GOALS = [
+  {
+    title: "Run 10 km along the quay",
+    color: "#059669",
+    targetDate: inDays(70),
+    progressPercent: 62,
+    milestones: ["Run 5 km without a break", "Run 8 km", "Run 10 km"],
+    reached: 1,
+  },
+  {
+    title: "Finish the Swedish course",
+    color: "#2563eb",
+    targetDate: inDays(120),
+    progressPercent: 35,
+    milestones: ["Chapters 1 to 5", "Chapters 6 to 10", "Final test"],
+    reached: 1,
+  },
+  { title: "Read 12 books", color: "#7c3aed", progressPercent: 25, milestones: [], reached: 0 },
+  {
+    title: "Grow tomatoes on the balcony",
+    color: "#d97706",
+    progressPercent: 100,
+    status: "completed",
+    milestones: [],
+    reached: 0,
+  },
+];
+
+const ROUTINES = [
+  {
+    title: "Morning reset",
+    timeOfDay: "07:00",
+    daysOfWeek: EVERY_DAY,
+    reminderMinutesBefore: 5,
+    steps: [
+      ["Open the windows", 2],
+      ["Make the bed", 3],
+      ["Stretch", 10],
+      ["Look at the day’s plan", 5],
+    ],
+  },
+  {
+    title: "Closing the shop",
+    timeOfDay: "18:00",
+    daysOfWeek: WORKDAYS,
+    steps: [
+      ["Count the till", 10],
+      ["Charge the e-bikes", 5],
+      ["Lock the back door", 1],
+    ],
+  },
+] as const;
+
+const stepsOf = (steps: readonly (readonly [title: string, minutes: number])[]) =>
+  withIds(steps.map(([title, durationMinutes], order) => ({ title, durationMinutes, order })));
+
+export function seedGrowth(service: Service): void {
+  const maja = findPerson(service, MAJA);
+  const personal = { owner: maja.id, team: null };
+  const today = dayOf(maja);
+  const created = { createdAt: pastDay(-30, "08:00"), updatedAt: pastDay(-30, "08:00"), archived: false };
+
+  HABITS.forEach(({ done, today: countToday, ...habit }, position) => {
+    const whole = { frequency: "daily", targetCount: 1, ...habit };
+    const { id: habitId } = habits.insert(service, personal, { ...whole, position, ...created });
+    for (const day of done) {
+      checkIns.insert(service, personal, { habitId, date: addDays(today, day), count: whole.targetCount });
+    }
+    if (countToday) {
+      checkIns.insert(service, personal, { habitId, date: today, count: countToday });
+    }
+  });
+  GOALS.forEach(({ milestones, reached, ...goal }, position) => {
+    const steps = withIds(milestones.map((title, order) => ({ title, order, done: order < reached })));
+    goals.insert(service, personal, { status: "active", ...goal, milestones: steps, position, ...created });
+  });
+  ROUTINES.forEach((routine, position) => {
+    routines.insert(service, personal, { ...routine, steps: stepsOf(routine.steps), position, ...created });
+  });
+
+  const team = findTeamNamed(service, SPRING_LAUNCH).id;
+  const shared = { visibility: "public", sharedWithUserIds: [], position: 0, ...created };
+  habits.insert(
+    service,
+    { owner: findPerson(service, JONAS).id, team },
+    { title: "Ride to work", color: "#059669", frequency: "weekly", daysOfWeek: WORKDAYS, targetCount: 1, ...shared },
+  );
+  goals.insert(
+    service,
+    { owner: maja.id, team },
+    {
+      title: "Open five docks",
+      color: "#2563eb",
+      targetDate: inDays(45),
+      status: "active",
+      progressPercent: 40,
+      milestones: withIds(
+        ["All permits", "Docks delivered", "Opening weekend"].map((title, order) => ({ title, order, done: false })),
+      ),
+      ...shared,
+    },
+  );
+  routines.insert(
+    service,
+    { owner: findPerson(service, PRIYA).id, team },
+    {
+      title: "Monday check of the docks",
+      timeOfDay: "09:00",
+      daysOfWeek: [1],
+      steps: stepsOf([
+        ["Count the bikes", 15],
+        ["Test the locks", 20],
+      ]),
+      ...shared,
+    },
+  );
+}

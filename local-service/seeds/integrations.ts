@@ -1,0 +1,121 @@
+import type { OAuthScope } from "@shared/integrations/outside-apps";
+import { describeOAuthScopes } from "@shared/integrations/outside-apps";
+import type { ZapierEvent } from "@shared/integrations/zapier";
+import { randomSecret } from "../accounts";
+import { calendarAccounts } from "../domains/calendars";
+import { discordDestinations, slackAccount, slackDestinations } from "../domains/chat-destinations";
+import { drives } from "../domains/cloud-connections";
+import { githubAccount } from "../domains/github-integration";
+import { oauthGrants, oauthRequests, zaps } from "../domains/outside-apps";
+import { trello, trelloAccount, trelloBindings } from "../domains/trello";
+import { newId } from "../ids";
+import { userRef } from "../outside/accounts";
+import { NEW_BINDING, toolLinks } from "../outside/work-tool";
+import { TRELLO_BOARD, TRELLO_MAPPING } from "../outside/work-tool-content";
+import { refuse } from "../refusal";
+import type { Service } from "../state";
+import { inDays, pastDay } from "./days";
+import { findPerson, findTeamNamed, MAJA, SPRING_LAUNCH } from "./people";
+
+const ZAPIER = {
+  id: "zapier",
+  name: "Zapier",
+  publisher: "Zapier, Inc.",
+  description: "Connects Tarnivex with the other tools you use.",
+  logoUrl: null,
+  websiteUrl: "https://zapier.com/",
+  redirectHost: "zapier.com",
+};
+const SCOPES: OAuthScope[] = ["tasks:read", "tasks:write", "teams:read", "webhooks:manage"];
+
+const ZAPS: readonly { event: ZapierEvent; hint: string; failing?: string; day: number }[] = [
+  { event: "task.completed", hint: "3f9a", day: 0 },
+  { event: "member.joined", hint: "c21e", failing: "HOOK_TARGET_TIMEOUT", day: -4 },
+];
+
+/** What Maja has connected. The rest is left for trying how it is done. */
+export function seedIntegrations(service: Service): void {
+  const user = findPerson(service, MAJA);
+  const team = findTeamNamed(service, SPRING_LAUNCH);
+  const mine = { owner: user.id, team: null };
+  const ours = { owner: user.id, team: team.id };
+  const account = { accountEmail: user.email, health: "active", connectedAt: pastDay(-40, "10:15") };
+  const maker = { createdBy: userRef(user), createdAt: pastDay(-30, "16:40") };
+
+  calendarAccounts.insert(service, mine, {
+    ...account,
+    provider: "google_calendar",
+    access: "readwrite",
+    supportsMeetings: true,
+    selectedCalendarIds: ["own", "family"],
+  });
+  drives.insert(service, ours, { ...account, provider: "google_drive", scope: "member", connectedBy: userRef(user) });
+
+  githubAccount.complete({ service, user, team });
+  slackAccount.complete({ service, user, team });
+  const destination = { ...maker, enabled: true, health: "active", lastDeliveredAt: pastDay(0, "08:05") };
+  slackDestinations.insert(service, ours, {
+    ...destination,
+    name: "Opening weekend",
+    channelId: "C02OPENING",
+    channelName: "opening-weekend",
+    events: ["task.assigned", "task.completed", "announcement.posted"],
+  });
+  discordDestinations.insert(service, ours, {
+    ...destination,
+    name: "Weekend helpers",
+    channelName: "helpers",
+    webhookHint: "x8Qd",
+    events: ["announcement.posted"],
+  });
+
+  seedZapier(service, ours, maker);
+  seedRepairs(service);
+}
+
+function seedZapier(service: Service, place: { owner: string; team: string }, maker: object): void {
+  const { name } = findTeamNamed(service, SPRING_LAUNCH);
+  const grant = { client: ZAPIER, scopes: SCOPES, status: "active", createdAt: pastDay(-30, "16:30") };
+  const lastUsedAt = pastDay(0, "09:12");
+  const teams = [{ id: place.team, name, active: true }];
+  oauthGrants.insert(service, { ...place, team: null }, { ...grant, teams, lastUsedAt });
+
+  for (const { event, hint, failing = null, day } of ZAPS) {
+    const at = pastDay(day, "09:12");
+    const result = failing ? { status: "failed", httpStatus: null } : { status: "delivered", httpStatus: 200 };
+    zaps.insert(service, place, {
+      ...maker,
+      event,
+      filters: {},
+      app: ZAPIER,
+      target: { host: "hooks.zapier.com", hint },
+      health: failing ? "failing" : "active",
+      lastDeliveredAt: failing ? pastDay(-11, "12:00") : at,
+      lastErrorCode: failing,
+      deliveries: [
+        { id: newId(), event, ...result, attempts: failing ? 3 : 1, durationMs: 240, errorCode: failing, at },
+      ],
+    });
+  }
+
+  const request = { client: ZAPIER, scopes: describeOAuthScopes(SCOPES), expiresAt: inDays(30) };
+  oauthRequests.insert(service, { owner: "", team: null }, { id: randomSecret(), ...request });
+}
+
+/** A board that the workshop follows. One of its cards was changed on both sides. */
+function seedRepairs(service: Service): void {
+  const team = findTeamNamed(service, "Workshop");
+  const user = findPerson(service, MAJA);
+  trelloAccount.complete({ service, user, team });
+  const { boardId, name } = TRELLO_BOARD;
+  const draft = { ...NEW_BINDING, lifeContext: team.lifeContext, boardId, name, mapping: TRELLO_MAPPING };
+  const rules = { direction: "two_way", conflictPolicy: "ask", createdAt: pastDay(-20, "11:00") };
+  const { id } = trelloBindings.insert(service, { owner: user.id, team: team.id }, { ...draft, ...rules });
+  const row = trelloBindings.find(service, id) ?? refuse(404, "TRELLO_BINDING_NOT_FOUND");
+  const { length: linkedCount } = trello.bringIn(service, row);
+  const [disputed] = toolLinks.all(service).filter(({ record }) => record.bindingId === id);
+  if (disputed) {
+    toolLinks.change(service, disputed, { conflictSince: pastDay(0, "07:50") });
+  }
+  trelloBindings.change(service, row, { linkedCount, conflictCount: 1 });
+}

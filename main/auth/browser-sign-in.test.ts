@@ -1,0 +1,108 @@
+import { EventEmitter } from "node:events";
+import { type BrowserWindow, shell } from "electron";
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from "vitest";
+import { connectControls } from "../../local-service/controls";
+import { type RunningService, startService } from "../../local-service/server";
+import { OAUTH_EXTERNAL_FOCUS_ABANDON_MS, openOAuthExternalBrowser } from "./browser-handoff";
+import {
+  cancelActiveOAuthFlow,
+  deliverOAuthCallbackUrl,
+  loginWithOAuth,
+  parseOAuthCallbackUrl,
+} from "./browser-sign-in";
+import { createPendingSlot } from "./pending-slot";
+import { AuthSessionManager } from "./session";
+import { keyringModule } from "./testing";
+
+vi.mock("@napi-rs/keyring", () => keyringModule);
+const window: BrowserWindow = Object.create(new EventEmitter());
+vi.mock("../host/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
+
+const openExternal = vi.spyOn(shell, "openExternal").mockResolvedValue();
+let service: RunningService;
+let session: AuthSessionManager;
+
+beforeAll(async () => {
+  service = await startService({ seed: "empty" });
+  vi.stubEnv("TARNIVEX_API_BASE_URL", service.apiBaseUrl);
+  session = new AuthSessionManager({ baseUrl: service.apiBaseUrl });
+});
+afterAll(() => service.stop());
+beforeEach(() => void openExternal.mockClear());
+
+/** A sign-in that has got as far as the provider's page. Answers what comes of it, and the link that would end it. */
+async function leaveFor(provider: "google" | "microsoft") {
+  const before = openExternal.mock.calls.length;
+  const outcome = loginWithOAuth(session, provider).then(
+    ({ status }) => status,
+    (failure: Error) => failure.message,
+  );
+  const [address] = await vi.waitUntil(() => openExternal.mock.calls[before]);
+  const { link } = await connectControls(service.apiBaseUrl).consent({ address });
+  return { outcome, link };
+}
+
+it.each([
+  ["tarnivex://auth/callback?code=c&state=s", true],
+  ["tarnivex://auth/callback/?code=c&state=s", true],
+  ["tarnivex://auth?code=c&state=s", true],
+  ["tarnivex://auth/callback?error=server_error", true],
+  ["http://127.0.0.1:49152/auth/callback?code=c&state=s", true],
+  ["http://localhost:49152/auth/callback?code=c&state=s", false],
+  ["https://127.0.0.1/auth/callback?code=c&state=s", false],
+  ["tarnivex://auth/callback?code=c", false],
+  ["tarnivex://auth/webauthn?code=c&state=s", false],
+  ["no link", false],
+])("%s is a provider's answer: %s", (link, expected) => expect(parseOAuthCallbackUrl(link) !== null).toBe(expected));
+
+it("lets a newer sign-in end the older, whose answer then fits neither", async () => {
+  const older = await leaveFor("google");
+  const newer = await leaveFor("microsoft");
+  expect(await older.outcome).toBe("OAuth sign-in was cancelled.");
+  expect(deliverOAuthCallbackUrl(older.link)).toBe(true);
+  expect(await newer.outcome).toBe("OAuth state mismatch.");
+  expect(deliverOAuthCallbackUrl(newer.link)).toBe(false);
+});
+
+it.each([
+  [
+    "the user refuses there",
+    () => deliverOAuthCallbackUrl("tarnivex://auth?error=access_denied"),
+    "OAuth sign-in was cancelled.",
+  ],
+  ["the user cancels here", cancelActiveOAuthFlow, "OAuth sign-in was cancelled."],
+  ["the provider fails", () => deliverOAuthCallbackUrl("tarnivex://auth?error=e&error_description=Down"), "Down"],
+])("ends when %s", async (_case, end, message) => {
+  const { outcome } = await leaveFor("google");
+  end();
+  expect(await outcome).toBe(message);
+});
+
+it("opens no page but a provider's own", async () => {
+  const slot = createPendingSlot({ cancelled: "", timedOut: "" });
+  const address = "https://accounts.google.com.example.org/o/oauth2/v2/auth";
+  await expect(openOAuthExternalBrowser(slot, { address, timeoutMs: 1 })).rejects.toThrow("not from a trusted");
+  expect(openExternal).not.toHaveBeenCalled();
+});
+
+it("gives a flow up when the user comes back to stay, not for a look", async () => {
+  vi.useFakeTimers();
+  const slot = createPendingSlot({ cancelled: "", timedOut: "" });
+  const flow = openOAuthExternalBrowser(slot, {
+    address: "https://accounts.google.com/o/oauth2/v2/auth",
+    timeoutMs: 60_000,
+    abandonedMessage: "Given up",
+  });
+  const outcome = expect(flow).rejects.toThrow("Given up");
+  const almost = () => vi.advanceTimersByTime(OAUTH_EXTERNAL_FOCUS_ABANDON_MS - 1);
+  // The window has the focus until the browser takes it.
+  for (const event of ["focus", "blur", "focus", "blur", "focus"] as const) {
+    window.emit(event);
+    almost();
+    expect(slot.expectedState()).not.toBeNull();
+  }
+  vi.advanceTimersByTime(1);
+  await outcome;
+  expect(window.listenerCount("focus")).toBe(0);
+  vi.useRealTimers();
+});

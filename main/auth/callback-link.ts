@@ -1,0 +1,44 @@
+import type { PendingSlot } from "./pending-slot";
+
+/** What a provider says in the link that sends the user back. */
+export type CallbackResult<Params> =
+  { ok: true; params: Params } | { ok: false; failure: { error: string; errorDescription?: string } };
+
+export interface CodeParams {
+  code: string;
+  state: string;
+}
+
+export function readCallbackFailure(query: URLSearchParams): CallbackResult<never> | null {
+  const error = query.get("error");
+  const errorDescription = query.get("error_description");
+  return error ? { ok: false, failure: { error, ...(errorDescription && { errorDescription }) } } : null;
+}
+
+/** Null when the link isn't a provider's answer at all. */
+export function readCodeCallback(query: URLSearchParams): CallbackResult<CodeParams> | null {
+  const code = query.get("code");
+  const state = query.get("state");
+  return readCallbackFailure(query) ?? (code && state ? { ok: true, params: { code, state } } : null);
+}
+
+/** Hands a provider's answer to the flow that waits for one. Answers whether there was any. */
+export function settleWithCallback<Params extends { state: string }>(
+  slot: PendingSlot<Params>,
+  result: CallbackResult<Params> | null,
+  messages: { cancelled: string; stateMismatch: string },
+): boolean {
+  const pending = result && slot.take();
+  if (!pending) {
+    return false;
+  }
+  if (result.ok && result.params.state === pending.state) {
+    pending.resolve(result.params);
+  } else if (result.ok) {
+    pending.reject(new Error(messages.stateMismatch));
+  } else {
+    const { error, errorDescription } = result.failure;
+    pending.reject(new Error(error === "access_denied" ? messages.cancelled : (errorDescription ?? error)));
+  }
+  return true;
+}

@@ -1,0 +1,90 @@
+import { setTimeout as sleep } from "node:timers/promises";
+import { isJwtExpired, parseImpersonationClaimsFromJwt } from "@shared/account/access-token";
+import {
+  type ImpersonationState,
+  isSameApiBaseUrl,
+  STAFF_IMPERSONATION_API_MISMATCH_MESSAGE,
+  STAFF_IMPERSONATION_INVALID_TOKEN_MESSAGE,
+  STAFF_IMPERSONATION_LINK_EXPIRED_MESSAGE,
+  STAFF_IMPERSONATION_SIGN_IN_FIRST_MESSAGE,
+  type StaffImpersonationExchange,
+} from "@shared/account/impersonation";
+import { impersonationApi } from "@shared/api/impersonation";
+import type { AuthSessionSnapshot } from "@shared/ipc/session";
+import { getApiBaseUrl } from "../api/base-url";
+import { createApiClient } from "../api/client";
+import type { AuthSessionManager } from "./session";
+
+/** Whoever wants to leave doesn't wait longer for the service to take note. */
+const RELEASE_TIMEOUT_MS = 3_000;
+
+let expiryTimer: NodeJS.Timeout | undefined;
+
+async function checkImpersonation(
+  session: AuthSessionManager,
+  { apiBaseUrl, accessToken, targetUserId, sessionId }: StaffImpersonationExchange,
+): Promise<void> {
+  if (!isSameApiBaseUrl(apiBaseUrl, getApiBaseUrl())) {
+    throw new Error(STAFF_IMPERSONATION_API_MISMATCH_MESSAGE);
+  }
+  const { user, accessTokenReady } = session.getSession();
+  if (!accessTokenReady && !user && !(await session.hasStoredRefreshToken())) {
+    throw new Error(STAFF_IMPERSONATION_SIGN_IN_FIRST_MESSAGE);
+  }
+  const claims = parseImpersonationClaimsFromJwt(accessToken);
+  if (claims?.sub !== targetUserId || claims.sid !== sessionId) {
+    throw new Error(STAFF_IMPERSONATION_INVALID_TOKEN_MESSAGE);
+  }
+  if (isJwtExpired(accessToken)) {
+    throw new Error(STAFF_IMPERSONATION_LINK_EXPIRED_MESSAGE);
+  }
+}
+
+/** Shows the client as another user sees it. The staff member's own session waits meanwhile. */
+export async function startImpersonation(
+  session: AuthSessionManager,
+  exchange: StaffImpersonationExchange,
+): Promise<AuthSessionSnapshot> {
+  await checkImpersonation(session, exchange);
+  const { accessToken, apiBaseUrl: _, ...identity } = exchange;
+  const state: ImpersonationState = { active: true, ...identity };
+  const { user, impersonation } = session.getSession();
+  if (user && impersonation?.sessionId === state.sessionId) {
+    session.impersonate(state, accessToken, user);
+  } else {
+    await endImpersonation(session);
+    const target = await session.loadUser(accessToken);
+    // Signed out meanwhile, or never signed in since the start.
+    if (!session.getAccessToken()) {
+      throw new Error(STAFF_IMPERSONATION_SIGN_IN_FIRST_MESSAGE);
+    }
+    session.impersonate(state, accessToken, target);
+  }
+  clearTimeout(expiryTimer);
+  const left = Date.parse(state.expiresAt) - Date.now();
+  expiryTimer = setTimeout(() => void endImpersonation(session), left);
+  return session.getSession();
+}
+
+/** Brings the staff member's own session back, whatever the service says to it. */
+export async function endImpersonation(session: AuthSessionManager): Promise<AuthSessionSnapshot> {
+  clearTimeout(expiryTimer);
+  const accessToken = session.stopImpersonating();
+  if (accessToken) {
+    const config = { baseUrl: getApiBaseUrl(), getAccessToken: () => accessToken };
+    const released = createApiClient(impersonationApi, config).release();
+    await Promise.race([released.catch(() => {}), sleep(RELEASE_TIMEOUT_MS)]);
+  }
+  return session.getSession();
+}
+
+/** What changes accounts would otherwise be done in the name of the user who is only looked at. */
+export async function withImpersonationGuard<Answer>(
+  session: AuthSessionManager,
+  run: () => Promise<Answer>,
+): Promise<Answer> {
+  if (session.getImpersonationState()) {
+    throw new Error("Exit impersonation first. Then sign in or out, or change accounts.");
+  }
+  return run();
+}

@@ -1,0 +1,66 @@
+import { mapWebAuthnClientErrorMessage, WEBAUTHN_TIMED_OUT_MESSAGE } from "@shared/account/webauthn-messages";
+import { getApiBaseUrl } from "../api/base-url";
+import { focusMainWindow } from "../host/main-window";
+import { openOAuthExternalBrowser } from "./browser-handoff";
+import {
+  isAllowedWebAuthnBridgeOpenUrl,
+  parseWebAuthnCallbackUrl,
+  resolveWebAuthnBridgeUrl,
+  resolveWebAuthnCeremonyLoadUrl,
+  type WebAuthnBridgeOptions,
+  type WebAuthnBridgeResult,
+} from "./passkey-links";
+import { runInPasskeyWindow } from "./passkey-window";
+import { createPendingSlot } from "./pending-slot";
+
+export const WEBAUTHN_SYSTEM_BROWSER_TIMEOUT_MS = 300_000;
+export const WEBAUTHN_ENROLLMENT_CANCELLED_MESSAGE =
+  "The passkey step in your browser was cancelled. Try again when you are ready.";
+
+/** One ceremony at a time, wherever it runs. */
+const ceremony = createPendingSlot<WebAuthnBridgeResult>({
+  cancelled: "Another passkey ceremony is already in progress.",
+  timedOut: WEBAUTHN_TIMED_OUT_MESSAGE,
+});
+
+export function deliverWebAuthnCallbackUrl(address: string): boolean {
+  const result = parseWebAuthnCallbackUrl(address);
+  if (result) {
+    ceremony.take()?.resolve(result);
+  }
+  return result !== null;
+}
+
+/**
+ * Windows shows its passkeys to every program, other systems only to their browsers.
+ * A page that the client has to ask itself needs a window of the client.
+ */
+const shouldUseSystemBrowserForWebAuthn = ({ token }: WebAuthnBridgeOptions): boolean =>
+  process.platform !== "win32" && token !== undefined;
+
+async function runInSystemBrowser(address: string): Promise<WebAuthnBridgeResult> {
+  try {
+    return await openOAuthExternalBrowser(ceremony, {
+      address,
+      timeoutMs: WEBAUTHN_SYSTEM_BROWSER_TIMEOUT_MS,
+      isAllowedUrl: (url) => isAllowedWebAuthnBridgeOpenUrl(url, getApiBaseUrl()),
+      rejectedUrlMessage: "Passkey setup URL is not from the Tarnivex API.",
+      abandonedMessage: WEBAUTHN_ENROLLMENT_CANCELLED_MESSAGE,
+    });
+  } finally {
+    focusMainWindow();
+  }
+}
+
+/** Lets the user make or use a passkey and answers with what the authenticator gave. */
+export async function runWebAuthnBridge(options: WebAuthnBridgeOptions): Promise<Record<string, unknown>> {
+  const bridgeUrl = resolveWebAuthnBridgeUrl(options.bridgeUrl, getApiBaseUrl());
+  const address = resolveWebAuthnCeremonyLoadUrl({ ...options, bridgeUrl });
+  const { ok, credential, error } = shouldUseSystemBrowserForWebAuthn(options)
+    ? await runInSystemBrowser(address)
+    : await runInPasskeyWindow(ceremony, address, options.webauthnOptions);
+  if (!ok || !credential) {
+    throw new Error(mapWebAuthnClientErrorMessage(error));
+  }
+  return credential;
+}

@@ -1,0 +1,72 @@
+import { WEBAUTHN_CANCELLED_MESSAGE } from "@shared/account/webauthn-messages";
+import { WEBAUTHN_BRIDGE_RESULT_CHANNEL } from "@shared/ipc/passkey-result";
+import { BrowserWindow, ipcMain } from "electron";
+import { expect, it, vi } from "vitest";
+import type { WebAuthnBridgeResult } from "./passkey-links";
+import { runInPasskeyWindow } from "./passkey-window";
+import { createPendingSlot } from "./pending-slot";
+
+vi.mock("../host/main-window", () => ({ getMainWindow: () => null }));
+vi.mock("electron", async () => {
+  const { EventEmitter } = await import("node:events");
+  const opened: object[] = [];
+  class BrowserWindow extends EventEmitter {
+    static getAllWindows = () => opened;
+    webContents = Object.assign(new EventEmitter(), {
+      setWindowOpenHandler() {},
+      executeJavaScript: vi.fn(async () => {}),
+    });
+    destroy = vi.fn();
+    isDestroyed = () => false;
+    loadURL = async () => {};
+    constructor() {
+      super();
+      opened.push(this);
+    }
+  }
+  return { BrowserWindow, ipcMain: new EventEmitter() };
+});
+
+const ceremony = createPendingSlot<WebAuthnBridgeResult>({ cancelled: "Another one has begun", timedOut: "" });
+
+function open() {
+  const result = runInPasskeyWindow(ceremony, "http://localhost/page", undefined).catch(
+    ({ message }: Error) => message,
+  );
+  const window = BrowserWindow.getAllWindows().at(-1);
+  if (!window) {
+    throw new Error("No window");
+  }
+  return { result, window };
+}
+
+it("hears its own page only", async () => {
+  const { result, window } = open();
+  const say = (sender: object, id: string) =>
+    ipcMain.emit(WEBAUTHN_BRIDGE_RESULT_CHANNEL, { sender }, { ok: true, credential: { id } });
+  say({}, "forged");
+  say(window.webContents, "real");
+  expect(await result).toMatchObject({ ok: true, credential: { id: "real" } });
+  expect(ipcMain.listenerCount(WEBAUTHN_BRIDGE_RESULT_CHANNEL)).toBe(0);
+});
+
+it("withdraws the question to the authenticator before the closed window goes", async () => {
+  const { result, window } = open();
+  const preventDefault = vi.fn();
+  window.emit("close", { preventDefault });
+  expect(await result).toBe(WEBAUTHN_CANCELLED_MESSAGE);
+  expect(preventDefault).toHaveBeenCalled();
+  await vi.waitFor(() => expect(window.destroy).toHaveBeenCalled());
+  expect(window.webContents.executeJavaScript).toHaveBeenCalledBefore(vi.mocked(window.destroy));
+});
+
+it("gives way to a newer ceremony, which goes on", async () => {
+  const older = open();
+  const newer = open();
+  expect(await older.result).toBe("Another one has begun");
+  await vi.waitFor(() => expect(older.window.destroy).toHaveBeenCalled());
+  older.window.emit("closed");
+  const url = `tarnivex://auth/webauthn?result=${encodeURIComponent('{"ok":false,"error":"No"}')}`;
+  newer.window.webContents.emit("will-navigate", { url, preventDefault() {} });
+  expect(await newer.result).toMatchObject({ ok: false, error: "No" });
+});

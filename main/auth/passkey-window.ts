@@ -1,0 +1,109 @@
+import { join } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
+import { mapWebAuthnClientErrorMessage, WEBAUTHN_CANCELLED_MESSAGE } from "@shared/account/webauthn-messages";
+import { WEBAUTHN_BRIDGE_RESULT_CHANNEL } from "@shared/ipc/passkey-result";
+import { BrowserWindow, type IpcMainEvent, ipcMain } from "electron";
+import { getMainWindow } from "../host/main-window";
+import { parseWebAuthnCallbackUrl, type WebAuthnBridgeResult, webAuthnBridgeResultSchema } from "./passkey-links";
+import {
+  ABORT_WEBAUTHN_SCRIPT,
+  buildWebAuthnAuthenticateInjectScript,
+  WEBAUTHN_BRIDGE_WINDOW_CSS,
+} from "./passkey-page";
+import type { PendingSlot } from "./pending-slot";
+
+const WEBAUTHN_WINDOW_TIMEOUT_MS = 120_000;
+/** A page that hangs must not keep its window open. */
+const ABORT_MS = 500;
+
+function openPasskeyWindow(): BrowserWindow {
+  const parent = getMainWindow();
+  const window = new BrowserWindow({
+    ...(parent && { parent, modal: true }),
+    width: 440,
+    height: 440,
+    useContentSize: true,
+    resizable: false,
+    minimizable: false,
+    maximizable: false,
+    autoHideMenuBar: true,
+    title: "Tarnivex Passkey",
+    backgroundColor: "#15191b",
+    webPreferences: {
+      preload: join(__dirname, "../passkey-bridge/preload.cjs"),
+      contextIsolation: true,
+      nodeIntegration: false,
+      sandbox: true,
+      // The interface's rules for pages are not meant for the service's own.
+      partition: "passkey",
+    },
+  });
+  window.webContents.setWindowOpenHandler(() => ({ action: "deny" }));
+  return window;
+}
+
+/** The system's own dialog stays open until the page withdraws its question, so that comes first. */
+async function closePasskeyWindow(window: BrowserWindow): Promise<void> {
+  if (!window.isDestroyed()) {
+    const withdrawn = window.webContents.executeJavaScript(ABORT_WEBAUTHN_SCRIPT).catch(() => {});
+    await Promise.race([withdrawn, sleep(ABORT_MS)]);
+  }
+  if (!window.isDestroyed()) {
+    window.destroy();
+  }
+}
+
+/** Shows the service's passkey page and waits for what comes of it. */
+export async function runInPasskeyWindow(
+  ceremony: PendingSlot<WebAuthnBridgeResult>,
+  address: string,
+  webauthnOptions: Record<string, unknown> | undefined,
+): Promise<WebAuthnBridgeResult> {
+  const { answer, finish, cancel } = ceremony.wait(WEBAUTHN_WINDOW_TIMEOUT_MS);
+  const window = openPasskeyWindow();
+  const { webContents } = window;
+
+  const receive = (message: unknown) => {
+    const result = webAuthnBridgeResultSchema.safeParse(message);
+    if (result.success) {
+      finish(result.data);
+    }
+  };
+  const receiveFromPage = ({ sender }: IpcMainEvent, message: unknown) => {
+    if (sender === webContents) {
+      receive(message);
+    }
+  };
+  const finishAtCallback = (event: { url: string; preventDefault(): void }) => {
+    const result = parseWebAuthnCallbackUrl(event.url);
+    if (result) {
+      event.preventDefault();
+      finish(result);
+    }
+  };
+
+  ipcMain.on(WEBAUTHN_BRIDGE_RESULT_CHANNEL, receiveFromPage);
+  webContents.on("will-navigate", finishAtCallback);
+  webContents.on("will-redirect", finishAtCallback);
+  webContents.on("dom-ready", () => {
+    // Without it the page is only less pretty.
+    webContents.insertCSS(WEBAUTHN_BRIDGE_WINDOW_CSS).catch(() => {});
+  });
+  window.on("close", (event) => {
+    event.preventDefault();
+    cancel(new Error(WEBAUTHN_CANCELLED_MESSAGE));
+  });
+  window.on("closed", () => cancel(new Error(WEBAUTHN_CANCELLED_MESSAGE)));
+  const show = async () => {
+    await window.loadURL(address);
+    if (webauthnOptions) {
+      receive(await webContents.executeJavaScript(buildWebAuthnAuthenticateInjectScript(webauthnOptions), true));
+    }
+  };
+  show().catch((failure: Error) => cancel(new Error(mapWebAuthnClientErrorMessage(failure.message))));
+
+  return answer.finally(() => {
+    ipcMain.removeListener(WEBAUTHN_BRIDGE_RESULT_CHANNEL, receiveFromPage);
+    void closePasskeyWindow(window);
+  });
+}

@@ -1,0 +1,76 @@
+import { createEmptyAccountRegistry } from "@shared/account/profile";
+import { beforeEach, expect, it, vi } from "vitest";
+import { createUser, FakeService, keyring, keyringModule, startSession } from "./testing";
+
+vi.mock("@napi-rs/keyring", () => keyringModule);
+
+const [anna, ben] = [createUser(1), createUser(2)];
+let service: FakeService;
+
+beforeEach(() => {
+  keyring.entries.clear();
+  service = new FakeService();
+});
+
+const registry = () => JSON.parse(keyring.entries.get("account-registry") ?? "null");
+const savedToken = ({ id }: { id: string }) => keyring.entries.get(`refresh-token:${id}`);
+
+/** Ben is signed in, Anna was before him. */
+async function startWithBoth() {
+  const client = await startSession(service);
+  await client.login(anna);
+  await client.login(ben);
+  return client;
+}
+
+const leave = {
+  "signing out": ["logout", "sync"],
+  "deleting the account": ["deleteAccount", "deleted"],
+  "removing the account": ["remove", "account-removed"],
+} as const;
+
+it.each(Object.entries(leave))("goes on as the account before after %s", async (_case, [how]) => {
+  const client = await startWithBoth();
+  await client[how](ben);
+  expect(client.signedIn()).toEqual([anna.email, anna.email]);
+  expect(client.changes.at(-1)).toEqual(["account-switched", anna.email]);
+  expect([registry().accounts.length, savedToken(ben)]).toEqual([1, undefined]);
+});
+
+it.each(Object.entries(leave))("is signed out after %s although nobody can follow", async (_case, [how, reason]) => {
+  const client = await startWithBoth();
+  service.refusals.set("POST /auth/refresh", "unreachable");
+  await client[how](ben);
+  expect(client.signedIn()).toEqual([undefined, undefined]);
+  expect(client.changes.at(-1)).toEqual([reason, null]);
+  expect(client.session.getSession().accounts.map(({ email }) => email)).toEqual([anna.email]);
+  expect(service.refreshTokens.has(savedToken(anna) ?? "")).toBe(true);
+});
+
+it("signs every account out, and leaves no token that would sign the device in again", async () => {
+  keyring.entries.set("refresh-token", service.issue(createUser(3)).refreshToken);
+  const client = await startWithBoth();
+  await client.logoutAll();
+  expect(client.signedIn()).toEqual([undefined, undefined]);
+  expect([...keyring.entries]).toEqual([["account-registry", JSON.stringify(createEmptyAccountRegistry())]]);
+  expect(service.refreshTokens.size).toBe(0);
+  const next = await startSession(service);
+  expect(await next.session.hasStoredRefreshToken()).toBe(false);
+});
+
+it("removes another account without a word about the present one", async () => {
+  const client = await startWithBoth();
+  await client.remove(anna);
+  expect(client.signedIn()).toEqual([ben.email, ben.email]);
+  expect(client.changes.at(-1)).toEqual(["account-removed", ben.email]);
+  await expect(client.remove(anna)).rejects.toMatchObject({ code: "SAVED_ACCOUNT_NOT_FOUND" });
+  expect(registry().accounts).toHaveLength(1);
+});
+
+it("stays as it was when the account to switch to has no token any more", async () => {
+  const client = await startWithBoth();
+  keyring.entries.delete(`refresh-token:${anna.id}`);
+  await expect(client.switchTo(anna)).rejects.toMatchObject({ code: "UNAUTHORIZED" });
+  expect(client.signedIn()).toEqual([ben.email, ben.email]);
+  expect(registry().activeUserId).toBe(ben.id);
+});

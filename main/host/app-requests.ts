@@ -1,0 +1,48 @@
+import { BrowserWindow, systemPreferences } from "electron";
+import { handleRequests } from "../services/handle";
+import { getAppVersion, getAppVersionLabel } from "./app-version";
+import { bootstrapDiagnostics } from "./diagnostics";
+import { readLaunchAtLogin, writeLaunchAtLogin } from "./launch-at-login";
+import { applyRendererLocale } from "./main-locale";
+import { initScreenCaptureSession, registerScreenCaptureHandlers } from "./screen-capture";
+
+function readAnimationsEnabled(): boolean {
+  try {
+    return process.platform !== "win32" || systemPreferences.getAnimationSettings().shouldRenderRichAnimation;
+  } catch {
+    return true;
+  }
+}
+
+const MATERIALS = ["auto", "none", "mica", "acrylic", "tabbed"] as const;
+
+export function applyWindowBackgroundMaterial(material: unknown = "mica"): void {
+  const known = MATERIALS.find((name) => name === material);
+  const [window] = BrowserWindow.getAllWindows();
+  if (process.platform !== "win32" || !known || !window || window.isDestroyed()) {
+    return;
+  }
+  try {
+    window.setBackgroundMaterial(known);
+  } catch {
+    // Older systems have none.
+  }
+}
+
+export function registerAppHandlers(): void {
+  handleRequests("app", {
+    getVersion: getAppVersion,
+    getVersionLabel: getAppVersionLabel,
+    getAnimationSettings: () => ({ animationsEnabled: readAnimationsEnabled() }),
+    setBackgroundMaterial: applyWindowBackgroundMaterial,
+    setLanguage(locale) {
+      applyRendererLocale(locale);
+      return null;
+    },
+    getLaunchAtLogin: readLaunchAtLogin,
+    setLaunchAtLogin: writeLaunchAtLogin,
+  });
+  initScreenCaptureSession();
+  registerScreenCaptureHandlers();
+  bootstrapDiagnostics();
+}

@@ -1,0 +1,88 @@
+import {
+  buildApiOriginRedirectUri,
+  INTEGRATION_CALLBACK_PATHS,
+  type IntegrationProvider,
+} from "@shared/integrations/connect";
+import { getApiBaseUrl } from "../../api/base-url";
+import { openOAuthExternalBrowser } from "../../auth/browser-handoff";
+import { type CallbackResult, settleWithCallback } from "../../auth/callback-link";
+import { createPendingSlot } from "../../auth/pending-slot";
+import { focusMainWindow } from "../main-window";
+import { readCallbackQuery } from "./callback-url";
+
+export const INTEGRATION_FLOW_TIMEOUT_MS = 300_000;
+
+export interface ConnectProvider<Params> {
+  /** As the user reads it in every message. */
+  label: string;
+  readCallback(query: URLSearchParams): CallbackResult<Params> | null;
+  /** Which pages may open in the browser. Without it, the sign-in pages of the identity providers. */
+  isAllowedUrl?: (address: string) => boolean;
+  /** The answer never comes as a web address. */
+  schemeOnly?: true;
+}
+
+/** The service's two requests around the browser's part. */
+export interface Handshake<Params, Connection> {
+  connect(request: { redirectUri: string }): Promise<{ authUrl: string; state: string }>;
+  complete(request: Params & { redirectUri: string }): Promise<Connection>;
+}
+
+export interface ConnectFlow<Params> {
+  /** Connects an account through the browser. A newer run of the same provider cancels the older. */
+  run<Connection>(service: Handshake<Params, Connection>): Promise<Connection>;
+  cancel(): void;
+  /** The state that the waiting run expects back, or null without one. */
+  expectedState(): string | null;
+  /** Takes the link if it is this provider's answer and a run waits for it. */
+  deliver(address: string): boolean;
+  /** The same for an answer that came on another way. */
+  settle(query: URLSearchParams): boolean;
+}
+
+export function createConnectFlow<Params extends { state: string }>(
+  provider: IntegrationProvider,
+  { label, readCallback, isAllowedUrl, schemeOnly }: ConnectProvider<Params>,
+): ConnectFlow<Params> {
+  const path = INTEGRATION_CALLBACK_PATHS[provider];
+  const messages = {
+    // The interface tells a change of mind from a failure by the word "cancelled".
+    cancelled: `${label} connection was cancelled.`,
+    timedOut: `${label} connection timed out. Please try again.`,
+    stateMismatch: `${label} connection state mismatch.`,
+  };
+  const slot = createPendingSlot<Params>(messages);
+
+  const settle = (query: URLSearchParams) => {
+    const settled = settleWithCallback(slot, readCallback(query), messages);
+    if (settled) {
+      focusMainWindow();
+    }
+    return settled;
+  };
+
+  return {
+    cancel: slot.cancel,
+    expectedState: slot.expectedState,
+    settle,
+    deliver(address) {
+      const query = readCallbackQuery(address, path, schemeOnly);
+      return query !== null && settle(query);
+    },
+    async run(service) {
+      const redirectUri = buildApiOriginRedirectUri(getApiBaseUrl(), path);
+      const { authUrl, state } = await service.connect({ redirectUri });
+      const params = await openOAuthExternalBrowser(slot, {
+        address: authUrl,
+        state,
+        timeoutMs: INTEGRATION_FLOW_TIMEOUT_MS,
+        abandonedMessage: messages.cancelled,
+        ...(isAllowedUrl && {
+          isAllowedUrl,
+          rejectedUrlMessage: `${label} authorization URL is not from ${label}.`,
+        }),
+      });
+      return service.complete({ ...params, redirectUri });
+    },
+  };
+}

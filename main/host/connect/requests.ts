@@ -1,0 +1,141 @@
+import { asanaAccountApi, asanaTeamAccountApi } from "@shared/api/asana";
+import { dropboxConnectApi, googleDriveConnectApi, oneDriveConnectApi } from "@shared/api/cloud-connections";
+import { figmaConnectApi, figmaTeamConnectApi } from "@shared/api/figma";
+import { githubConnectApi } from "@shared/api/github-integration";
+import { googleCalendarConnectApi, microsoftCalendarConnectApi } from "@shared/api/integrations";
+import { notionAccountApi, notionTeamAccountApi } from "@shared/api/notion";
+import type { Domain } from "@shared/api/operation";
+import { slackConnectApi } from "@shared/api/slack";
+import { trelloAccountApi, trelloTeamAccountApi } from "@shared/api/trello";
+import { calendarConnectRequestSchema, calendarProviderSchema } from "@shared/integrations/calendars";
+import { cloudConnectRequestSchema } from "@shared/integrations/cloud-drives";
+import { driveLinkKindSchema } from "@shared/productivity/task-links";
+import { z } from "zod";
+import { createApiClient } from "../../api/client";
+import type { ApiClientConfig } from "../../api/request";
+import { handleAuthIpc, handleRequests } from "../../services/handle";
+import type { ConnectFlow, Handshake } from "./connect-flow";
+import { CALENDAR_PROVIDER_FLOWS, CLOUD_PROVIDER_FLOWS, TOOL_FLOWS } from "./providers";
+
+/** A handshake whose requests name the team first. */
+interface TeamHandshake<Params, Connection> {
+  connect(teamId: string, request: { redirectUri: string }): ReturnType<Handshake<Params, Connection>["connect"]>;
+  complete(teamId: string, request: Params & { redirectUri: string }): Promise<Connection>;
+}
+
+const inTeam = <Params, Connection>(
+  service: TeamHandshake<Params, Connection>,
+  teamId: unknown,
+): Handshake<Params, Connection> => {
+  const team = z.string().parse(teamId);
+  return {
+    connect: (request) => service.connect(team, request),
+    complete: (request) => service.complete(team, request),
+  };
+};
+
+/** An option that is empty counts as none. */
+const given = (options: unknown) => Object.fromEntries(Object.entries(Object(options)).filter(([, value]) => value));
+const calendarOptions = calendarConnectRequestSchema.omit({ redirectUri: true });
+const cloudOptions = cloudConnectRequestSchema.omit({ redirectUri: true });
+
+const cancelling = (find: (provider: unknown) => { cancel(): void }) => (provider?: unknown) =>
+  handleAuthIpc(() => {
+    find(provider).cancel();
+    return { cancelled: true as const };
+  });
+
+function workToolHandlers<Params, Status, Connection, TeamStatus, TeamConnection>(
+  flow: ConnectFlow<Params>,
+  personal: Handshake<Params, Connection> & { getStatus(): Promise<Status> },
+  team: TeamHandshake<Params, TeamConnection> & { getStatus(teamId: string): Promise<TeamStatus> },
+) {
+  const isTeam = (teamId: unknown): teamId is string => typeof teamId === "string" && teamId !== "";
+  return {
+    getStatus: (teamId?: unknown) =>
+      handleAuthIpc<Status | TeamStatus>(() => (isTeam(teamId) ? team.getStatus(teamId) : personal.getStatus())),
+    connect: (teamId?: unknown) =>
+      handleAuthIpc<Connection | TeamConnection>(() =>
+        isTeam(teamId) ? flow.run(inTeam(team, teamId)) : flow.run(personal),
+      ),
+    cancelConnect: cancelling(() => flow),
+  };
+}
+
+export function registerConnectHandlers(config: ApiClientConfig): void {
+  const client = <Of extends Domain>(api: Of) => createApiClient(api, config);
+  const calendars = {
+    google_calendar: client(googleCalendarConnectApi),
+    microsoft_calendar: client(microsoftCalendarConnectApi),
+  };
+  const drives = {
+    google_drive: client(googleDriveConnectApi),
+    onedrive: client(oneDriveConnectApi),
+    dropbox: client(dropboxConnectApi),
+  };
+  const github = client(githubConnectApi);
+  const slack = client(slackConnectApi);
+  const figma = client(figmaConnectApi);
+  const figmaTeam = client(figmaTeamConnectApi);
+
+  handleRequests("integrations", {
+    connectCalendar: (provider, options) =>
+      handleAuthIpc(() => {
+        const name = calendarProviderSchema.parse(provider);
+        const { connect, complete } = calendars[name];
+        const chosen = calendarOptions.parse(given(options));
+        return CALENDAR_PROVIDER_FLOWS[name].run({
+          connect: (request) => connect({ ...request, ...chosen }),
+          complete,
+        });
+      }),
+    cancelCalendarConnect: cancelling((provider) => CALENDAR_PROVIDER_FLOWS[calendarProviderSchema.parse(provider)]),
+  });
+
+  handleRequests("cloudConnections", {
+    connect: (teamId, provider, options) =>
+      handleAuthIpc(() => {
+        const name = driveLinkKindSchema.parse(provider);
+        const { connect, complete } = drives[name];
+        const chosen = cloudOptions.parse(given(options));
+        return CLOUD_PROVIDER_FLOWS[name].run(
+          inTeam({ connect: (team, request) => connect(team, { ...request, ...chosen }), complete }, teamId),
+        );
+      }),
+    cancelConnect: cancelling((provider) => CLOUD_PROVIDER_FLOWS[driveLinkKindSchema.parse(provider)]),
+  });
+
+  handleRequests("githubIntegration", {
+    connect: (teamId) =>
+      handleAuthIpc(() =>
+        TOOL_FLOWS.github.run(
+          inTeam(
+            {
+              async connect(team, request) {
+                const { installUrl, state } = await github.connect(team, request);
+                return { authUrl: installUrl, state };
+              },
+              complete: github.complete,
+            },
+            teamId,
+          ),
+        ),
+      ),
+    cancelConnect: cancelling(() => TOOL_FLOWS.github),
+  });
+
+  handleRequests("slack", {
+    connect: (teamId) => handleAuthIpc(() => TOOL_FLOWS.slack.run(inTeam(slack, teamId))),
+    cancelConnect: cancelling(() => TOOL_FLOWS.slack),
+  });
+
+  handleRequests("figma", {
+    connect: () => handleAuthIpc(() => TOOL_FLOWS.figma.run(figma)),
+    teamConnect: (teamId) => handleAuthIpc(() => TOOL_FLOWS.figma.run(inTeam(figmaTeam, teamId))),
+    cancelConnect: cancelling(() => TOOL_FLOWS.figma),
+  });
+
+  handleRequests("notion", workToolHandlers(TOOL_FLOWS.notion, client(notionAccountApi), client(notionTeamAccountApi)));
+  handleRequests("trello", workToolHandlers(TOOL_FLOWS.trello, client(trelloAccountApi), client(trelloTeamAccountApi)));
+  handleRequests("asana", workToolHandlers(TOOL_FLOWS.asana, client(asanaAccountApi), client(asanaTeamAccountApi)));
+}

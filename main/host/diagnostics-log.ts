@@ -1,0 +1,96 @@
+import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, statSync } from "node:fs";
+import { join } from "node:path";
+import type { DiagnosticsRequests, LogFile } from "@shared/ipc/host";
+import { app } from "electron";
+
+export const LOG_BASENAME = "tarnivex.log";
+export const MAX_LOG_BYTES = 2 * 1024 * 1024;
+export const MAX_ROTATED_FILES = 3;
+export const MAX_LINE_BYTES = 2048;
+
+/** The second takes a token's name with its value, and leaves the quote after it. */
+const SECRETS = [
+  /Bearer\s+[\w.~+/-]+=*/gi,
+  /"?(?:access|refresh)[_-]?token"?\s*[:=]\s*(?:"[^"]*|[^\s,&"]+)/gi,
+  /Authorization:\s*\S+/gi,
+];
+
+export function sanitizeLogLine(line: string): string {
+  const masked = SECRETS.reduce((text, secret) => text.replace(secret, "[REDACTED]"), line);
+  const bytes = new TextEncoder().encode(masked);
+  if (bytes.length <= MAX_LINE_BYTES) {
+    return masked;
+  }
+  // As part of a stream, a character that the cut went through is left out.
+  return `${new TextDecoder().decode(bytes.subarray(0, MAX_LINE_BYTES), { stream: true })}…`;
+}
+
+let folder: string | null = null;
+
+export function getLogDirPath(): string {
+  if (folder === null) {
+    const path = join(app.getPath("userData"), "logs");
+    mkdirSync(path, { recursive: true });
+    folder = path;
+  }
+  return folder;
+}
+
+export const getActiveLogPath = (): string => join(getLogDirPath(), LOG_BASENAME);
+const rotatedPath = (copy: number) => `${getActiveLogPath()}.${copy}`;
+
+export function rotateLogIfNeeded(): void {
+  const active = getActiveLogPath();
+  if (!existsSync(active) || statSync(active).size < MAX_LOG_BYTES) {
+    return;
+  }
+  rmSync(rotatedPath(MAX_ROTATED_FILES), { force: true });
+  for (let copy = MAX_ROTATED_FILES - 1; copy > 0; copy -= 1) {
+    if (existsSync(rotatedPath(copy))) {
+      renameSync(rotatedPath(copy), rotatedPath(copy + 1));
+    }
+  }
+  renameSync(active, rotatedPath(1));
+}
+
+type Level = "info" | "error";
+
+function appendEntry(level: Level, message: string, detail?: string): void {
+  rotateLogIfNeeded();
+  const parts = [new Date().toISOString(), level.toUpperCase(), sanitizeLogLine(message)];
+  if (detail) {
+    parts.push(sanitizeLogLine(detail));
+  }
+  appendFileSync(getActiveLogPath(), `${parts.join(" | ")}\n`);
+}
+
+/** Never fails: a full disk must not keep the client from starting. */
+export function writeDiagnosticsLog(level: Level, message: string, detail?: string): void {
+  try {
+    appendEntry(level, message, detail);
+  } catch (failure) {
+    console.warn("[diagnostics] Could not write the log.", failure);
+  }
+}
+
+export function getDiagnosticsLogSummary(): ReturnType<DiagnosticsRequests["getLogSummary"]> {
+  const path = getActiveLogPath();
+  return existsSync(path) ? { path, sizeBytes: statSync(path).size } : null;
+}
+
+/** Whichever copy was written last: right after a rotation there may be no active file. */
+export function readDiagnosticsLogFileForUpload(): LogFile | null {
+  const [newest] = [
+    getActiveLogPath(),
+    ...Array.from({ length: MAX_ROTATED_FILES }, (_, index) => rotatedPath(index + 1)),
+  ]
+    .filter((path) => existsSync(path))
+    .map((path) => ({ path, changedAt: statSync(path).mtimeMs }))
+    .sort((one, other) => other.changedAt - one.changedAt);
+  const bytes = newest ? new Uint8Array(readFileSync(newest.path)) : new Uint8Array();
+  return bytes.length > 0 ? { filename: LOG_BASENAME, mimeType: "text/plain", bytes } : null;
+}
+
+/** Fails when it can't be written, and the interface learns of it. */
+export const logRendererDiagnosticsError = (message: string, stack?: string): void =>
+  appendEntry("error", `renderer: ${message}`, stack);

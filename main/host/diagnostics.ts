@@ -1,0 +1,56 @@
+import { release } from "node:os";
+import type { BrowserWindow } from "electron";
+import { handleRequests } from "../services/handle";
+import { getAppVersionLabel } from "./app-version";
+import {
+  getDiagnosticsLogSummary,
+  logRendererDiagnosticsError,
+  readDiagnosticsLogFileForUpload,
+  writeDiagnosticsLog,
+} from "./diagnostics-log";
+
+interface Run {
+  appVersion: string;
+  platform: string;
+  osRelease: string;
+}
+
+const textOf = (failure: unknown): string =>
+  failure instanceof Error ? (failure.stack ?? failure.message) : String(failure ?? "unknown");
+
+/** From here on the process survives what nobody caught, and the log tells of it. */
+export function initDiagnosticsLogger({ appVersion, platform, osRelease }: Run): void {
+  writeDiagnosticsLog(
+    "info",
+    "Tarnivex diagnostics logger started",
+    `version=${appVersion} platform=${platform} os=${osRelease}`,
+  );
+  for (const event of ["uncaughtException", "unhandledRejection"]) {
+    process.on(event, (failure: unknown) => {
+      console.error(`[${event}]`, failure);
+      writeDiagnosticsLog("error", event, textOf(failure));
+    });
+  }
+}
+
+export function attachDiagnosticsToWindow({ webContents }: BrowserWindow): void {
+  webContents.on("render-process-gone", (_event, { reason, exitCode }) => {
+    if (reason !== "clean-exit") {
+      writeDiagnosticsLog("error", `renderer: render-process-gone reason=${reason} exitCode=${exitCode}`);
+    }
+  });
+}
+
+const optionalText = (value: unknown) => (typeof value === "string" ? value : undefined);
+
+export function bootstrapDiagnostics(): void {
+  initDiagnosticsLogger({ appVersion: getAppVersionLabel(), platform: process.platform, osRelease: release() });
+  handleRequests("diagnostics", {
+    logRendererError(message, stack) {
+      logRendererDiagnosticsError(String(message), optionalText(stack));
+      return null;
+    },
+    getLogSummary: getDiagnosticsLogSummary,
+    getLogFileForUpload: readDiagnosticsLogFileForUpload,
+  });
+}

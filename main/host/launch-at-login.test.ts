@@ -1,0 +1,56 @@
+import { execFileSync } from "node:child_process";
+import { mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, expect, it, vi } from "vitest";
+import { readLaunchAtLogin, writeLaunchAtLogin } from "./launch-at-login";
+import { buildProtocolHandlerDesktopEntry, quoteDesktopExecArg } from "./linux-desktop";
+
+const app = vi.hoisted(() => ({ isPackaged: true }));
+vi.mock("electron", () => ({ app }));
+
+const folder = mkdtempSync(join(tmpdir(), "tarnivex-login-"));
+const entry = join(folder, "autostart/tarnivex.desktop");
+vi.stubEnv("XDG_CONFIG_HOME", folder);
+vi.stubEnv("XDG_DATA_HOME", folder);
+afterAll(() => rmSync(folder, { recursive: true, force: true }));
+
+it.runIf(process.platform === "linux")("starts the AppImage itself at login, until that is turned off", () => {
+  vi.stubEnv("APPIMAGE", " /opt/Tarnivex.AppImage ");
+  expect(writeLaunchAtLogin(true)).toEqual({ supported: true, openAtLogin: true });
+  expect(readFileSync(entry, "utf8")).toBe(
+    `[Desktop Entry]
+Type=Application
+Name=Tarnivex
+Comment=Tasks, goals, habits and teams in one place
+Exec="/opt/Tarnivex.AppImage"
+Terminal=false
+Categories=Office;
+StartupWMClass=Tarnivex
+X-GNOME-Autostart-enabled=true
+`,
+  );
+  expect(statSync(entry).mode & 0o777).toBe(0o644);
+  expect([writeLaunchAtLogin(false), writeLaunchAtLogin(false)].map(({ openAtLogin }) => openAtLogin)).toEqual([
+    false,
+    false,
+  ]);
+});
+
+it("changes nothing in a development run, and takes only a boolean", () => {
+  app.isPackaged = false;
+  expect(writeLaunchAtLogin(true)).toEqual({ supported: false, openAtLogin: false });
+  expect(readLaunchAtLogin().supported).toBe(false);
+  expect(() => writeLaunchAtLogin("yes")).toThrow("openAtLogin must be a boolean");
+});
+
+it.runIf(process.platform === "linux")("quotes any path so that exactly it is started", () => {
+  const path = join(folder, 'a "b" $HOME `c` \\d 100%');
+  writeFileSync(path, "#!/bin/sh\necho started", { mode: 0o755 });
+  // A launcher undoes the percent signs first; the rest reads as the shell reads it.
+  const command = quoteDesktopExecArg(path).replaceAll("%%", "%");
+  expect(execFileSync("sh", ["-c", command]).toString()).toBe("started\n");
+  expect(buildProtocolHandlerDesktopEntry({ launcherPath: "/opt/t", iconPath: "/i.png" })).toContain(
+    'Exec="/opt/t" %U\nIcon=/i.png\n',
+  );
+});

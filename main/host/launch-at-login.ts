@@ -1,0 +1,60 @@
+import { existsSync, mkdirSync, rmSync, writeFileSync } from "node:fs";
+import { dirname } from "node:path";
+import type { LaunchAtLogin } from "@shared/ipc/host";
+import { app } from "electron";
+import {
+  buildAutostartDesktopEntry,
+  type LinuxXdgDirs,
+  resolveAutostartEntryPath,
+  resolveInstalledIconPath,
+  resolveLinuxLauncherTarget,
+  resolveLinuxXdgDirs,
+} from "./linux-desktop";
+
+export const isLaunchAtLoginSupported = (platform: NodeJS.Platform, isPackaged: boolean): boolean =>
+  isPackaged && ["win32", "darwin", "linux"].includes(platform);
+
+export const isLinuxAutostartEnabled = (dirs = resolveLinuxXdgDirs()): boolean =>
+  existsSync(resolveAutostartEntryPath(dirs));
+
+interface Autostart {
+  enabled: boolean;
+  launcherPath: string;
+  dirs?: LinuxXdgDirs;
+}
+
+export function setLinuxAutostart({ enabled, launcherPath, dirs = resolveLinuxXdgDirs() }: Autostart): void {
+  const entry = resolveAutostartEntryPath(dirs);
+  if (!enabled) {
+    rmSync(entry, { force: true });
+    return;
+  }
+  const iconPath = resolveInstalledIconPath(dirs);
+  mkdirSync(dirname(entry), { recursive: true });
+  writeFileSync(entry, buildAutostartDesktopEntry({ launcherPath, iconPath: existsSync(iconPath) ? iconPath : null }), {
+    mode: 0o644,
+  });
+}
+
+export function readLaunchAtLogin(): LaunchAtLogin {
+  if (!isLaunchAtLoginSupported(process.platform, app.isPackaged)) {
+    return { supported: false, openAtLogin: false };
+  }
+  const openAtLogin = process.platform === "linux" ? isLinuxAutostartEnabled() : app.getLoginItemSettings().openAtLogin;
+  return { supported: true, openAtLogin };
+}
+
+export function writeLaunchAtLogin(openAtLogin: unknown): LaunchAtLogin {
+  if (typeof openAtLogin !== "boolean") {
+    throw new TypeError("openAtLogin must be a boolean");
+  }
+  if (isLaunchAtLoginSupported(process.platform, app.isPackaged)) {
+    const launcherPath = process.platform === "linux" ? resolveLinuxLauncherTarget() : null;
+    if (launcherPath) {
+      setLinuxAutostart({ enabled: openAtLogin, launcherPath });
+    } else if (process.platform !== "linux") {
+      app.setLoginItemSettings({ openAtLogin });
+    }
+  }
+  return readLaunchAtLogin();
+}

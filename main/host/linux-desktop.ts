@@ -1,0 +1,52 @@
+import { homedir } from "node:os";
+import { join } from "node:path";
+import { app } from "electron";
+
+export interface LinuxXdgDirs {
+  dataHome: string;
+  configHome: string;
+}
+
+export const resolveLinuxXdgDirs = (): LinuxXdgDirs => ({
+  dataHome: process.env.XDG_DATA_HOME?.trim() || join(homedir(), ".local/share"),
+  configHome: process.env.XDG_CONFIG_HOME?.trim() || join(homedir(), ".config"),
+});
+
+export const resolveAutostartEntryPath = ({ configHome }: LinuxXdgDirs): string =>
+  join(configHome, "autostart/tarnivex.desktop");
+export const resolveApplicationsEntryPath = ({ dataHome }: LinuxXdgDirs): string =>
+  join(dataHome, "applications/tarnivex.desktop");
+export const resolveInstalledIconPath = ({ dataHome }: LinuxXdgDirs): string => join(dataHome, "icons/tarnivex.png");
+
+/** What the system starts: an AppImage runs from a folder that is gone afterwards. */
+export const resolveLinuxLauncherTarget = (): string | null =>
+  process.env.APPIMAGE?.trim() || (app.isPackaged ? process.execPath : null);
+
+export const quoteDesktopExecArg = (arg: string): string =>
+  `"${arg.replace(/["`$\\]/g, "\\$&").replaceAll("%", "%%")}"`;
+
+interface Launcher {
+  launcherPath: string;
+  iconPath?: string | null;
+}
+
+const buildDesktopEntry = ({ launcherPath, iconPath }: Launcher, execSuffix: string, more: readonly string[]): string =>
+  [
+    "[Desktop Entry]",
+    "Type=Application",
+    "Name=Tarnivex",
+    "Comment=Tasks, goals, habits and teams in one place",
+    `Exec=${quoteDesktopExecArg(launcherPath)}${execSuffix}`,
+    ...(iconPath ? [`Icon=${iconPath}`] : []),
+    "Terminal=false",
+    "Categories=Office;",
+    "StartupWMClass=Tarnivex",
+    ...more,
+    "",
+  ].join("\n");
+
+export const buildAutostartDesktopEntry = (launcher: Launcher): string =>
+  buildDesktopEntry(launcher, "", ["X-GNOME-Autostart-enabled=true"]);
+
+export const buildProtocolHandlerDesktopEntry = (launcher: Launcher): string =>
+  buildDesktopEntry(launcher, " %U", ["MimeType=x-scheme-handler/tarnivex;", "NoDisplay=true"]);

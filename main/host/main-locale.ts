@@ -1,0 +1,36 @@
+import { createI18n } from "@shared/i18n/create-i18n";
+import { isLocaleCode, type LocaleCode, resolveLocale, SOURCE_LOCALE } from "@shared/i18n/locales";
+import { app } from "electron";
+import { z } from "zod";
+import { createStoredRecord } from "./stored-record";
+
+const i18n = createI18n(SOURCE_LOCALE);
+
+/** For the few texts that the main process shows itself. */
+export const t = i18n.t;
+
+const language = createStoredRecord("language.json", z.object({ locale: z.custom<LocaleCode>(isLocaleCode) }));
+
+export function setMainLocale(locale: unknown): boolean {
+  if (!isLocaleCode(locale)) {
+    return false;
+  }
+  void i18n.changeLanguage(locale);
+  return true;
+}
+
+export const resolveSystemMainLocale = (osLocale: string): LocaleCode => resolveLocale("system", [osLocale]);
+
+export function initMainLocale(): void {
+  setMainLocale(language.read()?.locale ?? resolveSystemMainLocale(app.getLocale()));
+}
+
+/** Follows the interface, and remembers its language for the next start. */
+export function applyRendererLocale(locale: unknown): boolean {
+  if (!isLocaleCode(locale)) {
+    return false;
+  }
+  setMainLocale(locale);
+  language.write({ locale });
+  return true;
+}

@@ -1,0 +1,106 @@
+import type { Notification as Reminder } from "@shared/teams/notifications";
+import { Notification, shell } from "electron";
+import { afterAll, afterEach, beforeAll, expect, it, vi } from "vitest";
+import { openSession } from "../../local-service/accounts";
+import { notifications } from "../../local-service/domains/notifications";
+import { findPerson, MAJA } from "../../local-service/seeds/people";
+import { type RunningService, startService } from "../../local-service/server";
+import { openAppRoute } from "./app-link";
+import {
+  createBoundedIdSet,
+  initReminderNotifications,
+  POLL_INTERVAL_MS,
+  readReminderMeetingUrl,
+  showNativeNotification,
+} from "./reminders";
+
+const pushed = vi.hoisted(() => vi.fn());
+vi.mock("./main-window", () => ({ getMainWindow: () => ({}), focusMainWindow: () => {} }));
+vi.mock("./push", () => ({ push: (_window: unknown, channel: string) => pushed(channel) }));
+vi.mock("./app-link", () => ({ openAppRoute: vi.fn() }));
+
+const shown: Notification[] = [];
+vi.spyOn(Notification.prototype, "show").mockImplementation(function (this: Notification) {
+  shown.push(this);
+});
+
+let running: RunningService;
+beforeAll(async () => {
+  running = await startService();
+});
+afterAll(() => running.stop());
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+it("shows each reminder that comes up once, and opens what it is about", async () => {
+  const { service, apiBaseUrl: baseUrl } = running;
+  const owner = findPerson(service, MAJA).id;
+  const { accessToken } = openSession(service, owner);
+  const remind = (type: Reminder["type"], metadata = {}) =>
+    notifications.insert(service, { owner, team: null }, { type, title: type, body: "Order brake pads", metadata });
+  const polls = () => service.seen.filter(({ path }) => path === "/notifications").length;
+  vi.useFakeTimers({ toFake: ["setInterval"] });
+  const poll = async () => {
+    const before = polls();
+    vi.advanceTimersByTime(POLL_INTERVAL_MS);
+    await vi.waitFor(() => expect(polls()).toBe(before + 1));
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  };
+
+  remind("task_due");
+  service.interferences.push({ times: 1, delayMs: 0, cut: true });
+  initReminderNotifications({ baseUrl, getAccessToken: () => accessToken });
+  await vi.waitFor(() => expect(polls()).toBe(1));
+  await poll();
+  expect(shown).toEqual([]);
+
+  remind("mention");
+  remind("task_due", { taskId: "t1" });
+  await poll();
+  await poll();
+  expect(shown).toHaveLength(1);
+  expect(pushed.mock.calls).toEqual([["notifications:changed"]]);
+  shown[0]?.emit("click");
+  expect(openAppRoute).toHaveBeenCalledWith("/home/tasks/t1");
+});
+
+const reminder: Reminder = {
+  id: "7d9f3a52-0d55-4c5e-9c3f-6f0f6f3a1b10",
+  type: "task_due",
+  title: "Standup",
+  body: "In five minutes",
+  readAt: null,
+  createdAt: "2026-12-26T09:00:00.000Z",
+  actionUrl: null,
+  metadata: { meetingUrl: " https://meet.google.com/abc " },
+};
+
+it.each([
+  [{}, "https://meet.google.com/abc"],
+  [{ metadata: { meetingUrl: "https://maja@meet.google.com/abc" } }, null],
+  [{ metadata: { meetingUrl: "http://meet.google.com/abc" } }, null],
+  [{ metadata: { meetingUrl: 7 } }, null],
+  [{ type: "habit_reminder" } as const, null],
+])("a reminder with %j offers to join %s", (parts, offered) => {
+  expect(readReminderMeetingUrl({ ...reminder, ...parts })).toBe(offered);
+});
+
+it.each([
+  ["darwin", 1],
+  ["linux", 0],
+])("on %s joins a meeting from %i reminders", (platform, joined) => {
+  vi.spyOn(process, "platform", "get").mockReturnValue(platform as NodeJS.Platform);
+  const open = vi.spyOn(shell, "openExternal").mockReset().mockResolvedValue();
+  showNativeNotification(reminder);
+  shown.at(-1)?.emit("action", { actionIndex: 0 });
+  expect(open).toHaveBeenCalledTimes(joined);
+});
+
+it("forgets the oldest of too many ids", () => {
+  const ids = createBoundedIdSet(2);
+  for (const id of ["a", "b", "a", "c"]) {
+    ids.add(id);
+  }
+  expect(["a", "b", "c"].filter(ids.has)).toEqual(["b", "c"]);
+});

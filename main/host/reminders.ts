@@ -1,0 +1,113 @@
+import { notificationsApi } from "@shared/api/notifications";
+import { isJoinableMeetingUrl } from "@shared/integrations/meetings";
+import { resolveNotificationHref } from "@shared/links/notification-href";
+import type { NotificationType, Notification as Reminder } from "@shared/teams/notifications";
+import { Notification, shell } from "electron";
+import { createApiClient } from "../api/client";
+import type { ApiClientConfig } from "../api/request";
+import { isMainRateLimitBackoffActive } from "../services/rate-limit";
+import { openAppRoute } from "./app-link";
+import { isAllowedExternalOpenUrl } from "./external-url";
+import { t } from "./main-locale";
+import { focusMainWindow, getMainWindow } from "./main-window";
+import { push } from "./push";
+
+export const POLL_INTERVAL_MS = 60_000;
+const PAGE_SIZE = 50;
+const SEEN_IDS_LIMIT = 500;
+
+const REMINDER_TYPES: ReadonlySet<NotificationType> = new Set<NotificationType>([
+  "task_due",
+  "habit_reminder",
+  "goal_reminder",
+  "routine_due",
+  "routine_reminder",
+]);
+
+/** Forgets the oldest beyond its limit. Adding one again doesn't make it newer. */
+export function createBoundedIdSet(limit: number): { has(id: string): boolean; add(id: string): void } {
+  const ids = new Set<string>();
+  return {
+    has: (id) => ids.has(id),
+    add(id) {
+      ids.add(id);
+      const [oldest] = ids;
+      if (ids.size > limit && oldest !== undefined) {
+        ids.delete(oldest);
+      }
+    },
+  };
+}
+
+/** Shows what becomes due on the system's own notifications, also while nobody looks at the window. */
+export function initReminderNotifications(config: ApiClientConfig): void {
+  const notifications = createApiClient(notificationsApi, config);
+  const seen = createBoundedIdSet(SEEN_IDS_LIMIT);
+  let seeded = false;
+  let polling = false;
+
+  const poll = async () => {
+    if (polling || !config.getAccessToken?.() || isMainRateLimitBackoffActive()) {
+      return;
+    }
+    polling = true;
+    try {
+      const { notifications: unread } = await notifications.list({ unreadOnly: true, limit: PAGE_SIZE });
+      for (const reminder of unread.filter(({ id, type }) => REMINDER_TYPES.has(type) && !seen.has(id))) {
+        seen.add(reminder.id);
+        // What was unread when the client started is no news.
+        if (seeded) {
+          showNativeNotification(reminder);
+          push(getMainWindow(), "notifications:changed", undefined);
+        }
+      }
+      seeded = true;
+    } catch {
+      // The next poll asks again.
+    } finally {
+      polling = false;
+    }
+  };
+  void poll();
+  setInterval(poll, POLL_INTERVAL_MS);
+}
+
+/** The meeting that a task's reminder may offer to join. */
+export function readReminderMeetingUrl({ type, metadata }: Reminder): string | null {
+  const address = typeof metadata.meetingUrl === "string" ? metadata.meetingUrl.trim() : "";
+  const isOffered = type === "task_due" && isJoinableMeetingUrl(address) && isAllowedExternalOpenUrl(address);
+  return isOffered ? address : null;
+}
+
+/** Without a reference to it, a notification may be gone before its click arrives. */
+const shown = new Set<Notification>();
+
+export function showNativeNotification(reminder: Reminder): void {
+  if (!Notification.isSupported()) {
+    return;
+  }
+  const meetingUrl = process.platform === "darwin" ? readReminderMeetingUrl(reminder) : null;
+  const notification = new Notification({
+    title: reminder.title,
+    body: reminder.body,
+    ...(meetingUrl && { actions: [{ type: "button", text: t("Join") }] }),
+  });
+  notification.on("action", ({ actionIndex }) => {
+    if (actionIndex === 0 && meetingUrl) {
+      shell.openExternal(meetingUrl).catch((failure) => console.warn("[reminders] Could not open a meeting.", failure));
+    }
+  });
+  notification.on("click", () => openReminder(reminder));
+  notification.on("close", () => shown.delete(notification));
+  shown.add(notification);
+  notification.show();
+}
+
+function openReminder(reminder: Reminder): void {
+  const href = resolveNotificationHref(reminder);
+  if (href && getMainWindow()) {
+    openAppRoute(href);
+  } else {
+    focusMainWindow();
+  }
+}

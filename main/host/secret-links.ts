@@ -1,0 +1,76 @@
+import { slackLinkCompleteRequestSchema } from "@shared/productivity/task-links";
+import { z } from "zod";
+import { createDeliverySlot } from "./delivery-slot";
+
+const LINK_MAX_LENGTH = 1024;
+
+interface SecretLink {
+  /** Host and path. */
+  target: string;
+  /** The one thing in the query. */
+  name: string;
+  secret: z.ZodType<string>;
+}
+
+function readSecret(address: string, { target, name, secret }: SecretLink): string | null {
+  if (address.length > LINK_MAX_LENGTH || !URL.canParse(address)) {
+    return null;
+  }
+  const { protocol, host, pathname, username, password, searchParams } = new URL(address);
+  if (protocol !== "tarnivex:" || host + pathname !== target || username || password || searchParams.size !== 1) {
+    return null;
+  }
+  return secret.safeParse(searchParams.get(name)).data ?? null;
+}
+
+/** Who knows the id may answer the request, so it is never written to a log. */
+export const parseOAuthConsentLinkUrl = (address: string): string | null =>
+  address.includes("#")
+    ? null
+    : readSecret(address, {
+        target: "oauth/authorize",
+        name: "request",
+        secret: z.string().regex(/^[\w-]{16,200}$/),
+      });
+
+export const parseSlackAccountLinkUrl = (address: string): string | null =>
+  readSecret(address, {
+    target: "integrations/slack/link",
+    name: "token",
+    secret: slackLinkCompleteRequestSchema.shape.token,
+  });
+
+const consentSlot = createDeliverySlot("oauthProvider:consent-request", {
+  ready: "oauthProvider:consent-ready",
+  unready: "oauthProvider:consent-unready",
+});
+const slackSlot = createDeliverySlot("slack:account-link-token", {
+  ready: "slack:account-link-ready",
+  unready: "slack:account-link-unready",
+});
+
+export const attachOAuthConsentLinkWindow = consentSlot.attach;
+export const attachSlackLinkWindow = slackSlot.attach;
+
+/** A link of the right form is claimed even if handing it on fails. */
+const delivering =
+  (parse: (address: string) => string | null, slot: { deliver(value: string): void }, report: (why: unknown) => void) =>
+  (address: string): boolean => {
+    const secret = parse(address);
+    if (secret === null) {
+      return false;
+    }
+    try {
+      slot.deliver(secret);
+    } catch (failure) {
+      report(failure);
+    }
+    return true;
+  };
+
+export const deliverOAuthConsentLinkUrl = delivering(parseOAuthConsentLinkUrl, consentSlot, () =>
+  console.warn("[oauth-consent] Could not open the connection request."),
+);
+export const deliverSlackAccountLinkUrl = delivering(parseSlackAccountLinkUrl, slackSlot, (failure) =>
+  console.warn("[slack-link] Could not open Slack link:", failure),
+);

@@ -1,0 +1,28 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { REQUEST_NAMES } from "@shared/ipc/request-names";
+import { app, ipcMain } from "electron";
+import { afterAll, expect, it, vi } from "vitest";
+
+vi.mock("./create-window", () => ({ createWindow: vi.fn() }));
+
+const folder = mkdtempSync(join(tmpdir(), "tarnivex-start-"));
+vi.stubEnv("XDG_CONFIG_HOME", folder);
+vi.stubEnv("TARNIVEX_E2E_KEYRING_SERVICE", folder);
+vi.stubEnv("TARNIVEX_API_BASE_URL", "http://localhost:9/api/v1");
+afterAll(() => rmSync(folder, { recursive: true, force: true }));
+
+it("answers every request that the bridge may send, each in one place", { timeout: 30_000 }, async () => {
+  vi.spyOn(app, "requestSingleInstanceLock").mockReturnValue(true);
+  const handle = vi.spyOn(ipcMain, "handle");
+  await import("./start");
+  await app.whenReady();
+  await vi.waitFor(() => expect(handle).toHaveBeenCalled());
+
+  const answered = handle.mock.calls.map(([channel]) => channel).sort();
+  const sent = Object.entries(REQUEST_NAMES)
+    .flatMap(([group, names]) => Object.keys(names).map((name) => `${group}:${name}`))
+    .sort();
+  expect(answered).toEqual(sent);
+});

@@ -1,0 +1,149 @@
+import type { BrowserWindow } from "electron";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { SyncConnectionManager } from "./sync-connection";
+import { resolveSyncSessionAction } from "./sync-session-action";
+
+const page = { send: vi.fn() };
+const window: BrowserWindow = Object.create({ webContents: page, isDestroyed: () => false });
+const pushes = (channel: string) =>
+  page.send.mock.calls.filter(([name]) => name === channel).map(([, payload]) => payload);
+const told = () => pushes("sync:connectionChanged").map(({ connected }) => connected);
+
+/** The service's end of a stream. */
+let stream: ReadableStreamDefaultController<Uint8Array>;
+const open = (signal?: AbortSignal | null) =>
+  new Response(
+    new ReadableStream({
+      start(controller) {
+        stream = controller;
+        signal?.addEventListener("abort", () => controller.error(signal.reason));
+      },
+    }),
+  );
+const request = vi.fn<typeof fetch>();
+const refresh = vi.fn(async () => {});
+let token = "first";
+let manager: SyncConnectionManager;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.clearAllMocks();
+  vi.stubGlobal("fetch", request);
+  request.mockImplementation(async (_address, options) => open(options?.signal));
+  manager = new SyncConnectionManager(
+    Object.create({ getAccessToken: () => token, refresh }),
+    "https://api.test/api/v1/",
+  );
+  manager.setWindowProvider(() => window);
+});
+afterEach(() => {
+  manager.stop();
+  manager.dispose();
+  vi.useRealTimers();
+});
+
+const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+async function signIn(userId = "maja") {
+  manager.followSession(userId);
+  await pass(0);
+}
+
+it.each([
+  ["maja", null, undefined, true, "stop"],
+  [null, "maja", false, false, "restart"],
+  ["maja", "priya", undefined, true, "restart"],
+  ["maja", "maja", false, false, "keep"],
+  ["maja", "maja", true, true, "keep"],
+  ["maja", "maja", undefined, false, "restart"],
+] as const)(
+  "from %s to %s, restart %s, connected %s: %s",
+  (syncedUserId, nextUserId, restartSync, isConnected, action) =>
+    expect(resolveSyncSessionAction({ syncedUserId, nextUserId, restartSync, isConnected })).toBe(action),
+);
+
+it("hands on each event whole, however the stream is cut", async () => {
+  await signIn();
+  const events = [
+    { type: "team.typing.changed", userName: "Zoë", occurredAt: "2026-01-05T08:00:00.000Z" },
+    { type: "tasks.changed", occurredAt: "2026-01-05T08:00:01.000Z" },
+  ];
+  const [first, second] = events.map((event) => `data: ${JSON.stringify(event)}\n\n`);
+  for (const byte of new TextEncoder().encode(`${first}data: {"type":"nonsense"}\n\n: still here\n\n${second}`)) {
+    stream.enqueue(Uint8Array.of(byte));
+  }
+  await pass(0);
+  expect(pushes("sync:event")).toEqual(events);
+  const [address, options] = request.mock.calls[0] ?? [];
+  expect([address, options?.headers]).toEqual([
+    "https://api.test/api/v1/sync/stream",
+    { Authorization: "Bearer first", Accept: "text/event-stream" },
+  ]);
+});
+
+it("tries again ever more slowly, and quickly again after a success", async () => {
+  request.mockRejectedValue(new TypeError("fetch failed"));
+  await signIn();
+  for (const wait of [5000, 10_000, 20_000]) {
+    const before = request.mock.calls.length;
+    await pass(wait - 1);
+    expect(request).toHaveBeenCalledTimes(before);
+    await pass(1);
+    expect(request).toHaveBeenCalledTimes(before + 1);
+  }
+  request.mockImplementation(async () => open());
+  await pass(40_000);
+  stream.close();
+  await pass(5000);
+  expect(request).toHaveBeenCalledTimes(6);
+});
+
+it("tells of a lost connection only when it isn't back soon, and of silence as of a loss", async () => {
+  await signIn();
+  stream.close();
+  await pass(2999);
+  expect(told()).toEqual([true]);
+  await pass(1);
+  expect(told()).toEqual([true, false]);
+  await pass(2000);
+  expect(told()).toEqual([true, false, true]);
+  await pass(300_000 + 2999);
+  expect(manager.isConnected()).toBe(false);
+  await pass(2001);
+  expect(manager.isConnected()).toBe(true);
+});
+
+it("asks a stream that is refused for ever at most every five seconds, though each refresh changes the session", async () => {
+  request.mockImplementation(async () => new Response(null, { status: 401 }));
+  refresh.mockImplementation(async () => {
+    token = "next";
+    manager.followSession("maja", true);
+  });
+  await signIn();
+  await pass(60_000);
+  expect(refresh.mock.calls.length).toBeLessThanOrEqual(13);
+  expect(refresh.mock.calls.length).toBeGreaterThan(2);
+});
+
+it("leaves an attempt behind when the user changes or signs out", async () => {
+  const answers: Array<(response: Response) => void> = [];
+  request.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+  await signIn("maja");
+  await signIn("priya");
+  answers[0]?.(open());
+  await pass(0);
+  expect(manager.isConnected()).toBe(false);
+  manager.followSession(null);
+  answers[1]?.(open());
+  await pass(300_000);
+  expect([request.mock.calls.length, told()]).toEqual([2, []]);
+});
+
+it("waits as long as the service asks", async () => {
+  const body = JSON.stringify({ code: "RATE_LIMITED", message: "", details: { retryAfterSeconds: 10 } });
+  request.mockImplementationOnce(async () => new Response(body, { status: 429 }));
+  await signIn();
+  await pass(9999);
+  expect(request).toHaveBeenCalledTimes(1);
+  await pass(1);
+  expect(manager.isConnected()).toBe(true);
+});

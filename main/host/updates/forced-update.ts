@@ -1,0 +1,100 @@
+import type { UpdatePolicyView, UpdateStatus } from "@shared/updates";
+import { app } from "electron";
+import { getAppVersion } from "../app-version";
+import { getMainWindow } from "../main-window";
+import { push } from "../push";
+import { noticeFailedInstall, runUpdateInstallNow } from "./install";
+import { createRestartCountdown } from "./restart-countdown";
+import { getUpdaterStatus, statusListeners } from "./status";
+import { getClientUpdatePolicyState, isForcedRequired, policyListeners } from "./update-policy";
+import { ensureAutoUpdaterReady, runBackgroundCheck, startUpdateDownload } from "./updater-client";
+
+const FIRST_RETRY_MS = 60_000;
+const LONGEST_RETRY_MS = 1_800_000;
+
+const countdown = createRestartCountdown({ change: pushPolicyView, end: () => void runUpdateInstallNow() });
+
+export function buildPolicyView(): UpdatePolicyView {
+  const { level, policy, canSelfUpdate, installFailed } = getClientUpdatePolicyState();
+  return {
+    level,
+    message: policy?.message ?? null,
+    minimumVersion: policy?.minimumVersion ?? null,
+    recommendedVersion: policy?.recommendedVersion ?? null,
+    currentVersion: getAppVersion(),
+    canSelfUpdate,
+    installFailed,
+    countdown: countdown.view(),
+  };
+}
+
+function pushPolicyView(): void {
+  push(getMainWindow(), "updater:policy", buildPolicyView());
+}
+
+/** Restarting under somebody who speaks would end their call. */
+export const setForcedCallActive = countdown.setPaused;
+
+function syncCountdown(): void {
+  const { state } = getUpdaterStatus();
+  const { level, canSelfUpdate, installFailed } = getClientUpdatePolicyState();
+  if (state === "downloaded" && level === "required" && canSelfUpdate && !installFailed) {
+    countdown.ensure();
+  } else if (state !== "installing") {
+    countdown.stop();
+  }
+}
+
+let failures = 0;
+let retry: NodeJS.Timeout | null = null;
+
+function followStatus(status: UpdateStatus, before: UpdateStatus): void {
+  noticeFailedInstall(status, before);
+  if (status.state === "error") {
+    scheduleForcedRetry();
+  } else if (status.state === "available" || status.state === "not-available") {
+    failures = 0;
+  }
+  syncCountdown();
+}
+
+/** Each failed attempt doubles the wait. One attempt may tell of its failure twice. */
+function scheduleForcedRetry(): void {
+  if (!retry && isForcedRequired()) {
+    retry = setTimeout(ensureForcedProgress, Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** failures));
+    failures += 1;
+  }
+}
+
+async function ensureForcedProgress(): Promise<void> {
+  retry = null;
+  if (!app.isPackaged || !isForcedRequired()) {
+    return;
+  }
+  // Why there is no client, the status says already.
+  const client = await ensureAutoUpdaterReady().catch(() => null);
+  if (client && getUpdaterStatus().state === "available") {
+    void startUpdateDownload(client);
+  } else if (client) {
+    void runBackgroundCheck();
+  }
+}
+
+let wasRequired = false;
+
+function followPolicy(): void {
+  pushPolicyView();
+  const isRequired = isForcedRequired();
+  if (isRequired && !wasRequired) {
+    void ensureForcedProgress();
+  }
+  wasRequired = isRequired;
+  syncCountdown();
+}
+
+export function initForcedUpdateCoordinator(): void {
+  // Of a policy that is known from the last run, the first check takes care.
+  wasRequired = isForcedRequired();
+  statusListeners.add(followStatus);
+  policyListeners.add(followPolicy);
+}

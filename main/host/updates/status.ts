@@ -1,0 +1,49 @@
+import { isDeepStrictEqual } from "node:util";
+import { readErrorMessage } from "@shared/errors/read-error";
+import type { UpdateStatus } from "@shared/updates";
+import { getMainWindow } from "../main-window";
+import { push } from "../push";
+
+type State = UpdateStatus["state"];
+
+/** What an update under way can turn into. From any other state everything follows. */
+const FOLLOWING: Readonly<Partial<Record<State, readonly State[]>>> = {
+  downloading: ["downloading", "downloaded", "installing", "error"],
+  downloaded: ["downloaded", "installing", "available", "error"],
+  installing: ["installing", "downloaded", "error"],
+};
+
+export function mergeUpdateStatus(current: UpdateStatus, next: UpdateStatus): UpdateStatus {
+  const isHereAlready =
+    current.state === "downloaded" && next.state === "available" && next.version === current.version;
+  const follows = FOLLOWING[current.state]?.includes(next.state) ?? true;
+  return follows && !isHereAlready ? next : current;
+}
+
+let current: UpdateStatus = { state: "idle" };
+
+export const getUpdaterStatus = (): UpdateStatus => current;
+
+export type StatusListener = (status: UpdateStatus, before: UpdateStatus) => void;
+
+/** Told of every change, in the order in which they were added. */
+export const statusListeners = new Set<StatusListener>();
+
+/** Takes the status if it can follow the present one; forced, in any case. */
+export function setUpdaterStatus(next: UpdateStatus, force = false): void {
+  const before = current;
+  const status = force ? next : mergeUpdateStatus(before, next);
+  if (isDeepStrictEqual(before, status)) {
+    return;
+  }
+  current = status;
+  push(getMainWindow(), "updater:status", status);
+  for (const listener of statusListeners) {
+    listener(status, before);
+  }
+}
+
+export function setUpdaterFailure(failure: unknown, source: "check" | "download"): void {
+  const message = readErrorMessage(failure) ?? `Update ${source} failed`;
+  setUpdaterStatus({ state: "error", message, source, checkedAt: new Date().toISOString() }, true);
+}

@@ -1,0 +1,71 @@
+import { readErrorMessage } from "@shared/errors/read-error";
+import { app, shell } from "electron";
+import { handleRequests } from "../../services/handle";
+import { buildDesktopLatestDownloadUrl, getDesktopReleasesOrigin } from "./addresses";
+import { buildPolicyView, initForcedUpdateCoordinator, setForcedCallActive } from "./forced-update";
+import { clearUpdateBootState, getBootMode, restoreStatusFromFlags, runUpdateInstallNow } from "./install";
+import { getUpdatePreferences, writeAutoDownloadPreference } from "./preferences";
+import { getUpdaterStatus, setUpdaterFailure, setUpdaterStatus } from "./status";
+import { loadClientUpdatePolicy, refreshClientUpdatePolicy, startClientUpdatePolicyPoll } from "./update-policy";
+import { checkNow, ensureAutoUpdaterReady, startUpdateDownload } from "./updater-client";
+
+async function openDesktopInstaller(): Promise<null> {
+  await shell.openExternal(buildDesktopLatestDownloadUrl(getDesktopReleasesOrigin()));
+  return null;
+}
+
+/** A development run answers everything, but updates nothing. */
+function registerUpdaterIpc(): void {
+  handleRequests("updater", {
+    getStatus: getUpdaterStatus,
+    async check() {
+      await refreshClientUpdatePolicy();
+      if (app.isPackaged) {
+        await ensureAutoUpdaterReady().then(checkNow, (failure) => setUpdaterFailure(failure, "check"));
+      }
+      return getUpdaterStatus();
+    },
+    async download() {
+      if (app.isPackaged) {
+        await ensureAutoUpdaterReady().then(startUpdateDownload, (failure) => setUpdaterFailure(failure, "download"));
+      }
+      return getUpdaterStatus();
+    },
+    async install() {
+      if (app.isPackaged) {
+        await runUpdateInstallNow();
+      }
+      return null;
+    },
+    getBootMode,
+    clearUpdateBoot: clearUpdateBootState,
+    getPreferences: getUpdatePreferences,
+    setAutoDownload(autoDownload) {
+      writeAutoDownloadPreference(autoDownload === true);
+      const preferences = getUpdatePreferences();
+      if (preferences.autoDownload && app.isPackaged && getUpdaterStatus().state === "available") {
+        void ensureAutoUpdaterReady().then(startUpdateDownload);
+      }
+      return preferences;
+    },
+    getPolicyState: buildPolicyView,
+    setCallActive(active) {
+      setForcedCallActive(active === true);
+      return null;
+    },
+    openInstaller: openDesktopInstaller,
+  });
+}
+
+export function initAutoUpdater(): void {
+  loadClientUpdatePolicy();
+  initForcedUpdateCoordinator();
+  restoreStatusFromFlags();
+  registerUpdaterIpc();
+  startClientUpdatePolicyPoll();
+  if (app.isPackaged) {
+    ensureAutoUpdaterReady().catch((failure) =>
+      setUpdaterStatus({ state: "error", message: readErrorMessage(failure) ?? "Update setup failed" }, true),
+    );
+  }
+}

@@ -1,0 +1,59 @@
+/** What the fonts that every PDF reader has can show. */
+const STANDARD = new Set(new TextDecoder("windows-1252").decode(Uint8Array.from({ length: 224 }, (_, at) => at + 32)));
+const isStandard = (text: string) =>
+  Array.from(text).every((character) => STANDARD.has(character) || character === "\n");
+
+const EAST_ASIAN = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
+const HANGUL = /\p{Script=Hangul}/u;
+
+/** Too large to bring along. Whoever writes these scripts has one of them. Collections need the font's own name. */
+const EAST_ASIAN_FONTS: readonly { path: string; name?: string; shows?: RegExp }[] = [
+  { path: "/System/Library/Fonts/Supplemental/Arial Unicode.ttf" },
+  { path: "/Library/Fonts/Arial Unicode.ttf" },
+  { path: "C:\\Windows\\Fonts\\malgun.ttf", shows: HANGUL },
+  { path: "C:\\Windows\\Fonts\\msyh.ttc", name: "MicrosoftYaHei" },
+  { path: "C:\\Windows\\Fonts\\msgothic.ttc", name: "MS-Gothic" },
+  { path: "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", name: "NotoSansCJKjp-Regular" },
+  { path: "/usr/share/fonts/truetype/nanum/NanumGothic.ttf", shows: HANGUL },
+  { path: "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf" },
+];
+
+const readFont = ({ default: address }: { default: string }) => Buffer.from(address.split(",")[1] ?? "", "base64");
+
+function registerEastAsian(pdf: PDFKit.PDFDocument, content: string): boolean {
+  return EAST_ASIAN_FONTS.filter(({ shows }) => shows?.test(content) ?? true).some(({ path, name }) => {
+    try {
+      pdf.registerFont("east-asian", path, name).font("east-asian");
+      return true;
+    } catch {
+      // Not on this system, or not in the form that is expected of it.
+      return false;
+    }
+  });
+}
+
+export type FontChoice = (text: string, bold?: boolean) => string;
+
+/** Loads what the content needs beyond the standard fonts, and answers which font shows a text. */
+export async function prepareFonts(pdf: PDFKit.PDFDocument, content: string): Promise<FontChoice> {
+  const standard: FontChoice = (_text, bold) => (bold ? "Helvetica-Bold" : "Helvetica");
+  if (isStandard(content)) {
+    return standard;
+  }
+  const [regular, bold] = await Promise.all([
+    import("dejavu-fonts-ttf/ttf/DejaVuSans.ttf?inline"),
+    import("dejavu-fonts-ttf/ttf/DejaVuSans-Bold.ttf?inline"),
+  ]);
+  pdf.registerFont("wide", readFont(regular));
+  pdf.registerFont("wide-bold", readFont(bold));
+  const hasEastAsian = EAST_ASIAN.test(content) && registerEastAsian(pdf, content);
+  return (text, isBold) => {
+    if (isStandard(text)) {
+      return standard(text, isBold);
+    }
+    if (hasEastAsian && EAST_ASIAN.test(text)) {
+      return "east-asian";
+    }
+    return isBold ? "wide-bold" : "wide";
+  };
+}

@@ -1,0 +1,61 @@
+import PDFDocument from "pdfkit";
+import { type FontChoice, prepareFonts } from "./pdf-fonts";
+
+export const MARGIN = 48;
+
+export interface TextStyle {
+  size: number;
+  bold?: boolean;
+  color?: string;
+}
+
+export interface Place {
+  x: number;
+  y: number;
+  width: number;
+  align?: "left" | "right";
+}
+
+/** A document whose texts find their fonts by themselves. */
+export class PdfPages {
+  private constructor(
+    readonly pdf: PDFKit.PDFDocument,
+    private readonly fontFor: FontChoice,
+  ) {}
+
+  /** The content is every text that will be written, in any order. */
+  static async open(options: PDFKit.PDFDocumentOptions, content: string): Promise<PdfPages> {
+    const pdf = new PDFDocument({ ...options, margin: MARGIN });
+    return new PdfPages(pdf, await prepareFonts(pdf, content));
+  }
+
+  get contentWidth(): number {
+    return this.pdf.page.width - 2 * MARGIN;
+  }
+
+  private style(text: string, { size, bold, color = "#000000" }: TextStyle): void {
+    this.pdf.font(this.fontFor(text, bold), size).fillColor(color);
+  }
+
+  /** From the left margin, under what was written last. */
+  paragraph(text: string, style: TextStyle): void {
+    this.style(text, style);
+    this.pdf.text(text, MARGIN, this.pdf.y, { width: this.contentWidth });
+  }
+
+  /** On one line at a place of its own, cut with an ellipsis where it is too long. */
+  line(text: string, style: TextStyle, { x, y, width, align = "left" }: Place): void {
+    const oneLine = text.replace(/\s+/g, " ");
+    this.style(oneLine, style);
+    this.pdf.text(oneLine, x, y, { width, align, height: this.pdf.currentLineHeight(true), ellipsis: true });
+  }
+
+  async finish(): Promise<Uint8Array> {
+    const chunks: Buffer[] = [];
+    this.pdf.end();
+    for await (const chunk of this.pdf) {
+      chunks.push(Buffer.from(chunk));
+    }
+    return Buffer.concat(chunks);
+  }
+}

@@ -1,0 +1,57 @@
+import type { ExportPersonalDataFormat, ExportPersonalDataOptions } from "@shared/account/data-export";
+import type { SavedFile } from "@shared/ipc/transfer-requests";
+import { ApiClientError } from "../../api/api-client-error";
+import type { ApiClientConfig } from "../../api/request";
+import type { AuthSessionManager } from "../../auth/session";
+import { askSavePath } from "../save-dialog";
+import { fetchAttachmentBytes } from "../transfers/download";
+import { gatherExportData } from "./gather";
+import { writeExport } from "./write-export";
+
+export interface ExportSource {
+  session: Pick<AuthSessionManager, "me" | "getAccessToken">;
+  config: ApiClientConfig;
+}
+
+const NAME_ENDS = { zip: ".zip", csv: "-csv.zip", pdf: ".pdf" };
+
+const defaultFileName = (format: ExportPersonalDataFormat) =>
+  `tarnivex-export-${new Date().toISOString().slice(0, 10)}${NAME_ENDS[format]}`;
+
+/** The service's own archive, as it is. */
+async function fetchArchive({ session, config }: ExportSource): Promise<Uint8Array> {
+  try {
+    return await fetchAttachmentBytes(`${config.baseUrl}/users/me/export`, session.getAccessToken());
+  } catch (failure) {
+    throw failure instanceof ApiClientError
+      ? new ApiClientError("Export failed", "REQUEST_FAILED", failure.statusCode)
+      : failure;
+  }
+}
+
+async function render(source: ExportSource, format: ExportPersonalDataFormat): Promise<Uint8Array> {
+  switch (format) {
+    case "zip":
+      return fetchArchive(source);
+    case "csv": {
+      const { buildCsvZip } = await import("./personal-data-csv");
+      return buildCsvZip(await gatherExportData(source));
+    }
+    case "pdf": {
+      const { buildPdfSummary } = await import("./personal-data-pdf");
+      return buildPdfSummary(await gatherExportData(source));
+    }
+  }
+}
+
+export async function runPersonalDataExport(
+  source: ExportSource,
+  { format = "zip", defaultFileName: name = defaultFileName(format) }: ExportPersonalDataOptions,
+): Promise<SavedFile> {
+  const filePath = await askSavePath(name);
+  if (filePath === null) {
+    return { saved: false };
+  }
+  await writeExport(filePath, await render(source, format));
+  return { saved: true, filePath };
+}

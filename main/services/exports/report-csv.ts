@@ -1,0 +1,16 @@
+import type { ReportDocument } from "@shared/company/report-document";
+import { t } from "../../host/main-locale";
+import { toCsvRow } from "../csv";
+
+/** Blocks of lines with an empty line between them. Charts and notes are for readers, not for spreadsheets. */
+export function reportToCsv({ title, subtitle, generatedAt, metrics, tables }: ReportDocument): string {
+  const blocks: unknown[][][] = [[[title], [subtitle], [t("Generated"), generatedAt]]];
+  if (metrics.length > 0) {
+    blocks.push([[t("Metric"), t("Value")], ...metrics.map(({ label, value }) => [label, value])]);
+  }
+  for (const { title, columns, rows } of tables) {
+    const head = columns.map(({ key, label }) => label || key);
+    blocks.push([[title], head, ...rows.map(({ cells }) => columns.map(({ key }) => cells[key]))]);
+  }
+  return `${blocks.map((lines) => lines.map(toCsvRow).join("\n")).join("\n\n")}\n`;
+}

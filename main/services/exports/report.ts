@@ -1,0 +1,35 @@
+import type { ReportDocument, ReportExportRequest } from "@shared/company/report-document";
+import type { SavedFile } from "@shared/ipc/transfer-requests";
+import { t } from "../../host/main-locale";
+import { askSavePath } from "../save-dialog";
+import { reportToCsv } from "./report-csv";
+import { writeExport } from "./write-export";
+
+export function sanitizeReportFileName(name: string): string {
+  const cleaned = name
+    .replace(/[<>:"/\\|?*]/g, "")
+    .replace(/[^ -~]/g, "")
+    .replace(/\s+/g, "-")
+    .replace(/-+/g, "-")
+    .replace(/^[-.]+|[-.]+$/g, "");
+  return cleaned || "tarnivex-report";
+}
+
+async function renderReportFile(format: ReportExportRequest["format"], document: ReportDocument): Promise<Uint8Array> {
+  if (format === "csv") {
+    // Spreadsheets take the text for another encoding without the mark.
+    return Buffer.from(`\uFEFF${reportToCsv(document)}`);
+  }
+  const { buildReportPdf } = await import("./report-pdf");
+  return buildReportPdf(document);
+}
+
+export async function exportReport({ format, fileName, document }: ReportExportRequest): Promise<SavedFile> {
+  const name = format === "csv" ? t("CSV spreadsheet") : t("PDF document");
+  const filePath = await askSavePath(`${sanitizeReportFileName(fileName)}.${format}`, [{ name, extensions: [format] }]);
+  if (filePath === null) {
+    return { saved: false };
+  }
+  await writeExport(filePath, await renderReportFile(format, document));
+  return { saved: true, filePath };
+}

@@ -1,0 +1,98 @@
+import { ipcMain } from "electron";
+import { vi } from "vitest";
+import { z } from "zod";
+
+const now = new Date().toISOString();
+let made = 0;
+
+/** One of them fits any single field of the service's requests. Names are new each time: many must be unique. */
+const values = (): unknown[] => {
+  made += 1;
+  return [
+    `Harbour Cycles ${made}`,
+    `harbour-${made}`,
+    now,
+    now.slice(0, 10),
+    "09:30",
+    "#336699",
+    `maja${made}@harbourcycles.com`,
+    "https://meet.google.com/abc-defg-hij",
+    "ABCD2345",
+    "harbour-cycles-harbour-cycles-harbour-cycles",
+    new File(["Harbour Cycles"], "opening-hours.txt", { type: "text/plain" }),
+    made,
+    1,
+    true,
+    null,
+    {},
+  ];
+};
+
+/** What a field stands for to the service, where that is more than its schema tells. */
+type Known = (field: string) => unknown;
+
+const fits = (schema: z.core.$ZodType, value: unknown) => z.safeParse(schema, value).success;
+
+async function sampleObject(schema: z.ZodObject, known: Known): Promise<object> {
+  let record = {};
+  for (const [name, field] of Object.entries(schema.shape)) {
+    if (!fits(field, undefined)) {
+      record = { ...record, [name]: await sampleOf(field, known, name) };
+    }
+  }
+  // Some records want any one of their optional fields.
+  for (const [name, field] of Object.entries(schema.shape)) {
+    if (fits(schema, record)) {
+      break;
+    }
+    record = { [name]: await sampleOf(field, known, name), ...record };
+  }
+  return record;
+}
+
+/** The least that a schema accepts. */
+export async function sampleOf(schema: z.core.$ZodType, known: Known, name = ""): Promise<unknown> {
+  const given = await known(name);
+  if (given !== undefined && fits(schema, given)) {
+    return given;
+  }
+  const within = (inner: z.core.$ZodType) => sampleOf(inner, known, name);
+  if (schema instanceof z.ZodObject) {
+    return sampleObject(schema, known);
+  }
+  if (
+    schema instanceof z.ZodOptional ||
+    schema instanceof z.ZodNullable ||
+    schema instanceof z.ZodDefault ||
+    schema instanceof z.ZodPrefault
+  ) {
+    return within(schema.def.innerType);
+  }
+  if (schema instanceof z.ZodPipe) {
+    return within(schema.def.in instanceof z.ZodTransform ? schema.def.out : schema.def.in);
+  }
+  if (schema instanceof z.ZodUnion) {
+    const candidates = await Promise.all(schema.options.map(within));
+    return candidates.find((candidate) => fits(schema, candidate));
+  }
+  if (schema instanceof z.ZodArray) {
+    return fits(schema, []) ? [] : [await within(schema.element)];
+  }
+  if (schema instanceof z.ZodEnum) {
+    return schema.options[0];
+  }
+  if (schema instanceof z.ZodLiteral) {
+    return [...schema.values][0];
+  }
+  return values().find((value) => fits(schema, value));
+}
+
+/** Catches the handlers that are registered from here on. The answer calls one by its channel, as the bridge does. */
+export function catchHandlers() {
+  const handlers = new Map<string, (...args: unknown[]) => unknown>();
+  vi.spyOn(ipcMain, "handle").mockImplementation((channel, handler) => {
+    handlers.set(channel, (...args) => Reflect.apply(handler, undefined, [{}, ...args]));
+  });
+  const call = async (channel: string, ...args: unknown[]) => handlers.get(channel)?.(...args);
+  return Object.assign(call, { has: (channel: string) => handlers.has(channel) });
+}

@@ -1,0 +1,55 @@
+import { randomUUID } from "node:crypto";
+import { createWriteStream } from "node:fs";
+import { rename, rm } from "node:fs/promises";
+import { dirname, join } from "node:path";
+import { pipeline } from "node:stream/promises";
+import { taskTransferPercent } from "@shared/files/transfer";
+import { ApiClientError } from "../../api/api-client-error";
+import { readFailure } from "./failure";
+import type { Progress } from "./upload";
+
+async function request(url: string, token: string | null): Promise<Response> {
+  const response = await fetch(url, { headers: token ? { Authorization: `Bearer ${token}` } : {} });
+  if (!response.ok) {
+    throw await readFailure(response, token);
+  }
+  return response;
+}
+
+export async function fetchAttachmentBytes(url: string, token: string | null): Promise<Uint8Array> {
+  return new Uint8Array(await (await request(url, token)).arrayBuffer());
+}
+
+/** Streams into a new file beside the chosen one, which takes its place only when it is complete. */
+export async function downloadAttachmentWithProgress(
+  url: string,
+  token: string | null,
+  filePath: string,
+  report: (progress: Progress) => void,
+): Promise<void> {
+  const { headers, body, status } = await request(url, token);
+  const length = Number(headers.get("content-length")) || 0;
+  report({ transferred: 0, total: length, percent: 0 });
+  if (!body) {
+    throw new ApiClientError("Download failed", "REQUEST_FAILED", status);
+  }
+  let transferred = 0;
+  async function* count(chunks: AsyncIterable<Uint8Array>) {
+    for await (const chunk of chunks) {
+      transferred += chunk.length;
+      const total = length || transferred;
+      report({ transferred, total, percent: taskTransferPercent(transferred, total) });
+      yield chunk;
+    }
+  }
+  const partial = join(dirname(filePath), `.${randomUUID()}.part`);
+  try {
+    await pipeline(body, count, createWriteStream(partial, { flags: "wx" }));
+    await rename(partial, filePath);
+  } catch (failure) {
+    await rm(partial, { force: true });
+    throw failure;
+  }
+  const total = length || transferred;
+  report({ transferred: total, total, percent: 100 });
+}

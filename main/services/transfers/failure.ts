@@ -1,0 +1,8 @@
+import type { ApiClientError } from "../../api/api-client-error";
+import { responseError } from "../../api/request";
+
+/** What a refused transfer says. It tells the session nothing: the next ordinary request does. */
+export async function readFailure(response: Response, sentToken: string | null): Promise<ApiClientError> {
+  const body: unknown = await response.json().catch(() => undefined);
+  return responseError({ config: { baseUrl: "" }, sentToken, suppressUnauthorized: true }, response.status, body);
+}

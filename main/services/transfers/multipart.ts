@@ -1,0 +1,82 @@
+import { randomUUID } from "node:crypto";
+import { createReadStream } from "node:fs";
+import { stat } from "node:fs/promises";
+import { resolveFileMimeType } from "@shared/files/attachments";
+import type { FileToSend } from "./sent-file";
+
+export const CHUNK_SIZE = 256 * 1024;
+
+export function buildMultipartParts(filename: string, mimeType: string, boundary: string, fileSize: number) {
+  // A quote or a line break in the name would end the header early.
+  const name = filename.replace(/["\p{Cc}]/gu, "");
+  const header = Buffer.from(
+    `--${boundary}\r\nContent-Disposition: form-data; name="file"; filename="${name}"\r\nContent-Type: ${mimeType}\r\n\r\n`,
+  );
+  const footer = Buffer.from(`\r\n--${boundary}--\r\n`);
+  return {
+    header,
+    footer,
+    total: header.length + fileSize + footer.length,
+    contentType: `multipart/form-data; boundary=${boundary}`,
+  };
+}
+
+async function* slices(content: FileToSend["content"]): AsyncGenerator<Uint8Array> {
+  if (typeof content === "string") {
+    yield* createReadStream(content, { highWaterMark: CHUNK_SIZE });
+    return;
+  }
+  for (let start = 0; start < content.length; start += CHUNK_SIZE) {
+    yield content.subarray(start, start + CHUNK_SIZE);
+  }
+}
+
+/** Nothing is read before it can be sent. */
+const streamOf = (pieces: AsyncGenerator<Uint8Array>): ReadableStream<Uint8Array> =>
+  new ReadableStream(
+    {
+      async pull(controller) {
+        const { done, value } = await pieces.next();
+        if (done) {
+          controller.close();
+        } else {
+          controller.enqueue(value);
+        }
+      },
+      async cancel() {
+        await pieces.return(undefined);
+      },
+    },
+    { highWaterMark: 0 },
+  );
+
+/** A request body that is read from the file while it is sent. */
+export async function createMultipartUploadBody(
+  { filename, mimeType, content }: FileToSend,
+  onProgress: (transferred: number, total: number) => void,
+  signal: AbortSignal,
+) {
+  const size = typeof content === "string" ? (await stat(content)).size : content.length;
+  const type = resolveFileMimeType(filename, mimeType);
+  const { header, footer, total, contentType } = buildMultipartParts(
+    filename,
+    type,
+    `----Tarnivex${randomUUID()}`,
+    size,
+  );
+  let transferred = 0;
+  const pass = (piece: Uint8Array) => {
+    signal.throwIfAborted();
+    transferred += piece.length;
+    onProgress(transferred, total);
+    return piece;
+  };
+  async function* body() {
+    yield pass(header);
+    for await (const slice of slices(content)) {
+      yield pass(slice);
+    }
+    yield pass(footer);
+  }
+  return { body: streamOf(body()), total, contentType };
+}

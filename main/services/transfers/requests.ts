@@ -1,0 +1,129 @@
+import { uploadsApi } from "@shared/api/uploads";
+import { resolveTrustedAttachmentUrl } from "@shared/files/attachments";
+import type { TransferProgress } from "@shared/files/transfer";
+import type { IpcErrorEnvelope } from "@shared/ipc/envelope";
+import type {
+  MessageTransferRequests,
+  NoteTransferRequests,
+  SavedFile,
+  TaskTransferRequests,
+  TeamFileTransferRequests,
+} from "@shared/ipc/transfer-requests";
+import { z } from "zod";
+import { ApiClientError } from "../../api/api-client-error";
+import { countPlaces, fillPath } from "../../api/path";
+import type { ApiClientConfig } from "../../api/request";
+import { getMainWindow } from "../../host/main-window";
+import { push } from "../../host/push";
+import { parseIpcPayload } from "../failure";
+import { type Handlers, handleAuthIpc, handleRequests } from "../handle";
+import { askSavePath } from "../save-dialog";
+import { forgetInflight } from "../shared-reads";
+import { downloadAttachmentWithProgress, fetchAttachmentBytes } from "./download";
+import { readSentFile } from "./sent-file";
+import { ticketAttachmentHandlers } from "./ticket-attachments";
+import { cancelActiveAttachmentUpload, type Progress, postMultipartUpload } from "./upload";
+
+type ProgressChannel = "tasks:transferProgress" | "teamFiles:transferProgress";
+
+/** For the page that asked, as long as it is there: every record goes to the common channel and to its domain's. */
+function progressReporter(channel: ProgressChannel, transfer: Omit<TransferProgress, keyof Progress>) {
+  const page = getMainWindow();
+  return ({ transferred, total, percent }: Progress) => {
+    const progress = { ...transfer, transferred, total, percent };
+    push(page, "attachments:transferProgress", progress);
+    push(page, channel, progress);
+  };
+}
+
+const savingSchema = z.tuple([z.string(), z.string()]);
+
+export function registerTransferHandlers(config: ApiClientConfig): void {
+  const getToken = () => config.getAccessToken?.() ?? null;
+  const trusted = (url: string) => resolveTrustedAttachmentUrl(url, config.baseUrl);
+
+  function upload<Schema extends z.ZodType>(
+    { route, answer }: { route: string; answer: Schema },
+    channel: ProgressChannel,
+    owner?: "taskId" | "noteId" | "messageId",
+  ) {
+    const [, template = ""] = route.split(" ");
+    const places = countPlaces(template);
+    return (...args: unknown[]): Promise<z.output<Schema> | IpcErrorEnvelope> =>
+      handleAuthIpc(() => {
+        const file = readSentFile(args.slice(places));
+        const report = progressReporter(channel, {
+          kind: "upload",
+          filename: file.filename,
+          ...(owner && { [owner]: args[places - 1] }),
+        });
+        const url = config.baseUrl + fillPath(template, args);
+        return postMultipartUpload(url, getToken(), file, answer, report).finally(() => forgetInflight());
+      });
+  }
+
+  async function save(url: () => string, filename: string, channel: ProgressChannel): Promise<SavedFile> {
+    const filePath = await askSavePath(filename);
+    if (filePath === null) {
+      return { saved: false };
+    }
+    const report = progressReporter(channel, { kind: "download", filename });
+    await downloadAttachmentWithProgress(url(), getToken(), filePath, report);
+    return { saved: true, filePath };
+  }
+
+  /** A foreign address is refused before anybody is asked where to save. */
+  const download = (...args: unknown[]) =>
+    handleAuthIpc(() => {
+      const [address, filename] = parseIpcPayload(savingSchema, args);
+      const url = trusted(address);
+      return save(() => url, filename, "tasks:transferProgress");
+    });
+
+  /** Asks first. Whatever fails then, but for the service's own refusals, is a failed download. */
+  const downloadAfterAsking =
+    (channel: ProgressChannel) =>
+    (...args: unknown[]) =>
+      handleAuthIpc(async () => {
+        const [address, filename] = parseIpcPayload(savingSchema, args);
+        try {
+          return await save(() => trusted(address), filename, channel);
+        } catch (failure) {
+          throw failure instanceof ApiClientError
+            ? failure
+            : new ApiClientError("Download failed", "REQUEST_FAILED", 0);
+        }
+      });
+
+  const fetchBytes = (url: unknown) =>
+    handleAuthIpc(async () => fetchAttachmentBytes(trusted(parseIpcPayload(z.string(), url)), getToken()));
+
+  const { toTask, toTeamTask, toNote, toMessage, toTeam } = uploadsApi.operations;
+  const tasks: Handlers<TaskTransferRequests> = {
+    uploadAttachment: upload(toTask, "tasks:transferProgress", "taskId"),
+    uploadAttachmentForTeam: upload(toTeamTask, "tasks:transferProgress", "taskId"),
+    downloadAttachment: downloadAfterAsking("tasks:transferProgress"),
+    fetchAttachmentBytes: fetchBytes,
+  };
+  const notes: Handlers<NoteTransferRequests> = {
+    uploadAttachment: upload(toNote, "tasks:transferProgress", "noteId"),
+    downloadAttachment: download,
+    fetchAttachmentBytes: fetchBytes,
+  };
+  const messages: Handlers<MessageTransferRequests> = {
+    uploadChannelMessageAttachment: upload(toMessage, "tasks:transferProgress", "messageId"),
+    downloadChannelMessageAttachment: download,
+    fetchChannelMessageAttachmentBytes: fetchBytes,
+  };
+  const teamFiles: Handlers<TeamFileTransferRequests> = {
+    upload: upload(toTeam, "teamFiles:transferProgress"),
+    download: downloadAfterAsking("teamFiles:transferProgress"),
+    fetchBytes,
+  };
+  handleRequests("attachments", { cancelUpload: cancelActiveAttachmentUpload });
+  handleRequests("tasks", tasks);
+  handleRequests("notes", notes);
+  handleRequests("teams", messages);
+  handleRequests("teamFiles", teamFiles);
+  handleRequests("support", ticketAttachmentHandlers(config));
+}

@@ -1,0 +1,13 @@
+import { expect, it } from "vitest";
+import { createI18n } from "./create-i18n";
+
+const { t, changeLanguage } = createI18n("de", {
+  de: { "Saved: {{name}}.": "Gespeichert: {{name}}.", "Log in": "" },
+});
+
+it("looks whole sentences up and leaves in English what has no translation", async () => {
+  expect(t("Saved: {{name}}.", { name: "<Harbour>" })).toBe("Gespeichert: <Harbour>.");
+  expect(t("Log in")).toBe("Log in");
+  await changeLanguage("fr");
+  expect(t("Saved: {{name}}.", { name: "A" })).toBe("Saved: A.");
+});

@@ -1,0 +1,59 @@
+import type { ExportPersonalDataOptions } from "../account/data-export";
+import type { ReportExportRequest } from "../company/report-document";
+import type { Note } from "../productivity/notes";
+import type { Task } from "../productivity/tasks";
+import type { SupportTicketMessage } from "../support/tickets";
+import type { ChannelMessage } from "../teams/channel-messages";
+import type { TeamFile } from "../teams/files";
+
+/** Not saved when the user closed the dialog. */
+export type SavedFile = { saved: false } | { saved: true; filePath: string };
+
+/*
+ * An upload ends whichever other one still runs, except those to support tickets. On its way to the main process a
+ * file becomes four arguments: its bytes, its name, its type and its place on this device. One that has a place is
+ * read from there and sends no bytes.
+ */
+
+export interface TaskTransferRequests {
+  uploadAttachment(taskId: string, file: File): Task;
+  uploadAttachmentForTeam(teamId: string, taskId: string, file: File): Task;
+  downloadAttachment(url: string, filename: string): SavedFile;
+  fetchAttachmentBytes(url: string): Uint8Array;
+}
+
+export interface NoteTransferRequests {
+  uploadAttachment(noteId: string, file: File): Note;
+  downloadAttachment(url: string, filename: string): SavedFile;
+  fetchAttachmentBytes(url: string): Uint8Array;
+}
+
+export interface MessageTransferRequests {
+  uploadChannelMessageAttachment(teamId: string, channelId: string, messageId: string, file: File): ChannelMessage;
+  downloadChannelMessageAttachment(url: string, filename: string): SavedFile;
+  fetchChannelMessageAttachmentBytes(url: string): Uint8Array;
+}
+
+export interface TeamFileTransferRequests {
+  upload(teamId: string, file: File): TeamFile;
+  download(url: string, filename: string): SavedFile;
+  fetchBytes(url: string): Uint8Array;
+}
+
+export interface TicketTransferRequests {
+  uploadAttachment(ticketId: string, messageId: string, file: File): SupportTicketMessage;
+  uploadDiagnosticsLog(ticketId: string, messageId: string): SupportTicketMessage;
+}
+
+export interface AttachmentRequests {
+  /** Whoever started the upload that runs. */
+  cancelUpload(): void;
+}
+
+export interface PersonalDataRequests {
+  exportPersonalData(options?: ExportPersonalDataOptions): SavedFile;
+}
+
+export interface ReportRequests {
+  export(request: ReportExportRequest): SavedFile;
+}
