@@ -1,5 +1,7 @@
+import type { RequestChannel } from "@shared/ipc/requests";
+
 /** These answer from what this device knows, so they pass while it is offline. So does every "window:" channel. */
-export const OFFLINE_SAFE_CHANNELS: ReadonlySet<string> = new Set([
+export const OFFLINE_SAFE_CHANNELS: ReadonlySet<string> = new Set<RequestChannel>([
   "auth:getSession",
   "auth:hasRefreshToken",
   "auth:getRememberedPassword",
@@ -23,7 +25,7 @@ export const OFFLINE_SAFE_CHANNELS: ReadonlySet<string> = new Set([
 ]);
 
 /** These reach the main process during a rate-limit back-off. */
-export const RATE_LIMIT_EXEMPT_CHANNELS: ReadonlySet<string> = new Set([
+export const RATE_LIMIT_EXEMPT_CHANNELS: ReadonlySet<string> = new Set<RequestChannel>([
   "auth:register",
   "auth:login",
   "auth:loginWithOAuth",

@@ -5,7 +5,6 @@ import { userDataFolder } from "./application";
 
 type Keyring = typeof import("@napi-rs/keyring");
 type Entry = Pick<AsyncEntry, "getPassword" | "setPassword" | "deletePassword">;
-type Secrets = Partial<Record<string, string>>;
 
 let lastChange: Promise<unknown> = Promise.resolve();
 
@@ -18,8 +17,8 @@ async function readSecrets(): Promise<Map<string, string>> {
     }
     throw failure;
   });
-  const secrets: Secrets = JSON.parse(text);
-  return new Map(Object.entries(secrets).flatMap(([name, secret]) => (secret === undefined ? [] : [[name, secret]])));
+  const secrets: Record<string, string> = JSON.parse(text);
+  return new Map(Object.entries(secrets));
 }
 
 /** One change after the other, and each in full: a file that is cut short would sign everybody out. */

@@ -1,10 +1,6 @@
+import type { Size } from "electron";
 import { openWindows } from "./window/open-windows";
 import type { Page } from "./window/page";
-
-interface Size {
-  width: number;
-  height: number;
-}
 
 const pictureOf = (png: string) => ({ isEmpty: () => png === "", toDataURL: () => `data:image/png;base64,${png}` });
 

@@ -18,8 +18,13 @@ const requireModule = Module.prototype.require;
 const requireFromProject = createRequire(join(process.cwd(), "package.json"));
 
 if (usesLocalService()) {
-  // Asked for by its path, since its name now leads to the replacement.
-  const loadKeyring = () => requireFromProject(requireFromProject.resolve("@napi-rs/keyring"));
+  const loadKeyring = () => {
+    if (settings.headless) {
+      throw new Error("A test leaves nothing in the user's keyring");
+    }
+    // Asked for by its path, since its name now leads to the replacement.
+    return requireFromProject(requireFromProject.resolve("@napi-rs/keyring"));
+  };
   replaced.set("@napi-rs/keyring", createLocalKeyring(loadKeyring));
 }
 

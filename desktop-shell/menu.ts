@@ -3,17 +3,12 @@ import type { MenuItemConstructorOptions } from "electron";
 let defaultMenu = true;
 
 /** A browser window has no menu of its own: editing keys work without one, and whoever sets one loses the default's. */
-export class Menu {
-  private constructor(readonly template: MenuItemConstructorOptions[]) {}
-
-  static buildFromTemplate(template: MenuItemConstructorOptions[]): Menu {
-    return new Menu(template);
-  }
-
-  static setApplicationMenu(_menu: Menu | null): void {
+export const Menu = {
+  buildFromTemplate: (template: MenuItemConstructorOptions[]) => template,
+  setApplicationMenu(_menu: unknown): void {
     defaultMenu = false;
-  }
-}
+  },
+};
 
 /** The default menu's keys reload the page and open the developer tools. */
 export const hasDefaultMenu = (): boolean => defaultMenu;

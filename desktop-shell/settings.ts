@@ -13,7 +13,8 @@ export const settings = {
 export const scripts = { launcher: "", main: "" };
 
 /** Whether the client talks to a service on this machine, which no network trouble can reach. */
-export function usesLocalService(address = env.TARNIVEX_API_BASE_URL ?? ""): boolean {
+export function usesLocalService(): boolean {
+  const address = env.TARNIVEX_API_BASE_URL ?? "";
   const host = URL.canParse(address) ? new URL(address).hostname : "";
   return host === "localhost" || host.endsWith(".localhost") || host === "[::1]" || /^127(\.\d+){3}$/.test(host);
 }

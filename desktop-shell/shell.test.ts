@@ -1,45 +1,28 @@
-import { type ChildProcess, fork } from "node:child_process";
-import { once } from "node:events";
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { chromium, type Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from "vitest";
 import { findBrowser } from "../scripts/browser.mjs";
 import { buildShell } from "../scripts/build.mjs";
-import type { ShellReport } from "./controls";
+import { type StartedShell, startShell } from "./testing";
 
 const browser = process.env.TARNIVEX_BROWSER ?? findBrowser();
 const folder = mkdtempSync(join(tmpdir(), "tarnivex-shell-"));
-const children = new Set<ChildProcess>();
+const shells = new Set<StartedShell>();
 
-function launch(...args: string[]) {
-  const child = fork(join(folder, "shell/launch.cjs"), [join(import.meta.dirname, "fixture/main.cjs"), ...args], {
-    stdio: ["ignore", "inherit", "pipe", "ipc"],
-    env: {
-      ...process.env,
-      TARNIVEX_BROWSER: browser,
-      TARNIVEX_SHELL_HEADLESS: "1",
-      TARNIVEX_SHELL_DEBUG_PORT: "1",
-      XDG_CONFIG_HOME: folder,
-    },
-  });
-  children.add(child);
-  const reports: ShellReport[] = [];
-  child.on("message", (report: ShellReport) => reports.push(report));
-  return { child, reports, ended: once(child, "exit") };
+function launch(...args: string[]): StartedShell {
+  const main = join(import.meta.dirname, "fixture/main.cjs");
+  const shell = startShell(folder, [main, ...args], { TARNIVEX_BROWSER: browser, XDG_CONFIG_HOME: folder });
+  shells.add(shell);
+  return shell;
 }
 
 async function start() {
-  const { child, reports, ended } = launch();
-  const address = await vi.waitUntil(() => reports.find((report) => report.type === "debugger")?.address, 10_000);
-  const attached = await chromium.connectOverCDP(address);
-  const page = attached.contexts()[0]?.pages()[0];
-  if (!page) {
-    throw new Error("The shell has no window");
-  }
+  const shell = launch();
+  const page = await shell.openPage();
   await page.waitForURL("http://*/index.html");
-  return { page, child, reports, ended };
+  return { ...shell, page };
 }
 
 /** Calls the fixture's bridge, and tells in order what arrives on a channel and what the call comes to. */
@@ -70,13 +53,8 @@ const browserProcesses = () =>
 describe.skipIf(!browser)("the shell over a browser (skipped where none is installed)", { timeout: 30_000 }, () => {
   beforeAll(() => buildShell(folder));
   afterEach(async () => {
-    for (const child of children) {
-      if (child.exitCode === null && child.signalCode === null) {
-        child.kill();
-        await once(child, "exit");
-      }
-    }
-    children.clear();
+    await Promise.all([...shells].map((shell) => shell.end()));
+    shells.clear();
   });
   afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
@@ -108,7 +86,7 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
       () => new Promise((resolve) => Reflect.get(window, "api").listen("launched", resolve)),
     );
     const second = launch("tarnivex://tasks/1");
-    expect(await second.ended).toEqual([0, null]);
+    expect(await second.ended).toBe(0);
     expect(second.reports).toEqual([]);
     expect(await launched).toEqual({ link: "tarnivex://tasks/1", cwd: process.cwd() });
   });
@@ -122,7 +100,7 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
     const next = await start();
     expect(await next.page.evaluate(() => localStorage.getItem("theme"))).toBe("dark");
     next.child.kill("SIGTERM");
-    expect(await next.ended).toEqual([0, null]);
+    expect(await next.ended).toBe(0);
     expect(browserProcesses()).toEqual([]);
   });
 });

@@ -25,6 +25,9 @@ const files = () => {
   return { lock: join(folder, "instance.lock"), launches: join(folder, "launches") };
 };
 
+const hasCode = (failure: unknown, code: string) =>
+  failure instanceof Error && "code" in failure && failure.code === code;
+
 const uniqueName = () => `${process.pid}-${process.hrtime.bigint()}`;
 
 /** Names a process beyond its end: numbers are used again, a number with its start time is not. */
@@ -42,7 +45,7 @@ function isRunning(holder: string): boolean {
   try {
     process.kill(Number(pid), 0);
   } catch (failure) {
-    if (!(failure instanceof Error && "code" in failure && failure.code === "EPERM")) {
+    if (!hasCode(failure, "EPERM")) {
       return false;
     }
   }
@@ -64,7 +67,11 @@ function take(lock: string): boolean {
   try {
     linkSync(own, lock);
     return true;
-  } catch {
+  } catch (failure) {
+    // Anything else, such as a disk that knows no links, is no sign of another instance.
+    if (!hasCode(failure, "EEXIST")) {
+      throw failure;
+    }
     return false;
   } finally {
     rmSync(own);

@@ -1,25 +1,19 @@
 import { execFileSync } from "node:child_process";
-import { mkdtempSync, rmSync, truncateSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { mkdtempSync, truncateSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { taskListResponseSchema } from "@shared/productivity/tasks";
 import { afterAll, it } from "vitest";
 import { BOOT_MIN_SPLASH_MS } from "../interface/app/boot-splash";
-import { openDesk, pickFile, signIn } from "./client";
+import { type Desk, openDesk, pickFile } from "./client";
 
 const RUNS = 7;
-const desk = await openDesk();
 const rows: Record<string, object> = {};
-afterAll(async () => {
-  console.table(rows);
-  await desk.clear();
-});
+afterAll(() => console.table(rows));
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
 
 /** The same shell with nothing in it: what no client could be faster than. */
-function emptyWindow(): string {
-  const folder = mkdtempSync(join(tmpdir(), "tarnivex-empty-"));
+function emptyWindow(folder: string): string {
   writeFileSync(
     join(folder, "index.html"),
     "<!doctype html><title>Empty</title><script>performance.mark('page')</script>",
@@ -33,11 +27,11 @@ function emptyWindow(): string {
 }
 
 /** From the start of the process until the first page stood, by the page's own clock. */
-async function launch(main?: string): Promise<number> {
+async function launch(desk: Desk, main?: string): Promise<number> {
   const started = Date.now();
   const client = await desk.start({
     ...(main && { main }),
-    env: { XDG_CONFIG_HOME: mkdtempSync(join(tmpdir(), "tarnivex-bench-")) },
+    env: { XDG_CONFIG_HOME: mkdtempSync(join(desk.folder, "config-")) },
   });
   const stood = await client.page.waitForFunction(() => {
     const [mark] = performance.getEntriesByName("page");
@@ -51,11 +45,12 @@ async function launch(main?: string): Promise<number> {
 it("launches", async () => {
   const empty: number[] = [];
   const signInPage: number[] = [];
-  const main = emptyWindow();
-  await launch();
+  const desk = await openDesk();
+  const main = emptyWindow(desk.folder);
+  await launch(desk);
   for (let run = 0; run < RUNS; run += 1) {
-    empty.push(await launch(main));
-    signInPage.push(await launch());
+    empty.push(await launch(desk, main));
+    signInPage.push(await launch(desk));
   }
   const ownTime = median(signInPage) - BOOT_MIN_SPLASH_MS;
   rows["launch to the sign-in page, without the splash's least time"] = {
@@ -65,12 +60,8 @@ it("launches", async () => {
 });
 
 it("reads records", async () => {
-  const { page, end } = await desk.start();
-  await signIn(page, desk.user);
-  const { tasks } = await page.evaluate(async () => {
-    await new Promise((resolve) => setTimeout(resolve, 1000));
-    return window.tasks.list({ lifeContext: "personal" });
-  });
+  const { page, end } = await (await openDesk()).startSignedIn();
+  const { tasks } = await page.evaluate(() => window.tasks.list({ lifeContext: "personal" }));
   await end();
   const text = JSON.stringify({ tasks: Array.from({ length: 5000 }, (_, index) => tasks[index % tasks.length]) });
   const time = (read: () => void) => {
@@ -104,15 +95,13 @@ async function growth(pid: number, run: () => Promise<unknown>): Promise<object>
 }
 
 it("moves a gigabyte each way", async () => {
-  const folder = mkdtempSync(join(tmpdir(), "tarnivex-gigabyte-"));
-  const path = join(folder, "large.bin");
+  const desk = await openDesk();
+  const path = join(desk.folder, "large.bin");
   writeFileSync(path, "");
   truncateSync(path, 1024 ** 3);
-  const { page, pid, tell, end } = await desk.start();
-  await signIn(page, desk.user);
+  const { page, pid, tell } = await desk.startSignedIn();
   await page.evaluate(() => document.body.insertAdjacentHTML("beforeend", '<input type="file" id="picker">'));
   await pickFile(page, "#picker", path);
-  await page.waitForTimeout(1000);
 
   let url = "";
   rows["uploading 1 GB"] = await growth(pid, async () => {
@@ -127,6 +116,4 @@ it("moves a gigabyte each way", async () => {
   rows["downloading 1 GB"] = await growth(pid, () =>
     page.evaluate((from) => window.tasks.downloadAttachment(from, "large.bin"), url),
   );
-  await end();
-  rmSync(folder, { recursive: true });
 });

@@ -1,27 +1,15 @@
 import { chromium } from "playwright-core";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { expect, it, vi } from "vitest";
 import { requireBrowser } from "../scripts/browser.mjs";
-import { type Client, type Desk, openDesk, signIn } from "./client";
-
-let desk: Desk;
-beforeEach(async () => {
-  desk = await openDesk();
-});
-afterEach(() => desk.clear());
-
-const A_TASK = "Send the deposit for the cabin";
+import { A_TASK, type Client, openDesk } from "./client";
 
 const openedOutside = ({ reports }: Client) =>
   vi.waitUntil(() => reports.flatMap((report) => (report.type === "openedOutside" ? [report.url] : [])).at(-1));
 
-async function startSignedIn(platform: string): Promise<Client> {
-  const client = await desk.start({ env: { TARNIVEX_SHELL_PLATFORM: platform } });
-  await signIn(client.page, desk.user);
-  await client.page.getByText(A_TASK).waitFor();
-  return client;
-}
+const on = (platform: NodeJS.Platform) => ({ env: { TARNIVEX_SHELL_PLATFORM: platform } });
 
 it("signs in at a provider, whose answer arrives as a link", async () => {
+  const desk = await openDesk();
   const client = await desk.start();
   await client.page.getByRole("button", { name: "Continue with Google" }).click();
   const { link } = await desk.service.consent({ address: await openedOutside(client) });
@@ -30,7 +18,8 @@ it("signs in at a provider, whose answer arrives as a link", async () => {
 });
 
 it("makes a passkey in a window of its own, and signs in with it alone or after the password", async () => {
-  const { page } = await startSignedIn("win32");
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn(on("win32"));
   const passkey = await page.evaluate(() => window.auth.registerPasskey("Workshop laptop"));
   expect(passkey).toMatchObject({ name: "Workshop laptop", recoveryCodes: expect.any(Array) });
   await page.getByRole("button", { name: "Sign out" }).click();
@@ -54,7 +43,8 @@ it("makes a passkey in a window of its own, and signs in with it alone or after 
 });
 
 it("makes a passkey in the system's browser, which leads back by a link", async () => {
-  const client = await startSignedIn("linux");
+  const desk = await openDesk();
+  const client = await desk.startSignedIn(on("linux"));
   const passkey = client.page.evaluate(() => window.auth.registerPasskey("Phone"));
   const browser = await chromium.launch({ executablePath: requireBrowser(), args: ["--no-sandbox"] });
   try {
@@ -76,7 +66,8 @@ it("makes a passkey in the system's browser, which leads back by a link", async 
 });
 
 it("shows a staff member another user's client, and the own one afterwards", async () => {
-  const { page } = await startSignedIn("linux");
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn(on("linux"));
   const target = "priya@harbourcycles.com";
   const { link } = await desk.service.impersonate({ staff: desk.user.email, target });
   await desk.launch({ args: [link] }).ended;

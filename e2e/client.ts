@@ -1,10 +1,11 @@
-import { type ChildProcess, fork } from "node:child_process";
 import { once } from "node:events";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { chromium, type Page } from "playwright-core";
+import type { Page } from "playwright-core";
+import { onTestFinished } from "vitest";
 import type { ShellControl, ShellReport } from "../desktop-shell/controls";
+import { type StartedShell, startShell } from "../desktop-shell/testing";
 import { connectControls } from "../local-service/controls";
 import { requireBrowser } from "../scripts/browser.mjs";
 import { buildFolder } from "../scripts/build.mjs";
@@ -23,16 +24,18 @@ export interface Client {
   end(): Promise<void>;
 }
 
-/** A service and a user-data folder of their own, and every client that was started on them. */
+/** A service and a folder of their own, and every client that was started on them. */
 export interface Desk {
   service: ReturnType<typeof connectControls>;
   apiBaseUrl: string;
   user: { email: string; password: string };
+  /** For the test's own files too: it goes with the desk. */
+  folder: string;
   start(options?: StartOptions): Promise<Client>;
+  /** Starts a client, signs its user in and waits for their tasks. */
+  startSignedIn(options?: StartOptions): Promise<Client>;
   /** Starts the program without waiting for a window. */
-  launch(options?: StartOptions): { child: ChildProcess; reports: ShellReport[]; ended: Promise<number | null> };
-  /** Ends everything, then fails if any client complained of anything on the way. */
-  clear(): Promise<void>;
+  launch(options?: StartOptions): StartedShell;
 }
 
 interface StartOptions {
@@ -44,17 +47,24 @@ interface StartOptions {
   expectedErrors?: RegExp;
 }
 
-export async function openDesk(serviceArgs: string[] = []): Promise<Desk> {
+/** One of the tasks that the demonstration user finds on the first page. */
+export const A_TASK = "Send the deposit for the cabin";
+
+/** Lasts as long as the test that opens it, which fails if any client complained of anything on the way. */
+export async function openDesk(): Promise<Desk> {
   const folder = mkdtempSync(join(tmpdir(), "tarnivex-"));
-  const service = await startLocalService(buildFolder(), [
-    "--port",
-    "0",
-    "--data",
-    join(folder, "service.json"),
-    ...serviceArgs,
-  ]);
-  const children = new Set<ChildProcess>([service.child]);
+  const shells: StartedShell[] = [];
   const complaints: string[] = [];
+  const service = await startLocalService(buildFolder(), ["--data", join(folder, "service.json")]);
+  onTestFinished(async () => {
+    await Promise.all(shells.map((shell) => shell.end()));
+    service.child.kill();
+    await once(service.child, "exit");
+    rmSync(folder, { recursive: true, force: true });
+    if (complaints.length > 0) {
+      throw new Error(`The client complained:\n${complaints.join("\n")}`);
+    }
+  });
 
   const complain = (where: string, what: string, expected?: RegExp) => {
     if (!expected?.test(what)) {
@@ -68,87 +78,54 @@ export async function openDesk(serviceArgs: string[] = []): Promise<Desk> {
     env,
     expectedErrors,
   } = {}) => {
-    const child = fork(join(buildFolder(), "shell/launch.cjs"), [main, ...args], {
-      stdio: ["ignore", "inherit", "pipe", "ipc"],
-      env: {
-        ...process.env,
-        TARNIVEX_BROWSER: requireBrowser(),
-        TARNIVEX_SHELL_HEADLESS: "1",
-        TARNIVEX_SHELL_DEBUG_PORT: "1",
-        TARNIVEX_API_BASE_URL: service.apiBaseUrl,
-        TARNIVEX_E2E_KEYRING_SERVICE: `tarnivex-test-${folder}`,
-        XDG_CONFIG_HOME: join(folder, "config"),
-        ...env,
-      },
+    const shell = startShell(buildFolder(), [main, ...args], {
+      TARNIVEX_BROWSER: requireBrowser(),
+      TARNIVEX_API_BASE_URL: service.apiBaseUrl,
+      XDG_CONFIG_HOME: join(folder, "config"),
+      ...env,
     });
-    const reports: ShellReport[] = [];
-    child.on("message", (report: ShellReport) => reports.push(report));
-    child.stderr?.on("data", (chunk) => complain("main process", String(chunk), expectedErrors));
-    children.add(child);
-    return { child, reports, ended: once(child, "exit").then(([code]) => code) };
+    shell.child.stderr?.on("data", (chunk) => complain("main process", String(chunk), expectedErrors));
+    shells.push(shell);
+    return shell;
+  };
+
+  const start: Desk["start"] = async (options = {}) => {
+    const { child, reports, ended, openPage, end } = launch(options);
+    const page = await openPage();
+    page.on("pageerror", (error) => complain("page", error.stack ?? error.message));
+    page.on("console", (message) => {
+      if (message.type() === "error") {
+        complain("console", message.text(), options.expectedErrors);
+      }
+    });
+    page.setDefaultTimeout(15_000);
+    return {
+      page,
+      pid: child.pid ?? 0,
+      reports,
+      tell: (control) => child.send(control),
+      async quit() {
+        await page.getByRole("button", { name: "Close" }).click();
+        await ended;
+      },
+      end,
+    };
   };
 
   return {
     service: connectControls(service.apiBaseUrl),
     apiBaseUrl: service.apiBaseUrl,
     user: service.user,
+    folder,
     launch,
-    async start(options = {}) {
-      const { child, reports, ended } = launch(options);
-      const address = await debuggerAddress(child, reports);
-      const browser = await chromium.connectOverCDP(address);
-      const page = browser.contexts()[0]?.pages()[0];
-      if (!page) {
-        throw new Error("The client has no window.");
-      }
-      page.on("pageerror", (error) => complain("page", error.stack ?? error.message));
-      page.on("console", (message) => {
-        if (message.type() === "error") {
-          complain("console", message.text(), options.expectedErrors);
-        }
-      });
-      page.setDefaultTimeout(15_000);
-      return {
-        page,
-        pid: child.pid ?? 0,
-        reports,
-        tell: (control) => child.send(control),
-        async quit() {
-          await page.getByRole("button", { name: "Close" }).click();
-          await ended;
-        },
-        async end() {
-          child.kill();
-          await ended;
-        },
-      };
-    },
-    async clear() {
-      for (const child of children) {
-        if (child.exitCode === null && child.signalCode === null) {
-          child.kill();
-          await once(child, "exit");
-        }
-      }
-      rmSync(folder, { recursive: true, force: true });
-      if (complaints.length > 0) {
-        throw new Error(`The client complained:\n${complaints.join("\n")}`);
-      }
+    start,
+    async startSignedIn(options) {
+      const client = await start(options);
+      await signIn(client.page, service.user);
+      await client.page.getByText(A_TASK).waitFor();
+      return client;
     },
   };
-}
-
-async function debuggerAddress(child: ChildProcess, reports: ShellReport[]): Promise<string> {
-  for (;;) {
-    const found = reports.find((report) => report.type === "debugger");
-    if (found) {
-      return found.address;
-    }
-    const [what] = await Promise.race([once(child, "message"), once(child, "exit")]);
-    if (typeof what === "number") {
-      throw new Error(`The client ended with code ${what} before it opened a window.`);
-    }
-  }
 }
 
 /** Types the password letter by letter: one that appears at once counts as filled in and is sent by itself. */

@@ -1,17 +1,10 @@
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { type Desk, openDesk, signIn } from "./client";
-
-let desk: Desk;
-beforeEach(async () => {
-  desk = await openDesk();
-});
-afterEach(() => desk.clear());
+import { expect, it, vi } from "vitest";
+import { openDesk } from "./client";
 
 it("connects a work tool in the browser and hands on what other apps ask for", async () => {
-  const client = await desk.start();
+  const desk = await openDesk();
+  const client = await desk.startSignedIn();
   const { page, reports } = client;
-  await signIn(page, desk.user);
-  await page.getByText("Send the deposit for the cabin").waitFor();
   const open = async (link: string) => expect(await desk.launch({ args: [link] }).ended).toBe(0);
 
   const connected = page.evaluate(() => window.trello.connect(null));

@@ -1,12 +1,10 @@
-import { afterAll, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { findSeriousFaults } from "./accessibility";
 import { openDesk } from "./client";
-import { visitControls } from "./controls";
-
-const desk = await openDesk();
-afterAll(() => desk.clear());
+import { settle, visitControls } from "./controls";
 
 it("shows no control that somebody can't use", async () => {
+  const desk = await openDesk();
   const { page } = await desk.start();
   const faults: string[] = [];
   await visitControls(page, async (group) => {
@@ -15,8 +13,7 @@ it("shows no control that somebody can't use", async () => {
         document.documentElement.dataset.animationsEnabled = "false";
         document.documentElement.dataset.theme = value;
       }, theme);
-      // Colours still change over a frame.
-      await page.waitForTimeout(50);
+      await settle(page);
       for (const fault of await findSeriousFaults(page)) {
         faults.push(`${group}, ${theme}: ${fault}`);
       }

@@ -5,6 +5,18 @@ export const showRoute = (page: Page, route: string): Promise<void> =>
     window.location.hash = hash;
   }, route);
 
+/** Waits until nothing moves but what never ends. What inherits a colour begins to change when its parent has. */
+export const settle = (page: Page): Promise<void> =>
+  page.evaluate(async () => {
+    const moving = () =>
+      document
+        .getAnimations()
+        .filter(({ playState, effect }) => playState === "running" && effect?.getComputedTiming().endTime !== Infinity);
+    for (let left = moving(); left.length > 0; left = moving()) {
+      await Promise.allSettled(left.map(({ finished }) => finished));
+    }
+  });
+
 /** Stops at every group of the page that shows all controls, with everything open that can be. */
 export async function visitControls(page: Page, visit: (group: string) => Promise<void>): Promise<void> {
   await page.locator("#boot-splash").waitFor({ state: "detached" });
@@ -18,8 +30,10 @@ export async function visitControls(page: Page, visit: (group: string) => Promis
     const height = await page.locator(".gallery").evaluate((gallery) => gallery.scrollHeight);
     await page.setViewportSize({ width: 1280, height });
     await page.getByRole("button", { name: "Open all" }).click();
-    // A tooltip waits 400 ms, then everything has its place.
-    await page.waitForTimeout(700);
+    if ((await page.locator('[data-opens="pointerover"]').count()) > 0) {
+      await page.getByRole("tooltip").waitFor();
+    }
+    await settle(page);
     await visit(group);
   }
 }

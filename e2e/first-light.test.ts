@@ -1,18 +1,9 @@
-import { afterEach, beforeEach, expect, it } from "vitest";
-import { type Desk, openDesk, signIn } from "./client";
-
-let desk: Desk;
-beforeEach(async () => {
-  desk = await openDesk();
-});
-afterEach(() => desk.clear());
-
-const A_TASK = "Send the deposit for the cabin";
+import { expect, it } from "vitest";
+import { A_TASK, openDesk, signIn } from "./client";
 
 it("signs in, shows the user's tasks, and is still signed in after a restart", async () => {
-  const first = await desk.start();
-  await signIn(first.page, desk.user);
-  await first.page.getByText(A_TASK).waitFor();
+  const desk = await openDesk();
+  const first = await desk.startSignedIn();
   await first.quit();
 
   const second = await desk.start();
@@ -23,6 +14,7 @@ it("signs in, shows the user's tasks, and is still signed in after a restart", a
 });
 
 it("says what is wrong with a password, and signs in with the right one", async () => {
+  const desk = await openDesk();
   const { page } = await desk.start();
   await signIn(page, { ...desk.user, password: "not it" });
   await page.getByText("Incorrect email or password.").waitFor();
@@ -31,6 +23,7 @@ it("says what is wrong with a password, and signs in with the right one", async 
 });
 
 it("is signed out for good after signing out", async () => {
+  const desk = await openDesk();
   const first = await desk.start();
   await signIn(first.page, desk.user);
   await first.page.getByRole("button", { name: "Sign out" }).click();
@@ -41,6 +34,7 @@ it("is signed out for good after signing out", async () => {
 });
 
 it("only says what is missing when it does not know the service", async () => {
+  const desk = await openDesk();
   const { reports, ended } = desk.launch({
     env: { TARNIVEX_API_BASE_URL: " " },
     expectedErrors: /^Configuration error/,
@@ -52,9 +46,8 @@ it("only says what is missing when it does not know the service", async () => {
 });
 
 it("hands the link of a second launch to the first", async () => {
-  const { page } = await desk.start();
-  await signIn(page, desk.user);
-  await page.getByText(A_TASK).waitFor();
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
   const second = desk.launch({ args: ["tarnivex://app/home/tasks?view=board"] });
   expect(await second.ended).toBe(0);
   await page.waitForURL(/#\/home\/tasks\?view=board$/);

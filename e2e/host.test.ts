@@ -1,16 +1,10 @@
 import type { SyncEvent } from "@shared/sync/events";
-import { afterEach, beforeEach, expect, it } from "vitest";
-import { type Desk, openDesk, signIn } from "./client";
-
-let desk: Desk;
-beforeEach(async () => {
-  desk = await openDesk();
-});
-afterEach(() => desk.clear());
+import { expect, it } from "vitest";
+import { openDesk } from "./client";
 
 it("hears what has changed on the service, again after the connection was cut", async () => {
-  const { page } = await desk.start();
-  await signIn(page, desk.user);
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
   await page.evaluate(() => {
     const heard: string[] = [];
     Object.assign(window, { heard });
@@ -33,6 +27,7 @@ it("hears what has changed on the service, again after the connection was cut", 
 });
 
 it("enlarges the whole page, and captures no screen that nobody has chosen", async () => {
+  const desk = await openDesk();
   const { page } = await desk.start();
   await page.getByLabel("Email").first().waitFor();
   const width = () => page.evaluate(() => innerWidth);

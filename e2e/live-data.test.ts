@@ -1,15 +1,10 @@
-import { afterAll, expect, it } from "vitest";
-import { openDesk, signIn } from "./client";
-
-const desk = await openDesk();
-afterAll(() => desk.clear());
-
-const countTaskLists = async () => (await desk.service.requests()).filter(({ path }) => path === "/tasks").length;
+import { expect, it } from "vitest";
+import { openDesk } from "./client";
 
 it("shows at once what changed elsewhere, and asks once for a burst of changes", async () => {
-  const { page } = await desk.start();
-  await signIn(page, desk.user);
-  await page.getByText("Send the deposit for the cabin").waitFor();
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const countTaskLists = async () => (await desk.service.requests()).filter(({ path }) => path === "/tasks").length;
   const before = await countTaskLists();
 
   const { email } = desk.user;

@@ -1,11 +1,9 @@
-import { afterAll, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { openDesk } from "./client";
 import { showRoute } from "./controls";
 
-const desk = await openDesk();
-afterAll(() => desk.clear());
-
 it("takes a row to where it was dragged, by its grip and however hastily it was let go", async () => {
+  const desk = await openDesk();
   const { page } = await desk.start();
   await page.locator("#boot-splash").waitFor({ state: "detached" });
   await showRoute(page, "/controls/lists");

@@ -1,13 +1,10 @@
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { afterAll, it } from "vitest";
-import { openDesk, signIn } from "./client";
+import { it } from "vitest";
+import { A_TASK, openDesk, signIn } from "./client";
 import { showRoute, visitControls } from "./controls";
 
 const folder = process.env.TARNIVEX_SCREENS ?? "screens";
-const desk = await openDesk();
-afterAll(() => desk.clear());
-
 const THEMES = ["light", "dark"] as const;
 
 async function picture(page: Page, name: string): Promise<void> {
@@ -41,15 +38,16 @@ async function drawControls(page: Page): Promise<void> {
 }
 
 /** One line a screen: where it is, and what shows that it stands. */
-const SIGNED_IN = [{ name: "tasks", route: "/home/tasks", shows: "Send the deposit for the cabin" }];
+const SIGNED_IN = [{ name: "tasks", route: "/home/tasks", shows: A_TASK }];
 
 it("draws every control in every state", async () => {
-  const { page, end } = await desk.start();
+  const desk = await openDesk();
+  const { page } = await desk.start();
   await drawControls(page);
-  await end();
 });
 
 it("draws every main screen", async () => {
+  const desk = await openDesk();
   const { page } = await desk.start();
   await page.locator("#boot-splash").waitFor({ state: "detached" });
   await picture(page, "sign-in");

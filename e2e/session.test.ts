@@ -1,14 +1,8 @@
-import { generateSync } from "otplib";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { type Desk, openDesk } from "./client";
+import { registerWithSecondFactor } from "./second-factor";
 
-let desk: Desk;
-beforeEach(async () => {
-  desk = await openDesk();
-});
-afterEach(() => desk.clear());
-
-async function openSignIn() {
+async function openSignIn(desk: Desk) {
   const { page } = await desk.start();
   await page.getByRole("button", { name: "Log in", exact: true }).waitFor();
   return page;
@@ -21,7 +15,7 @@ const person = (number: number) => ({
 });
 
 it("saves five accounts, refuses a sixth without harm, and goes on as the one before after signing out", async () => {
-  const page = await openSignIn();
+  const page = await openSignIn(await openDesk());
   for (const number of [1, 2, 3, 4, 5]) {
     await page.evaluate((payload) => window.auth.register(payload), person(number));
   }
@@ -40,14 +34,10 @@ it("saves five accounts, refuses a sixth without harm, and goes on as the one be
 });
 
 it("asks for a second factor until the device is trusted", async () => {
-  const page = await openSignIn();
+  const page = await openSignIn(await openDesk());
   const { email, password } = person(1);
-  await page.evaluate((payload) => window.auth.register(payload), person(1));
-  const { secret } = await page.evaluate(() => window.auth.setupTotp());
-  const codeIn = (seconds: number) => generateSync({ secret, epoch: Math.floor(Date.now() / 1000) + seconds });
-  const { recoveryCodes } = await page.evaluate((code) => window.auth.verifyTotpEnrollment({ code }), codeIn(0));
+  const { nextCode, recoveryCodes } = await registerWithSecondFactor(page, person(1));
   expect(recoveryCodes).toHaveLength(10);
-  await page.evaluate(() => window.auth.logout());
 
   const signIn = () => page.evaluate((payload) => window.auth.login(payload), { email, password });
   const asked = await signIn();
@@ -64,7 +54,7 @@ it("asks for a second factor until the device is trusted", async () => {
     });
   expect(await answer("000000")).toBe("MFA_CODE_INVALID");
   expect(await page.evaluate(() => window.auth.getSession())).toMatchObject({ user: null });
-  expect(await answer(codeIn(30))).toMatchObject({ status: "authenticated", user: { email } });
+  expect(await answer(nextCode())).toMatchObject({ status: "authenticated", user: { email } });
 
   await page.evaluate(() => window.auth.logout());
   expect(await signIn()).toMatchObject({ status: "authenticated", user: { email } });

@@ -1,17 +1,10 @@
-import { generateSync } from "otplib";
 import type { Page } from "playwright-core";
-import { afterEach, beforeEach, expect, it } from "vitest";
-import { type Desk, openDesk, signIn } from "./client";
-
-let desk: Desk;
-beforeEach(async () => {
-  desk = await openDesk();
-});
-afterEach(() => desk.clear());
-
-const A_TASK = "Send the deposit for the cabin";
+import { expect, it } from "vitest";
+import { A_TASK, openDesk, signIn } from "./client";
+import { registerWithSecondFactor } from "./second-factor";
 
 it("counts a locked account down, then lets its user try again", async () => {
+  const desk = await openDesk();
   const { page } = await desk.start();
   await desk.service.interfere({
     request: "POST /auth/login",
@@ -26,9 +19,8 @@ it("counts a locked account down, then lets its user try again", async () => {
 });
 
 it("asks over the open page for a new sign-in when the session has expired, then reads the page again", async () => {
-  const { page } = await desk.start();
-  await signIn(page, desk.user);
-  await page.getByText(A_TASK).waitFor();
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
   await desk.service.revokeRefreshTokens();
   await desk.service.expireAccessTokens();
   await page.evaluate(() => window.auth.me().catch(() => {}));
@@ -47,21 +39,12 @@ it("asks over the open page for a new sign-in when the session has expired, then
   expect(await dialog.count()).toBe(0);
 });
 
-/** An account with an authenticator. Answers the codes that stand in for it. */
-async function addSecondFactor(page: Page, user: { email: string; username: string; password: string }) {
-  await page.evaluate((payload) => window.auth.register(payload), user);
-  const { secret } = await page.evaluate(() => window.auth.setupTotp());
-  const codeIn = (seconds: number) => generateSync({ secret, epoch: Math.floor(Date.now() / 1000) + seconds });
-  const enrolled = await page.evaluate((code) => window.auth.verifyTotpEnrollment({ code }), codeIn(0));
-  await page.evaluate(() => window.auth.logout());
-  return { nextCode: () => codeIn(30), recoveryCode: enrolled.recoveryCodes?.[0] ?? "" };
-}
-
 it("is signed in to by keyboard alone, with each second factor", async () => {
+  const desk = await openDesk();
   const { page } = await desk.start();
   const user = { email: "rider@harbourcycles.com", username: "rider", password: "long enough" };
   await page.getByRole("button", { name: "Log in", exact: true }).waitFor();
-  const { nextCode, recoveryCode } = await addSecondFactor(page, user);
+  const { nextCode, recoveryCodes } = await registerWithSecondFactor(page, user);
   const verifications = async () =>
     (await desk.service.requests()).filter(({ path }) => path === "/auth/mfa/verify").length;
 
@@ -100,7 +83,7 @@ it("is signed in to by keyboard alone, with each second factor", async () => {
   await page.getByText("Verification expired. Sign in again.").waitFor();
   await page.keyboard.press("Enter");
   await press("Use a recovery code");
-  await page.keyboard.type(recoveryCode.toLowerCase());
+  await page.keyboard.type(String(recoveryCodes[0]).toLowerCase());
   await page.keyboard.press("Enter");
   await page.getByText("No tasks yet").waitFor();
 });

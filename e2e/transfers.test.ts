@@ -1,28 +1,15 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, it } from "vitest";
-import { type Desk, openDesk, pickFile, signIn } from "./client";
-
-let desk: Desk;
-let folder = "";
-beforeEach(async () => {
-  desk = await openDesk();
-  folder = mkdtempSync(join(tmpdir(), "tarnivex-files-"));
-});
-afterEach(async () => {
-  rmSync(folder, { recursive: true });
-  await desk.clear();
-});
+import { expect, it } from "vitest";
+import { openDesk, pickFile } from "./client";
 
 it("uploads a picked file from its place and a pasted one as it is, and saves one where the user says", async () => {
-  const { page, tell, reports } = await desk.start();
-  await signIn(page, desk.user);
-  await page.getByText("Send the deposit for the cabin").waitFor();
+  const desk = await openDesk();
+  const { page, tell, reports } = await desk.startSignedIn();
 
-  writeFileSync(join(folder, "route.txt"), "Along the quay");
+  writeFileSync(join(desk.folder, "route.txt"), "Along the quay");
   await page.evaluate(() => document.body.insertAdjacentHTML("beforeend", '<input type="file" id="picker">'));
-  await pickFile(page, "#picker", join(folder, "route.txt"));
+  await pickFile(page, "#picker", join(desk.folder, "route.txt"));
   const { files, seen } = await page.evaluate(async () => {
     const percents: number[] = [];
     const end = window.notes.onTransferProgress(({ percent }) => percents.push(percent));
@@ -44,7 +31,7 @@ it("uploads a picked file from its place and a pasted one as it is, and saves on
   ]);
   expect(seen.filter((percent) => percent === 100)).toHaveLength(2);
 
-  const path = join(folder, "saved.txt");
+  const path = join(desk.folder, "saved.txt");
   tell({ type: "savePath", path });
   const saved = await page.evaluate((url) => window.tasks.downloadAttachment(url, "route.txt"), files[0]?.url ?? "");
   expect(saved).toEqual({ saved: true, filePath: path });
@@ -53,10 +40,9 @@ it("uploads a picked file from its place and a pasted one as it is, and saves on
 });
 
 it("saves a report as a PDF with fonts of its own", async () => {
-  const { page, tell } = await desk.start();
-  await signIn(page, desk.user);
-  await page.getByText("Send the deposit for the cabin").waitFor();
-  const path = join(folder, "report.pdf");
+  const desk = await openDesk();
+  const { page, tell } = await desk.startSignedIn();
+  const path = join(desk.folder, "report.pdf");
   tell({ type: "savePath", path });
   await page.evaluate(() => {
     const generatedAt = new Date().toISOString();

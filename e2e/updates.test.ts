@@ -1,23 +1,12 @@
 import { execFileSync } from "node:child_process";
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { type Desk, openDesk } from "./client";
-
-let desk: Desk;
-let folder: string;
-beforeEach(async () => {
-  desk = await openDesk();
-  folder = mkdtempSync(join(tmpdir(), "tarnivex-update-"));
-});
-afterEach(async () => {
-  await desk.clear().finally(() => rmSync(folder, { recursive: true, force: true }));
-});
+import { expect, it, vi } from "vitest";
+import { openDesk } from "./client";
 
 /** As a packager leaves it: the service's address compiled in, and the updater's settings beside it. */
-function packageClient(): { main: string; pretendVersion(version: string): void } {
-  const env = { ...process.env, TARNIVEX_API_BASE_URL: desk.apiBaseUrl };
+function packageClient(folder: string, apiBaseUrl: string): { main: string; pretendVersion(version: string): void } {
+  const env = { ...process.env, NODE_ENV: "production", TARNIVEX_API_BASE_URL: apiBaseUrl };
   execFileSync(process.execPath, ["scripts/build.mjs", folder], { env });
   mkdirSync(join(folder, "resources"));
   writeFileSync(join(folder, "resources/app-update.yml"), "provider: generic\nupdaterCacheDirName: tarnivex-updater\n");
@@ -38,7 +27,9 @@ function isRunning(pid: number): boolean {
 }
 
 it.runIf(process.platform === "linux")("downloads an update, restarts into it and says so", async () => {
-  const { main, pretendVersion } = packageClient();
+  const desk = await openDesk();
+  const folder = join(desk.folder, "package");
+  const { main, pretendVersion } = packageClient(folder, desk.apiBaseUrl);
   const started = join(folder, "started");
   const env = {
     TARNIVEX_SHELL_PACKAGED: "1",
@@ -72,6 +63,7 @@ it.runIf(process.platform === "linux")("downloads an update, restarts into it an
 });
 
 it("covers every screen while a newer version is required", async () => {
+  const desk = await openDesk();
   await desk.service.ruleUpdates({ platform: "linux", minimumVersion: "2.0.0", message: "Older versions end today." });
   const { page } = await desk.start({ env: { TARNIVEX_SHELL_PLATFORM: "linux" } });
   const cover = page.getByRole("alertdialog", { name: "Update required to continue" });

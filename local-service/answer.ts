@@ -4,17 +4,17 @@ import { setTimeout as wait } from "node:timers/promises";
 import { z } from "zod";
 import { roleAmong } from "./access";
 import { authenticate } from "./accounts";
+import { API_PATH, OWN_ORIGIN } from "./addresses";
 import { controls } from "./control-routes";
 import type { SeenRequest } from "./controls";
 import { DOMAINS } from "./domains";
 import { type Team, teams } from "./domains/team-records";
-import { FileAnswer, OWN_ORIGIN, receiveFile } from "./files";
+import { FileAnswer, receiveFile } from "./files";
 import { callbackRoutes, Redirect } from "./outside/consent-answers";
 import { Refusal, refuse } from "./refusal";
 import { findRoute, type Route, readPlaces } from "./routes";
 import type { Service } from "./state";
 
-export const API_PATH = "/api/v1";
 const SEEN_LIMIT = 10_000;
 const BESIDE_API = [...controls, ...callbackRoutes];
 
@@ -114,7 +114,8 @@ export async function answerRequest(
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  const url = new URL(request.url ?? "/", "http://localhost");
+  // As one text: a path such as "//" alone reads as a host.
+  const url = new URL(`http://localhost${request.url}`);
   const ofApi = url.pathname.startsWith(`${API_PATH}/`);
   const path = ofApi ? url.pathname.slice(API_PATH.length) : url.pathname;
   const line = `${request.method} ${path}`;

@@ -5,10 +5,10 @@ import { clientUpdatePolicySchema, desktopReleasePlatformSchema } from "@shared/
 import { z } from "zod";
 import { serviceEventSchema } from "./stream";
 
-export const mailSchema = z.object({ to: email, subject: z.string(), token: z.string() });
+const mailSchema = z.object({ to: email, subject: z.string(), token: z.string() });
 export type Mail = z.infer<typeof mailSchema>;
 
-export const seenRequestSchema = z.object({
+const seenRequestSchema = z.object({
   method: z.string(),
   /** Below the API's path, without the query. */
   path: z.string(),
@@ -24,7 +24,7 @@ const failureSchema = z.object({
   details: z.record(z.string(), z.unknown()).optional(),
 });
 
-export const interferenceSchema = z.object({
+const interferenceSchema = z.object({
   /** "GET /tasks", "PATCH /tasks/:taskId" or a written-out path. Without one any request is meant. */
   request: z.string().optional(),
   times: z.int().min(1).default(1),
@@ -35,7 +35,7 @@ export const interferenceSchema = z.object({
 });
 export type InterferenceRequest = z.output<typeof interferenceSchema>;
 
-export const publishedUpdateSchema = z.object({
+const publishedUpdateSchema = z.object({
   platform: desktopReleasePlatformSchema,
   version: z.string(),
   /** Of the installer. On Linux a script may stand for one. */
@@ -43,10 +43,7 @@ export const publishedUpdateSchema = z.object({
 });
 export type PublishedUpdate = z.infer<typeof publishedUpdateSchema>;
 
-export const updateRulesSchema = clientUpdatePolicySchema
-  .omit({ updatedAt: true })
-  .partial()
-  .required({ platform: true });
+const updateRulesSchema = clientUpdatePolicySchema.omit({ updatedAt: true }).partial().required({ platform: true });
 export type UpdateRules = z.infer<typeof updateRulesSchema>;
 
 const whose = { body: z.object({ email: email.optional() }).default({}), anonymous: true } as const;

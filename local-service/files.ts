@@ -2,19 +2,17 @@ import { createReadStream, createWriteStream, mkdirSync, mkdtempSync, rmSync, wr
 import type { IncomingMessage } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import type { Readable } from "node:stream";
+import { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import { type FileAttachment, fileAttachmentSchema, resolveFileMimeType } from "@shared/files/attachments";
 import busboy from "busboy";
+import { API_PATH, OWN_ORIGIN } from "./addresses";
 import { newId } from "./ids";
 import { Records } from "./records";
 import { refuse } from "./refusal";
 import type { Service } from "./state";
 
 export const files = new Records("files", fileAttachmentSchema, { missing: "ATTACHMENT_NOT_FOUND" });
-
-/** Stands for this service's own address, which may be another one at the next start. Answers name the real one. */
-export const OWN_ORIGIN = "http://this.service.invalid";
 
 /** An answer that is no JSON. */
 export class FileAnswer {
@@ -23,6 +21,12 @@ export class FileAnswer {
     readonly sizeBytes: number,
     readonly content: Readable,
   ) {}
+}
+
+/** For what is made on the spot. */
+export function answerWithContent(mimeType: string, content: string | Uint8Array): FileAnswer {
+  const bytes = Buffer.from(content);
+  return new FileAnswer(mimeType, bytes.length, Readable.from([bytes]));
 }
 
 /** Of services that keep nothing. */
@@ -49,7 +53,7 @@ export function removeTemporaryFiles(service: Service): void {
 const placeOf = (service: Service, id: string) => join(folderOf(service), id);
 
 function register(service: Service, file: Omit<FileAttachment, "url">): FileAttachment {
-  const url = `${OWN_ORIGIN}/api/v1/files/${file.id}`;
+  const url = `${OWN_ORIGIN}${API_PATH}/files/${file.id}`;
   return files.insert(service, { owner: "", team: null }, { ...file, url });
 }
 

@@ -1,6 +1,5 @@
-import { Readable } from "node:stream";
 import { WEBAUTHN_RESULT_MESSAGE } from "@shared/ipc/passkey-result";
-import { FileAnswer } from "./files";
+import { answerWithContent, type FileAnswer } from "./files";
 
 /** For the page's script: a "<" could end it. */
 const inScript = (value: unknown) => JSON.stringify(value).replaceAll("<", "\\u003c");
@@ -50,5 +49,5 @@ export function writePasskeyPage(mode: "register" | "authenticate", options: obj
 </script>
 </html>
 `;
-  return new FileAnswer("text/html; charset=utf-8", Buffer.byteLength(page), Readable.from([page]));
+  return answerWithContent("text/html; charset=utf-8", page);
 }

@@ -81,20 +81,16 @@ function expect(response: { response: { clientDataJSON: string } }, challengeId:
   };
 }
 
-/** Takes the passkey that was made for one of the user's challenges. Answers which one. */
-export async function keepPasskey(
-  service: Service,
-  { userId, name, credential }: { userId: string; name: string; credential: unknown },
-) {
+/** Answers what to keep of a new passkey, and the challenge that it was made for. */
+export async function checkNewPasskey(credential: unknown) {
   const response = newCredentialSchema.safeParse(credential).data ?? refuse(400, "WEBAUTHN_REGISTRATION_FAILED");
   const challengeId = Buffer.from(readClientData(response).challenge, "base64url").toString();
-  const made = await verifyRegistrationResponse({ response, ...expect(response, challengeId) }).catch(() => null);
-  if (!made?.verified) {
+  const checked = await verifyRegistrationResponse({ response, ...expect(response, challengeId) }).catch(() => null);
+  if (!checked?.verified) {
     return refuse(400, "WEBAUTHN_REGISTRATION_FAILED");
   }
-  const { id, publicKey, counter } = made.registrationInfo.credential;
-  const draft = { id, name, publicKey: Buffer.from(publicKey).toString("base64url"), counter };
-  return { challengeId, passkey: passkeys.insert(service, { owner: userId, team: null }, draft) };
+  const { id, publicKey, counter } = checked.registrationInfo.credential;
+  return { challengeId, made: { id, publicKey: Buffer.from(publicKey).toString("base64url"), counter } };
 }
 
 /** Answers whose passkey it is. */

@@ -47,7 +47,7 @@ export type Handlers<Of extends Domain> = {
   ) => Given<Of["operations"][Name]> | Promise<Given<Of["operations"][Name]>>;
 };
 
-export type AnyCall = Request & { user?: Account; team: Team | null; query?: unknown; body?: unknown };
+type AnyCall = Request & { user?: Account; team: Team | null; query?: unknown; body?: unknown };
 
 export interface Route {
   readonly operation: Operation;

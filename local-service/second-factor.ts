@@ -58,11 +58,17 @@ export function answerSignIn(service: Service, account: Account, trustedDeviceTo
   return { status: "mfa_required", challengeId, expiresIn, methods, webauthnOptions };
 }
 
+/** Only as long as it may be answered. */
+export function findChallenge(service: Service, challengeId: string) {
+  const row = challenges.find(service, challengeId);
+  return row && row.record.expiresAt > new Date().toISOString() ? row : undefined;
+}
+
 /** Whoever answers this challenge has signed in. */
 export function acceptChallenge(service: Service, challengeId: string) {
-  const row = challenges.find(service, challengeId);
+  const row = findChallenge(service, challengeId);
   const account = row && accounts.find(service, row.owner)?.record;
-  if (!account || row.record.expiresAt <= new Date().toISOString()) {
+  if (!account) {
     return refuse(400, "MFA_CHALLENGE_INVALID");
   }
   return { account, end: () => challenges.remove(service, row) };

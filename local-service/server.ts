@@ -1,5 +1,6 @@
 import { createServer, type Server } from "node:http";
-import { API_PATH, answerRequest } from "./answer";
+import { API_PATH } from "./addresses";
+import { answerRequest } from "./answer";
 import { removeTemporaryFiles } from "./files";
 import { Service, type ServiceOptions } from "./state";
 

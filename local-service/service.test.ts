@@ -1,4 +1,5 @@
 import { mkdtempSync, rmSync } from "node:fs";
+import { request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { apiErrorSchema, authTokensSchema } from "@shared/account/sign-in";
@@ -203,6 +204,14 @@ it("finds everything again after a restart, sessions too", async () => {
   expect((await maja.ask(taskSchema, `GET /tasks/${id}`)).title).toBe("Last word");
   expect(await maja.ask(taskListResponseSchema, "GET /tasks?lifeContext=personal")).toEqual(before);
   rmSync(folder, { recursive: true });
+});
+
+it("outlives a request line that is no address", async () => {
+  const status = await new Promise((resolve, reject) => {
+    const odd = request({ port: running.port, path: "//" }, ({ statusCode }) => resolve(statusCode));
+    odd.on("error", reject).end();
+  });
+  expect(status).toBe(404);
 });
 
 describe("controls", () => {

@@ -14,6 +14,10 @@ export class EventStreams {
   readonly #open = new Map<ServerResponse, string>();
 
   open(userId: string, response: ServerResponse): void {
+    // After a delay there may be nobody left, and nothing would end the timer.
+    if (response.destroyed) {
+      return;
+    }
     response.writeHead(200, { "Content-Type": "text/event-stream", "Cache-Control": "no-store" });
     response.write(": connected\n\n");
     const keepAlive = setInterval(() => response.write(": still here\n\n"), KEEP_ALIVE_MS);

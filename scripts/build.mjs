@@ -8,7 +8,7 @@ const root = fileURLToPath(new URL("..", import.meta.url));
 const shared = { alias: { "@shared": join(root, "shared") } };
 
 /** Loaded by the runtime itself: shells bring their own `electron`, the others carry files or binaries beside their code. */
-const LEFT_OUTSIDE = ["electron", "electron-updater", "@napi-rs/keyring", "objc-js", "pdfkit", "busboy"];
+const LEFT_OUTSIDE = ["electron", "electron-updater", "@napi-rs/keyring", "objc-js", "pdfkit"];
 
 const NODE_BUNDLES = [
   { folder: "main", entries: { main: "main/host/start.ts" } },

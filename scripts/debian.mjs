@@ -1,4 +1,4 @@
-// Programs that no npm package brings. Installed only where that is nobody's machine but ours: as root, on Debian.
+// Programs that no npm package brings. Only root on Debian gets them installed, as in a container; others are told.
 import { execFileSync } from "node:child_process";
 import { accessSync, constants } from "node:fs";
 import { delimiter, join } from "node:path";

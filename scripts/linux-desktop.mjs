@@ -21,14 +21,16 @@ export function whyMissing(service) {
 
 /** Says so where one can't be had. The rest is proved all the same. */
 export function prepareLinuxDesktop() {
-  for (const [service, { packages }] of Object.entries(SERVICES)) {
-    try {
-      if (whyMissing(service) && process.platform === "linux") {
-        installDebianPackages(...packages);
-      }
-    } catch {
-      // Without a network, for example.
-    }
+  const wanted = Object.keys(SERVICES).filter(whyMissing);
+  if (wanted.length === 0) {
+    return;
+  }
+  try {
+    installDebianPackages(...wanted.flatMap((service) => SERVICES[service].packages));
+  } catch {
+    // Without a network, for example.
+  }
+  for (const service of wanted) {
     const reason = whyMissing(service);
     if (reason) {
       console.log(`Skipping the test on a real ${service}: ${reason}.`);

@@ -24,10 +24,11 @@ function requireDisplay() {
   }
 }
 
-function runningClient() {
+/** The run whose service still answers. What a crash left behind tells of none. */
+async function findRunningClient() {
   try {
     const run = JSON.parse(readFileSync(runFile, "utf8"));
-    process.kill(run.pid, 0);
+    await fetch(run.env.TARNIVEX_API_BASE_URL);
     return run;
   } catch {
     return null;
@@ -47,11 +48,14 @@ function openClient({ buildFolder, env }) {
     stdio: "inherit",
     env: { ...process.env, ...env, ...more },
   });
+  // The terminal sends Ctrl+C to the client too, which ends first. Whoever ends a process names only this one.
+  process.on("SIGINT", () => {});
+  process.on("SIGTERM", () => client.kill());
   return new Promise((resolve) => client.once("exit", (code) => resolve(code ?? 1)));
 }
 
 requireDisplay();
-const running = runningClient();
+const running = await findRunningClient();
 if (running) {
   process.exit(await openClient(running));
 }
@@ -74,10 +78,7 @@ const env = {
   TARNIVEX_API_BASE_URL: service.apiBaseUrl,
   XDG_CONFIG_HOME: process.env.XDG_CONFIG_HOME ?? join(local, "config"),
 };
-writeFileSync(runFile, JSON.stringify({ pid: process.pid, buildFolder, env }));
-for (const signal of ["SIGINT", "SIGTERM"]) {
-  process.on(signal, () => {}); // The client gets it too and ends first.
-}
+writeFileSync(runFile, JSON.stringify({ buildFolder, env }));
 const code = await openClient({ buildFolder, env });
 rmSync(runFile, { force: true });
 service.child.once("exit", () => process.exit(code));

@@ -15,12 +15,18 @@ interface Message {
   sessionId?: string;
 }
 
+/** Methods, so that they also take what waits for the answer of one command alone. */
+interface Caller {
+  resolve(result: unknown): void;
+  reject(reason: Error): void;
+}
+
 const MESSAGE_END = 0;
 
 /** The browser's debugging protocol over its private pipe: messages in JSON, each ended by a zero byte. */
 export class DevTools {
   #lastId = 0;
-  readonly #waiting = new Map<number, { resolve: (result: never) => void; reject: (reason: Error) => void }>();
+  readonly #waiting = new Map<number, Caller>();
   readonly #listeners = new Map<string, Set<Receive>>();
   // Kept as pieces until a message is whole: appending to one string takes seconds for large ones.
   #pieces: Buffer[] = [];
@@ -86,7 +92,7 @@ export class DevTools {
     if (error) {
       caller?.reject(new Error(error.message));
     } else {
-      caller?.resolve(result as never);
+      caller?.resolve(result);
     }
   }
 

@@ -57,12 +57,9 @@ export class Navigation {
 
   /** Asked before the page leaves for another document, or loads its own again. */
   mayLeave(url: string): boolean {
-    if (![this.#asked, this.url].map(withoutHash).includes(withoutHash(url))) {
-      const event = new NavigationEvent(url, false);
-      this.contents.emit("will-navigate", event, url, false, true);
-      if (event.defaultPrevented) {
-        return false;
-      }
+    const isNew = ![this.#asked, this.url].map(withoutHash).includes(withoutHash(url));
+    if (isNew && !this.#ask("will-navigate", url)) {
+      return false;
     }
     this.isLoading = true;
     this.#tellStart(url, false);
@@ -70,17 +67,12 @@ export class Navigation {
   }
 
   /** Asked before a response sends the page on to another address. */
-  mayRedirect(url: string): boolean {
-    const event = new NavigationEvent(url, false);
-    this.contents.emit("will-redirect", event, url, false, true);
-    return !event.defaultPrevented;
-  }
+  mayRedirect = (url: string): boolean => this.#ask("will-redirect", url);
 
   follow(page: Page): void {
     page.on("Page.frameRequestedNavigation", ({ frameId, url }) => {
       if (frameId === page.target && leavesBrowser(url)) {
-        const event = new NavigationEvent(url, false);
-        this.contents.emit("will-navigate", event, url, false, true);
+        this.#ask("will-navigate", url);
       }
     });
     page.on("Page.navigatedWithinDocument", ({ frameId, url }) => {
@@ -106,6 +98,13 @@ export class Navigation {
         this.contents.emit("did-finish-load", new ShellEvent());
       }
     });
+  }
+
+  /** Answers whether nobody prevents it. */
+  #ask(name: "will-navigate" | "will-redirect", url: string): boolean {
+    const event = new NavigationEvent(url, false);
+    this.contents.emit(name, event, url, false, true);
+    return !event.defaultPrevented;
   }
 
   #tellStart(url: string, isSameDocument: boolean): void {

@@ -1,12 +1,11 @@
-import { randomBytes } from "node:crypto";
 import { EventEmitter } from "node:events";
 import type { Protocol } from "devtools-protocol";
 import type { WebContents as ElectronWebContents, LoadFileOptions, WebPreferences } from "electron";
-import { type Clone, encode, NotCloneableError } from "../clone";
+import { encode, NotCloneableError } from "../clone";
 import { ShellEvent } from "../event";
 import { ipcMain } from "../ipc-main";
 import { hasDefaultMenu } from "../menu";
-import type { FromPage, KeyInput, ToPage, WindowMessage } from "../messages";
+import type { FromPage, KeyInput, WindowMessage } from "../messages";
 import { noteOnline } from "../network";
 import type { Part } from "../part";
 import { grantedPermissions } from "../permissions";
@@ -14,6 +13,7 @@ import { passHeaders } from "../session";
 import { usesLocalService } from "../settings";
 import { Navigation } from "./navigation";
 import type { Page } from "./page";
+import { PageLink } from "./page-link";
 import { answerRequests, INTERFACE_ORIGIN } from "./page-requests";
 import { writePageScript } from "./page-script";
 import { Popups, type WindowOpenHandler } from "./popups";
@@ -40,9 +40,6 @@ type Members =
 const CLIPBOARD: Protocol.Browser.PermissionType[] = ["clipboardReadWrite", "clipboardSanitizedWrite"];
 
 export class WebContents extends EventEmitter {
-  // Unguessable, so that no frame inside the page can name them.
-  readonly #toShell = `shell${randomBytes(16).toString("hex")}`;
-  readonly #fromShell = `page${randomBytes(16).toString("hex")}`;
   readonly #navigation = new Navigation(this);
   readonly #popups = new Popups();
   #attach: (page: Page) => void = () => {};
@@ -51,6 +48,7 @@ export class WebContents extends EventEmitter {
     this.#attach = resolve;
     this.#giveUp = reject;
   });
+  readonly #link = new PageLink(this.#attached);
   #destroyed = false;
   #devTools: string | null = null;
 
@@ -77,7 +75,7 @@ export class WebContents extends EventEmitter {
       throw new TypeError("Object has been destroyed");
     }
     try {
-      this.#tell({ type: "push", channel, args: encode(args) });
+      this.#link.tell({ type: "push", channel, args: encode(args) });
     } catch (failure) {
       throw failure instanceof NotCloneableError ? new Error("Failed to serialize arguments") : failure;
     }
@@ -122,18 +120,13 @@ export class WebContents extends EventEmitter {
   attach(page: Page): void {
     const script = writePageScript(
       {
-        toShell: this.#toShell,
-        fromShell: this.#fromShell,
+        toShell: this.#link.toShell,
+        fromShell: this.#link.fromShell,
         platform: process.platform,
         env: { TARNIVEX_DEBUG: process.env.TARNIVEX_DEBUG },
       },
       this.preferences.preload,
     );
-    page.on("Runtime.bindingCalled", ({ name, payload }) => {
-      if (name === this.#toShell) {
-        this.#receive(JSON.parse(payload));
-      }
-    });
     this.#popups.follow(page, this.getURL);
     this.#navigation.follow(page);
     Promise.all([
@@ -146,7 +139,7 @@ export class WebContents extends EventEmitter {
       }),
       page.send("Page.enable"),
       page.send("Runtime.enable"),
-      page.send("Runtime.addBinding", { name: this.#toShell }),
+      this.#link.listen(page, (message) => this.#receive(message)),
       page.send("Page.addScriptToEvaluateOnNewDocument", { source: script }),
       page.send("Browser.grantPermissions", {
         origin: INTERFACE_ORIGIN,
@@ -192,10 +185,10 @@ export class WebContents extends EventEmitter {
   #receive(message: FromPage): void {
     switch (message.type) {
       case "invoke":
-        this.#answer(message.id, ipcMain.answer(this, message.channel, message.args));
+        this.#link.answer(message.id, ipcMain.answer(this, message.channel, message.args));
         break;
       case "locate":
-        this.#answer(message.id, this.#locateFile(message.id).then(encode));
+        this.#link.answer(message.id, this.#link.locateFile(message.id));
         break;
       case "send":
         ipcMain.receive(this, message.channel, message.args);
@@ -214,20 +207,6 @@ export class WebContents extends EventEmitter {
     }
   }
 
-  #answer(id: string, answer: Promise<Clone>): void {
-    answer.then(
-      (value) => this.#tell({ type: "answer", id, value }),
-      (failure: Error) => this.#tell({ type: "failure", id, message: failure.message }),
-    );
-  }
-
-  /** Only the browser knows where a file that was picked in the page lies. */
-  async #locateFile(id: string): Promise<string> {
-    const page = await this.#attached;
-    const { result } = await page.send("Runtime.evaluate", { expression: this.#write({ type: "file", id }) });
-    return result.objectId ? (await page.send("DOM.getFileInfo", { objectId: result.objectId })).path : "";
-  }
-
   #pressKey(input: KeyInput): void {
     const event = new ShellEvent();
     this.emit("before-input-event", event, input);
@@ -244,16 +223,6 @@ export class WebContents extends EventEmitter {
 
   #reload(ignoreCache: boolean): void {
     this.#command((page) => page.send("Page.reload", { ignoreCache }));
-  }
-
-  #tell(message: ToPage): void {
-    const expression = this.#write(message);
-    this.#command((page) => page.send("Runtime.evaluate", { expression }));
-  }
-
-  /** In single quotes, since JSON's own would have to be escaped twice on the way. */
-  #write(message: ToPage): string {
-    return `globalThis.${this.#fromShell}?.('${JSON.stringify(message).replace(/[\\']/g, "\\$&")}')`;
   }
 
   /** In order; what still waits when the page goes has nobody left to serve. */

@@ -5,7 +5,7 @@ import { useTranslation } from "./i18n";
 import { resolveRendererRoutePath } from "./launch-path";
 import { INCIDENT_TEXT_MAX, storeSupportErrorPrefill } from "./support-error-prefill";
 import { resolveSupportHref } from "./support-links";
-import "../kit/empty-state.css";
+import "../kit/states/empty-state.css";
 import "./error-boundary.css";
 
 interface ErrorBoundaryProps {

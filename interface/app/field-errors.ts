@@ -3,16 +3,14 @@ import { type FormFieldErrors, mapApiErrorToFormFields } from "@shared/errors/fo
 import { getFieldErrors } from "@shared/errors/read-error";
 import { resolveErrorMessage } from "./error-messages";
 
-/** One message for each field of a form; `__general__` belongs to none. */
-export type FieldErrors = FormFieldErrors;
-
+/** What belongs to no field stands under `__general__`. */
 export const mapApiErrorToFields = (
   failure: unknown,
   fallback = "Check the highlighted fields and try again.",
-): FieldErrors =>
+): FormFieldErrors =>
   mapApiErrorToFormFields(normalizeAuthIpcError(failure)) ?? { __general__: resolveErrorMessage(failure, fallback) };
 
-export const generalFormError = ({ __general__ }: FieldErrors): string | null => __general__ ?? null;
+export const generalFormError = ({ __general__ }: FormFieldErrors): string | null => __general__ ?? null;
 
 /** The service's own words for the field, if it has any. */
 export const resolveFieldErrorMessage = (failure: unknown, field: string, fallback?: string): string =>

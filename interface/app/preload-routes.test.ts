@@ -1,10 +1,23 @@
 // @vitest-environment jsdom
-import { expect, it, vi } from "vitest";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { lazyPage } from "./lazy-page";
 import { preloadAuthenticatedRoutes } from "./preload-routes";
 
 const critical = vi.hoisted(() => ({ preload: vi.fn(async () => true) }));
 vi.mock("../shell/routes/critical-pages", () => ({ CRITICAL_PAGES: [critical] }));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** Until nothing more happens by itself. */
+async function settle() {
+  await vi.runAllTimersAsync();
+  await vi.dynamicImportSettled();
+}
 
 it("fetches the signed-in window and then, once, the pages opened most", async () => {
   let arrive = () => {};
@@ -17,9 +30,10 @@ it("fetches the signed-in window and then, once, the pages opened most", async (
   const signedInWindow = lazyPage(load);
   void preloadAuthenticatedRoutes(signedInWindow);
   void preloadAuthenticatedRoutes(signedInWindow);
-  await new Promise((resolve) => setTimeout(resolve, 5));
+  await settle();
   expect(critical.preload).not.toHaveBeenCalled();
   arrive();
-  await vi.waitFor(() => expect(critical.preload).toHaveBeenCalledOnce());
+  await settle();
+  expect(critical.preload).toHaveBeenCalledOnce();
   expect(load).toHaveBeenCalledOnce();
 });

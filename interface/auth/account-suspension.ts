@@ -1,6 +1,6 @@
 import type { AccountSuspension } from "@shared/account/sign-in";
-import { useEffect, useState } from "react";
 import { t } from "../app/i18n";
+import { useTick } from "../app/use-tick";
 import { formatAbsoluteDateTime } from "../kit/dates/format";
 
 const MINUTE_MS = 60_000;
@@ -23,13 +23,7 @@ export function formatSuspensionCountdown(untilIso: string, nowMs = Date.now()):
 }
 
 export function useSuspensionCountdown(until: string | null | undefined): string | null {
-  const [, setTick] = useState(0);
-  useEffect(() => {
-    if (until) {
-      const timer = setInterval(() => setTick((tick) => tick + 1), MINUTE_MS);
-      return () => clearInterval(timer);
-    }
-  }, [until]);
+  useTick(MINUTE_MS, Boolean(until));
   return until ? formatSuspensionCountdown(until) : null;
 }
 

@@ -6,12 +6,13 @@ import { AccountSuspendedScreen } from "./account-suspended-screen";
 import { AuthCard } from "./auth-card";
 import { useAuth } from "./auth-context";
 import { AuthEmailForm } from "./email-form";
-import { ACCOUNT_DELETED_MESSAGE } from "./remembered-login";
 import { useSavedLoginAutoSubmit } from "./saved-login-autofill";
 import { MfaChallengePanel } from "./second-factor/mfa-challenge-panel";
 import { AuthSocialButtons } from "./social-buttons";
 import { useAuthEmailFormState } from "./use-auth-email-form-state";
 import { useAuthScreenActions } from "./use-auth-screen-actions";
+
+const ACCOUNT_DELETED_MESSAGE = "Your account has been deleted.";
 
 export type AuthMode = "login" | "signup";
 

@@ -1,9 +1,8 @@
+import { readField } from "@shared/common/read-field";
 import { isDesktopBridgeReady } from "../app/bridge";
 import { readStoredText, writeStoredText } from "../app/stored-text";
 
 const STORAGE_KEY = "tarnivex:remembered-login";
-
-export const ACCOUNT_DELETED_MESSAGE = "Your account has been deleted.";
 
 export interface RememberedLoginPrefs {
   rememberEmail: boolean;
@@ -17,10 +16,10 @@ export function readRememberedLoginPrefs(): RememberedLoginPrefs {
   } catch {
     return { rememberEmail: false };
   }
-  if (typeof stored !== "object" || stored === null || Reflect.get(stored, "rememberEmail") !== true) {
+  if (readField(stored, "rememberEmail") !== true) {
     return { rememberEmail: false };
   }
-  const email: unknown = Reflect.get(stored, "email");
+  const email = readField(stored, "email");
   return { rememberEmail: true, ...(typeof email === "string" && email.trim() && { email: email.trim() }) };
 }
 

@@ -62,6 +62,14 @@ describe("a provider", () => {
     expect(screen.queryByRole("alert")).toBeNull();
   });
 
+  it("goes on waiting, and says why, when it can't be cancelled", async () => {
+    await start({ loginWithOAuth: () => new Promise(() => {}), cancelOAuthLogin: refuse("NETWORK_ERROR") });
+    press("Continue with Google");
+    fireEvent.click(await screen.findByRole("button", { name: "Cancel" }));
+    await screen.findByRole("alert");
+    expect(screen.getByText("Complete sign-in in your browser.")).toBeDefined();
+  });
+
   it("tells another failure in its own words", async () => {
     await start({ loginWithOAuth: refuse("INTERNAL_ERROR", "OAuth sign-in timed out. Please try again.") });
     press("Continue with Microsoft");

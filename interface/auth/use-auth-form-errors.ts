@@ -1,14 +1,15 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { FormFieldErrors } from "@shared/errors/form-errors";
 import { resolveAuthEntryErrorMessage, shouldSuggestSignupOnLoginError } from "@shared/errors/sign-in-wording";
 import { useState } from "react";
 import { resolveErrorMessage } from "../app/error-messages";
-import { type FieldErrors, mapApiErrorToFields } from "../app/field-errors";
+import { mapApiErrorToFields } from "../app/field-errors";
 import { t } from "../app/i18n";
 
 interface AuthFormErrors {
   /** The message that belongs to no field. */
   error: string | null;
-  fieldErrors: FieldErrors;
+  fieldErrors: FormFieldErrors;
   suggestSignup: boolean;
 }
 
@@ -28,7 +29,7 @@ export function useAuthFormErrorState(isSignup: boolean, formFields: readonly st
     suggestSignupOnLoginError: suggestSignup && !isSignup,
     clearAuthErrors: () => setErrors(NO_ERRORS),
     setError: (message: string | null) => setErrors({ ...NO_ERRORS, error: message }),
-    setFieldErrors: (fieldErrors: FieldErrors) => setErrors({ ...NO_ERRORS, fieldErrors }),
+    setFieldErrors: (fieldErrors: FormFieldErrors) => setErrors({ ...NO_ERRORS, fieldErrors }),
     /** For a way to sign in that has no fields. */
     setResolvedAuthError: (failure: unknown, fallback: string) =>
       setErrors({

@@ -1,6 +1,6 @@
 import { resolvePasswordRulesError, resolveSignupEmailFieldError } from "@shared/account/sign-up-rules";
+import type { FormFieldErrors } from "@shared/errors/form-errors";
 import { useNavigate } from "react-router";
-import type { FieldErrors } from "../app/field-errors";
 import { t } from "../app/i18n";
 import { getSafeRedirect } from "../app/launch-path";
 import { useAuth } from "./auth-context";
@@ -20,7 +20,7 @@ interface AuthScreenInput {
 }
 
 /** Empty when both fields pass. */
-export function buildAuthCredentialFieldErrors(isSignup: boolean, email: string, password: string): FieldErrors {
+export function buildAuthCredentialFieldErrors(isSignup: boolean, email: string, password: string): FormFieldErrors {
   const emailError = isSignup ? resolveSignupEmailFieldError(email) : email ? null : "Enter your email address.";
   const passwordError = password ? isSignup && resolvePasswordRulesError(password) : "Enter your password.";
   return {

@@ -4,6 +4,7 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { useRef, useState } from "react";
 import { isDesktopBridgeReady } from "../app/bridge";
+import { resolveErrorMessage } from "../app/error-messages";
 import { useAuth } from "./auth-context";
 import { consumeAuthMutationError } from "./auth-failures";
 import { useAuthMfaChallenge } from "./second-factor/use-auth-mfa-challenge";
@@ -125,7 +126,8 @@ export function useSignInWays({ accountEmail, cooldown, errors, finishAuthentica
     /** The sign-in that waits for the browser then ends without a word. */
     handleOAuthCancel() {
       if (oauthProviderLoading && bridgeReady) {
-        void window.auth.cancelOAuthLogin();
+        // Refused while offline: the sign-in goes on waiting.
+        window.auth.cancelOAuthLogin().catch((failure) => errors.setError(resolveErrorMessage(failure)));
       }
     },
   };

@@ -1,22 +1,4 @@
-type Listener = () => void;
-
-function createBus() {
-  const listeners = new Set<Listener>();
-  return {
-    subscribe(listener: Listener): () => void {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
-    notify() {
-      // Who subscribes or leaves on the way changes nothing for this round.
-      for (const listener of [...listeners]) {
-        listener();
-      }
-    },
-  };
-}
+import { createBus } from "../app/bus";
 
 const accountReset = createBus();
 const recovery = createBus();

@@ -2,6 +2,7 @@ import { isDeviceOnline } from "@shared/errors/connectivity";
 import type { SyncStatus } from "@shared/ipc/host";
 import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { provided } from "../app/provided";
+import { useTick } from "../app/use-tick";
 import { notifySessionRecovered, subscribeAccountSessionReset } from "./session-buses";
 import { routeSyncEvent } from "./sync-event-routes";
 import { deriveSyncDisplayStatus, isSyncAvailable, readSyncConnected, type SyncDisplayStatus } from "./sync-status";
@@ -37,7 +38,6 @@ export function SyncProvider({ children }: { children: ReactNode }) {
   const online = useOnline();
   const [networkDown, setNetworkDown] = useState(false);
   const [connection, setConnection] = useState(NEVER_CONNECTED);
-  const [now, setNow] = useState(Date.now);
   const told = useRef({ times: 0, networkDown: false });
   const syncAvailable = isSyncAvailable();
   const { connected } = connection;
@@ -98,14 +98,11 @@ export function SyncProvider({ children }: { children: ReactNode }) {
       return;
     }
     const asking = setInterval(() => void ask(), POLL_RECONNECTING_MS);
-    const ticking = setInterval(() => setNow(Date.now()), STATUS_TICK_MS);
-    return () => {
-      clearInterval(asking);
-      clearInterval(ticking);
-    };
+    return () => clearInterval(asking);
   }, [connected, online, ask]);
+  useTick(STATUS_TICK_MS, online && !connected);
 
-  const status = deriveSyncDisplayStatus({ ...connection, online, networkDown, syncAvailable, now });
+  const status = deriveSyncDisplayStatus({ ...connection, online, networkDown, syncAvailable, now: Date.now() });
   const value = useMemo(() => ({ status, connected, syncAvailable }), [status, connected, syncAvailable]);
   return <SyncContext value={value}>{children}</SyncContext>;
 }

@@ -15,11 +15,11 @@ export interface SyncDisplayInput {
   syncAvailable: boolean;
   everConnected: boolean;
   disconnectedAt: number | null;
-  now?: number;
+  now: number;
 }
 
 export function deriveSyncDisplayStatus(input: SyncDisplayInput): SyncDisplayStatus {
-  const { disconnectedAt, now = Date.now() } = input;
+  const { disconnectedAt, now } = input;
   if (!input.syncAvailable) {
     return "connected";
   }

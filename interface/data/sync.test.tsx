@@ -46,8 +46,16 @@ describe("events of the service", () => {
   });
 
   it("take a deleted team out of the caches before anybody hears of it", () => {
-    const call = { id: "c1", teamId: "t1", channelId: "ch1" } as Parameters<typeof upsertActiveCallInTeamCache>[1];
-    upsertActiveCallInTeamCache("t1", call);
+    upsertActiveCallInTeamCache("t1", {
+      id: "c1",
+      teamId: "t1",
+      channelId: "ch1",
+      status: "active",
+      mode: "voice",
+      startedByUserId: "u1",
+      startedAt: occurredAt,
+      endedAt: null,
+    });
     const cachedThen = vi.fn();
     const end = onTeamsDataChanged((detail) => cachedThen(detail, teamCallsCache.get("t1")));
     routeSyncEvent({ type: "team.deleted", teamId: "t1", occurredAt });

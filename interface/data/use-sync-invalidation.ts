@@ -1,3 +1,4 @@
+import { readField } from "@shared/common/read-field";
 import { useEffect } from "react";
 import { useLatest } from "../app/use-latest";
 import type { SubscribeDataChanged } from "./data-events";
@@ -13,8 +14,7 @@ export interface SyncInvalidationOptions<Detail> {
   shouldHandle?: (detail?: Detail) => boolean;
 }
 
-const forces = (detail: unknown): boolean =>
-  typeof detail === "object" && detail !== null && Reflect.get(detail, "force") === true;
+const forces = (detail: unknown): boolean => readField(detail, "force") === true;
 
 /** What changes while fetching is paused is not made up for. */
 export function useSyncInvalidation<Detail>(

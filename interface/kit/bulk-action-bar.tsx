@@ -1,7 +1,7 @@
 import { useTranslation } from "../app/i18n";
 import { Button, type ButtonVariant } from "./button";
 import { classNames } from "./class-names";
-import "./bulk-bar.css";
+import "./bulk-action-bar.css";
 
 export interface BulkAction {
   id: string;

@@ -1,8 +1,8 @@
 const LIST_SEARCH_THRESHOLD = 8;
 
 /** Short lists are read faster than searched. */
-export const shouldShowListSearch = (itemCount: number, searchable = itemCount >= LIST_SEARCH_THRESHOLD): boolean =>
-  searchable;
+export const shouldShowListSearch = (itemCount: number, searchable?: boolean): boolean =>
+  searchable ?? itemCount >= LIST_SEARCH_THRESHOLD;
 
 /** Those with the query in any of their texts. An empty query keeps all. */
 export function filterByQuery<Item>(

@@ -4,6 +4,7 @@ import { readTextFromClipboard } from "../app/clipboard";
 import { useTranslation } from "../app/i18n";
 import { useFocusOnMount } from "../app/use-focus-on-mount";
 import { Button } from "./button";
+import { clamp } from "./clamp";
 import { RdIcon } from "./rd-icon";
 import "./form-field.css";
 import "./otp-code-field.css";
@@ -60,7 +61,7 @@ export function OtpCodeField({
 
   /** Selects the digit, so that the next one takes its place. */
   function focusCell(index: number) {
-    const cell = row.current?.querySelectorAll("input")[Math.max(0, Math.min(index, OTP_LENGTH - 1))];
+    const cell = row.current?.querySelectorAll("input")[clamp(index, 0, OTP_LENGTH - 1)];
     cell?.focus();
     cell?.select();
   }

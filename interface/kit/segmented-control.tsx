@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { classNames } from "./class-names";
 import { RdIcon, type RdIconName } from "./rd-icon";
-import "./segments.css";
+import "./segmented-control.css";
 
 export interface SegmentedOption<Value extends string> {
   value: Value;

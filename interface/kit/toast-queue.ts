@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { createBus } from "../app/bus";
 import { readMotionPreferences, shouldAnimateExit } from "../app/motion";
 import {
   addToast,
@@ -16,7 +17,7 @@ const EXIT_LIMIT_MS = TOAST_EXIT_MS + 32;
 
 interface Countdown {
   remainingMs: number;
-  /** None while the pointer rests on the toast. */
+  /** Stands still while the pointer rests on the toast. */
   step?: ReturnType<typeof setTimeout>;
 }
 
@@ -25,15 +26,13 @@ let nextId = 0;
 /** The toasts on screen with their timers, outside of rendering. */
 export function createToastQueue() {
   let stack: ToastStack = [];
-  const listeners = new Set<() => void>();
+  const { subscribe, notify } = createBus();
   const countdowns = new Map<string, Countdown>();
   const exits = new Map<string, ReturnType<typeof setTimeout>>();
 
   function replace(next: ToastStack) {
     stack = next;
-    for (const listener of listeners) {
-      listener();
-    }
+    notify();
   }
 
   function forget(id: string) {
@@ -76,12 +75,7 @@ export function createToastQueue() {
 
   return {
     getStack: () => stack,
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe,
     add(variant: ToastVariant, message: ReactNode, options: ToastOptions = {}) {
       const id = `toast-${nextId++}`;
       const before = stack;
@@ -104,8 +98,7 @@ export function createToastQueue() {
     dismiss,
     remove,
     pause(id: string) {
-      const countdown = countdowns.get(id);
-      clearTimeout(countdown?.step);
+      clearTimeout(countdowns.get(id)?.step);
     },
     resume(id: string) {
       const countdown = countdowns.get(id);

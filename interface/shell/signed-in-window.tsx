@@ -1,5 +1,5 @@
 import type { Task } from "@shared/productivity/tasks";
-import { type ReactNode, useEffect, useState } from "react";
+import { useEffect, useState } from "react";
 import { useLocation } from "react-router";
 import { scheduleBootHandoff } from "../app/boot-splash";
 import { useRouteDocumentTitle } from "../app/document-title";
@@ -11,12 +11,19 @@ import { onTasksDataChanged } from "../data/data-events";
 import { LifeContextProvider, useLifeContext } from "../data/life-context";
 import { SyncProvider } from "../data/sync-provider";
 import { useStaleResource } from "../data/use-stale-resource";
-import { Button, classNames, RdIcon, useCustomWindowControls, useToast, WindowControls } from "../kit";
+import {
+  Button,
+  classNames,
+  EmptyState,
+  ErrorState,
+  RdIcon,
+  useCustomWindowControls,
+  useToast,
+  WindowControls,
+} from "../kit";
 import { fetchPersonalTasks, personalTaskListCache } from "../tasks/store/list-caches";
 import { TaskList } from "../tasks/task-list";
 import { TaskListSkeleton } from "../tasks/task-list-skeleton";
-import "../kit/empty-state.css";
-import "../kit/page/page-header.css";
 import "./layout/window.css";
 
 export default function SignedInWindow() {
@@ -71,13 +78,11 @@ function TasksPage() {
       </header>
       <main className="page">
         {isUnavailable && error ? (
-          <Note kind="error" title={t("Couldn't load your tasks.")} hint={error}>
-            <Button onClick={() => void refresh()}>{t("Try again")}</Button>
-          </Note>
+          <ErrorState title={t("Couldn't load your tasks.")} message={error} onRetry={refresh} />
         ) : !hasLoaded ? (
           <TaskListSkeleton />
         ) : tasks.length === 0 ? (
-          <Note title={t("No tasks yet")} hint={t("Tasks of this workspace appear here.")} />
+          <EmptyState title={t("No tasks yet")} hint={t("Tasks of this workspace appear here.")} />
         ) : (
           <TaskList tasks={tasks} />
         )}
@@ -108,18 +113,3 @@ function SignOutButton() {
     </Button>
   );
 }
-
-interface NoteProps {
-  kind?: "error";
-  title: string;
-  hint: string;
-  children?: ReactNode;
-}
-
-const Note = ({ kind, title, hint, children }: NoteProps) => (
-  <div className={classNames("ui-empty", kind && `ui-empty--${kind}`)} role={kind && "alert"}>
-    <p className="ui-empty__title">{title}</p>
-    <p className="ui-empty__hint">{hint}</p>
-    {children && <div className="ui-empty__actions">{children}</div>}
-  </div>
-);

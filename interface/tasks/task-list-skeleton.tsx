@@ -1,19 +1,19 @@
 import { useTranslation } from "../app/i18n";
-import "../kit/skeleton.css";
-import "./views/row/row.css";
+import { SkeletonBlock, SkeletonRegion, SkeletonText, skeletonTitleWidth } from "../kit";
+import "./task-list.css";
 
-const TITLE_WIDTHS = ["44%", "55%", "38%", "50%", "32%"];
+const ROWS = [0, 1, 2, 3, 4];
 
 export function TaskListSkeleton() {
   const { t } = useTranslation();
   return (
-    <div className="task-list" role="status" aria-label={t("Loading tasks…")}>
-      {TITLE_WIDTHS.map((width) => (
-        <div key={width} className="tm-row" aria-hidden="true">
-          <span className="skeleton skeleton--block" style={{ width: 16, height: 16 }} />
-          <span className="skeleton skeleton--text" style={{ width }} />
+    <SkeletonRegion label={t("Loading tasks…")} className="task-list">
+      {ROWS.map((row) => (
+        <div key={row} className="tm-row">
+          <SkeletonBlock width={16} height={16} />
+          <SkeletonText width={skeletonTitleWidth(row)} />
         </div>
       ))}
-    </div>
+    </SkeletonRegion>
   );
 }

@@ -1,10 +1,12 @@
+import { TASK_STATUS_LABELS } from "@shared/productivity/task-labels";
 import type { Task } from "@shared/productivity/tasks";
-import { i18n, useTranslation } from "../app/i18n";
+import { useTranslation } from "../app/i18n";
 import { classNames, RdIcon } from "../kit";
+import { isSameDay } from "../kit/dates/days";
+import { formatMonthDay } from "../kit/dates/format";
 import "../kit/chip.css";
-import "./views/row/row.css";
+import "./task-list.css";
 
-const STATUS_LABELS = { todo: "To do", inprogress: "In progress", done: "Done" };
 const FLAGGED_PRIORITIES = { urgent: "rd-flag--p1", high: "rd-flag--p2", medium: null, low: null };
 
 export function TaskList({ tasks }: { tasks: readonly Task[] }) {
@@ -26,7 +28,7 @@ function TaskRow({ task }: { task: Task }) {
       <span
         className={classNames("tm-row__check", "tm-row__check--box", done && "tm-row__check--box-done")}
         role="img"
-        aria-label={t(STATUS_LABELS[task.status])}
+        aria-label={t(TASK_STATUS_LABELS[task.status])}
       />
       <span className="tm-row__head">
         <span className="tm-row__title clip">{task.title}</span>
@@ -54,11 +56,11 @@ function DueDate({ task }: { task: Task }) {
   }
   const due = new Date(task.dueDate);
   const today = new Date();
-  const isToday = due.toDateString() === today.toDateString();
+  const isToday = isSameDay(due, today);
   const tone = isToday ? "tm-row__due--today" : due < today && task.status !== "done" && "tm-row__due--overdue";
   return (
     <time className={classNames("tm-row__due", tone)} dateTime={task.dueDate}>
-      {isToday ? t("Today") : due.toLocaleDateString(i18n.language, { month: "short", day: "numeric" })}
+      {isToday ? t("Today") : formatMonthDay(due)}
     </time>
   );
 }

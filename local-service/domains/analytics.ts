@@ -36,8 +36,10 @@ function pageOfDone(done: readonly Done[], { cursor, limit }: { cursor?: string 
   const rest = done
     .filter(({ completedAt }) => !cursor || completedAt < cursor)
     .sort((one, other) => other.completedAt.localeCompare(one.completedAt));
-  const items = rest.slice(0, limit);
-  return { items, nextCursor: items.length < rest.length ? (items.at(-1)?.completedAt ?? null) : null };
+  const last = rest[limit - 1]?.completedAt ?? "";
+  // What was done at one moment stays together: the cursor can't part it.
+  const items = rest.filter(({ completedAt }) => completedAt >= last);
+  return { items, nextCursor: items.length < rest.length ? last : null };
 }
 
 /** Every day or week of the range has its figure. A week is named by its Monday. */

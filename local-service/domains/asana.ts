@@ -6,7 +6,7 @@ import { NEW_BINDING, workTool } from "../outside/work-tool";
 import { ASANA_ITEMS, ASANA_MAPPING, ASANA_PROJECT, ASANA_WORKSPACE } from "../outside/work-tool-content";
 import { Records } from "../records";
 import { refuse } from "../refusal";
-import { type Caller, serve } from "../routes";
+import { serve } from "../routes";
 
 const accounts = new Records("asana-accounts", asanaTeamConnectionSchema.extend({ id }), {
   missing: "ASANA_NOT_CONNECTED",
@@ -17,10 +17,9 @@ const account = outsideAccounts("asana", accounts, ({ username }) => ({
   asanaUserGid: "1200001",
   asanaUserName: username,
 }));
-const { preview, conflicts, ...tool } = workTool(bindings, ASANA_ITEMS, "ASANA_CONFLICT_NOT_FOUND");
+const { isBound, preview, conflicts, ...tool } = workTool(bindings, ASANA_ITEMS, "ASANA_CONFLICT_NOT_FOUND");
 
 const { projectGid, workspaceGid, name } = ASANA_PROJECT;
-const isBound = (call: Caller) => bindings.list({ ...call, query: {} }).length > 0;
 
 export const asanaRoutes = [
   ...serve(asanaApi, {

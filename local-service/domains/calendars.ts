@@ -7,6 +7,7 @@ import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, type Handlers, serve } from "../routes";
 import { tasks } from "./task-records";
+import { teams } from "./team-records";
 
 const CONNECTION_LIMIT = 10;
 
@@ -53,16 +54,16 @@ export const calendarHandlers: Pick<Handlers<typeof integrationsApi>, CalendarOp
 
   importConnectionCalendarEvents(call) {
     calendarAccounts.get(call);
-    const { service, user, body } = call;
-    const { calendarId, eventIds = [], importAll, timeMin, timeMax, teamId = null, lifeContext = "personal" } = body;
+    const { calendarId, eventIds = [], importAll, timeMin, timeMax, teamId = null } = call.body;
+    const team = teams.find(call.service, teamId ?? "")?.record;
+    const lifeContext = team?.lifeContext ?? call.body.lifeContext ?? "personal";
     const events = eventsOf(calendarId, timeMin, timeMax).filter(
       ({ externalId }) => importAll || eventIds.includes(externalId),
     );
-    const place = { owner: user.id, team: teamId };
     const taskIds = events.map(({ title, startDate, endDate }) => {
       const dates = { startDate, dueDate: endDate ?? startDate };
-      const task = { title, ...dates, lifeContext, status: "todo", priority: "medium", position: 0 };
-      return tasks.insert(service, place, task).id;
+      const body = { title, ...dates, lifeContext, teamId, status: "todo", priority: "medium", position: 0 } as const;
+      return tasks.create({ ...call, body }).id;
     });
     return {
       importedCount: taskIds.length,

@@ -1,6 +1,9 @@
+import { analyticsApi } from "@shared/api/analytics";
 import { approvalsApi } from "@shared/api/approvals";
+import { integrationsApi } from "@shared/api/integrations";
 import type { Domain } from "@shared/api/operation";
 import { orgApi } from "@shared/api/org";
+import { searchApi } from "@shared/api/search";
 import { supportApi } from "@shared/api/support";
 import { teamFilesApi } from "@shared/api/team-files";
 import { teamNotesApi } from "@shared/api/team-notes";
@@ -89,4 +92,36 @@ it("leaves notes and files of the team to whoever brought them, and to its admin
   expect(files).toMatchObject([{ name: "opening-route.txt", canDelete: false }]);
   await expect(jonas.delete(team, files[0]?.id ?? "")).rejects.toEqual(refusal("TEAM_FILE_NOT_DELETABLE"));
   await as(PRIYA, teamFilesApi).delete(team, files[0]?.id ?? "");
+});
+
+it("lets nobody into a team's content by a side door", async () => {
+  const [maja, aiko] = [as(MAJA, searchApi), as(AIKO, searchApi)];
+  const query = { q: "aprons", types: ["message" as const] };
+  expect((await maja.globalSearch(query)).results).toHaveLength(1);
+  expect((await aiko.globalSearch(query)).results).toEqual([]);
+
+  const calendars = as(MAJA, integrationsApi);
+  const connection = (await calendars.listCalendarConnections()).connections[0]?.id ?? "";
+  const request = { calendarId: "own", eventIds: ["event-0"], teamId: teamId("City bike forum") };
+  await expect(calendars.importConnectionCalendarEvents(connection, request)).rejects.toEqual(
+    refusal("TEAM_NOT_FOUND"),
+  );
+});
+
+it("pages through what was done, also at the same moment", async () => {
+  const maja = as(MAJA, analyticsApi);
+  const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+  const range = { from: day(-30), to: day(1), lifeContext: "business", includeEvents: true } as const;
+  const seen = new Set<string>();
+  let cursor: string | undefined;
+  let total = 0;
+  do {
+    const page = await maja.getCompletions({ ...range, limit: 1, cursor });
+    total = page.totalCompleted;
+    for (const { id } of page.events) {
+      seen.add(id);
+    }
+    cursor = page.nextCursor ?? undefined;
+  } while (cursor);
+  expect(seen.size).toBe(total);
 });

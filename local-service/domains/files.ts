@@ -1,10 +1,9 @@
-import { Readable } from "node:stream";
 import { userProfileSchema } from "@shared/account/profile";
 import { domain, op } from "@shared/api/operation";
 import { uploadsApi } from "@shared/api/uploads";
 import { strToU8, zipSync } from "fflate";
 import { mayChange } from "../access";
-import { FileAnswer, openFile } from "../files";
+import { answerWithContent, openFile } from "../files";
 import { refuse } from "../refusal";
 import { type Call, serve } from "../routes";
 import type { Service } from "../state";
@@ -12,7 +11,7 @@ import { messageFor, showMessage } from "./channel-messages";
 import { goals } from "./goals";
 import { habits } from "./habits";
 import { notes } from "./notes";
-import { findMessage, reachOpen, supportTickets } from "./support";
+import { changeAttachments } from "./support";
 import { tasks } from "./task-records";
 import { addTeamFile } from "./team-files";
 import { messages } from "./team-records";
@@ -42,14 +41,7 @@ const uploadRoutes = serve(uploadsApi, {
 
   toTeam: ({ service, user, path, body }) => addTeamFile(service, { owner: user.id, team: path.teamId }, body),
 
-  toTicketMessage(call) {
-    const row = reachOpen(call);
-    const message = findMessage(row.record, call.path.messageId);
-    const changed = { ...message, attachments: [...message.attachments, call.body] };
-    const messages = row.record.messages.map((other) => (other === message ? changed : other));
-    supportTickets.change(call.service, row, { messages });
-    return changed;
-  },
+  toTicketMessage: (call) => changeAttachments(call, (attachments) => [...attachments, call.body]),
 });
 
 /** Reached by the addresses that attachments have, and by the personal-data export. */
@@ -76,7 +68,7 @@ const downloadRoutes = serve(downloads, {
         Object.entries(content).map(([name, data]) => [`${name}.json`, strToU8(JSON.stringify(data, null, 2))]),
       ),
     );
-    return new FileAnswer("application/zip", archive.length, Readable.from([archive]));
+    return answerWithContent("application/zip", archive);
   },
 });
 

@@ -3,7 +3,7 @@ import { impersonationApi } from "@shared/api/impersonation";
 import { dateTime, id } from "@shared/common/fields";
 import { z } from "zod";
 import { type Account, endSession, issueToken, randomSecret } from "../accounts";
-import { OWN_ORIGIN } from "../files";
+import { API_PATH, OWN_ORIGIN } from "../addresses";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { serve } from "../routes";
@@ -21,7 +21,7 @@ const impersonationSchema = z.object({
 /** What the staff console has allowed. */
 const impersonations = new Records("impersonations", impersonationSchema, { missing: "TOKEN_INVALID" });
 
-const apiBaseUrl = `${OWN_ORIGIN}/api/v1`;
+const apiBaseUrl = `${OWN_ORIGIN}${API_PATH}`;
 
 /** The link that the staff console would show. */
 export function inviteToImpersonate(service: Service, staff: Account, target: Account, seconds: number): string {

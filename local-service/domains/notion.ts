@@ -6,7 +6,7 @@ import { NEW_BINDING, workTool } from "../outside/work-tool";
 import { NOTION_DATABASE, NOTION_ITEMS, NOTION_MAPPING, NOTION_WORKSPACE } from "../outside/work-tool-content";
 import { Records } from "../records";
 import { refuse } from "../refusal";
-import { type Caller, serve } from "../routes";
+import { serve } from "../routes";
 
 const accounts = new Records("notion-accounts", notionTeamConnectionSchema.extend({ id }), {
   missing: "NOTION_NOT_CONNECTED",
@@ -14,10 +14,9 @@ const accounts = new Records("notion-accounts", notionTeamConnectionSchema.exten
 const bindings = new Records("notion-bindings", notionBindingSchema, { missing: "NOTION_BINDING_NOT_FOUND" });
 
 const account = outsideAccounts("notion", accounts, () => NOTION_WORKSPACE);
-const { preview, conflicts, ...tool } = workTool(bindings, NOTION_ITEMS, "NOTION_CONFLICT_NOT_FOUND");
+const { isBound, preview, conflicts, ...tool } = workTool(bindings, NOTION_ITEMS, "NOTION_CONFLICT_NOT_FOUND");
 
 const { databaseId, dataSourceId, name } = NOTION_DATABASE;
-const isBound = (call: Caller) => bindings.list({ ...call, query: {} }).length > 0;
 
 export const notionRoutes = [
   ...serve(notionApi, {

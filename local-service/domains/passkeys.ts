@@ -3,15 +3,26 @@ import { domain, op } from "@shared/api/operation";
 import { id } from "@shared/common/fields";
 import { z } from "zod";
 import { accounts, openSession } from "../accounts";
-import { OWN_ORIGIN } from "../files";
+import { OWN_ORIGIN } from "../addresses";
 import { writePasskeyPage } from "../passkey-page";
-import { askForNewPasskey, askForPasskey, checkPasskey, keepPasskey, passkeys, passkeysOf } from "../passkeys";
+import { askForNewPasskey, askForPasskey, checkNewPasskey, checkPasskey, passkeys, passkeysOf } from "../passkeys";
 import { refuse } from "../refusal";
 import { serve } from "../routes";
-import { acceptChallenge, challenges, checkProof, giveRecoveryCodes, openChallenge } from "../second-factor";
+import {
+  acceptChallenge,
+  challenges,
+  checkProof,
+  findChallenge,
+  giveRecoveryCodes,
+  openChallenge,
+} from "../second-factor";
+import type { Service } from "../state";
 
 /** The client puts it under the API's path. */
 const bridgeUrl = `${OWN_ORIGIN}/desktop/webauthn-bridge`;
+
+const reachChallenge = (service: Service, challengeId: string) =>
+  findChallenge(service, challengeId) ?? refuse(400, "WEBAUTHN_LOGIN_CHALLENGE_INVALID");
 
 // One route serves both kinds of ceremony. Only a new passkey needs a signed-in user.
 const { getWebAuthnCeremonyToken: _, ...operations } = passkeyApi.operations;
@@ -23,13 +34,18 @@ const routes = serve(domain("auth", operations), {
       return { token, expiresIn, bridgeUrl };
     }
     const token = body.challengeId ?? body.loginChallengeId ?? "";
-    const row = challenges.find(service, token) ?? refuse(400, "WEBAUTHN_LOGIN_CHALLENGE_INVALID");
+    const row = reachChallenge(service, token);
     return { token, expiresIn: (Date.parse(row.record.expiresAt) - Date.now()) / 1000, bridgeUrl };
   },
 
   async registerWebAuthnPasskey({ service, user, body: { name = "Passkey", credential } }) {
-    const { challengeId, passkey } = await keepPasskey(service, { userId: user.id, name, credential });
-    acceptChallenge(service, challengeId).end();
+    const { challengeId, made } = await checkNewPasskey(credential);
+    const { account, end } = acceptChallenge(service, challengeId);
+    if (account.id !== user.id) {
+      return refuse(400, "MFA_CHALLENGE_INVALID");
+    }
+    end();
+    const passkey = passkeys.insert(service, { owner: user.id, team: null }, { name, ...made });
     const isFirst = user.recoveryCodes.length === 0;
     return { ...passkey, ...(isFirst && { recoveryCodes: giveRecoveryCodes(service, user.id) }) };
   },
@@ -53,7 +69,7 @@ const routes = serve(domain("auth", operations), {
   },
 
   async completeWebAuthnPasswordlessLogin({ service, body: { loginChallengeId, credential } }) {
-    const row = challenges.find(service, loginChallengeId) ?? refuse(400, "WEBAUTHN_LOGIN_CHALLENGE_INVALID");
+    const row = reachChallenge(service, loginChallengeId);
     const userId = await checkPasskey(service, loginChallengeId, credential);
     challenges.remove(service, row);
     return { status: "authenticated" as const, ...openSession(service, userId) };
@@ -69,7 +85,7 @@ const pageApi = domain("pages", {
 
 const pages = serve(pageApi, {
   passkeyPage({ service, query: { token, mode } }) {
-    const { owner } = challenges.find(service, token) ?? refuse(400, "WEBAUTHN_LOGIN_CHALLENGE_INVALID");
+    const { owner } = reachChallenge(service, token);
     const account = accounts.find(service, owner)?.record;
     return mode === "register" && account
       ? writePasskeyPage(mode, askForNewPasskey(service, token, account))

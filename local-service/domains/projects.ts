@@ -5,6 +5,7 @@ import { archivedAt } from "../listing";
 import { type Call, type Caller, serve } from "../routes";
 import { projects } from "./project-records";
 import { statusReportHandlers } from "./project-status-reports";
+import { forgetDependencies } from "./task-dependencies";
 import { tasks } from "./task-records";
 
 const list = (call: Caller) => ({ projects: projects.list(call) });
@@ -27,6 +28,7 @@ function remove(call: Call<Operations["delete"]>) {
   for (const row of tasks.all(service).filter(({ record }) => record.projectId === id)) {
     if (query.cascade) {
       tasks.remove(service, row);
+      forgetDependencies(service, row.record.id);
     } else {
       tasks.change(service, row, { projectId: null });
     }

@@ -18,8 +18,9 @@ import { projects } from "./project-records";
 import { recurringTasks } from "./recurring-tasks";
 import { routines } from "./routines";
 import { tasks } from "./task-records";
+import { may, messagesOf } from "./team-channels";
 import { roleIn } from "./team-people";
-import { messages, teams } from "./team-records";
+import { channels, teams } from "./team-records";
 import { templates } from "./templates";
 
 const SNIPPET_LENGTH = 140;
@@ -51,6 +52,21 @@ function findTeamMates(call: Caller): Item[] {
     );
 }
 
+/** Those of the channels that the caller may see. */
+function findMessages(call: Caller): Item[] {
+  const { service } = call;
+  return channels.all(service).flatMap(({ record: channel }) =>
+    may(call, channel, "viewChannel")
+      ? messagesOf(service, channel.id).map((message) => ({
+          ...message,
+          teamId: channel.teamId,
+          title: nameOf(service, message.authorId),
+          description: message.text,
+        }))
+      : [],
+  );
+}
+
 const sources: Readonly<Record<GlobalSearchResultType, (call: Caller) => Item[]>> = {
   task: (call) => readable(call, tasks),
   project: (call) => readable(call, projects),
@@ -58,10 +74,7 @@ const sources: Readonly<Record<GlobalSearchResultType, (call: Caller) => Item[]>
     readable(call, notes).map((note) => ({ ...note, description: note.bodyHtml.replace(/<[^>]*>/g, " ") })),
   team: (call) => readable(call, teams).map((team) => ({ ...team, title: team.name })),
   person: findTeamMates,
-  message: (call) =>
-    readable(call, messages)
-      .filter(({ deletedAt }) => !deletedAt)
-      .map((message) => ({ ...message, title: nameOf(call.service, message.authorId), description: message.text })),
+  message: findMessages,
   goal: (call) => readable(call, goals),
   habit: (call) => readable(call, habits),
   routine: (call) => readable(call, routines),

@@ -1,5 +1,6 @@
 import { supportApi } from "@shared/api/support";
 import { cutText } from "@shared/common/cut-text";
+import type { FileAttachment } from "@shared/files/attachments";
 import { isSupportTicketClosed, isUserDeletableSupportTicketMessage } from "@shared/support/ticket-rules";
 import {
   type SupportTicketMessage,
@@ -43,13 +44,25 @@ const writtenByUser = (body: string): SupportTicketMessage => ({
   attachments: [],
 });
 
-export function reachOpen(call: Caller): Row<StoredTicket> {
+function reachOpen(call: Caller): Row<StoredTicket> {
   const row = supportTickets.reach(call);
   return isSupportTicketClosed(row.record.status) ? refuse(409, "SUPPORT_TICKET_CLOSED") : row;
 }
 
-export const findMessage = ({ messages }: StoredTicket, messageId: string): SupportTicketMessage =>
+const findMessage = ({ messages }: StoredTicket, messageId: string): SupportTicketMessage =>
   messages.find(({ id }) => id === messageId) ?? refuse(404, "SUPPORT_TICKET_MESSAGE_NOT_FOUND");
+
+export function changeAttachments(
+  call: Caller & { path: { messageId: string } },
+  change: (attachments: readonly FileAttachment[]) => FileAttachment[],
+): SupportTicketMessage {
+  const row = reachOpen(call);
+  const message = findMessage(row.record, call.path.messageId);
+  const changed = { ...message, attachments: change(message.attachments) };
+  const messages = row.record.messages.map((other) => (other === message ? changed : other));
+  supportTickets.change(call.service, row, { messages });
+  return changed;
+}
 
 export const supportRoutes = serve(supportApi, {
   createTicket(call) {
@@ -96,14 +109,6 @@ export const supportRoutes = serve(supportApi, {
     supportTickets.change(call.service, row, { messages: messages.filter((other) => other !== message) });
   },
 
-  deleteAttachment(call) {
-    const row = reachOpen(call);
-    const { messageId, attachmentId } = call.path;
-    const message = findMessage(row.record, messageId);
-    const attachments = without(message.attachments, attachmentId, "ATTACHMENT_NOT_FOUND");
-    const changed = { ...message, attachments };
-    const messages = row.record.messages.map((other) => (other === message ? changed : other));
-    supportTickets.change(call.service, row, { messages });
-    return changed;
-  },
+  deleteAttachment: (call) =>
+    changeAttachments(call, (attachments) => without(attachments, call.path.attachmentId, "ATTACHMENT_NOT_FOUND")),
 });

@@ -6,6 +6,7 @@ import type { MeetingLink } from "@shared/productivity/task-links";
 import { mayChange } from "../access";
 import { newId } from "../ids";
 import { without } from "../listing";
+import { withLink } from "../outside/links";
 import { refuse } from "../refusal";
 import type { Call, Caller, Handlers } from "../routes";
 import { tasks } from "./task-records";
@@ -13,15 +14,13 @@ import { tasks } from "./task-records";
 function addLink(call: Caller, address: string, source: MeetingLink["source"]) {
   const { url: joinUrl, provider } = parseMeetingUrl(address) ?? refuse(400, "MEETING_LINK_URL_INVALID");
   const row = tasks.reach(call, mayChange);
-  const { meetingLinks } = row.record;
-  if (meetingLinks.some((link) => link.joinUrl === joinUrl)) {
-    return refuse(409, "MEETING_LINK_DUPLICATE");
-  }
-  if (meetingLinks.length >= TASK_MEETING_LINK_MAX) {
-    return refuse(409, "MEETING_LINK_LIMIT");
-  }
   const link = { id: newId(), provider, joinUrl, source, createdAt: new Date().toISOString() };
-  return tasks.change(call.service, row, { meetingLinks: [...meetingLinks, link] });
+  const meetingLinks = withLink<MeetingLink>(row.record.meetingLinks, link, (one) => one.joinUrl, {
+    duplicate: "MEETING_LINK_DUPLICATE",
+    limit: "MEETING_LINK_LIMIT",
+    max: TASK_MEETING_LINK_MAX,
+  });
+  return tasks.change(call.service, row, { meetingLinks });
 }
 
 function removeLink(call: Call<typeof tasksApi.operations.removeMeetingLink>) {

@@ -1,4 +1,4 @@
-import { taskCategorySchema, taskSchema } from "@shared/productivity/tasks";
+import { type TaskStatus, taskCategorySchema, taskSchema } from "@shared/productivity/tasks";
 import { Records } from "../records";
 
 export const tasks = new Records("tasks", taskSchema, {
@@ -11,3 +11,13 @@ export const categories = new Records("task-categories", taskCategorySchema, {
   missing: "TASK_CATEGORY_NOT_FOUND",
   event: "categories.changed",
 });
+
+/** What a task's new status says of who finished it and when. */
+export function completion(userId: string, before: TaskStatus, after = before) {
+  if ((before === "done") === (after === "done")) {
+    return {};
+  }
+  return after === "done"
+    ? { completedAt: new Date().toISOString(), completedByUserId: userId }
+    : { completedAt: null, completedByUserId: null };
+}

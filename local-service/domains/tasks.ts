@@ -1,6 +1,7 @@
 import { tasksApi } from "@shared/api/tasks";
-import { type Task, type TaskEditBase, type TaskStatus, taskEditBaseSchema } from "@shared/productivity/tasks";
+import { type Task, type TaskEditBase, taskEditBaseSchema } from "@shared/productivity/tasks";
 import { mayChange, mayRead } from "../access";
+import { nameOf } from "../accounts";
 import { newId } from "../ids";
 import { without } from "../listing";
 import { mentionsIn } from "../mentions";
@@ -9,7 +10,7 @@ import { type Call, type Caller, serve } from "../routes";
 import { categoryHandlers } from "./task-categories";
 import { dependencyHandlers, forgetDependencies } from "./task-dependencies";
 import { meetingHandlers } from "./task-meetings";
-import { categories, tasks } from "./task-records";
+import { categories, completion, tasks } from "./task-records";
 
 /** A task carries its category's name and colour. Categories are personal, on a team's tasks too. */
 function withCategory(call: Caller, categoryId: string | null | undefined, before?: Task): Partial<Task> {
@@ -22,7 +23,7 @@ function withCategory(call: Caller, categoryId: string | null | undefined, befor
 
 const newTask = (call: Caller & { body: Pick<Task, "status"> & Partial<Pick<Task, "categoryId">> }) => ({
   ...withCategory(call, call.body.categoryId),
-  ...completion(call, "todo", call.body.status),
+  ...completion(call.user.id, "todo", call.body.status),
   position: tasks.list({ ...call, query: { includeArchived: true } }).length,
 });
 
@@ -45,15 +46,6 @@ function checkEditors({ sharedWithUserIds }: Task, changes: Changes): void {
   }
 }
 
-function completion({ user }: Caller, before: TaskStatus, after = before) {
-  if ((before === "done") === (after === "done")) {
-    return {};
-  }
-  return after === "done"
-    ? { completedAt: new Date().toISOString(), completedByUserId: user.id }
-    : { completedAt: null, completedByUserId: null };
-}
-
 type Changes = Partial<Task> & { expected?: TaskEditBase | undefined };
 
 function update(call: Caller & { body: Changes }): Task {
@@ -66,7 +58,7 @@ function update(call: Caller & { body: Changes }): Task {
   }
   return tasks.update(call, {
     ...withCategory(call, changes.categoryId, row.record),
-    ...completion(call, row.record.status, changes.status),
+    ...completion(call.user.id, row.record.status, changes.status),
   });
 }
 
@@ -82,7 +74,7 @@ function addComment(call: Caller & { body: { text: string } }): Task {
   const comment = {
     id: newId(),
     authorId: user.id,
-    authorName: user.displayName ?? user.username,
+    authorName: nameOf(service, user.id),
     text: body.text,
     mentions: mentionsIn(service, row.team, body.text),
     createdAt: new Date().toISOString(),

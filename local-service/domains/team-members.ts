@@ -23,12 +23,12 @@ export const newMember = (userId: string, role: TeamRole, more: Partial<StoredMe
   ...more,
 });
 
-export function showMember(service: Service, team: Team, member: StoredMember): TeamMember {
+function showMember(service: Service, team: Team, member: StoredMember): TeamMember {
   const account = accounts.find(service, member.userId)?.record;
   return { ...member, teamId: team.id, ...(account && { user: account }) };
 }
 
-export const memberOf = (team: Team, userId: string): StoredMember =>
+const memberOf = (team: Team, userId: string): StoredMember =>
   team.members.find((member) => member.userId === userId) ?? refuse(404, "MEMBER_NOT_FOUND");
 
 export function changeMember(service: Service, team: Team, userId: string, changes: Partial<StoredMember>): TeamMember {

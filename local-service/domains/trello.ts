@@ -6,7 +6,7 @@ import { NEW_BINDING, workTool } from "../outside/work-tool";
 import { TRELLO_BOARD, TRELLO_ITEMS, TRELLO_MAPPING } from "../outside/work-tool-content";
 import { Records } from "../records";
 import { refuse } from "../refusal";
-import { type Caller, serve } from "../routes";
+import { serve } from "../routes";
 
 const accounts = new Records("trello-accounts", trelloTeamConnectionSchema.extend({ id }), {
   missing: "TRELLO_NOT_CONNECTED",
@@ -20,10 +20,9 @@ export const trelloAccount = outsideAccounts("trello", accounts, ({ username }) 
   memberName: username,
 }));
 export const trello = workTool(trelloBindings, TRELLO_ITEMS, "TRELLO_CONFLICT_NOT_FOUND");
-const { preview, conflicts, ...tool } = trello;
+const { isBound, preview, conflicts, ...tool } = trello;
 
 const { boardId, name } = TRELLO_BOARD;
-const isBound = (call: Caller) => trelloBindings.list({ ...call, query: {} }).length > 0;
 
 export const trelloRoutes = [
   ...serve(trelloApi, {

@@ -1,10 +1,9 @@
 import { createHash } from "node:crypto";
-import { Readable } from "node:stream";
 import { clientUpdatePolicyApi } from "@shared/api/client-update-policy";
 import { domain, op } from "@shared/api/operation";
 import type { ClientUpdatePolicy, DesktopReleasePlatform } from "@shared/update-policy";
 import type { PublishedUpdate, UpdateRules } from "../controls";
-import { FileAnswer } from "../files";
+import { answerWithContent } from "../files";
 import { refuse } from "../refusal";
 import { serve } from "../routes";
 import type { Service } from "../state";
@@ -40,9 +39,6 @@ const INSTALLERS: Readonly<Record<DesktopReleasePlatform, (version: string) => s
   linux: (version) => `Tarnivex-${version}.AppImage`,
 };
 
-const textAnswer = (mimeType: string, content: string) =>
-  new FileAnswer(mimeType, Buffer.byteLength(content), Readable.from([content]));
-
 function describe({ platform, version, content }: PublishedUpdate): string {
   const name = INSTALLERS[platform](version);
   const sha512 = createHash("sha512").update(content).digest("base64");
@@ -71,12 +67,12 @@ export const updateRoutes = [
     getFile({ service, path }) {
       const update = releasesOf(service).updates.get(path.platform) ?? refuse(404, "NOT_FOUND");
       return path.name.endsWith(".yml")
-        ? textAnswer("text/yaml", describe(update))
-        : textAnswer("application/octet-stream", update.content);
+        ? answerWithContent("text/yaml", describe(update))
+        : answerWithContent("application/octet-stream", update.content);
     },
     getInstaller({ service }) {
       const [update] = releasesOf(service).updates.values();
-      return textAnswer("application/octet-stream", update?.content ?? "");
+      return answerWithContent("application/octet-stream", update?.content ?? "");
     },
   }),
 ];

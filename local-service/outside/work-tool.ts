@@ -4,7 +4,7 @@ import type { ErrorCode } from "@shared/errors/codes";
 import type { ConflictSide } from "@shared/integrations/work-tools/work-tool";
 import { z } from "zod";
 import { mayChange, type Row } from "../access";
-import { tasks } from "../domains/task-records";
+import { completion, tasks } from "../domains/task-records";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import type { Caller } from "../routes";
@@ -38,10 +38,9 @@ const sideOf = (item: ToolItem): ConflictSide => ({
 
 function createTask(service: Service, { owner, team, record }: Row<Binding>, item: ToolItem): string {
   const { title, status, priority = "medium" } = item;
-  const finished = status === "done" ? { completedAt: new Date().toISOString(), completedByUserId: owner } : {};
   const { lifeContext, projectId } = record;
-  const task = { title, status, priority, dueDate: dueDate(item), lifeContext, projectId, position: 0, ...finished };
-  return tasks.insert(service, { owner, team }, task).id;
+  const task = { title, status, priority, dueDate: dueDate(item), lifeContext, projectId, position: 0 };
+  return tasks.insert(service, { owner, team }, { ...task, ...completion(owner, "todo", status) }).id;
 }
 
 /** What the three work tools do alike, for a team or for the user alone. */
@@ -76,6 +75,8 @@ export function workTool<Rec extends Binding, Draft>(
 
   return {
     bringIn,
+    /** Each tool has one board, or whatever it calls it, to be followed. */
+    isBound: (call: Caller) => bindings.list({ ...call, query: {} }).length > 0,
     listBindings: (call: Caller) => ({ bindings: bindings.list(call) }),
     updateBinding: bindings.update,
     deleteBinding: bindings.delete,
@@ -136,7 +137,7 @@ export function workTool<Rec extends Binding, Draft>(
     resolveConflict<Resolution extends string>(
       call: Caller & { path: { linkId: string }; body: { resolution: Resolution } },
     ) {
-      const { service, path, body } = call;
+      const { service, user, path, body } = call;
       const link = toolLinks.reach(call, mayChange, path.linkId);
       const { bindingId, conflictSince, taskId, itemId } = link.record;
       const binding = bindings.reach(call, mayChange, bindingId);
@@ -148,7 +149,8 @@ export function workTool<Rec extends Binding, Draft>(
       const isOurs = body.resolution === "keep_tarnivex";
       if (!isOurs) {
         const { title, status, priority = "medium" } = item;
-        tasks.change(service, task, { title, status, priority, dueDate: dueDate(item) });
+        const finished = completion(user.id, task.record.status, status);
+        tasks.change(service, task, { title, status, priority, dueDate: dueDate(item), ...finished });
       }
       toolLinks.change(service, link, { conflictSince: null });
       count(service, binding);

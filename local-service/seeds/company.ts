@@ -5,10 +5,10 @@ import type { AutomationRun } from "@shared/company/automations/runs";
 import { approvals } from "../domains/approvals";
 import { automationRules, automationRuns } from "../domains/automations";
 import { companyActivity, permissionOverrides } from "../domains/org-records";
-import { tasks } from "../domains/task-records";
 import type { Service } from "../state";
 import { pastDay } from "./days";
 import { findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, PRIYA, SPRING_LAUNCH, TOMAS } from "./people";
+import { findTaskNamed } from "./tasks";
 
 interface SeedRule extends Pick<AutomationRule, "name" | "trigger"> {
   enabled?: boolean;
@@ -144,10 +144,7 @@ function plantRule({ service, rootTeamId, idOf, place }: Company, { runs = [], e
 
 function plantApproval({ service, rootTeamId, idOf, place }: Company, seed: SeedApproval) {
   const { by, task: title, day, approvers, approved = [], ...request } = seed;
-  const task = tasks.all(service).find(({ record }) => record.title === title)?.record;
-  if (!task) {
-    throw new Error(`No task is called "${title}"`);
-  }
+  const task = findTaskNamed(service, title);
   const approverUserIds = approvers.map(idOf);
   const createdAt = pastDay(day, "16:40");
   const decidedAt = pastDay(day + 1, "09:20");

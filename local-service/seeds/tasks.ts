@@ -1,8 +1,9 @@
 import type { LifeContext } from "@shared/common/life-context";
-import type { TaskCategory } from "@shared/productivity/tasks";
-import type { Account } from "../accounts";
+import type { Task, TaskCategory } from "@shared/productivity/tasks";
+import { type Account, nameOf } from "../accounts";
 import { categories, tasks } from "../domains/task-records";
 import { newId } from "../ids";
+import { refuse } from "../refusal";
 import type { Service } from "../state";
 import { inDays, pastDay } from "./days";
 import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "./people";
@@ -46,8 +47,8 @@ export function seedTasks(service: Service): void {
         position,
         subtasks: subtasks.map(([text, state], order) => ({ id: newId(), text, done: state === "done", order })),
         comments: comments.map(([author, text, day, time]) => {
-          const { id: authorId, displayName, username } = person(author);
-          return { id: newId(), authorId, authorName: displayName ?? username, text, createdAt: pastDay(day, time) };
+          const { id: authorId } = person(author);
+          return { id: newId(), authorId, authorName: nameOf(service, authorId), text, createdAt: pastDay(day, time) };
         }),
         ...(teamId && { visibility: "public", memberAccess: "edit", sharedWithUserIds: [], editorUserIds: [] }),
         completedAt: finished,
@@ -68,3 +69,6 @@ export function seedTasks(service: Service): void {
     plant(seed, position, "business", team);
   });
 }
+
+export const findTaskNamed = (service: Service, title: string): Task =>
+  tasks.all(service).find(({ record }) => record.title === title)?.record ?? refuse(404, "TASK_NOT_FOUND");

@@ -1,6 +1,6 @@
 import type { Client, Domain, Operation } from "@shared/api/operation";
 import { extractCode } from "@shared/errors/read-error";
-import { countPlaces, fillPath, writeQuery } from "./path";
+import { buildSearchParams, countPlaces, fillPath } from "./path";
 import { type ApiClientConfig, apiRequest } from "./request";
 
 function writeBody(record: unknown): string | FormData {
@@ -28,7 +28,7 @@ export async function callOperation(
   const record = operation.prepare ? operation.prepare(checked) : checked;
   const sent = apiRequest(
     config,
-    fillPath(template, args) + (operation.query ? writeQuery(operation.query, record) : ""),
+    fillPath(template, args) + (operation.query ? buildSearchParams(operation.query, record) : ""),
     {
       method,
       auth: !operation.anonymous,

@@ -1,29 +1,21 @@
-import { extractCode, readConnectivityErrorMeta } from "@shared/errors/read-error";
+import { readConnectivityErrorMeta, readErrorMessage } from "@shared/errors/read-error";
 
 /** Whether the service is out of reach over the network, as the outcomes of all requests tell it. */
 let down = false;
 const listeners = new Set<(down: boolean) => void>();
 
-export const NETWORK_MESSAGE_PATTERN =
+const NETWORK_MESSAGE_PATTERN =
   /fetch failed|network|econnrefused|econnreset|enotfound|etimedout|eai_again|socket hang up/i;
 
-export function isNetworkFailure(value: unknown): boolean {
-  if (typeof value !== "object" || value === null) {
-    return false;
-  }
-  if (readConnectivityErrorMeta(value).statusCode) {
-    return false;
-  }
-  const code = extractCode(value) ?? "";
-  const message: unknown = Reflect.get(value, "message");
-  return (
-    code === "NETWORK_ERROR" || NETWORK_MESSAGE_PATTERN.test(`${typeof message === "string" ? message : ""} ${code}`)
-  );
+function isNetworkFailure(value: unknown): boolean {
+  const { code = "", statusCode } = readConnectivityErrorMeta(value);
+  const text = `${readErrorMessage(value) ?? ""} ${code}`;
+  return !statusCode && (code === "NETWORK_ERROR" || NETWORK_MESSAGE_PATTERN.test(text));
 }
 
 export const isApiNetworkDown = (): boolean => down;
 
-export function setApiNetworkDown(next: boolean): void {
+function setApiNetworkDown(next: boolean): void {
   if (next === down) {
     return;
   }

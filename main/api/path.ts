@@ -1,3 +1,4 @@
+import { readField } from "@shared/common/read-field";
 import type { z } from "zod";
 
 /** Fills the path's places. Values may come from links that others wrote, so none can change the path itself. */
@@ -19,32 +20,20 @@ export function countPlaces(template: string): number {
   return template.match(/:\w+/g)?.length ?? 0;
 }
 
-const written = (search: URLSearchParams) => (search.size > 0 ? `?${search}` : "");
-
-export const shouldSendQueryValue = (value: unknown): boolean =>
-  value !== undefined && value !== null && value !== false;
-
-export function buildSearchParams(record: Record<string, unknown>): string {
-  const search = new URLSearchParams();
-  for (const [name, value] of Object.entries(record)) {
-    if (shouldSendQueryValue(value)) {
-      search.append(name, String(value));
-    }
-  }
-  return written(search);
-}
+const shouldSendQueryValue = (value: unknown): boolean =>
+  value !== undefined && value !== null && value !== false && value !== "";
 
 /** The fields that the schema names, in its order. Texts go trimmed, and empty ones not at all; a list repeats its key. */
-export function writeQuery(schema: z.ZodObject, record: unknown): string {
+export function buildSearchParams(schema: z.ZodObject, record: unknown): string {
   const search = new URLSearchParams();
   for (const name of Object.keys(schema.shape)) {
-    const given: unknown = typeof record === "object" && record !== null ? Reflect.get(record, name) : undefined;
+    const given = readField(record, name);
     for (const entry of Array.isArray(given) ? given : [given]) {
       const value: unknown = typeof entry === "string" ? entry.trim() : entry;
-      if (shouldSendQueryValue(value) && value !== "") {
+      if (shouldSendQueryValue(value)) {
         search.append(name, String(value));
       }
     }
   }
-  return written(search);
+  return search.size > 0 ? `?${search}` : "";
 }

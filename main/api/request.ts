@@ -7,7 +7,7 @@ import {
 import type { z } from "zod";
 import { ApiClientError } from "./api-client-error";
 
-export const REQUEST_TIMEOUT_MS = 20_000;
+const REQUEST_TIMEOUT_MS = 20_000;
 
 export interface ApiClientConfig {
   baseUrl: string;
@@ -40,8 +40,6 @@ export function setDefaultApiNetworkObserver(observer: (error?: unknown) => void
   defaultNetworkObserver = observer;
 }
 
-export const createRequestTimeoutSignal = (milliseconds: number): AbortSignal => AbortSignal.timeout(milliseconds);
-
 function requestHeaders(options: ApiRequestOptions, token: string | null): Record<string, string> {
   const headers = { ...options.headers };
   if (!(options.body instanceof FormData) && !("Content-Type" in headers)) {
@@ -61,17 +59,8 @@ function readJson(text: string): unknown {
   }
 }
 
-interface Exchange {
-  config: ApiClientConfig;
-  sentToken: string | null;
-  suppressUnauthorized: boolean;
-}
-
-export function responseError(
-  { config, sentToken, suppressUnauthorized }: Exchange,
-  status: number,
-  body: unknown,
-): ApiClientError {
+/** What the service says with an answer that is a refusal. */
+export function responseError(status: number, body: unknown, sentToken: string | null): ApiClientError {
   if (isServerUnreachableHttpStatus(status)) {
     return new ApiClientError("Service unavailable", "DATABASE_UNAVAILABLE", status);
   }
@@ -79,9 +68,6 @@ export function responseError(
     code: "REQUEST_FAILED",
     message: "Request failed",
   };
-  if (status === 401 && !suppressUnauthorized && !isStepUpRejectionCode(code)) {
-    config.onUnauthorized?.(sentToken);
-  }
   return new ApiClientError(message, code, status, details, sentToken);
 }
 
@@ -100,7 +86,7 @@ export async function apiRequest(
   }
 
   const sentToken = options.auth ? (options.accessTokenOverride ?? config.getAccessToken?.() ?? null) : null;
-  const signal = createRequestTimeoutSignal(REQUEST_TIMEOUT_MS);
+  const signal = AbortSignal.timeout(REQUEST_TIMEOUT_MS);
   const transportFailure = () => {
     if (signal.aborted) {
       return new ApiClientError("Request timed out", "DATABASE_UNAVAILABLE", 0);
@@ -131,8 +117,11 @@ export async function apiRequest(
   });
   const body = readJson(text);
   if (!response.ok) {
-    const exchange = { config, sentToken, suppressUnauthorized: options.suppressUnauthorized ?? false };
-    throw responseError(exchange, response.status, body);
+    const refusal = responseError(response.status, body, sentToken);
+    if (response.status === 401 && !options.suppressUnauthorized && !isStepUpRejectionCode(refusal.code)) {
+      config.onUnauthorized?.(sentToken);
+    }
+    throw refusal;
   }
   if (response.status === 204) {
     return undefined;

@@ -15,7 +15,7 @@ export function parseAccountRegistry(text: string): AccountRegistrySnapshot {
   }
 }
 
-export const sortAccountsByLastUsed = (accounts: readonly StoredAccountSummary[]): StoredAccountSummary[] =>
+const sortAccountsByLastUsed = (accounts: readonly StoredAccountSummary[]): StoredAccountSummary[] =>
   accounts.toSorted((one, other) => Date.parse(other.lastUsedAt) - Date.parse(one.lastUsedAt));
 
 export const storedAccountSummaryFromUser = (
@@ -44,13 +44,13 @@ export const touchActiveAccountInRegistry = (
   user: UserProfile,
 ): AccountRegistrySnapshot => upsertAccountInRegistry(registry, storedAccountSummaryFromUser(user));
 
-export function removeAccountFromRegistry(
-  { activeUserId, accounts }: AccountRegistrySnapshot,
+export const removeAccountFromRegistry = (
+  registry: AccountRegistrySnapshot,
   userId: string,
-): AccountRegistrySnapshot {
-  const rest = accounts.filter((account) => account.userId !== userId);
-  return { activeUserId: activeUserId === userId ? (rest[0]?.userId ?? null) : activeUserId, accounts: rest };
-}
+): AccountRegistrySnapshot => ({
+  activeUserId: nextActiveUserIdAfterRemoval(registry, userId),
+  accounts: registry.accounts.filter((account) => account.userId !== userId),
+});
 
 export function nextActiveUserIdAfterRemoval(
   { activeUserId, accounts }: AccountRegistrySnapshot,

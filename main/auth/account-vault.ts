@@ -6,16 +6,16 @@ import {
 } from "./account-registry";
 import { askCredential, deleteCredential, UNANSWERED, type Unanswered, writeCredential } from "./credential-store";
 
-export const ACCOUNT_REGISTRY_KEY = "account-registry";
-export const AUTH_REFRESH_TOKEN_ACCOUNT = "refresh-token";
-export const AUTH_LOGIN_PASSWORD_ACCOUNT = "login-password";
+const ACCOUNT_REGISTRY_KEY = "account-registry";
+const AUTH_REFRESH_TOKEN_ACCOUNT = "refresh-token";
+const AUTH_LOGIN_PASSWORD_ACCOUNT = "login-password";
 
 /** Stands for the one account of a device that signed in before accounts were saved. */
 export const LEGACY_USER_ID = "__legacy__";
 
 export const getAuthServiceName = (): string => process.env.TARNIVEX_E2E_KEYRING_SERVICE?.trim() || "tarnivex-desktop";
 
-export const refreshTokenAccountForUser = (userId: string): string =>
+const refreshTokenAccountForUser = (userId: string): string =>
   userId === LEGACY_USER_ID ? AUTH_REFRESH_TOKEN_ACCOUNT : `${AUTH_REFRESH_TOKEN_ACCOUNT}:${userId}`;
 
 /**

@@ -12,7 +12,7 @@ import { ApiClientError } from "../api/api-client-error";
 const REJECTED_TOKEN_CODES: readonly string[] = ["TOKEN_EXPIRED", "TOKEN_INVALID", "UNAUTHORIZED"];
 
 /** The service refused the token itself. No network failure, time-out or unreadable answer ever counts as that. */
-export const shouldClearStoredRefreshToken = (failure: unknown): boolean =>
+const shouldClearStoredRefreshToken = (failure: unknown): boolean =>
   failure instanceof ApiClientError &&
   !isStepUpRejectionError(failure) &&
   (failure.statusCode === 401 || REJECTED_TOKEN_CODES.includes(failure.code));

@@ -10,7 +10,7 @@ export const OAUTH_EXTERNAL_FOCUS_ABANDON_MS = 800;
  * Tells when the user has left the main window for the browser and come back to stay.
  * Call what it returns as soon as the browser's part is over, however it ended.
  */
-export function watchReturnToWindow(onAbandon: () => void): () => void {
+function watchReturnToWindow(onAbandon: () => void): () => void {
   const window = getMainWindow();
   let hasLeft = false;
   let timer: NodeJS.Timeout | undefined;

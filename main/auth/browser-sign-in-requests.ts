@@ -1,25 +1,22 @@
 import { mfaWebauthnRemoveRequestSchema } from "@shared/account/mfa";
 import { oauthProviderSchema } from "@shared/account/oauth";
-import { passkeyPayload } from "@shared/account/sign-in";
-import { email, text } from "@shared/common/fields";
+import { text } from "@shared/common/fields";
 import type { BrowserSignInRequests } from "@shared/ipc/browser-sign-in-requests";
-import { z } from "zod";
 import { parseIpcPayload } from "../services/failure";
 import { type Handlers, handleAuthIpc } from "../services/handle";
 import { loginWithApple } from "./apple-sign-in";
 import { cancelActiveOAuthFlow, loginWithOAuth } from "./browser-sign-in";
 import { endImpersonation, withImpersonationGuard } from "./impersonation";
-import { loginWithPasskey, probeWebAuthnAvailability, registerPasskey, verifyMfaWithWebAuthn } from "./passkeys";
+import {
+  loginWithPasskey,
+  probeWebAuthnAvailability,
+  registerPasskey,
+  verifyMfaWithWebAuthn,
+  webauthnMfaPayloadSchema,
+} from "./passkeys";
 import type { AuthSessionManager } from "./session";
 
 const registerPasskeyNameSchema = text(1, 128);
-
-const webauthnMfaPayloadSchema = z.object({
-  challengeId: text(1),
-  webauthnOptions: passkeyPayload.nullish(),
-  trustDevice: z.boolean().optional(),
-  accountEmail: email.optional(),
-});
 
 const deletePasskeyPayloadSchema = mfaWebauthnRemoveRequestSchema.extend({ credentialId: text(1) });
 

@@ -12,8 +12,8 @@ import type { AuthSessionManager } from "./session";
 import { resolveAuthLoginResponse } from "./sign-in";
 import { clearLastTrustedDeviceToken, getLastTrustedDeviceToken, rememberTrustedDevice } from "./trusted-devices";
 
-export const OAUTH_FLOW_TIMEOUT_MS = 300_000;
-export const OAUTH_SIGN_IN_CANCELLED_MESSAGE = "OAuth sign-in was cancelled.";
+const OAUTH_FLOW_TIMEOUT_MS = 300_000;
+const OAUTH_SIGN_IN_CANCELLED_MESSAGE = "OAuth sign-in was cancelled.";
 
 const OAUTH_REDIRECT_URI = "tarnivex://auth/callback";
 const OAUTH_REDIRECT_PATH = "/auth/callback";
@@ -26,7 +26,7 @@ const pendingSignIn = createPendingSlot<CodeParams>({
 export const cancelActiveOAuthFlow = pendingSignIn.cancel;
 
 /** Google and Apple send users back to web addresses only, from where the service passes them on. */
-export const resolveDesktopOAuthRedirectUri = (provider: OAuthProvider): string =>
+const resolveDesktopOAuthRedirectUri = (provider: OAuthProvider): string =>
   provider === "microsoft" ? OAUTH_REDIRECT_URI : buildApiOriginRedirectUri(getApiBaseUrl(), OAUTH_REDIRECT_PATH);
 
 /** The provider's answer, or null for any other link. */

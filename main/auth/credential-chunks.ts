@@ -1,7 +1,7 @@
 /** Credential stores limit the length of one entry, so a long value is cut into entries of its own. */
-export const KEYRING_MAX_PLAIN_CREDENTIAL_BYTES = 2400;
-export const KEYRING_CHUNK_SOURCE_BYTES = 1536;
-export const KEYRING_CHUNK_MARKER_PREFIX = "__tvx-chunks-v1__:";
+const KEYRING_MAX_PLAIN_CREDENTIAL_BYTES = 2400;
+const KEYRING_CHUNK_SOURCE_BYTES = 1536;
+const KEYRING_CHUNK_MARKER_PREFIX = "__tvx-chunks-v1__:";
 
 export const shouldChunkCredential = (value: string): boolean =>
   Buffer.byteLength(value) > KEYRING_MAX_PLAIN_CREDENTIAL_BYTES;

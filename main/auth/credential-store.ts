@@ -39,7 +39,7 @@ function loadKeyring(): Promise<Keyring | null> {
   return keyringModule;
 }
 
-export async function withKeyringTimeout<Result, Fallback>(
+async function withKeyringTimeout<Result, Fallback>(
   operation: (keyring: Keyring) => Promise<Result>,
   fallback: Fallback,
 ): Promise<Result | Fallback> {

@@ -13,8 +13,8 @@ import {
 import { runInPasskeyWindow } from "./passkey-window";
 import { createPendingSlot } from "./pending-slot";
 
-export const WEBAUTHN_SYSTEM_BROWSER_TIMEOUT_MS = 300_000;
-export const WEBAUTHN_ENROLLMENT_CANCELLED_MESSAGE =
+const WEBAUTHN_SYSTEM_BROWSER_TIMEOUT_MS = 300_000;
+const WEBAUTHN_ENROLLMENT_CANCELLED_MESSAGE =
   "The passkey step in your browser was cancelled. Try again when you are ready.";
 
 /** One ceremony at a time, wherever it runs. */

@@ -1,4 +1,7 @@
+import { passkeyPayload } from "@shared/account/sign-in";
+import { email, text } from "@shared/common/fields";
 import type { AuthLoginResult } from "@shared/ipc/session";
+import { z } from "zod";
 import { ApiClientError } from "../api/api-client-error";
 import { getApiBaseUrl } from "../api/base-url";
 import { runWebAuthnBridge } from "./passkey-bridge";
@@ -6,22 +9,21 @@ import { deriveDefaultWebAuthnBridgeUrl } from "./passkey-links";
 import type { AuthSessionManager } from "./session";
 import { resolveAuthLoginResponse, verifyMfa } from "./sign-in";
 
-type PasskeyOptions = Record<string, unknown> | null | undefined;
-
-export interface WebAuthnMfaPayload {
-  challengeId: string;
-  webauthnOptions?: PasskeyOptions;
-  trustDevice?: boolean | undefined;
+export const webauthnMfaPayloadSchema = z.object({
+  challengeId: text(1),
+  webauthnOptions: passkeyPayload.nullish(),
+  trustDevice: z.boolean().optional(),
   /** Whom the device is to be remembered for. */
-  accountEmail?: string | undefined;
-}
+  accountEmail: email.optional(),
+});
+type WebAuthnMfaPayload = z.output<typeof webauthnMfaPayloadSchema>;
 
 /** Has the user show a passkey for a sign-in that is under way. */
 async function proveWithPasskey(
   { client }: AuthSessionManager,
   ids: { challengeId: string } | { loginChallengeId: string },
   /** What to ask the authenticator, and on which page, where the service gives its own page no token. */
-  { webauthnOptions, bridgeUrl }: { webauthnOptions: PasskeyOptions; bridgeUrl: string },
+  { webauthnOptions, bridgeUrl }: Pick<WebAuthnMfaPayload, "webauthnOptions"> & { bridgeUrl: string },
 ): Promise<Record<string, unknown>> {
   const isWholeSignIn = "loginChallengeId" in ids;
   const granted = await client

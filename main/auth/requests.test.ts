@@ -1,24 +1,21 @@
 import type { AuthRequests } from "@shared/ipc/auth-requests";
 import { isTarnivexIpcErrorEnvelope, TARNIVEX_IPC_ERROR_KEY } from "@shared/ipc/envelope";
-import { ipcMain } from "electron";
 import { generateSync } from "otplib";
 import { afterAll, beforeAll, expect, it, vi } from "vitest";
 import { connectControls } from "../../local-service/controls";
 import { type RunningService, startService } from "../../local-service/server";
+import { catchHandlers } from "../services/testing";
 import { registerAuthHandlers } from "./requests";
 import { AuthSessionManager } from "./session";
 import { keyringModule } from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 
-const handlers = new Map<string, (...args: unknown[]) => unknown>();
-vi.spyOn(ipcMain, "handle").mockImplementation((channel, handler) => {
-  handlers.set(channel, (...args) => Reflect.apply(handler, null, [{}, ...args]));
-});
+const invoke = catchHandlers();
 
 /** The answer, or the code of a refusal. */
 async function ask(name: keyof AuthRequests, ...args: unknown[]): Promise<unknown> {
-  const answer = await handlers.get(`auth:${name}`)?.(...args);
+  const answer = await invoke(`auth:${name}`, ...args);
   return isTarnivexIpcErrorEnvelope(answer) ? answer[TARNIVEX_IPC_ERROR_KEY].code : answer;
 }
 

@@ -1,6 +1,6 @@
 import { createEmptyAccountRegistry } from "@shared/account/profile";
 import { beforeEach, expect, it, vi } from "vitest";
-import { createUser, FakeService, keyring, keyringModule, startSession } from "./testing";
+import { createUser, FakeService, keyring, keyringModule, registry, savedToken, startSession } from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 vi.spyOn(console, "warn").mockImplementation(() => {});
@@ -16,8 +16,6 @@ beforeEach(() => {
 });
 
 const start = () => startSession(service);
-const registry = () => JSON.parse(keyring.entries.get("account-registry") ?? "null");
-const savedToken = ({ id }: { id: string }) => keyring.entries.get(`refresh-token:${id}`);
 const settled = () => new Promise((resolve) => setTimeout(resolve, 5));
 
 it("is still signed in after a restart, with one request for fresh tokens", async () => {

@@ -24,7 +24,7 @@ import { persistAccountSession, touchStoredAccount } from "./stored-accounts";
 import { inTurn } from "./turns";
 
 /** A token that a recovery obtained and that is refused again this soon proves the session dead. */
-export const RECOVERED_TOKEN_REJECT_WINDOW_MS = 30_000;
+const RECOVERED_TOKEN_REJECT_WINDOW_MS = 30_000;
 
 /** Keeps the signed-in user signed in. Refresh tokens stay in the credential store and are read for each use. */
 export class AuthSessionManager extends SignedInState {

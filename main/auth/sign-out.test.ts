@@ -1,6 +1,6 @@
 import { createEmptyAccountRegistry } from "@shared/account/profile";
 import { beforeEach, expect, it, vi } from "vitest";
-import { createUser, FakeService, keyring, keyringModule, startSession } from "./testing";
+import { createUser, FakeService, keyring, keyringModule, registry, savedToken, startSession } from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 
@@ -11,9 +11,6 @@ beforeEach(() => {
   keyring.entries.clear();
   service = new FakeService();
 });
-
-const registry = () => JSON.parse(keyring.entries.get("account-registry") ?? "null");
-const savedToken = ({ id }: { id: string }) => keyring.entries.get(`refresh-token:${id}`);
 
 /** Ben is signed in, Anna was before him. */
 async function startWithBoth() {

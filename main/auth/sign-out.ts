@@ -1,7 +1,7 @@
 import type { DeleteAccountRequest } from "@shared/account/account-changes";
 import { AccountNotFoundError } from "@shared/account/saved-accounts";
 import type { AuthSessionChangeReason, AuthSessionSnapshot } from "@shared/ipc/session";
-import { findAccountInRegistry, nextActiveUserIdAfterRemoval } from "./account-registry";
+import { findAccountInRegistry } from "./account-registry";
 import { clearRememberedPassword, desktopAccountVault } from "./account-vault";
 import type { AuthSessionManager } from "./session";
 import { logoutActiveStoredAccount, logoutAllStoredAccounts, removeStoredAccount } from "./stored-accounts";
@@ -30,9 +30,9 @@ async function goOnWith(
 export async function logout(session: AuthSessionManager): Promise<AuthSessionSnapshot> {
   session.disownPending();
   const nextUserId = await inTurn(async () => {
-    const { nextActiveUserId } = await logoutActiveStoredAccount(desktopAccountVault, revokeAt(session));
+    const { activeUserId } = await logoutActiveStoredAccount(desktopAccountVault, revokeAt(session));
     session.forgetUser();
-    return nextActiveUserId;
+    return activeUserId;
   });
   return goOnWith(session, nextUserId, "sync");
 }
@@ -46,16 +46,15 @@ export async function logoutAll(session: AuthSessionManager): Promise<AuthSessio
 /** Signs a saved account out on this device, whether it is the active one or not. */
 export async function removeSavedAccount(session: AuthSessionManager, userId: string): Promise<AuthSessionSnapshot> {
   const { isActive, nextUserId } = await inTurn(async () => {
-    const registry = await desktopAccountVault.getRegistry();
     const isActive = userId === (await desktopAccountVault.getActiveUserId());
-    if (!isActive && !findAccountInRegistry(registry, userId)) {
+    if (!isActive && !findAccountInRegistry(await desktopAccountVault.getRegistry(), userId)) {
       throw new AccountNotFoundError();
     }
-    await removeStoredAccount(desktopAccountVault, userId, revokeAt(session));
+    const { activeUserId } = await removeStoredAccount(desktopAccountVault, userId, revokeAt(session));
     if (isActive) {
       session.forgetUser();
     }
-    return { isActive, nextUserId: nextActiveUserIdAfterRemoval(registry, userId) };
+    return { isActive, nextUserId: activeUserId };
   });
   if (isActive) {
     return goOnWith(session, nextUserId, "account-removed");

@@ -5,12 +5,7 @@ import {
   type UserProfile,
 } from "@shared/account/profile";
 import { AccountRegistryAtCapacityError } from "@shared/account/saved-accounts";
-import {
-  findAccountInRegistry,
-  nextActiveUserIdAfterRemoval,
-  removeAccountFromRegistry,
-  touchActiveAccountInRegistry,
-} from "./account-registry";
+import { findAccountInRegistry, removeAccountFromRegistry, touchActiveAccountInRegistry } from "./account-registry";
 import { type KeyringMultiAccountTokenStorage, LEGACY_USER_ID } from "./account-vault";
 
 // Each of these reads, changes and saves, so each is called in a turn.
@@ -54,6 +49,7 @@ async function revokeStoredToken(
   }
 }
 
+/** Answers the accounts that are left, and which of them is active now. */
 export async function removeStoredAccount(
   storage: KeyringMultiAccountTokenStorage,
   userId: string,
@@ -66,40 +62,29 @@ export async function removeStoredAccount(
   return registry;
 }
 
-export async function removeAllStoredAccounts(
-  storage: KeyringMultiAccountTokenStorage,
-  revoke?: Revoke,
-): Promise<AccountRegistrySnapshot> {
+async function removeAllStoredAccounts(storage: KeyringMultiAccountTokenStorage, revoke: Revoke): Promise<void> {
   for (const { userId } of (await storage.getRegistry()).accounts) {
     await revokeStoredToken(storage, userId, revoke);
   }
   await storage.deleteAllRefreshTokens();
-  const registry = createEmptyAccountRegistry();
-  await storage.saveRegistry(registry);
-  return registry;
+  await storage.saveRegistry(createEmptyAccountRegistry());
 }
 
 /** Nothing is left that could sign this device in: no saved account, none of this run and no legacy token. */
-export async function logoutAllStoredAccounts(
-  storage: KeyringMultiAccountTokenStorage,
-  revoke: Revoke,
-): Promise<AccountRegistrySnapshot> {
+export async function logoutAllStoredAccounts(storage: KeyringMultiAccountTokenStorage, revoke: Revoke): Promise<void> {
   for (const userId of [await storage.getActiveUserId(), LEGACY_USER_ID]) {
     if (userId) {
       await revokeStoredToken(storage, userId, revoke);
       await storage.deleteRefreshToken(userId);
     }
   }
-  return removeAllStoredAccounts(storage, revoke);
+  await removeAllStoredAccounts(storage, revoke);
 }
 
 /** Without an active account the device's legacy token is what signs it in, so that one goes. */
 export async function logoutActiveStoredAccount(
   storage: KeyringMultiAccountTokenStorage,
   revoke: Revoke,
-): Promise<{ registry: AccountRegistrySnapshot; nextActiveUserId: string | null }> {
-  const userId = (await storage.getActiveUserId()) ?? LEGACY_USER_ID;
-  const before = await storage.getRegistry();
-  const registry = await removeStoredAccount(storage, userId, revoke);
-  return { registry, nextActiveUserId: nextActiveUserIdAfterRemoval(before, userId) };
+): Promise<AccountRegistrySnapshot> {
+  return removeStoredAccount(storage, (await storage.getActiveUserId()) ?? LEGACY_USER_ID, revoke);
 }

@@ -38,6 +38,9 @@ class AsyncEntry {
 
 export const keyringModule = { AsyncEntry };
 
+export const registry = () => JSON.parse(keyring.entries.get("account-registry") ?? "null");
+export const savedToken = ({ id }: { id: string }) => keyring.entries.get(`refresh-token:${id}`);
+
 export function createUser(number: number): UserProfile {
   const at = "2026-01-01T00:00:00.000Z";
   return {

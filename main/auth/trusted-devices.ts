@@ -2,8 +2,8 @@ import { getAuthServiceName } from "./account-vault";
 import { deleteCredential, readCredential, writeCredential } from "./credential-store";
 
 /** With the service's token for it, this device may skip the second factor. */
-export const TRUSTED_DEVICE_ACCOUNT_PREFIX = "mfa-trusted-device:";
-export const TRUSTED_DEVICE_LAST_ACCOUNT = `${TRUSTED_DEVICE_ACCOUNT_PREFIX}last`;
+const TRUSTED_DEVICE_ACCOUNT_PREFIX = "mfa-trusted-device:";
+const TRUSTED_DEVICE_LAST_ACCOUNT = `${TRUSTED_DEVICE_ACCOUNT_PREFIX}last`;
 
 const TOKEN_MIN_LENGTH = 32;
 
@@ -23,7 +23,7 @@ export async function getTrustedDeviceToken(email: string): Promise<string | nul
 export const getLastTrustedDeviceToken = (): Promise<string | null> =>
   readCredential(getAuthServiceName(), TRUSTED_DEVICE_LAST_ACCOUNT);
 
-export async function setTrustedDeviceToken(email: string, token: string): Promise<void> {
+async function setTrustedDeviceToken(email: string, token: string): Promise<void> {
   if (token.length < TOKEN_MIN_LENGTH) {
     return;
   }

@@ -2,7 +2,7 @@ import { existsSync } from "node:fs";
 import { join, resolve } from "node:path";
 
 /** In the order in which they are tried. Relative paths start at the main process's code. */
-export function resolveAppIconCandidates(platform: NodeJS.Platform, resourcesPath: string | undefined): string[] {
+function resolveAppIconCandidates(platform: NodeJS.Platform, resourcesPath: string | undefined): string[] {
   const own = platform === "win32" ? "../../build/icon.ico" : "../../build/icon.png";
   const installed = platform === "linux" && resourcesPath ? [join(resourcesPath, "icon.png")] : [];
   return [...installed, own, "../../../assets/brand/desktop_logo.png"];

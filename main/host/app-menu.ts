@@ -2,7 +2,7 @@ import { app, Menu } from "electron";
 import { readShellPolicy, type ShellPolicy } from "./window-keys";
 
 /** The interface draws its own menus. Only macOS needs one, for the keys of copy, paste, hide and quit. */
-export function resolveAppMenuPlan(
+function resolveAppMenuPlan(
   { isPackaged, debugMode }: ShellPolicy,
   platform: NodeJS.Platform,
 ): "keep" | "remove" | "own" {

@@ -16,7 +16,7 @@ function readAnimationsEnabled(): boolean {
 
 const MATERIALS = ["auto", "none", "mica", "acrylic", "tabbed"] as const;
 
-export function applyWindowBackgroundMaterial(material: unknown = "mica"): void {
+function applyWindowBackgroundMaterial(material: unknown = "mica"): void {
   const known = MATERIALS.find((name) => name === material);
   const [window] = BrowserWindow.getAllWindows();
   if (process.platform !== "win32" || !known || !window || window.isDestroyed()) {

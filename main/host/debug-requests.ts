@@ -6,7 +6,7 @@ import { getMainWindow } from "./main-window";
 const toOneDecimal = (value: number) => Math.round(value * 10) / 10;
 const toMegabytes = (bytes: number) => toOneDecimal(bytes / 1024 / 1024);
 
-export function readMetrics() {
+function readMetrics() {
   const { heapUsed, rss } = process.memoryUsage();
   const { electron, chrome, node } = process.versions;
   return {

@@ -3,10 +3,10 @@ import { join } from "node:path";
 import type { DiagnosticsRequests, LogFile } from "@shared/ipc/host";
 import { app } from "electron";
 
-export const LOG_BASENAME = "tarnivex.log";
+const LOG_BASENAME = "tarnivex.log";
 export const MAX_LOG_BYTES = 2 * 1024 * 1024;
-export const MAX_ROTATED_FILES = 3;
-export const MAX_LINE_BYTES = 2048;
+const MAX_ROTATED_FILES = 3;
+const MAX_LINE_BYTES = 2048;
 
 /** The second takes a token's name with its value, and leaves the quote after it. */
 const SECRETS = [
@@ -27,7 +27,7 @@ export function sanitizeLogLine(line: string): string {
 
 let folder: string | null = null;
 
-export function getLogDirPath(): string {
+function getLogDirPath(): string {
   if (folder === null) {
     const path = join(app.getPath("userData"), "logs");
     mkdirSync(path, { recursive: true });
@@ -39,7 +39,7 @@ export function getLogDirPath(): string {
 export const getActiveLogPath = (): string => join(getLogDirPath(), LOG_BASENAME);
 const rotatedPath = (copy: number) => `${getActiveLogPath()}.${copy}`;
 
-export function rotateLogIfNeeded(): void {
+function rotateLogIfNeeded(): void {
   const active = getActiveLogPath();
   if (!existsSync(active) || statSync(active).size < MAX_LOG_BYTES) {
     return;

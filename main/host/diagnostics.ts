@@ -9,21 +9,15 @@ import {
   writeDiagnosticsLog,
 } from "./diagnostics-log";
 
-interface Run {
-  appVersion: string;
-  platform: string;
-  osRelease: string;
-}
-
 const textOf = (failure: unknown): string =>
   failure instanceof Error ? (failure.stack ?? failure.message) : String(failure ?? "unknown");
 
 /** From here on the process survives what nobody caught, and the log tells of it. */
-export function initDiagnosticsLogger({ appVersion, platform, osRelease }: Run): void {
+function initDiagnosticsLogger(): void {
   writeDiagnosticsLog(
     "info",
     "Tarnivex diagnostics logger started",
-    `version=${appVersion} platform=${platform} os=${osRelease}`,
+    `version=${getAppVersionLabel()} platform=${process.platform} os=${release()}`,
   );
   for (const event of ["uncaughtException", "unhandledRejection"]) {
     process.on(event, (failure: unknown) => {
@@ -44,7 +38,7 @@ export function attachDiagnosticsToWindow({ webContents }: BrowserWindow): void 
 const optionalText = (value: unknown) => (typeof value === "string" ? value : undefined);
 
 export function bootstrapDiagnostics(): void {
-  initDiagnosticsLogger({ appVersion: getAppVersionLabel(), platform: process.platform, osRelease: release() });
+  initDiagnosticsLogger();
   handleRequests("diagnostics", {
     logRendererError(message, stack) {
       logRendererDiagnosticsError(String(message), optionalText(stack));

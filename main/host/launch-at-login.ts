@@ -4,26 +4,19 @@ import type { LaunchAtLogin } from "@shared/ipc/host";
 import { app } from "electron";
 import {
   buildAutostartDesktopEntry,
-  type LinuxXdgDirs,
   resolveAutostartEntryPath,
   resolveInstalledIconPath,
   resolveLinuxLauncherTarget,
   resolveLinuxXdgDirs,
 } from "./linux-desktop";
 
-export const isLaunchAtLoginSupported = (platform: NodeJS.Platform, isPackaged: boolean): boolean =>
+const isLaunchAtLoginSupported = (platform: NodeJS.Platform, isPackaged: boolean): boolean =>
   isPackaged && ["win32", "darwin", "linux"].includes(platform);
 
-export const isLinuxAutostartEnabled = (dirs = resolveLinuxXdgDirs()): boolean =>
-  existsSync(resolveAutostartEntryPath(dirs));
+const isLinuxAutostartEnabled = (): boolean => existsSync(resolveAutostartEntryPath(resolveLinuxXdgDirs()));
 
-interface Autostart {
-  enabled: boolean;
-  launcherPath: string;
-  dirs?: LinuxXdgDirs;
-}
-
-export function setLinuxAutostart({ enabled, launcherPath, dirs = resolveLinuxXdgDirs() }: Autostart): void {
+function setLinuxAutostart(enabled: boolean, launcherPath: string): void {
+  const dirs = resolveLinuxXdgDirs();
   const entry = resolveAutostartEntryPath(dirs);
   if (!enabled) {
     rmSync(entry, { force: true });
@@ -51,7 +44,7 @@ export function writeLaunchAtLogin(openAtLogin: unknown): LaunchAtLogin {
   if (isLaunchAtLoginSupported(process.platform, app.isPackaged)) {
     const launcherPath = process.platform === "linux" ? resolveLinuxLauncherTarget() : null;
     if (launcherPath) {
-      setLinuxAutostart({ enabled: openAtLogin, launcherPath });
+      setLinuxAutostart(openAtLogin, launcherPath);
     } else if (process.platform !== "linux") {
       app.setLoginItemSettings({ openAtLogin });
     }

@@ -10,7 +10,7 @@ function readProc(name: string): string | null {
 }
 
 /** An AppImage can't bring the helper that the web engine's sandbox needs where user namespaces are closed. */
-export const shouldDisableLinuxSandbox = (
+const shouldDisableLinuxSandbox = (
   platform: NodeJS.Platform,
   appImage: string | undefined,
   read: (name: string) => string | null,

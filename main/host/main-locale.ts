@@ -11,18 +11,10 @@ export const t = i18n.t;
 
 const language = createStoredRecord("language.json", z.object({ locale: z.custom<LocaleCode>(isLocaleCode) }));
 
-export function setMainLocale(locale: unknown): boolean {
-  if (!isLocaleCode(locale)) {
-    return false;
-  }
-  void i18n.changeLanguage(locale);
-  return true;
-}
-
-export const resolveSystemMainLocale = (osLocale: string): LocaleCode => resolveLocale("system", [osLocale]);
+const setMainLocale = (locale: LocaleCode) => void i18n.changeLanguage(locale);
 
 export function initMainLocale(): void {
-  setMainLocale(language.read()?.locale ?? resolveSystemMainLocale(app.getLocale()));
+  setMainLocale(language.read()?.locale ?? resolveLocale("system", [app.getLocale()]));
 }
 
 /** Follows the interface, and remembers its language for the next start. */

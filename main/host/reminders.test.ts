@@ -1,6 +1,6 @@
 import type { Notification as Reminder } from "@shared/teams/notifications";
 import { Notification, shell } from "electron";
-import { afterAll, afterEach, beforeAll, expect, it, vi } from "vitest";
+import { afterAll, beforeAll, expect, it, vi } from "vitest";
 import { openSession } from "../../local-service/accounts";
 import { notifications } from "../../local-service/domains/notifications";
 import { findPerson, MAJA } from "../../local-service/seeds/people";
@@ -9,7 +9,6 @@ import { openAppRoute } from "./app-link";
 import {
   createBoundedIdSet,
   initReminderNotifications,
-  POLL_INTERVAL_MS,
   readReminderMeetingUrl,
   showNativeNotification,
 } from "./reminders";
@@ -29,9 +28,6 @@ beforeAll(async () => {
   running = await startService();
 });
 afterAll(() => running.stop());
-afterEach(() => {
-  vi.useRealTimers();
-});
 
 it("shows each reminder that comes up once, and opens what it is about", async () => {
   const { service, apiBaseUrl: baseUrl } = running;
@@ -40,12 +36,14 @@ it("shows each reminder that comes up once, and opens what it is about", async (
   const remind = (type: Reminder["type"], metadata = {}) =>
     notifications.insert(service, { owner, team: null }, { type, title: type, body: "Order brake pads", metadata });
   const polls = () => service.seen.filter(({ path }) => path === "/notifications").length;
-  vi.useFakeTimers({ toFake: ["setInterval"] });
+  const interval = vi.spyOn(globalThis, "setInterval").mockReturnThis();
+  /** The interval's own work, which does nothing while an earlier one still runs. */
   const poll = async () => {
     const before = polls();
-    vi.advanceTimersByTime(POLL_INTERVAL_MS);
-    await vi.waitFor(() => expect(polls()).toBe(before + 1));
-    await new Promise((resolve) => setTimeout(resolve, 50));
+    await vi.waitFor(async () => {
+      await interval.mock.lastCall?.[0]();
+      expect(polls()).toBe(before + 1);
+    });
   };
 
   remind("task_due");
@@ -63,6 +61,7 @@ it("shows each reminder that comes up once, and opens what it is about", async (
   expect(pushed.mock.calls).toEqual([["notifications:changed"]]);
   shown[0]?.emit("click");
   expect(openAppRoute).toHaveBeenCalledWith("/home/tasks/t1");
+  interval.mockRestore();
 });
 
 const reminder: Reminder = {
@@ -86,11 +85,11 @@ it.each([
   expect(readReminderMeetingUrl({ ...reminder, ...parts })).toBe(offered);
 });
 
-it.each([
+it.each<[NodeJS.Platform, number]>([
   ["darwin", 1],
   ["linux", 0],
 ])("on %s joins a meeting from %i reminders", (platform, joined) => {
-  vi.spyOn(process, "platform", "get").mockReturnValue(platform as NodeJS.Platform);
+  vi.spyOn(process, "platform", "get").mockReturnValue(platform);
   const open = vi.spyOn(shell, "openExternal").mockReset().mockResolvedValue();
   showNativeNotification(reminder);
   shown.at(-1)?.emit("action", { actionIndex: 0 });

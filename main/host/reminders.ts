@@ -12,7 +12,7 @@ import { t } from "./main-locale";
 import { focusMainWindow, getMainWindow } from "./main-window";
 import { push } from "./push";
 
-export const POLL_INTERVAL_MS = 60_000;
+const POLL_INTERVAL_MS = 60_000;
 const PAGE_SIZE = 50;
 const SEEN_IDS_LIMIT = 500;
 

@@ -27,7 +27,7 @@ const LINK_HANDLERS: readonly ((address: string) => boolean)[] = [
   deliverOAuthCallbackUrl,
 ];
 
-export function deliverTarnivexProtocolUrl(address: string): void {
+function deliverTarnivexProtocolUrl(address: string): void {
   LINK_HANDLERS.some((claims) => claims(address));
 }
 

@@ -12,7 +12,7 @@ export function setPendingCaptureSource(sourceId: string | null): void {
   pendingSourceId = sourceId;
 }
 
-export const canGrantCapturePermission = (): boolean => pendingSourceId !== null;
+const canGrantCapturePermission = (): boolean => pendingSourceId !== null;
 
 export async function listCaptureSources(): Promise<CaptureSource[]> {
   const sources = await desktopCapturer.getSources({

@@ -1,10 +1,9 @@
-import type { BrowserWindow } from "electron";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { SyncConnectionManager } from "./sync-connection";
 import { resolveSyncSessionAction } from "./sync-session-action";
 
 const page = { send: vi.fn() };
-const window: BrowserWindow = Object.create({ webContents: page, isDestroyed: () => false });
+vi.mock("./main-window", () => ({ getMainWindow: () => ({ webContents: page, isDestroyed: () => false }) }));
 const pushes = (channel: string) =>
   page.send.mock.calls.filter(([name]) => name === channel).map(([, payload]) => payload);
 const told = () => pushes("sync:connectionChanged").map(({ connected }) => connected);
@@ -34,7 +33,6 @@ beforeEach(() => {
     Object.create({ getAccessToken: () => token, refresh }),
     "https://api.test/api/v1/",
   );
-  manager.setWindowProvider(() => window);
 });
 afterEach(() => {
   manager.stop();

@@ -1,7 +1,7 @@
+import { extractDetails } from "@shared/errors/read-error";
 import type { SyncStatus } from "@shared/ipc/host";
-import type { PushChannel, Pushes } from "@shared/ipc/pushes";
 import { apiBaseToSyncStreamUrl, consumeSyncSseBuffer, SYNC_STREAM_IDLE_TIMEOUT_MS } from "@shared/sync/events";
-import { type BrowserWindow, net } from "electron";
+import { net } from "electron";
 import { isApiNetworkDown, onApiNetworkChanged, recordApiOutcome } from "../api/network-state";
 import type { AuthSessionManager } from "../auth/session";
 import { handleRequests } from "../services/handle";
@@ -10,24 +10,24 @@ import {
   isMainRateLimitBackoffActive,
   noteMainRateLimitedFromError,
 } from "../services/rate-limit";
+import { getMainWindow } from "./main-window";
 import { push } from "./push";
 import { resolveSyncSessionAction } from "./sync-session-action";
 
-export const SYNC_DISCONNECT_BROADCAST_DEBOUNCE_MS = 3000;
-export const RECONNECT_BASE_MS = 5000;
-export const RECONNECT_MAX_MS = 120_000;
-export const OFFLINE_RECONNECT_MS = 30_000;
+const SYNC_DISCONNECT_BROADCAST_DEBOUNCE_MS = 3000;
+const RECONNECT_BASE_MS = 5000;
+const RECONNECT_MAX_MS = 120_000;
+const OFFLINE_RECONNECT_MS = 30_000;
 const MIN_RATE_LIMIT_WAIT_MS = 1000;
 
-export const createSyncRateLimitedError = (details: unknown): Error =>
+const createSyncRateLimitedError = (details: unknown): Error =>
   Object.assign(new Error("Too many attempts"), { code: "RATE_LIMITED", details });
 
 const rateLimitWait = () => Math.max(MIN_RATE_LIMIT_WAIT_MS, getMainRateLimitBackoffUntilMs() - Date.now());
 
 async function noteRateLimit(response: Response): Promise<void> {
   const body: unknown = await response.json().catch(() => null);
-  const details: unknown = Object(body).details ?? { retryAfterSeconds: 60 };
-  noteMainRateLimitedFromError(createSyncRateLimitedError(details));
+  noteMainRateLimitedFromError(createSyncRateLimitedError(extractDetails(body) ?? { retryAfterSeconds: 60 }));
 }
 
 /** Keeps one request open on which the service tells what has changed, for as long as somebody is signed in. */
@@ -43,7 +43,6 @@ export class SyncConnectionManager {
   /** Waits for the session that it has asked to refresh itself. */
   private refreshing = false;
   private syncedUserId: string | null = null;
-  private windowProvider: () => BrowserWindow | null = () => null;
 
   readonly dispose = onApiNetworkChanged(() => this.broadcastConnection());
 
@@ -51,10 +50,6 @@ export class SyncConnectionManager {
     private readonly authSession: Pick<AuthSessionManager, "getAccessToken" | "refresh">,
     private readonly apiBaseUrl: string,
   ) {}
-
-  setWindowProvider(provider: () => BrowserWindow | null): void {
-    this.windowProvider = provider;
-  }
 
   isConnected = (): boolean => this.connected;
   getStatus = (): SyncStatus => ({ connected: this.connected, networkDown: isApiNetworkDown() });
@@ -199,16 +194,12 @@ export class SyncConnectionManager {
       }
       this.resetIdleTimer(attempt);
       buffer += decoder.decode(chunk, { stream: true });
-      buffer = consumeSyncSseBuffer(buffer, (event) => this.emitToRenderer("sync:event", event));
+      buffer = consumeSyncSseBuffer(buffer, (event) => push(getMainWindow(), "sync:event", event));
     }
   }
 
-  private emitToRenderer<Channel extends PushChannel>(channel: Channel, payload: Pushes[Channel]): void {
-    push(this.windowProvider(), channel, payload);
-  }
-
   private broadcastConnection(): void {
-    this.emitToRenderer("sync:connectionChanged", this.getStatus());
+    push(getMainWindow(), "sync:connectionChanged", this.getStatus());
   }
 
   /** A connection that is back within the delay is never told to have been lost. */

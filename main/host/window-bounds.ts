@@ -1,9 +1,9 @@
 import type { Rectangle } from "electron";
 
 export const MIN_WINDOW_SIZE = { width: 900, height: 600 };
-export const DEFAULT_WINDOW_SIZE = { width: 1280, height: 800 };
+const DEFAULT_WINDOW_SIZE = { width: 1280, height: 800 };
 /** Enough of the window to find it and drag it back. */
-export const MIN_VISIBLE_PX = 100;
+const MIN_VISIBLE_PX = 100;
 
 const centred = (area: Rectangle): Rectangle => {
   const width = Math.min(DEFAULT_WINDOW_SIZE.width, area.width);

@@ -3,7 +3,7 @@ import { z } from "zod";
 import { createStoredRecord } from "./stored-record";
 import { clampWindowBounds } from "./window-bounds";
 
-export const WINDOW_STATE_SAVE_DEBOUNCE_MS = 500;
+const WINDOW_STATE_SAVE_DEBOUNCE_MS = 500;
 
 const windowState = createStoredRecord(
   "window-state.json",

@@ -1,7 +1,7 @@
 /** What a spreadsheet would run as a formula: titles and names come from other people. */
 const FORMULA = /^[=+\-@]/;
 
-export function escapeCsvCell(value: unknown): string {
+function escapeCsvCell(value: unknown): string {
   const text = value === null || value === undefined ? "" : String(value);
   const guarded = typeof value === "string" && FORMULA.test(text) ? `'${text}` : text;
   return /[",\n\r]/.test(guarded) ? `"${guarded.replaceAll('"', '""')}"` : guarded;

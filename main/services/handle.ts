@@ -14,9 +14,8 @@ export function registerAccountSuspendedHandler(hook: typeof onAccountSuspended)
 /** Runs a handler so that the request itself never fails: a failure is an answer like any other. */
 export async function handleAuthIpc<Answer>(
   handler: () => Answer | Promise<Answer>,
-  options: { allowDuringBackoff?: boolean } = {},
 ): Promise<Answer | IpcErrorEnvelope> {
-  if (isMainRateLimitBackoffActive() && !options.allowDuringBackoff) {
+  if (isMainRateLimitBackoffActive()) {
     return createTarnivexIpcErrorEnvelope(toAuthIpcError(createRateLimitedError()));
   }
   try {

@@ -1,13 +1,13 @@
 import { app } from "electron";
 
-export const METRICS_WINDOW_MS = 60_000;
+const METRICS_WINDOW_MS = 60_000;
 const BAR_WIDTH = 16;
 const MAX_NAME_WIDTH = 36;
 
-export const renderBar = (count: number, maxCount: number): string =>
+const renderBar = (count: number, maxCount: number): string =>
   count > 0 && maxCount > 0 ? "#".repeat(Math.max(1, Math.round((count / maxCount) * BAR_WIDTH))) : "";
 
-export function formatIpcMetricsReport(counts: ReadonlyMap<string, number>, windowLabel = "60s"): string | null {
+export function formatIpcMetricsReport(counts: ReadonlyMap<string, number>): string | null {
   const rows = [...counts].sort(([, one], [, other]) => other - one);
   const total = rows.reduce((sum, [, count]) => sum + count, 0);
   if (total === 0) {
@@ -17,7 +17,7 @@ export function formatIpcMetricsReport(counts: ReadonlyMap<string, number>, wind
   const longest = Math.max("channel".length, ...rows.map(([channel]) => channel.length));
   const nameWidth = Math.min(MAX_NAME_WIDTH, longest);
   return [
-    `[ipc-metrics] ${total} calls / ${windowLabel}`,
+    `[ipc-metrics] ${total} calls / ${METRICS_WINDOW_MS / 1000}s`,
     `  ${"channel".padEnd(nameWidth)}  calls  share   volume`,
     `  ${"-".repeat(nameWidth)}  -----  -----   ${"-".repeat(BAR_WIDTH)}`,
     ...rows.map(([channel, count]) => {

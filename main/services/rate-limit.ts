@@ -1,21 +1,16 @@
 import { createBackoffClock, extractRateLimitBackoffMs } from "@shared/errors/rate-limit";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
-import type { BrowserWindow } from "electron";
+import { getMainWindow } from "../host/main-window";
 import { push } from "../host/push";
 
 const backoff = createBackoffClock();
-let windowProvider: () => BrowserWindow | null = () => null;
-
-export function setRateLimitWindowProvider(provider: () => BrowserWindow | null): void {
-  windowProvider = provider;
-}
 
 export const isMainRateLimitBackoffActive = backoff.isActive;
 export const getMainRateLimitBackoffUntilMs = backoff.untilMs;
 
-export function applyMainRateLimitBackoffMs(milliseconds: number): void {
+function applyMainRateLimitBackoffMs(milliseconds: number): void {
   if (backoff.extendTo(Date.now() + milliseconds)) {
-    push(windowProvider(), "app:rateLimited", { backoffUntilMs: backoff.untilMs() });
+    push(getMainWindow(), "app:rateLimited", { backoffUntilMs: backoff.untilMs() });
   }
 }
 

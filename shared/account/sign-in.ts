@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { dateTime, email, id, text, trimmedText, username } from "../common/fields";
 import { extractCode } from "../errors/read-error";
+import { PASSWORD_MIN_LENGTH } from "./sign-up-rules";
 
 export const apiErrorSchema = z.object({
   code: z.string(),
@@ -63,7 +64,7 @@ export const displayNameValueSchema = trimmedText(0, DISPLAY_NAME_MAX_LENGTH)
   .refine((name) => name !== "", { error: "Display name can't be empty" })
   .refine((name) => DISPLAY_NAME_CHAR_PATTERN.test(name), { error: "Display name contains invalid characters" });
 
-export const newPassword = text(8, 128);
+export const newPassword = text(PASSWORD_MIN_LENGTH, 128);
 
 export const registerRequestSchema = z.object({
   email,

@@ -1,4 +1,5 @@
-import { extractCode, extractDetails } from "./read-error";
+import { readField } from "../common/read-field";
+import { extractCode, extractDetails, readErrorMessage } from "./read-error";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "./user-messages";
 
 /** A failure as the interface knows it. It crosses the bridge as its plain fields, since errors lose theirs there. */
@@ -14,11 +15,8 @@ export class AuthError extends Error {
   }
 }
 
-function fromShape(shape: unknown, code: string): AuthError {
-  const message: unknown = typeof shape === "object" && shape !== null ? Reflect.get(shape, "message") : undefined;
-  const own = typeof message === "string" ? message.trim() : "";
-  return new AuthError(own || getUserErrorMessage(code), code, extractDetails(shape));
-}
+const fromShape = (shape: unknown, code: string): AuthError =>
+  new AuthError(readErrorMessage(shape) ?? getUserErrorMessage(code), code, extractDetails(shape));
 
 /** The transport and the error's type name stand before a message that crossed as text. */
 export function stripIpcNoise(message: string): string {
@@ -36,8 +34,7 @@ export function parseJsonIpcPayload(text: string): AuthError | null {
   try {
     const parsed: unknown = JSON.parse(text);
     const code = extractCode(parsed);
-    const message = typeof parsed === "object" && parsed !== null ? Reflect.get(parsed, "message") : undefined;
-    return code !== null && typeof message === "string" ? fromShape(parsed, code) : null;
+    return code !== null && typeof readField(parsed, "message") === "string" ? fromShape(parsed, code) : null;
   } catch {
     return null;
   }

@@ -1,21 +1,19 @@
+import { readField } from "../common/read-field";
+
 /** What any thrown value says of itself. Nothing here trusts the value to be an error object. */
 
-function field(error: unknown, name: string): unknown {
-  return typeof error === "object" && error !== null ? Reflect.get(error, name) : undefined;
-}
-
 export function extractCode(error: unknown): string | null {
-  const code = field(error, "code");
+  const code = readField(error, "code");
   return typeof code === "string" ? code : null;
 }
 
 export function extractDetails(error: unknown): Record<string, unknown> | undefined {
-  const details = field(error, "details");
+  const details = readField(error, "details");
   return typeof details === "object" && details !== null ? { ...details } : undefined;
 }
 
 export function readErrorMessage(error: unknown): string | null {
-  const message = field(error, "message");
+  const message = readField(error, "message");
   return typeof message === "string" && message.trim() !== "" ? message.trim() : null;
 }
 
@@ -39,7 +37,7 @@ export interface ConnectivityErrorMeta {
 
 export function readConnectivityErrorMeta(error: unknown): ConnectivityErrorMeta {
   const code = extractCode(error);
-  const statusCode = field(error, "statusCode");
+  const statusCode = readField(error, "statusCode");
   return {
     ...(code !== null && { code }),
     ...(typeof statusCode === "number" && Number.isFinite(statusCode) && { statusCode }),

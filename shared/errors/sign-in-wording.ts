@@ -4,6 +4,7 @@ import {
   OAUTH_PROVIDER_ORDER,
   type OAuthProvider,
 } from "../account/oauth-providers";
+import { readField } from "../common/read-field";
 import { extractCode, readErrorMessage } from "./read-error";
 import { getUserErrorMessage } from "./user-messages";
 
@@ -25,12 +26,8 @@ export const resolveAuthEntryErrorMessage = (failure: unknown): string | null =>
 export const isAuthApiUnreachableMessage = (message: string | null | undefined): boolean =>
   message?.startsWith(AUTH_API_UNREACHABLE_MESSAGE) ?? false;
 
-function readDetail(details: unknown, name: string): unknown {
-  return typeof details === "object" && details !== null ? Reflect.get(details, name) : undefined;
-}
-
 function readLinkedProviders(details: unknown): readonly unknown[] {
-  const linked = readDetail(details, "linkedProviders");
+  const linked = readField(details, "linkedProviders");
   return Array.isArray(linked) ? linked : [];
 }
 
@@ -39,7 +36,7 @@ export const parseLinkedProvidersFromDetails = (details: unknown): OAuthProvider
   readLinkedProviders(details).filter(isOAuthProvider);
 
 export function parseOAuthProviderFromDetails(details: unknown): OAuthProvider | null {
-  const provider = readDetail(details, "provider");
+  const provider = readField(details, "provider");
   return isOAuthProvider(provider) ? provider : null;
 }
 

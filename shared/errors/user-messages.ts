@@ -90,6 +90,7 @@ export const USER_ERROR_MESSAGES: Readonly<Record<string, string>> = {
   ...MARKETING_USER_MESSAGES,
   ...RUNBOOK_USER_MESSAGES,
 };
+
 export interface UserMessageOptions {
   /** What came with the failure, usually the service's own wording. */
   apiMessage?: string;

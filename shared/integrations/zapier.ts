@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { counted } from "../common/counted";
 import { dateTime, id, webAddress, webAddressUpTo } from "../common/fields";
 import { getUserErrorMessage } from "../errors/user-messages";
 import { TASK_PRIORITY_LABELS, TASK_STATUS_LABELS } from "../productivity/task-labels";
@@ -128,8 +129,6 @@ export function summarizeZapierHookFilters(filters: ZapierHookFilters): string[]
     toStatus && `Moved to: ${TASK_STATUS_LABELS[toStatus]}`,
   ].filter((part) => part !== undefined);
 }
-
-const counted = (count: number, one: string) => `${count} ${count === 1 ? one : `${one}s`}`;
 
 export function formatZapierSummary(appCount: number, subscriptionCount: number): string {
   return appCount === 0 && subscriptionCount === 0

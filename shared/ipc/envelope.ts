@@ -1,3 +1,5 @@
+import { readField } from "../common/read-field";
+
 /** A failure as it travels to the interface. A request itself never fails: its answer carries this instead. */
 export interface IpcErrorPayload {
   code: string;
@@ -15,8 +17,5 @@ export const createTarnivexIpcErrorEnvelope = (payload: IpcErrorPayload): IpcErr
   [TARNIVEX_IPC_ERROR_KEY]: payload,
 });
 
-export function isTarnivexIpcErrorEnvelope(answer: unknown): answer is IpcErrorEnvelope {
-  const payload: unknown =
-    typeof answer === "object" && answer !== null ? Reflect.get(answer, TARNIVEX_IPC_ERROR_KEY) : undefined;
-  return typeof payload === "object" && payload !== null && typeof Reflect.get(payload, "code") === "string";
-}
+export const isTarnivexIpcErrorEnvelope = (answer: unknown): answer is IpcErrorEnvelope =>
+  typeof readField(readField(answer, TARNIVEX_IPC_ERROR_KEY), "code") === "string";

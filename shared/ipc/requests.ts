@@ -115,6 +115,8 @@ type Of<Groups, Group> = Group extends keyof Groups ? Groups[Group] : unknown;
 /** Everything the bridge may ask, by the first word of its channel: "tasks:create" is `create` of `tasks`. */
 export type Requests = { [Group in RequestGroup]: Of<OwnRequests, Group> & Of<ServiceRequests, Group> };
 
+export type RequestChannel = { [Group in RequestGroup]: `${Group}:${keyof Requests[Group] & string}` }[RequestGroup];
+
 export type NamesOf<Group extends RequestGroup> = Readonly<Record<keyof Requests[Group], true>>;
 
 /** A group of requests as seen from the other process. */

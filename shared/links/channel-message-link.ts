@@ -1,5 +1,5 @@
 import { pathReader } from "./path-reader";
-import { APP_LINK_ORIGIN, teamChannelHref } from "./routes";
+import { APP_LINK_ORIGIN, buildTeamChannelMessageHref } from "./routes";
 
 export interface ChannelMessageLink {
   teamId: string;
@@ -63,6 +63,6 @@ function toLink(
   raw: string,
 ): ChannelMessageLink | null {
   return teamId && channelId && messageId
-    ? { teamId, channelId, messageId, href: teamChannelHref(teamId, channelId, messageId), raw }
+    ? { teamId, channelId, messageId, href: buildTeamChannelMessageHref(teamId, channelId, messageId), raw }
     : null;
 }

@@ -1,17 +1,17 @@
 import type { Notification, NotificationType } from "../teams/notifications";
 import { pathReader } from "./path-reader";
 import {
+  buildTeamChannelCallHref,
+  buildTeamChannelMessageHref,
   buildTeamJoinRequestsHref,
   companyApprovalsHref,
   companyAutomationsHref,
   inviteHref,
   personalTaskHref,
-  teamChannelHref,
   teamHref,
   teamNoteHref,
   teamsHref,
   teamTaskHref,
-  teamVoiceHref,
 } from "./routes";
 
 export type LinkedNotification = Pick<Notification, "type"> & Partial<Pick<Notification, "metadata" | "actionUrl">>;
@@ -64,10 +64,10 @@ function readTarget(metadata: Readonly<Record<string, unknown>>): Target {
 const taskHref: Resolve = ({ teamId, taskId }) =>
   taskId && (teamId ? teamTaskHref(teamId, taskId) : personalTaskHref(taskId));
 
-const callHref: Resolve = ({ teamId, channelId }) => teamId && channelId && teamVoiceHref(teamId, channelId);
+const callHref: Resolve = ({ teamId, channelId }) => teamId && channelId && buildTeamChannelCallHref(teamId, channelId);
 
 const channelHref: Resolve = ({ teamId, channelId, messageId }) =>
-  teamId && channelId && teamChannelHref(teamId, channelId, messageId);
+  teamId && channelId && buildTeamChannelMessageHref(teamId, channelId, messageId);
 
 const approvalHref: Resolve = ({ rootTeamId, approvalId }) =>
   rootTeamId && companyApprovalsHref(rootTeamId, approvalId);
@@ -116,8 +116,8 @@ type ResolveAddress = (target: Target, ...ids: string[]) => string | undefined;
 
 /** The service's own addresses and the routes that show the same. The first that fits counts. */
 const ACTION_ROUTES = Object.entries<ResolveAddress>({
-  "/teams/*/channels/*/messages/*": (_, team, channel, message) => teamChannelHref(team, channel, message),
-  "/teams/*/channels/*": ({ messageId }, team, channel) => teamChannelHref(team, channel, messageId),
+  "/teams/*/channels/*/messages/*": (_, team, channel, message) => buildTeamChannelMessageHref(team, channel, message),
+  "/teams/*/channels/*": ({ messageId }, team, channel) => buildTeamChannelMessageHref(team, channel, messageId),
   "/teams/*/notes/*": (_, team, note) => teamNoteHref(team, note),
   "/tasks/*": (_, task) => personalTaskHref(task),
   "/teams/*/tasks/*": (_, team, task) => teamTaskHref(team, task),

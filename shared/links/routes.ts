@@ -17,14 +17,12 @@ export const teamNoteHref = (teamId: string, noteId: string) =>
   `${teamHref(teamId)}?tab=work&section=notes&note=${encode(noteId)}`;
 
 /** A text or announcement channel, scrolled to one message if given. */
-export const teamChannelHref = (teamId: string, channelId: string, messageId?: string | null) =>
+export const buildTeamChannelMessageHref = (teamId: string, channelId: string, messageId?: string | null) =>
   teamTabHref(teamId, { tab: "messages", channel: channelId, ...(messageId && { message: messageId }) });
-export const buildTeamChannelMessageHref = teamChannelHref;
 
 /** A voice channel, whose call is joined at once unless told otherwise. */
-export const teamVoiceHref = (teamId: string, channelId: string, joinCall = true) =>
+export const buildTeamChannelCallHref = (teamId: string, channelId: string, joinCall = true) =>
   teamTabHref(teamId, { tab: "voice", channel: channelId, ...(joinCall && { joinCall: "1" }) });
-export const buildTeamChannelCallHref = teamVoiceHref;
 
 export const buildTeamJoinRequestsHref = (teamId: string) => `${teamHref(encode(teamId))}?tab=members&section=requests`;
 

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, dayKey, id } from "../common/fields";
+import { count, dateTime, dayKey, id } from "../common/fields";
 import { lifeContextSchema } from "../common/life-context";
 import { limitQuerySchema } from "../common/paging";
 import { booleanQueryDefaultFalseSchema } from "../common/query-flags";
@@ -7,7 +7,6 @@ import { booleanQueryDefaultFalseSchema } from "../common/query-flags";
 export const analyticsPeriodSchema = z.enum(["7d", "30d", "90d", "all"]);
 export type AnalyticsPeriod = z.infer<typeof analyticsPeriodSchema>;
 
-const count = z.int().min(0);
 const period = analyticsPeriodSchema;
 
 export const teamWorkloadMemberSchema = z.object({

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { clockTime, color, dateTime, dayKey, id, position, text } from "../common/fields";
+import { clockTime, color, count, dateTime, dayKey, id, position, text } from "../common/fields";
 import { optionalBooleanQuerySchema } from "../common/query-flags";
 import {
   refineTeamSharingRequest,
@@ -14,15 +14,15 @@ export const habitFrequencySchema = z.enum(["daily", "weekly"]);
 /** 0 is Sunday. */
 export const daysOfWeekSchema = z.array(z.int().min(0).max(6));
 
-const count = z.int().min(1);
-const streak = z.int().min(0);
+/** How often on one day. */
+const times = z.int().min(1);
 
 export const habitSchema = z.object({
   ...listedItem,
   color: z.string(),
   frequency: habitFrequencySchema,
   daysOfWeek: daysOfWeekSchema,
-  targetCount: count,
+  targetCount: times,
   reminderTime: clockTime.nullable(),
   archived: z.boolean(),
 });
@@ -32,7 +32,7 @@ export const habitCheckInSchema = z.object({
   id,
   habitId: id,
   date: dayKey,
-  count,
+  count: times,
   note: z.string().nullable(),
   createdAt: dateTime,
 });
@@ -41,8 +41,8 @@ export type HabitCheckIn = z.infer<typeof habitCheckInSchema>;
 export const habitSummaryItemSchema = z.object({
   habit: habitSchema,
   checkIns: z.array(habitCheckInSchema),
-  currentStreak: streak,
-  bestStreak: streak,
+  currentStreak: count,
+  bestStreak: count,
 });
 export type HabitSummaryItem = z.infer<typeof habitSummaryItemSchema>;
 
@@ -58,7 +58,7 @@ const changeable = {
   color,
   frequency: habitFrequencySchema,
   daysOfWeek: daysOfWeekSchema,
-  targetCount: count,
+  targetCount: times,
   position,
   reminderTime: clockTime.nullable(),
 };
@@ -68,7 +68,7 @@ export const createHabitRequestSchema = z.object({
   title: changeable.title,
   color,
   frequency: habitFrequencySchema.default("daily"),
-  targetCount: count.default(1),
+  targetCount: times.default(1),
 });
 export type CreateHabitRequest = z.input<typeof createHabitRequestSchema>;
 
@@ -85,7 +85,7 @@ export const habitSummaryQuerySchema = z.object({ from: dayKey, to: dayKey });
 
 export const createHabitCheckInRequestSchema = z.object({
   date: dayKey,
-  count: count.default(1),
+  count: times.default(1),
   note: text(0, 500).nullish(),
 });
-export const updateHabitCheckInRequestSchema = z.object({ count });
+export const updateHabitCheckInRequestSchema = z.object({ count: times });

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, id, text } from "../common/fields";
+import { count, dateTime, id, text } from "../common/fields";
 import { limitQuerySchema, nextCursorSchema, uuidCursorQuerySchema } from "../common/paging";
 import { projectHealthSchema } from "./projects";
 
@@ -8,7 +8,6 @@ export const projectStatusReportStatusSchema = z.enum(["draft", "published"]);
 const MAX_TEXT = 20_000;
 export const statusReportTextSchema = text(0, MAX_TEXT);
 
-const count = z.int().min(0);
 export const projectStatusReportMetricsSchema = z.object({
   openCount: count,
   completedCount: count,

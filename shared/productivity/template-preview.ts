@@ -1,4 +1,5 @@
 import { formatTime24 } from "../common/clock-label";
+import { counted } from "../common/counted";
 import { LEGACY_CATEGORY_NAMES, TASK_PRIORITY_LABELS } from "./task-labels";
 import type { TaskPriority } from "./tasks";
 import {
@@ -30,8 +31,6 @@ export interface TemplateApplySummary {
   taskCount: number;
   routineCount: number;
 }
-
-const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? "" : "s"}`;
 
 const summaries: ByTemplateKind<TemplateApplySummary> = {
   task: () => ({ projectCount: 0, taskCount: 1, routineCount: 0 }),

@@ -1,3 +1,4 @@
+import { getUserErrorMessage } from "../errors/user-messages";
 import { resolveUploadFileMimeType, type UploadFile } from "../files/upload-rules";
 
 export const SUPPORT_TICKET_ALLOWED_MIME_TYPES = [
@@ -24,7 +25,9 @@ export function validateSupportTicketAttachmentFile(file: UploadFile): string | 
   if (!isSupportTicketMimeAllowed(resolveUploadFileMimeType(file))) {
     return "That file type is not supported for support attachments.";
   }
-  return isSupportTicketAttachmentTooLarge(file.size) ? "That file is too large to attach (max 5 MB)." : null;
+  return isSupportTicketAttachmentTooLarge(file.size)
+    ? getUserErrorMessage("SUPPORT_TICKET_ATTACHMENT_TOO_LARGE")
+    : null;
 }
 
 export const canAddSupportTicketAttachments = (existingCount: number, addedCount: number): boolean =>

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, id, text } from "../common/fields";
+import { count, dateTime, id, text } from "../common/fields";
 import { limitQuerySchema } from "../common/paging";
 import { mentionSchema } from "../common/sharing";
 import { fileAttachmentSchema } from "../files/attachments";
@@ -58,7 +58,7 @@ export const channelMessageSearchResponseSchema = z.object({
   nextCursor: z.string().nullish(),
 });
 
-export const markChannelMessageReadResponseSchema = z.object({ readCount: z.int().min(0) });
+export const markChannelMessageReadResponseSchema = z.object({ readCount: count });
 
 export const CHANNEL_MESSAGE_TEXT_MAX = 5000;
 

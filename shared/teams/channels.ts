@@ -150,7 +150,7 @@ export const defaultChannelSchema = channelSchema
       nullishDefault([]),
       z.array(channelPermissionGrantSchema.extend({ roleId: id })),
     ),
-    unreadCount: z.int().min(0).optional(),
+    unreadCount: count.optional(),
     lastMessage: channelLastMessageSchema.nullish(),
   });
 

@@ -2,7 +2,7 @@ import { z } from "zod";
 import { count, dateTime, id, text, trimmedText, webAddress } from "../common/fields";
 import { limitQuerySchema, nextCursorSchema, uuidCursorQuerySchema } from "../common/paging";
 import { extensionFromFilename } from "../files/attachments";
-import { teamChannelHref, teamTaskHref } from "../links/routes";
+import { buildTeamChannelMessageHref, teamTaskHref } from "../links/routes";
 import { driveLinkKindSchema, externalAttachmentProviderLabel } from "../productivity/task-links";
 
 export const teamFileSourceSchema = z.enum(["library", "task", "message", "drive"]);
@@ -82,7 +82,7 @@ export function buildTeamFileSourceHref(teamId: string, { origin }: Pick<TeamFil
     case "task":
       return teamTaskHref(teamId, origin.taskId);
     case "message":
-      return teamChannelHref(teamId, origin.channelId, origin.messageId);
+      return buildTeamChannelMessageHref(teamId, origin.channelId, origin.messageId);
     default:
       return null;
   }

@@ -1,3 +1,4 @@
+import { counted } from "../common/counted";
 import { INVITE_MAX_MAX_USES, INVITE_MIN_MAX_USES } from "./invitations";
 
 /** Without 0, 1, I, L and O, which are taken for one another. */
@@ -81,8 +82,5 @@ export function inviteUsesLabel(maxUses: UseLimit | undefined, useCount: number)
   if (remaining === null) {
     return null;
   }
-  if (remaining === 0) {
-    return "No uses left";
-  }
-  return remaining === 1 ? "1 use left" : `${remaining} uses left`;
+  return remaining === 0 ? "No uses left" : `${counted(remaining, "use")} left`;
 }

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, id, TIME_OF_DAY_PATTERN, text } from "../common/fields";
+import { carriesSomething, dateTime, id, TIME_OF_DAY_PATTERN, text } from "../common/fields";
 import { notificationTypeSchema } from "./notifications";
 
 export const NOTIFICATION_PREF_DAYS = ["mon", "tue", "wed", "thu", "fri", "sat", "sun"] as const;
@@ -74,9 +74,7 @@ export const updateNotificationPrefsRequestSchema = z
     quietHours: quietHoursPatchSchema,
   })
   .partial()
-  .refine((update) => Object.values(update).some((value) => value !== undefined), {
-    error: "Provide at least one preference to update",
-  });
+  .refine(carriesSomething, { error: "Provide at least one preference to update" });
 
 /** Mobile devices that receive push notifications. */
 export const pushDevicePlatformSchema = z.enum(["ios", "android"]);

@@ -1,14 +1,12 @@
 import { z } from "zod";
-import { dateTime, id } from "../common/fields";
+import { count, dateTime, id } from "../common/fields";
 
 export const teamSprintStatusSchema = z.enum(["on_track", "at_risk", "overdue"]);
 
-const taskCount = z.int().min(0);
-
 export const teamSprintSchema = z.object({
   id,
-  completedTaskCount: taskCount,
-  totalTaskCount: taskCount,
+  completedTaskCount: count,
+  totalTaskCount: count,
   status: teamSprintStatusSchema,
   endsAt: dateTime,
 });

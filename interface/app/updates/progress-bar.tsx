@@ -6,14 +6,13 @@ interface ProgressBarProps {
   label: string;
   /** Null while nobody knows how far it is. */
   percent: number | null;
-  className?: string;
 }
 
-export function ProgressBar({ label, percent, className }: ProgressBarProps) {
+export function ProgressBar({ label, percent }: ProgressBarProps) {
   const reached = percent === null ? null : Math.round(Math.min(100, Math.max(0, percent)));
   return (
     <div
-      className={classNames("ui-progress", reached === null && "ui-progress--moving", className)}
+      className={classNames("ui-progress", reached === null && "ui-progress--moving")}
       role="progressbar"
       aria-label={label}
       aria-valuemin={0}

@@ -1,5 +1,6 @@
 import { resolveDownloadEffectivePercent, type UpdateStatus } from "@shared/updates";
 import { useSyncExternalStore } from "react";
+import { createBus } from "../bus";
 import { formatDownloadProgressLabel, isDownloadProgressIndeterminate } from "./download-progress";
 
 /** The key names what the user dismisses: a newer version, or another failure, is shown again. */
@@ -8,8 +9,6 @@ export type UpdateNoteView =
   | { kind: "downloading"; key: string; detail: string; percent: number; indeterminate: boolean }
   | { kind: "failed"; key: string };
 
-const clampPercent = (percent: number) => (Number.isFinite(percent) ? Math.min(100, Math.max(0, percent)) : 0);
-
 export function resolveUpdateNoteView(status: UpdateStatus): UpdateNoteView | null {
   switch (status.state) {
     case "available":
@@ -17,8 +16,7 @@ export function resolveUpdateNoteView(status: UpdateStatus): UpdateNoteView | nu
     case "downloaded":
       return { kind: "ready", key: `ready:${status.version}`, version: status.version };
     case "downloading": {
-      const { transferred, total } = status;
-      const percent = clampPercent(status.percent);
+      const { percent, transferred, total } = status;
       return {
         kind: "downloading",
         key: "downloading",
@@ -37,19 +35,13 @@ export function resolveUpdateNoteView(status: UpdateStatus): UpdateNoteView | nu
 }
 
 let dismissedKey: string | null = null;
-const listeners = new Set<() => void>();
+const dismissal = createBus();
 
 /** Until the page is loaded again. */
 export function dismissUpdateNote(key: string): void {
   dismissedKey = key;
-  for (const listener of listeners) {
-    listener();
-  }
+  dismissal.notify();
 }
 
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
-
-export const useDismissedUpdateNoteKey = (): string | null => useSyncExternalStore(subscribe, () => dismissedKey);
+export const useDismissedUpdateNoteKey = (): string | null =>
+  useSyncExternalStore(dismissal.subscribe, () => dismissedKey);

@@ -1,6 +1,7 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { useTranslation } from "../../app/i18n";
 import { secondsUntil } from "../../app/time";
+import { useTick } from "../../app/use-tick";
 import { Button, ButtonLink, RdIcon } from "../../kit";
 import "./forgot-password-sent.css";
 
@@ -19,7 +20,8 @@ interface ForgotPasswordSentProps {
 export function ForgotPasswordSent({ email, isResending, onResend }: ForgotPasswordSentProps) {
   const { t } = useTranslation();
   const [cooldownUntil, setCooldownUntil] = useState(resendAllowedAt);
-  const secondsLeft = useSecondsUntil(cooldownUntil);
+  const secondsLeft = secondsUntil(cooldownUntil);
+  useTick(TICK_MS, secondsLeft > 0);
 
   return (
     <>
@@ -46,17 +48,4 @@ export function ForgotPasswordSent({ email, isResending, onResend }: ForgotPassw
       </Button>
     </>
   );
-}
-
-function useSecondsUntil(untilMs: number): number {
-  const [, setTick] = useState(0);
-  const secondsLeft = secondsUntil(untilMs);
-  const isRunning = secondsLeft > 0;
-  useEffect(() => {
-    if (isRunning) {
-      const ticker = setInterval(() => setTick((tick) => tick + 1), TICK_MS);
-      return () => clearInterval(ticker);
-    }
-  }, [isRunning]);
-  return secondsLeft;
 }

@@ -15,12 +15,17 @@ interface Verification {
 
 const IDLE: Verification = { error: null, errorCode: null, message: null, isSubmitting: false };
 
-/** A link that was followed twice has still done its work. */
-function resolveVerifyFailure(failure: unknown): Verification {
-  const { code } = normalizeAuthIpcError(failure);
-  return code === "EMAIL_ALREADY_VERIFIED"
-    ? { ...IDLE, message: resolveErrorMessage(failure) }
-    : { ...IDLE, error: resolveErrorMessage(failure, "Verification failed"), errorCode: code };
+async function followLink(token: string): Promise<Verification & { isNews: boolean }> {
+  try {
+    const { message } = await assertAuthBridge().verifyEmail({ token });
+    return { ...IDLE, message, isNews: true };
+  } catch (failure) {
+    const { code } = normalizeAuthIpcError(failure);
+    // A link that was followed twice has still done its work.
+    return code === "EMAIL_ALREADY_VERIFIED"
+      ? { ...IDLE, message: resolveErrorMessage(failure), isNews: false }
+      : { ...IDLE, error: resolveErrorMessage(failure, "Verification failed"), errorCode: code, isNews: false };
+  }
 }
 
 /** Verifies the address as the page opens, and again once it is known who is signed in. */
@@ -32,15 +37,12 @@ export function useVerifyEmailToken(token: string): Verification {
 
   const verify = useEffectEvent(async (isAbandoned: () => boolean) => {
     setVerification({ ...IDLE, isSubmitting: true });
-    const outcome = await assertAuthBridge()
-      .verifyEmail({ token })
-      .then(({ message }) => ({ ...IDLE, message, isNews: true }))
-      .catch((failure) => ({ ...resolveVerifyFailure(failure), isNews: false }));
+    const { isNews, ...outcome } = await followLink(token);
     if (isAbandoned()) {
       return;
     }
     setVerification(outcome);
-    if (outcome.isNews) {
+    if (isNews) {
       toast.success(t("Email verified"));
     }
     if (isAuthenticated) {

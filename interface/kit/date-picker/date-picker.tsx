@@ -5,7 +5,7 @@ import { classNames } from "../class-names";
 import { dayKeyFromDate } from "../dates/days";
 import { useFallbackLabel } from "../fallback-label";
 import { useFloatingMenuPosition } from "../floating/use-position";
-import { isSubmitShortcut } from "../form-dialog/submit-shortcut";
+import { PickerButton } from "../picker-field";
 import { RdIcon } from "../rd-icon";
 import { DATE_PICKER_PANEL_MAX_HEIGHT, DATE_PICKER_PANEL_WIDTH, DatePickerPanel } from "./panel";
 import { resolveActiveDatePickerPresetId, resolveDatePickerPreset } from "./presets";
@@ -72,12 +72,7 @@ export function DatePicker(props: DatePickerProps) {
       event.preventDefault();
       popover.openPanel(true);
     }
-    if (event.key === "Enter") {
-      draft.commitDraft();
-      if (!isSubmitShortcut(event)) {
-        event.preventDefault();
-      }
-    }
+    draft.commitOnEnter(event);
   };
   return (
     <div ref={rootRef} className={classNames("date-picker", className)}>
@@ -147,14 +142,22 @@ function DatePickerField({ boxRef, inputRef, panelId, open, text, ...field }: Da
   const shownPrefix = resolveDatePickerPrefix(prefix, text);
   const label = useFallbackLabel(inputRef, field["aria-label"], shownPrefix ?? t("Due date"));
   const calendarButton = (
-    <DatePickerCalendarButton open={open} panelId={panelId} disabled={disabled} onClick={field.onPressCalendar} />
+    <PickerButton
+      aria-label={t("Open calendar")}
+      open={open}
+      panelId={panelId}
+      disabled={disabled}
+      onClick={field.onPressCalendar}
+    >
+      <RdIcon name="calendar" size="sm" />
+    </PickerButton>
   );
   return (
     <div
       ref={boxRef}
       className={classNames(
         field.triggerClassName ?? (composeChip ? "ui-chip ui-chip--filter" : "ui-input"),
-        "date-picker__field",
+        "picker-field",
         !text && composeChip && "is-unset",
         text && dueValueAccent && "date-picker__field--due",
         disabled && "is-disabled",
@@ -195,30 +198,3 @@ function DatePickerField({ boxRef, inputRef, panelId, open, text, ...field }: Da
 /** Only beside a date. */
 export const resolveDatePickerPrefix = (prefix: string | undefined, text: string): string | undefined =>
   (text.trim() && prefix?.trim()) || undefined;
-
-interface DatePickerCalendarButtonProps {
-  open: boolean;
-  panelId: string;
-  disabled: boolean;
-  onClick: (event: MouseEvent) => void;
-}
-
-function DatePickerCalendarButton({ open, panelId, disabled, onClick }: DatePickerCalendarButtonProps) {
-  const { t } = useTranslation();
-  return (
-    <button
-      type="button"
-      className="date-picker__button"
-      aria-label={t("Open calendar")}
-      aria-haspopup="dialog"
-      aria-expanded={open}
-      aria-controls={open ? panelId : undefined}
-      disabled={disabled}
-      // The focus stays in the text.
-      onMouseDown={(event) => event.preventDefault()}
-      onClick={onClick}
-    >
-      <RdIcon name="calendar" size="sm" />
-    </button>
-  );
-}

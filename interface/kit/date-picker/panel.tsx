@@ -30,11 +30,11 @@ interface DatePickerPanelProps extends Pick<FloatingMenuPosition, "top" | "left"
   todayKey: string;
   /** A day key, or the empty text. */
   value: string;
-  activePresetId?: DatePickerPresetId | undefined;
+  activePresetId?: DatePickerPresetId;
   autoFocusGrid: boolean;
-  timeValue?: string | undefined;
+  timeValue?: string;
   /** Adds the row with the time. */
-  onTimeChange?: ((time: string) => void) | undefined;
+  onTimeChange?: (time: string) => void;
   onSelectDay: (dayKey: string) => void;
   onSelectPreset: (id: DatePickerPresetId) => void;
   onClearDate?: () => void;

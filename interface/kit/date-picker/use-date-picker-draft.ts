@@ -33,17 +33,11 @@ export function useDatePickerDraft(
       }
     }
   };
-  const { draft, editDraft, endEditing, commitDraft } = useTypedDraft(
-    formatDayKeyDisplay(value),
-    parseTypedDayKey,
-    report,
-  );
+  const typed = useTypedDraft(formatDayKeyDisplay(value), parseTypedDayKey, report);
   return {
-    draft,
-    editDraft,
-    commitDraft,
+    ...typed,
     commitValue(dayKey: string) {
-      endEditing();
+      typed.endEditing();
       report(dayKey);
     },
   };

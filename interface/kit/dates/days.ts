@@ -1,10 +1,10 @@
 import { dayKey } from "@shared/common/fields";
 
-const padded = (value: number, length = 2) => String(value).padStart(length, "0");
+export const twoDigits = (value: number): string => String(value).padStart(2, "0");
 
 /** A local calendar day, written "2026-03-05". Two of them compare as text as their days do. */
 export const dayKeyFromDate = (date: Date): string =>
-  `${padded(date.getFullYear(), 4)}-${padded(date.getMonth() + 1)}-${padded(date.getDate())}`;
+  [String(date.getFullYear()).padStart(4, "0"), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join("-");
 
 /** The shape alone; the day may not exist. */
 export const isValidDayKey = (text: string): boolean => dayKey.safeParse(text).success;

@@ -1,4 +1,4 @@
-import { dayKeyFromDate, parseDateKey } from "./days";
+import { dayKeyFromDate, parseDateKey, twoDigits } from "./days";
 import { MONTHS } from "./names";
 
 /** A typed date as a day key. The first form whose shape fits decides, even if it names no real day. */
@@ -24,7 +24,7 @@ export function parseFlexibleDate(raw: string): string | null {
 
 /** Null where there is no such day. */
 export function toIsoDateParts(year: number, month: number, day: number): string | null {
-  const key = [year, String(month).padStart(2, "0"), String(day).padStart(2, "0")].join("-");
+  const key = [year, twoDigits(month), twoDigits(day)].join("-");
   return parseDateKey(key) && key;
 }
 
@@ -64,5 +64,5 @@ export function toTimeValue(hour: number, minute: number, period?: string): stri
     return null;
   }
   const hours = period ? (hour % MIDDAY) + (period.toLowerCase() === "pm" ? MIDDAY : 0) : hour;
-  return [hours, minute].map((part) => String(part).padStart(2, "0")).join(":");
+  return [hours, minute].map(twoDigits).join(":");
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useTick } from "../../app/use-tick";
 import { Tooltip } from "../floating/tooltip";
 import { formatAbsoluteDateTime, formatRelativeTime } from "./format";
 
@@ -11,11 +11,7 @@ interface RelativeTimeProps {
 
 /** "5m ago", kept up to date, with the whole date for those who ask. */
 export function RelativeTime({ iso, className }: RelativeTimeProps) {
-  const [, setTick] = useState(0);
-  useEffect(() => {
-    const timer = setInterval(() => setTick((tick) => tick + 1), RELATIVE_TIME_TICK_MS);
-    return () => clearInterval(timer);
-  }, []);
+  useTick(RELATIVE_TIME_TICK_MS);
   const absolute = formatAbsoluteDateTime(iso);
   return (
     <Tooltip content={absolute}>

@@ -2,7 +2,7 @@ import { type PointerEvent, useEffect, useEffectEvent, useState } from "react";
 import { readPrefersReducedMotion } from "../../app/motion";
 import { Button } from "../button";
 import { classNames } from "../class-names";
-import "../hold-button.css";
+import "./hold-to-confirm-button.css";
 
 /** How long to hold, and how long where motion is reduced. */
 const HOLD_MS = { destructive: [1200, 800], account: [2000, 1200] } as const;

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { StrictMode, useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { Button, ConfirmDialog, ModalShell, useModalShellRequestClose } from "..";
@@ -7,7 +7,10 @@ import { Button, ConfirmDialog, ModalShell, useModalShellRequestClose } from "..
 beforeEach(() => {
   document.documentElement.dataset.animationsEnabled = "false";
 });
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
 const pressEscape = () => fireEvent.keyDown(document.activeElement ?? document.body, { key: "Escape" });
@@ -118,7 +121,24 @@ describe("a dialog", () => {
     expect(document.activeElement?.textContent).toBe("one");
   });
 
-  it("reopened while it leaves stays, and hasn't left", async () => {
+  it("keeps a click and a right click in it from the row that opened it", () => {
+    const heard = vi.fn();
+    render(
+      // biome-ignore lint/a11y/noStaticElementInteractions: a row as the mouse meets it
+      // biome-ignore lint/a11y/useKeyWithClickEvents: the same
+      <div onClick={heard} onContextMenu={heard}>
+        <ModalShell open onClose={() => {}} title="Details">
+          text
+        </ModalShell>
+      </div>,
+    );
+    fireEvent.click(screen.getByText("text"));
+    fireEvent.contextMenu(screen.getByText("text"));
+    expect(heard).not.toHaveBeenCalled();
+  });
+
+  it("reopened while it leaves stays, and hasn't left", () => {
+    vi.useFakeTimers();
     document.documentElement.dataset.animationsEnabled = "true";
     const onExited = vi.fn();
     const dialog = (open: boolean) => (
@@ -135,9 +155,10 @@ describe("a dialog", () => {
     rerender(dialog(false));
     expect(dialogs()).toBe(1);
     rerender(dialog(true));
-    await new Promise((resolve) => setTimeout(resolve, 250));
+    act(() => vi.advanceTimersByTime(250));
     expect([dialogs(), onExited.mock.calls.length]).toEqual([1, 0]);
     rerender(dialog(false));
-    await waitFor(() => expect([dialogs(), onExited.mock.calls.length]).toEqual([0, 1]));
+    act(() => vi.advanceTimersByTime(250));
+    expect([dialogs(), onExited.mock.calls.length]).toEqual([0, 1]);
   });
 });

@@ -1,14 +1,12 @@
-import { createContext, type FormEvent, type KeyboardEventHandler, type ReactNode, use, useId, useState } from "react";
+import { createContext, type FormEvent, type ReactNode, use, useId, useState } from "react";
 import { useTranslation } from "../../app/i18n";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import { ConfirmDialog } from "./confirm-dialog";
-import { Modal } from "./modal";
+import { Modal, type ModalProps } from "./modal";
 
-interface ModalShellProps {
-  open: boolean;
-  onClose: () => void;
-  onExited?: () => void;
+export interface ModalShellProps
+  extends Pick<ModalProps, "open" | "onClose" | "onExited" | "children" | "dismissible" | "onKeyDown"> {
   title: string;
   /** Shown in the title's place; the title is then only read out. */
   titleSlot?: ReactNode;
@@ -16,7 +14,6 @@ interface ModalShellProps {
   headerActions?: ReactNode;
   /** Above the body. */
   banner?: ReactNode;
-  children: ReactNode;
   footer?: ReactNode;
   /** Makes one form of all that the dialog holds. */
   onSubmit?: (event: FormEvent<HTMLFormElement>) => void;
@@ -25,8 +22,6 @@ interface ModalShellProps {
   isDirty?: boolean;
   closeLabel?: string;
   modalClassName?: string;
-  dismissible?: boolean;
-  onKeyDown?: KeyboardEventHandler;
 }
 
 /** The frame of every dialog with content of its own. */

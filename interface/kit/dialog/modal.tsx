@@ -1,13 +1,14 @@
-import { type KeyboardEventHandler, type ReactNode, type SyntheticEvent, useRef } from "react";
+import { type KeyboardEventHandler, type ReactNode, useRef } from "react";
 import { createPortal } from "react-dom";
 import { useTranslation } from "../../app/i18n";
 import { classNames } from "../class-names";
+import { OWN_EVENTS } from "../floating/own-events";
 import { useFocusTrap } from "./focus-trap";
 import { useAnimatedPresence } from "./presence";
 import "../layers.css";
 import "./dialog.css";
 
-interface ModalProps {
+export interface ModalProps {
   open: boolean;
   onClose: () => void;
   /** When it has left the screen. */
@@ -51,17 +52,15 @@ function ModalLayer({
   // One that can't be dismissed takes the key too, and keeps it from what lies beneath.
   useFocusTrap(cardRef, !exiting, () => dismissible && onClose());
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only ends the way of events that others have handled
     <div
+      {...OWN_EVENTS}
       className={classNames("ui-scrim", className)}
       role="presentation"
       data-closing={exiting || undefined}
-      onClick={keepToItself}
-      onSubmit={keepToItself}
     >
       <ModalBackdrop dismissible={dismissible} onClose={onClose} />
       {/* biome-ignore lint/a11y/useAriaPropsSupportedByRole: both roles support it */}
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: as above */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of what is in it */}
       <div
         ref={cardRef}
         className={classNames("ui-dialog", cardClassName)}
@@ -78,9 +77,6 @@ function ModalLayer({
     </div>
   );
 }
-
-/** React passes events on to whatever rendered the dialog: a row would open, a form around it be sent. */
-const keepToItself = (event: SyntheticEvent) => event.stopPropagation();
 
 /** For the mouse; the keyboard has Escape. */
 export function ModalBackdrop({ dismissible, onClose }: { dismissible: boolean; onClose: () => void }) {

@@ -1,3 +1,5 @@
+import { clamp } from "../clamp";
+
 /** What floats keeps this distance from the window's edges. */
 export const VIEWPORT_PADDING = 8;
 const MENU_GAP = 4;
@@ -18,9 +20,6 @@ const roomAround = (anchor: VerticalEdges, bottomEdge: number, padding = VIEWPOR
 /** Below, unless there is too little room and more of it above. */
 const chooseSide = (room: Readonly<Record<Side, number>>, enough: number): Side =>
   room.below >= enough || room.below >= room.above ? "below" : "above";
-
-/** The lower limit wins where both can't hold. */
-const clamp = (value: number, least: number, most: number): number => Math.max(least, Math.min(value, most));
 
 export function clampFloatingPopoverLeft(
   anchor: HorizontalEdges,
@@ -61,7 +60,7 @@ export function computeFloatingMenuPosition(
       : fitWidth({ left, right: anchor.right ?? left + width }, Math.max(width, minWidth), viewportWidth);
   return {
     ...across,
-    maxHeight: Math.max(LEAST_MAX_HEIGHT, Math.min(maxHeight, room[placement] - MENU_GAP)),
+    maxHeight: clamp(room[placement] - MENU_GAP, LEAST_MAX_HEIGHT, maxHeight),
     placement,
     ...(placement === "below"
       ? { top: anchor.bottom + MENU_GAP }

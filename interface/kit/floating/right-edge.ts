@@ -1,13 +1,12 @@
 import { useEffect, useSyncExternalStore } from "react";
+import { createBus } from "../../app/bus";
 
 let claims = 0;
-const listeners = new Set<() => void>();
+const claimsChanged = createBus();
 
 function change(by: 1 | -1): void {
   claims += by;
-  for (const listener of listeners) {
-    listener();
-  }
+  claimsChanged.notify();
 }
 
 /** Something stands at the window's right edge until the returned function is called. */
@@ -26,14 +25,7 @@ export function useClaimRightEdge(active: boolean): void {
   useEffect(() => (active ? claimRightEdge() : undefined), [active]);
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
-
 export const isRightEdgeClaimed = (): boolean => claims > 0;
 
 /** For what steps aside then. */
-export const useRightEdgeClaimed = (): boolean => useSyncExternalStore(subscribe, isRightEdgeClaimed);
+export const useRightEdgeClaimed = (): boolean => useSyncExternalStore(claimsChanged.subscribe, isRightEdgeClaimed);

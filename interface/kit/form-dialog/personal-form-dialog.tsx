@@ -1,29 +1,23 @@
-import { type FormEvent, type KeyboardEvent, type ReactNode, useEffect, useRef } from "react";
+import { type FormEvent, type KeyboardEvent, useEffect, useRef } from "react";
 import { classNames } from "../class-names";
-import { ModalShell } from "../dialog/modal-shell";
+import { ModalShell, type ModalShellProps } from "../dialog/modal-shell";
 import { FormAlert } from "../form-alert";
 import { ModalStepper } from "../page/modal-stepper";
 import { PersonalFormDialogFooter, type PersonalFormFooterProps } from "./personal-form-dialog-footer";
 import { isSubmitShortcut } from "./submit-shortcut";
 import "./form-dialog.css";
 
-interface PersonalFormDialogProps extends Omit<PersonalFormFooterProps, "onStepNext"> {
-  open: boolean;
-  title: string;
-  /** Shown in the title's place; the title is then only read out. */
-  titleSlot?: ReactNode;
-  /** Closing then asks first. */
-  isDirty?: boolean;
-  wide?: boolean;
+interface PersonalFormDialogProps
+  extends Omit<PersonalFormFooterProps, "onStepNext">,
+    Pick<
+      ModalShellProps,
+      "open" | "onClose" | "title" | "titleSlot" | "headerActions" | "children" | "wide" | "isDirty" | "modalClassName"
+    > {
   error?: string | null;
-  headerActions?: ReactNode;
   bodyClassName?: string;
-  modalClassName?: string;
   /** What is being created, so far: without it there is nothing to save. */
   composeTitle?: string;
-  onClose: () => void;
   onSubmit: (event: FormEvent<HTMLFormElement>) => void;
-  children: ReactNode;
 }
 
 /** The frame of the forms in which personal things are created and edited. */
@@ -97,7 +91,7 @@ export function PersonalFormDialog({
       footer={<PersonalFormDialogFooter {...footer} submitDisabled={submitDisabled} onStepNext={advance} />}
     >
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the fields in it */}
-      <div ref={bodyRef} className={bodyClassName} onKeyDown={submitFromField}>
+      <div ref={bodyRef} className={classNames("form-dialog__fields", bodyClassName)} onKeyDown={submitFromField}>
         {children}
       </div>
     </ModalShell>

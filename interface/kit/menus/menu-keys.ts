@@ -37,12 +37,13 @@ export const enabledMenuItems = (menu: Element): HTMLElement[] => [
 ];
 
 /** Answers whether the key was one that moves the focus through the items. */
-export function moveMenuFocus(menu: Element, key: string): boolean {
+export const moveMenuFocus = (menu: Element, key: string): boolean => moveFocusAmong(enabledMenuItems(menu), key);
+
+export function moveFocusAmong(items: readonly HTMLElement[], key: string): boolean {
   const move = resolveRdMenuKey(key);
   if (!move || move === "close") {
     return false;
   }
-  const items = enabledMenuItems(menu);
   const current = items.findIndex((item) => item.matches(":focus"));
   items[nextRdMenuIndex(move, current, items.length)]?.focus();
   return true;

@@ -1,30 +1,22 @@
-import type { KeyboardEventHandler, ReactNode } from "react";
+import type { ReactNode } from "react";
 import { useTranslation } from "../../app/i18n";
 import { classNames } from "../class-names";
-import { ModalShell } from "../dialog/modal-shell";
+import { ModalShell, type ModalShellProps } from "../dialog/modal-shell";
 import { useClaimRightEdge } from "../floating/right-edge";
 import { useCustomWindowControls, WindowControls } from "../window-controls";
 import "./detail-dialog.css";
 
-interface DetailDialogProps {
-  open: boolean;
-  onClose: () => void;
-  onExited?: () => void;
-  title: string;
-  /** Shown in the title's place; the title is then only read out. */
-  titleSlot?: ReactNode;
-  headerActions?: ReactNode;
+interface DetailDialogProps
+  extends Omit<
+    ModalShellProps,
+    "titleStyle" | "onSubmit" | "isDirty" | "closeLabel" | "modalClassName" | "dismissible"
+  > {
   /** Under the title row. */
   headerSupplement?: ReactNode;
-  banner?: ReactNode;
-  children: ReactNode;
-  footer?: ReactNode;
-  wide?: boolean;
   /** Room for two columns. */
   split?: boolean;
   /** A panel stands along the sheet's end. */
   presentation?: "modal" | "panel";
-  onKeyDown?: KeyboardEventHandler;
 }
 
 /** One thing's details. */

@@ -23,6 +23,7 @@ export const PaneResizeHandle = ({
     // biome-ignore lint/a11y/useSemanticElements: a rule can't be dragged
     <div
       {...handlers}
+      onPointerCancel={handlers.onPointerUp}
       role="separator"
       aria-orientation={axis === "horizontal" ? "vertical" : "horizontal"}
       aria-label={ariaLabel}

@@ -1,3 +1,5 @@
+import { clamp } from "../clamp";
+
 export interface PaneSizePreset {
   /** Sizes are kept for the device, not for the user. */
   storageKey: string;
@@ -13,10 +15,9 @@ export interface PaneSizePreset {
 
 /** The starting height of panes that take what a window of common height leaves. */
 const REFERENCE_VIEWPORT_HEIGHT = 800;
-const within = (size: number, least: number, most: number) => Math.min(most, Math.max(least, size));
 
-export const resolveTeamsDetailPanelDefaultHeight = (height: number): number => within(height - 260, 320, 420);
-export const resolveSupportThreadDefaultHeight = (height: number): number => within(Math.round(height - 280), 280, 960);
+export const resolveTeamsDetailPanelDefaultHeight = (height: number): number => clamp(height - 260, 320, 420);
+export const resolveSupportThreadDefaultHeight = (height: number): number => clamp(Math.round(height - 280), 280, 960);
 
 const across = { axis: "horizontal" } as const;
 const upright = { axis: "vertical" } as const;

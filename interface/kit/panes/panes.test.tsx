@@ -49,6 +49,7 @@ function resize(
   edge: "start" | "end",
   moved: { clientX?: number; clientY?: number },
   button = 0,
+  end = "pointerup",
 ) {
   render(<Pane preset={preset} edge={edge} />);
   const handle = screen.getByRole("separator");
@@ -59,7 +60,7 @@ function resize(
   point("pointerdown", { button });
   point("pointermove", moved);
   const whileDragged = localStorage.getItem(preset.storageKey);
-  point("pointerup", moved);
+  point(end, moved);
   return [Number(screen.getByRole("status").textContent), whileDragged, localStorage.getItem(preset.storageKey)];
 }
 
@@ -67,6 +68,8 @@ it("follows the pointer and is stored when let go", () => {
   expect(resize(TEAMS_INFO_SIDEBAR_RESIZE, "start", { clientX: -40 })).toEqual([340, null, "340"]);
   cleanup();
   expect(resize(NOTES_LIST_PANE_RESIZE, "end", { clientX: 40 }, 2)).toEqual([280, null, null]);
+  cleanup();
+  expect(resize(NOTES_LIST_PANE_RESIZE, "end", { clientX: 40 }, 0, "pointercancel")).toEqual([320, null, "320"]);
 });
 
 it.each([

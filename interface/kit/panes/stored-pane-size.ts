@@ -1,4 +1,5 @@
 import { readStoredText, writeStoredText } from "../../app/stored-text";
+import { clamp } from "../clamp";
 import type { PaneSizePreset } from "./pane-size";
 
 /** What a window keeps for the rest when a pane is as high as it gets. */
@@ -6,13 +7,12 @@ const VIEWPORT_RESERVE = 120;
 
 /** In whole pixels; what is no number gives the default. */
 export const clampPaneSize = (size: number, { defaultSize, minSize, maxSize }: PaneSizePreset): number =>
-  Number.isFinite(size) ? Math.min(maxSize, Math.max(minSize, Math.round(size))) : defaultSize;
+  Number.isFinite(size) ? clamp(Math.round(size), minSize, maxSize) : defaultSize;
 
 /** A pane may be as high as its window allows, a wide one as wide as it likes. */
 export function clampWithViewport(size: number, preset: PaneSizePreset): number {
   const room = preset.axis === "vertical" ? window.innerHeight - VIEWPORT_RESERVE : preset.maxSize;
-  const maxSize = Math.min(preset.maxSize, Math.max(preset.minSize, room));
-  return Math.min(maxSize, clampPaneSize(size, preset));
+  return Math.min(clamp(room, preset.minSize, preset.maxSize), clampPaneSize(size, preset));
 }
 
 /** Also for a placeholder, which is to have the pane's own size. */

@@ -27,10 +27,10 @@ export interface DragHost {
   itemIds: readonly string[];
   shownIds: readonly string[];
   reorderEnabled: boolean;
-  getCoDragIds?: ((id: string) => readonly string[]) | undefined;
-  onReorder?: ((fromIndex: number, toIndex: number) => unknown) | undefined;
-  onItemDragStart?: ((id: string) => void) | undefined;
-  onItemDragEnd?: (() => void) | undefined;
+  getCoDragIds?: (id: string) => readonly string[];
+  onReorder?: (fromIndex: number, toIndex: number) => unknown;
+  onItemDragStart?: (id: string) => void;
+  onItemDragEnd?: () => void;
 }
 
 /** In the order in which they are shown. */

@@ -1,3 +1,5 @@
+import { clamp } from "../clamp";
+
 export interface RowEdges {
   index: number;
   top: number;
@@ -33,7 +35,7 @@ export function resolveDropTargetFromPointer(rows: readonly RowEdges[], y: numbe
 
 /** The index at which the row from `from` then stands. */
 export function resolveReorderToIndex(from: number, { hoverIndex, insertAfter }: DropSpot, count: number): number {
-  const hover = Math.max(0, Math.min(hoverIndex, count - 1));
+  const hover = clamp(hoverIndex, 0, count - 1);
   if (from === -1) {
     return hover;
   }

@@ -1,4 +1,5 @@
 import { MOTION_FAST_MS, MOTION_LARGE_MS, readPrefersReducedMotion } from "../../app/motion";
+import { clamp } from "../clamp";
 
 /** The share of the way to the pointer that the card covers in each frame. */
 const SORTABLE_FOLLOW_SMOOTHING = 0.03;
@@ -16,16 +17,14 @@ const CLASS = "sortable-grip-list__float-card";
 
 const lerp = (from: number, to: number, amount: number): number => from + (to - from) * amount;
 
-const within = (value: number, max: number) => Math.max(0, Math.min(value, max));
-
 export type SortableFloatingCard = ReturnType<typeof createSortableFloatingCard>;
 
 /** A lifted copy of a row that trails the pointer, until it flies into its new place or fades. */
 export function createSortableFloatingCard(source: HTMLElement, pointerX: number, pointerY: number) {
   const still = readPrefersReducedMotion();
   const start = source.getBoundingClientRect();
-  const offsetX = within(pointerX - start.left, start.width);
-  const offsetY = within(pointerY - start.top, start.height);
+  const offsetX = clamp(pointerX - start.left, 0, start.width);
+  const offsetY = clamp(pointerY - start.top, 0, start.height);
 
   const card = copyAsDrawn(source);
   const at = { left: start.left, top: start.top, ...FLAT };

@@ -132,6 +132,7 @@ function Letters({ block = "", reorderEnabled = true }) {
 describe("the list", () => {
   /** jsdom lays nothing out: rows stand under each other, and a dragged one gives its place to the gap. */
   beforeEach(() => {
+    vi.useFakeTimers();
     document.documentElement.dataset.animationsEnabled = "false";
     const heightOf = (element: Element) =>
       element.matches(".sortable-grip-list--slot-active > .sortable-grip-list__item--dragging")
@@ -151,6 +152,7 @@ describe("the list", () => {
   afterEach(() => {
     cleanup();
     vi.restoreAllMocks();
+    vi.useRealTimers();
   });
 
   const shown = () => [...document.querySelectorAll("ul b")].map((letter) => letter.textContent).join("");
@@ -160,13 +162,13 @@ describe("the list", () => {
     fireEvent(target ?? document.body, Object.assign(event, { dataTransfer }));
     return event;
   };
-  const frame = () => act(() => new Promise((resolve) => setTimeout(resolve, 60)));
+  const settle = () => act(() => vi.advanceTimersByTimeAsync(200));
 
   async function dragRow(letter: string, y: number) {
     calls.length = 0;
     const row = screen.getByText(letter).closest("li");
     drag("dragstart", row, 0);
-    await frame();
+    await settle();
     drag("dragover", document.body, y);
     return row;
   }
@@ -181,9 +183,7 @@ describe("the list", () => {
     drag("dragover", document.body, 190);
     drag("drop", gap, 190);
     drag("dragend", row, 190);
-    await frame();
-    await frame();
-    await frame();
+    await settle();
     expect([shown(), calls]).toEqual(["acebd", ["end", "1 to 4"]]);
     await act(async () => applied());
     expect(shown()).toBe("acebd");
@@ -201,7 +201,7 @@ describe("the list", () => {
       drag("drop", screen.getByText("c"), y);
     }
     drag("dragend", row, y);
-    await frame();
+    await settle();
     expect([shown(), calls]).toEqual(["abcde", ["end"]]);
     expect(document.querySelectorAll(".sortable-grip-list__float-card")).toHaveLength(0);
   });
@@ -220,7 +220,7 @@ describe("the list", () => {
     expect(fireEvent.keyDown(document.activeElement ?? document.body, { key: "ArrowUp" })).toBe(false);
     fireEvent.keyDown(document.activeElement ?? document.body, { key: "ArrowDown" });
     await act(async () => applied());
-    await frame();
+    await settle();
     expect([shown(), calls]).toEqual(["bacde", ["0 to 1"]]);
     expect(document.activeElement).toBe(grip());
   });

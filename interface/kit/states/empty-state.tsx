@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { classNames } from "../class-names";
 import { RdIcon, type RdIconName } from "../rd-icon";
-import "../empty-state.css";
+import "./empty-state.css";
 
 interface EmptyStateProps {
   title: string;

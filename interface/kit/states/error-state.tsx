@@ -3,7 +3,7 @@ import { notifySessionRecovered } from "../../data/session-buses";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 import { Button } from "../button";
 import { classNames } from "../class-names";
-import "../empty-state.css";
+import "./empty-state.css";
 
 interface ErrorStateProps {
   message: string;

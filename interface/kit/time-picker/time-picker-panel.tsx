@@ -2,10 +2,11 @@ import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef, useState }
 import { useTranslation } from "../../app/i18n";
 import { Button } from "../button";
 import { classNames } from "../class-names";
+import { twoDigits } from "../dates/days";
 import { popoverMotionClass } from "../dialog/presence";
 import { OWN_EVENTS } from "../floating/own-events";
 import type { FloatingMenuPosition } from "../floating/placement";
-import { nextRdMenuIndex, resolveRdMenuKey } from "../menus/menu-keys";
+import { moveFocusAmong } from "../menus/menu-keys";
 import {
   buildTimeValue,
   isValidTimeValue,
@@ -24,7 +25,6 @@ const upTo = (count: number) => Array.from({ length: count }, (_, number) => num
 const TIME_HOURS_12 = upTo(12).map((hour) => hour || 12);
 const TIME_MINUTES = upTo(60);
 const TIME_PERIODS = ["AM", "PM"] as const;
-const twoDigits = (value: number) => String(value).padStart(2, "0");
 
 interface TimePickerPanelProps {
   ref: RefObject<HTMLDivElement | null>;
@@ -128,17 +128,9 @@ function TimePickerColumn<Value extends string | number>(column: TimePickerColum
   }, [selected]);
 
   const moveFocus = (event: KeyboardEvent<HTMLElement>) => {
-    const move = resolveRdMenuKey(event.key);
-    if (move && move !== "close") {
+    const items = event.currentTarget.querySelectorAll<HTMLElement>('[role="option"]');
+    if (moveFocusAmong([...items], event.key)) {
       event.preventDefault();
-      const items = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="option"]')];
-      items[
-        nextRdMenuIndex(
-          move,
-          items.findIndex((item) => item.matches(":focus")),
-          items.length,
-        )
-      ]?.focus();
     }
   };
   return (

@@ -5,8 +5,8 @@ import { classNames } from "../class-names";
 import { useAnimatedPresence } from "../dialog/presence";
 import { useFallbackLabel } from "../fallback-label";
 import { useFloatingMenuPosition } from "../floating/use-position";
-import { isSubmitShortcut } from "../form-dialog/submit-shortcut";
 import { useLayer } from "../layers";
+import { PickerButton } from "../picker-field";
 import { useTypedDraft } from "../typed-draft";
 import { TIME_PICKER_PANEL_MAX_HEIGHT, TIME_PICKER_PANEL_MIN_WIDTH, TimePickerPanel } from "./time-picker-panel";
 import { formatTimeValueDisplay, parseTypedTimeValue, TIME_PICKER_MARK } from "./time-value";
@@ -46,7 +46,7 @@ export function TimePicker({
   const [byKeyboard, setByKeyboard] = useState(false);
   const { mounted, exiting } = useAnimatedPresence(open);
   const position = useFloatingMenuPosition(mounted, rootRef, TIME_PICKER_PANEL_MAX_HEIGHT, TIME_PICKER_PANEL_MIN_WIDTH);
-  const { draft, editDraft, endEditing, commitDraft } = useTypedDraft(
+  const { draft, editDraft, endEditing, commitDraft, commitOnEnter } = useTypedDraft(
     formatTimeValueDisplay(value),
     parseTypedTimeValue,
     onChange,
@@ -71,12 +71,7 @@ export function TimePicker({
     onChange(next);
   };
   const handleKey = (event: KeyboardEvent) => {
-    if (event.key === "Enter") {
-      commitDraft();
-      if (!isSubmitShortcut(event)) {
-        event.preventDefault();
-      }
-    }
+    commitOnEnter(event);
     if (event.key === "ArrowDown" && allowPicker) {
       event.preventDefault();
       show(true);
@@ -84,7 +79,7 @@ export function TimePicker({
   };
   return (
     <div {...TIME_PICKER_MARK} ref={rootRef} className={classNames("time-picker", className)}>
-      <div className={classNames(triggerClassName, "time-picker__field", disabled && "is-disabled")}>
+      <div className={classNames(triggerClassName, "picker-field", disabled && "is-disabled")}>
         <input
           {...input}
           ref={inputRef}
@@ -99,21 +94,16 @@ export function TimePicker({
           onKeyDown={handleKey}
         />
         {allowPicker ? (
-          <button
-            type="button"
-            className="time-picker__button"
+          <PickerButton
             aria-label={t("Open time picker")}
-            aria-haspopup="dialog"
-            aria-expanded={open}
-            aria-controls={open ? panelId : undefined}
+            open={open}
+            panelId={panelId}
             tabIndex={-1}
             disabled={disabled}
-            // The focus stays in the text.
-            onMouseDown={(event) => event.preventDefault()}
             onClick={() => (open ? close() : show(false))}
           >
             <TimePickerClockIcon />
-          </button>
+          </PickerButton>
         ) : (
           <TimePickerClockIcon />
         )}

@@ -10,7 +10,7 @@ import { createPendingSlot } from "../../auth/pending-slot";
 import { focusMainWindow } from "../main-window";
 import { readCallbackQuery } from "./callback-url";
 
-export const INTEGRATION_FLOW_TIMEOUT_MS = 300_000;
+const INTEGRATION_FLOW_TIMEOUT_MS = 300_000;
 
 export interface ConnectProvider<Params> {
   /** As the user reads it in every message. */

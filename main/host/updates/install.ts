@@ -7,10 +7,10 @@ import { downloadedFlag, installFlag } from "./update-flags";
 import { noteInstallFailed } from "./update-policy";
 import { ensureAutoUpdaterReady, takeUpDownload } from "./updater-client";
 
-export const UPDATE_QUIT_AND_INSTALL = { isSilent: true, isForceRunAfter: true };
-export const INSTALL_QUIT_FALLBACK_MS = 15_000;
+const UPDATE_QUIT_AND_INSTALL = { isSilent: true, isForceRunAfter: true };
+const INSTALL_QUIT_FALLBACK_MS = 15_000;
 /** Longer than the interface waits before it ends the updating boot itself. */
-export const INSTALL_RECOVERY_MS = 30_000;
+const INSTALL_RECOVERY_MS = 30_000;
 
 let quitFallback: NodeJS.Timeout | undefined;
 let recovery: NodeJS.Timeout | undefined;

@@ -24,12 +24,9 @@ it.runIf(process.platform === "linux")("reports what is written from its start o
 
   write(10);
   const reported: number[] = [];
-  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+  const interval = vi.spyOn(globalThis, "setInterval").mockReturnThis();
   const stop = startDownloadProgressPolling((bytes) => reported.push(bytes));
-  const measure = async () => {
-    vi.advanceTimersByTime(1000);
-    await new Promise((resolve) => setTimeout(resolve, 20));
-  };
+  const measure = async () => interval.mock.lastCall?.[0]();
   await measure();
   for (const bytes of [25, 25, 5, 40]) {
     write(bytes);
@@ -38,7 +35,7 @@ it.runIf(process.platform === "linux")("reports what is written from its start o
   stop();
   write(60);
   await measure();
-  vi.useRealTimers();
+  interval.mockRestore();
   Object.defineProperty(process, "resourcesPath", resources ?? { value: undefined, configurable: true });
   expect(reported).toEqual([25, 5, 40]);
 });

@@ -32,7 +32,7 @@ function readCacheDirName(): string | null {
 const resolveUpdaterPendingDir = (): string =>
   join(getUpdaterBaseCachePath(), readCacheDirName() ?? app.getName(), "pending");
 
-export async function sumDirectoryFileBytes(folder: string): Promise<number> {
+async function sumDirectoryFileBytes(folder: string): Promise<number> {
   const entries = await readdir(folder, { withFileTypes: true }).catch(() => []);
   const sizes = entries
     .filter((entry) => entry.isFile())

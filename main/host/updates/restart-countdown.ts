@@ -1,4 +1,4 @@
-export const RESTART_COUNTDOWN_MS = 90_000;
+const RESTART_COUNTDOWN_MS = 90_000;
 const TICK_MS = 1000;
 
 interface RestartCountdown {

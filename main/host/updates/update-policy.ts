@@ -8,7 +8,7 @@ import { getAppVersion } from "../app-version";
 import { createStoredRecord } from "../stored-record";
 import { findDesktopUpdatePlatform } from "./addresses";
 
-export const POLICY_POLL_INTERVAL_MS = 3_600_000;
+const POLICY_POLL_INTERVAL_MS = 3_600_000;
 
 interface PolicyState {
   level: ClientUpdateLevel;
@@ -50,10 +50,9 @@ export function noteInstallFailed(): void {
 const devPolicySetting = () => (app.isPackaged ? undefined : process.env.TARNIVEX_DEV_UPDATE_POLICY);
 
 /** For looking at the update screens in a development run. */
-export function buildDevPolicyOverride(
+function buildDevPolicyOverride(
   value: string | undefined,
   platform: DesktopReleasePlatform,
-  now: Date,
 ): ClientUpdatePolicy | null {
   if (value !== "required" && value !== "recommended") {
     return null;
@@ -63,7 +62,7 @@ export function buildDevPolicyOverride(
     minimumVersion: value === "required" ? "99.0.0" : null,
     recommendedVersion: value === "recommended" ? "99.0.0" : null,
     message: "Preview message from TARNIVEX_DEV_UPDATE_POLICY.",
-    updatedAt: now.toISOString(),
+    updatedAt: new Date().toISOString(),
   };
 }
 
@@ -73,8 +72,7 @@ export function loadClientUpdatePolicy(): void {
   if (platform) {
     const cached = cachedPolicy.read();
     currentPolicy =
-      buildDevPolicyOverride(devPolicySetting(), platform, new Date()) ??
-      (cached?.platform === platform ? cached : null);
+      buildDevPolicyOverride(devPolicySetting(), platform) ?? (cached?.platform === platform ? cached : null);
   }
 }
 

@@ -8,8 +8,8 @@ import { getUpdaterStatus, setUpdaterFailure, setUpdaterStatus } from "./status"
 import { downloadedFlag } from "./update-flags";
 import { isForcedRequired } from "./update-policy";
 
-export const STARTUP_CHECK_DELAY_MS = 10_000;
-export const CHECK_INTERVAL_MS = 4 * 3_600_000;
+const STARTUP_CHECK_DELAY_MS = 10_000;
+const CHECK_INTERVAL_MS = 4 * 3_600_000;
 
 /** Of the files that make up an update, the one that the client fetches. */
 const INSTALLER_ENDINGS = { win: ".exe", mac: ".zip", linux: ".AppImage" };

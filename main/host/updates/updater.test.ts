@@ -62,7 +62,7 @@ async function start({ packaged = true } = {}) {
   const { initAutoUpdater } = await import("./updater");
   initAutoUpdater();
   await vi.advanceTimersByTimeAsync(0);
-  const policy = async () => Object(await ask("updater:getPolicyState")) as UpdatePolicyView;
+  const policy = async (): Promise<UpdatePolicyView> => Object(await ask("updater:getPolicyState"));
   return { ask, exit, states, policy };
 }
 

@@ -1,5 +1,6 @@
 import { readErrorMessage } from "@shared/errors/read-error";
 import { app, shell } from "electron";
+import type { AppUpdater } from "electron-updater";
 import { handleRequests } from "../../services/handle";
 import { buildDesktopLatestDownloadUrl, getDesktopReleasesOrigin } from "./addresses";
 import { buildPolicyView, initForcedUpdateCoordinator, setForcedCallActive } from "./forced-update";
@@ -14,6 +15,10 @@ async function openDesktopInstaller(): Promise<null> {
   return null;
 }
 
+/** What goes wrong is told by the status. */
+const withClient = (source: "check" | "download", use: (client: AppUpdater) => Promise<void>): Promise<void> =>
+  ensureAutoUpdaterReady().then(use, (failure) => setUpdaterFailure(failure, source));
+
 /** A development run answers everything, but updates nothing. */
 function registerUpdaterIpc(): void {
   handleRequests("updater", {
@@ -21,13 +26,13 @@ function registerUpdaterIpc(): void {
     async check() {
       await refreshClientUpdatePolicy();
       if (app.isPackaged) {
-        await ensureAutoUpdaterReady().then(checkNow, (failure) => setUpdaterFailure(failure, "check"));
+        await withClient("check", checkNow);
       }
       return getUpdaterStatus();
     },
     async download() {
       if (app.isPackaged) {
-        await ensureAutoUpdaterReady().then(startUpdateDownload, (failure) => setUpdaterFailure(failure, "download"));
+        await withClient("download", startUpdateDownload);
       }
       return getUpdaterStatus();
     },
@@ -44,7 +49,7 @@ function registerUpdaterIpc(): void {
       writeAutoDownloadPreference(autoDownload === true);
       const preferences = getUpdatePreferences();
       if (preferences.autoDownload && app.isPackaged && getUpdaterStatus().state === "available") {
-        void ensureAutoUpdaterReady().then(startUpdateDownload);
+        void withClient("download", startUpdateDownload);
       }
       return preferences;
     },

@@ -27,9 +27,8 @@ beforeAll(async () => {
   running = await startService();
   const user = findPerson(running.service, MAJA);
   const { accessToken } = openSession(running.service, user.id);
-  const getAccessToken = () => accessToken;
-  const config = { baseUrl: running.apiBaseUrl, getAccessToken };
-  registerExportHandlers({ session: { me: async () => user, getAccessToken }, config });
+  const config = { baseUrl: running.apiBaseUrl, getAccessToken: () => accessToken };
+  registerExportHandlers({ session: { me: async () => user }, config });
 });
 afterAll(() => {
   running.stop();

@@ -3,13 +3,13 @@ import type { SavedFile } from "@shared/ipc/transfer-requests";
 import { ApiClientError } from "../../api/api-client-error";
 import type { ApiClientConfig } from "../../api/request";
 import type { AuthSessionManager } from "../../auth/session";
-import { askSavePath } from "../save-dialog";
+import { saveFile } from "../save-dialog";
 import { fetchAttachmentBytes } from "../transfers/download";
 import { gatherExportData } from "./gather";
 import { writeExport } from "./write-export";
 
 export interface ExportSource {
-  session: Pick<AuthSessionManager, "me" | "getAccessToken">;
+  session: Pick<AuthSessionManager, "me">;
   config: ApiClientConfig;
 }
 
@@ -19,9 +19,9 @@ const defaultFileName = (format: ExportPersonalDataFormat) =>
   `tarnivex-export-${new Date().toISOString().slice(0, 10)}${NAME_ENDS[format]}`;
 
 /** The service's own archive, as it is. */
-async function fetchArchive({ session, config }: ExportSource): Promise<Uint8Array> {
+async function fetchArchive({ config }: ExportSource): Promise<Uint8Array> {
   try {
-    return await fetchAttachmentBytes(`${config.baseUrl}/users/me/export`, session.getAccessToken());
+    return await fetchAttachmentBytes(`${config.baseUrl}/users/me/export`, config.getAccessToken?.() ?? null);
   } catch (failure) {
     throw failure instanceof ApiClientError
       ? new ApiClientError("Export failed", "REQUEST_FAILED", failure.statusCode)
@@ -44,14 +44,9 @@ async function render(source: ExportSource, format: ExportPersonalDataFormat): P
   }
 }
 
-export async function runPersonalDataExport(
+export function runPersonalDataExport(
   source: ExportSource,
   { format = "zip", defaultFileName: name = defaultFileName(format) }: ExportPersonalDataOptions,
 ): Promise<SavedFile> {
-  const filePath = await askSavePath(name);
-  if (filePath === null) {
-    return { saved: false };
-  }
-  await writeExport(filePath, await render(source, format));
-  return { saved: true, filePath };
+  return saveFile(name, async (filePath) => writeExport(filePath, await render(source, format)));
 }

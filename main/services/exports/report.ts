@@ -1,11 +1,11 @@
 import type { ReportDocument, ReportExportRequest } from "@shared/company/report-document";
 import type { SavedFile } from "@shared/ipc/transfer-requests";
 import { t } from "../../host/main-locale";
-import { askSavePath } from "../save-dialog";
+import { saveFile } from "../save-dialog";
 import { reportToCsv } from "./report-csv";
 import { writeExport } from "./write-export";
 
-export function sanitizeReportFileName(name: string): string {
+function sanitizeReportFileName(name: string): string {
   const cleaned = name
     .replace(/[<>:"/\\|?*]/g, "")
     .replace(/[^ -~]/g, "")
@@ -24,12 +24,11 @@ async function renderReportFile(format: ReportExportRequest["format"], document:
   return buildReportPdf(document);
 }
 
-export async function exportReport({ format, fileName, document }: ReportExportRequest): Promise<SavedFile> {
+export function exportReport({ format, fileName, document }: ReportExportRequest): Promise<SavedFile> {
   const name = format === "csv" ? t("CSV spreadsheet") : t("PDF document");
-  const filePath = await askSavePath(`${sanitizeReportFileName(fileName)}.${format}`, [{ name, extensions: [format] }]);
-  if (filePath === null) {
-    return { saved: false };
-  }
-  await writeExport(filePath, await renderReportFile(format, document));
-  return { saved: true, filePath };
+  return saveFile(
+    `${sanitizeReportFileName(fileName)}.${format}`,
+    async (filePath) => writeExport(filePath, await renderReportFile(format, document)),
+    [{ name, extensions: [format] }],
+  );
 }

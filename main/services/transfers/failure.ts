@@ -4,5 +4,5 @@ import { responseError } from "../../api/request";
 /** What a refused transfer says. It tells the session nothing: the next ordinary request does. */
 export async function readFailure(response: Response, sentToken: string | null): Promise<ApiClientError> {
   const body: unknown = await response.json().catch(() => undefined);
-  return responseError({ config: { baseUrl: "" }, sentToken, suppressUnauthorized: true }, response.status, body);
+  return responseError(response.status, body, sentToken);
 }

@@ -4,9 +4,9 @@ import { stat } from "node:fs/promises";
 import { resolveFileMimeType } from "@shared/files/attachments";
 import type { FileToSend } from "./sent-file";
 
-export const CHUNK_SIZE = 256 * 1024;
+const CHUNK_SIZE = 256 * 1024;
 
-export function buildMultipartParts(filename: string, mimeType: string, boundary: string, fileSize: number) {
+function buildMultipartParts(filename: string, mimeType: string, boundary: string, fileSize: number) {
   // A quote or a line break in the name would end the header early.
   const name = filename.replace(/["\p{Cc}]/gu, "");
   const header = Buffer.from(

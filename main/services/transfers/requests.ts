@@ -5,7 +5,6 @@ import type { IpcErrorEnvelope } from "@shared/ipc/envelope";
 import type {
   MessageTransferRequests,
   NoteTransferRequests,
-  SavedFile,
   TaskTransferRequests,
   TeamFileTransferRequests,
 } from "@shared/ipc/transfer-requests";
@@ -17,7 +16,7 @@ import { getMainWindow } from "../../host/main-window";
 import { push } from "../../host/push";
 import { parseIpcPayload } from "../failure";
 import { type Handlers, handleAuthIpc, handleRequests } from "../handle";
-import { askSavePath } from "../save-dialog";
+import { saveFile } from "../save-dialog";
 import { forgetInflight } from "../shared-reads";
 import { downloadAttachmentWithProgress, fetchAttachmentBytes } from "./download";
 import { readSentFile } from "./sent-file";
@@ -62,15 +61,11 @@ export function registerTransferHandlers(config: ApiClientConfig): void {
       });
   }
 
-  async function save(url: () => string, filename: string, channel: ProgressChannel): Promise<SavedFile> {
-    const filePath = await askSavePath(filename);
-    if (filePath === null) {
-      return { saved: false };
-    }
-    const report = progressReporter(channel, { kind: "download", filename });
-    await downloadAttachmentWithProgress(url(), getToken(), filePath, report);
-    return { saved: true, filePath };
-  }
+  const save = (url: () => string, filename: string, channel: ProgressChannel) =>
+    saveFile(filename, async (filePath) => {
+      const report = progressReporter(channel, { kind: "download", filename });
+      await downloadAttachmentWithProgress(url(), getToken(), filePath, report);
+    });
 
   /** A foreign address is refused before anybody is asked where to save. */
   const download = (...args: unknown[]) =>

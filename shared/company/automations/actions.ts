@@ -2,16 +2,11 @@ import { z } from "zod";
 import { id, text, trimmedText, webAddress } from "../../common/fields";
 import { taskPrioritySchema, taskStatusSchema } from "../../productivity/tasks";
 import { automationAssigneeRefSchema, automationPersonRefSchema } from "./people";
-import { emptyConfigSchema, variant } from "./variant";
+import { strictVariant as action, emptyVariant as noConfigAction, variant } from "./variant";
 
 /** Texts in which the service replaces variables and mentions; the limits count them as written. */
 export const templateText = (max: number) => text(1, max);
 export const optionalTemplate = (max: number) => text(0, max).optional();
-
-export const noConfigAction = <const Kind extends string>(kind: Kind) => variant(kind, emptyConfigSchema);
-
-const action = <const Kind extends string, Shape extends z.core.$ZodShape>(kind: Kind, shape: Shape) =>
-  variant(kind, z.strictObject(shape));
 
 const MINUTES_PER_UNIT = { minutes: 1, hours: 60, days: 1440 } as const;
 

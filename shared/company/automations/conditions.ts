@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { dayKey } from "../../common/fields";
 import { keysOf } from "../../common/keys";
 
 export type AutomationConditionFieldType = keyof typeof OPERATORS_BY_TYPE;
@@ -92,8 +93,6 @@ export const automationConditionValueShape = (operator: AutomationConditionOpera
 const conditionValueSchema = z.union([z.string(), z.number(), z.array(z.string()).min(1), z.null()]);
 export type AutomationConditionValue = z.infer<typeof conditionValueSchema>;
 
-const DATE_PATTERN = /^\d{4}-\d{2}-\d{2}$/;
-
 export function valueMatchesShape(shape: ConditionValueShape, value: AutomationConditionValue): boolean {
   switch (shape) {
     case "none":
@@ -103,7 +102,7 @@ export function valueMatchesShape(shape: ConditionValueShape, value: AutomationC
     case "strings":
       return Array.isArray(value) && value.length > 0 && value.every((entry) => entry !== "");
     case "date":
-      return typeof value === "string" && DATE_PATTERN.test(value);
+      return dayKey.safeParse(value).success;
     case "string":
       return typeof value === "string" && value !== "";
   }

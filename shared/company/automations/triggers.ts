@@ -6,7 +6,7 @@ import { taskPrioritySchema, taskStatusSchema } from "../../productivity/tasks";
 import { approvalSubjectKindSchema } from "../approvals";
 import { orgRoleSchema } from "../organisation";
 import { scheduleConfigSchema } from "./schedule";
-import { emptyConfigSchema, variant } from "./variant";
+import { emptyVariant as emptyTrigger, strictVariant as trigger, variant } from "./variant";
 
 export const TASK_UPDATED_FIELDS = [
   "title",
@@ -25,16 +25,10 @@ export const MENTION_SOURCES = ["task_comment", "task_description", "channel_mes
 export const automationMentionSourceSchema = z.enum(MENTION_SOURCES);
 export type AutomationMentionSource = z.infer<typeof automationMentionSourceSchema>;
 
-export const emptyTrigger = <const Kind extends string>(kind: Kind) => variant(kind, emptyConfigSchema);
-
-/** Every setting left out matches each case. */
-const trigger = <const Kind extends string, Shape extends z.core.$ZodShape>(kind: Kind, shape: Shape) =>
-  variant(kind, z.strictObject(shape));
-
 const keyword = text(1, 80).optional();
 const approvalSettings = { subjectKind: approvalSubjectKindSchema.optional() };
 
-/** In the order of the catalogue. */
+/** In the order of the catalogue. Every setting left out matches each case. */
 const triggers = [
   emptyTrigger("task.created"),
   trigger("task.updated", { fields: z.array(automationTaskUpdatedFieldSchema).min(1).max(8).optional() }),

@@ -4,4 +4,9 @@ import { z } from "zod";
 export const variant = <const Kind extends string, Config extends z.ZodType>(kind: Kind, config: Config) =>
   z.object({ kind: z.literal(kind), config });
 
+/** One whose settings are these and no others. */
+export const strictVariant = <const Kind extends string, Shape extends z.core.$ZodShape>(kind: Kind, shape: Shape) =>
+  variant(kind, z.strictObject(shape));
+
 export const emptyConfigSchema = z.strictObject({});
+export const emptyVariant = <const Kind extends string>(kind: Kind) => variant(kind, emptyConfigSchema);

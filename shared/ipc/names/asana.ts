@@ -1,20 +1,9 @@
 import type { NamesOf } from "../requests";
+import { workToolNames } from "./work-tool";
 
 export const asanaNames: NamesOf<"asana"> = {
-  getStatus: true,
-  connect: true,
-  cancelConnect: true,
-  disconnect: true,
+  ...workToolNames,
   listWorkspaces: true,
   listProjects: true,
   getProjectSchema: true,
-  listBindings: true,
-  createBinding: true,
-  updateBinding: true,
-  deleteBinding: true,
-  previewImport: true,
-  runImport: true,
-  syncNow: true,
-  listConflicts: true,
-  resolveConflict: true,
 };

@@ -1,19 +1,8 @@
 import type { NamesOf } from "../requests";
+import { workToolNames } from "./work-tool";
 
 export const trelloNames: NamesOf<"trello"> = {
-  getStatus: true,
-  connect: true,
-  cancelConnect: true,
-  disconnect: true,
+  ...workToolNames,
   listBoards: true,
   getBoardSchema: true,
-  listBindings: true,
-  createBinding: true,
-  updateBinding: true,
-  deleteBinding: true,
-  previewImport: true,
-  runImport: true,
-  syncNow: true,
-  listConflicts: true,
-  resolveConflict: true,
 };

@@ -1,0 +1,55 @@
+import { type ChildProcess, fork } from "node:child_process";
+import { once } from "node:events";
+import { join } from "node:path";
+import { chromium, type Page } from "playwright-core";
+import type { ShellReport } from "./controls";
+
+/** A shell that a test has started. */
+export interface StartedShell {
+  child: ChildProcess;
+  /** All that it has told so far. */
+  reports: ShellReport[];
+  ended: Promise<number | null>;
+  /** Waits for its first window. */
+  openPage(): Promise<Page>;
+  end(): Promise<void>;
+}
+
+/** Starts a built shell that shows nothing on the screen. The arguments name the main process's script first. */
+export function startShell(buildFolder: string, args: string[], env: NodeJS.ProcessEnv): StartedShell {
+  const child = fork(join(buildFolder, "shell/launch.cjs"), args, {
+    stdio: ["ignore", "inherit", "pipe", "ipc"],
+    env: { ...process.env, TARNIVEX_SHELL_HEADLESS: "1", TARNIVEX_SHELL_DEBUG_PORT: "1", ...env },
+  });
+  const reports: ShellReport[] = [];
+  const debuggerAddress = new Promise<string>((resolve) => {
+    child.on("message", (report: ShellReport) => {
+      reports.push(report);
+      if (report.type === "debugger") {
+        resolve(report.address);
+      }
+    });
+  });
+  const ended: Promise<number | null> = once(child, "exit").then(([code]) => code);
+  return {
+    child,
+    reports,
+    ended,
+    async openPage() {
+      const address = await Promise.race([debuggerAddress, ended]);
+      if (typeof address !== "string") {
+        throw new Error(`The client ended with code ${address} before it opened a window.`);
+      }
+      const browser = await chromium.connectOverCDP(address);
+      const page = browser.contexts()[0]?.pages()[0];
+      if (!page) {
+        throw new Error("The client has no window.");
+      }
+      return page;
+    },
+    async end() {
+      child.kill();
+      await ended;
+    },
+  };
+}

@@ -1,0 +1,47 @@
+import { randomBytes } from "node:crypto";
+import { type Clone, encode } from "../clone";
+import type { FromPage, ToPage } from "../messages";
+import type { Page } from "./page";
+
+/** Carries messages to the shell's half in the page, and back. */
+export class PageLink {
+  // Unguessable, so that no frame inside the page can name them.
+  readonly toShell = `shell${randomBytes(16).toString("hex")}`;
+  readonly fromShell = `page${randomBytes(16).toString("hex")}`;
+
+  constructor(private readonly page: Promise<Page>) {}
+
+  async listen(page: Page, receive: (message: FromPage) => void): Promise<void> {
+    page.on("Runtime.bindingCalled", ({ name, payload }) => {
+      if (name === this.toShell) {
+        receive(JSON.parse(payload));
+      }
+    });
+    await page.send("Runtime.addBinding", { name: this.toShell });
+  }
+
+  tell(message: ToPage): void {
+    // When the page goes, nobody is left to hear it.
+    this.#evaluate(message).catch(() => {});
+  }
+
+  answer(id: string, answer: Promise<Clone>): void {
+    answer.then(
+      (value) => this.tell({ type: "answer", id, value }),
+      (failure: Error) => this.tell({ type: "failure", id, message: failure.message }),
+    );
+  }
+
+  /** Only the browser knows where a file that was picked in the page lies. */
+  async locateFile(id: string): Promise<Clone> {
+    const { result } = await this.#evaluate({ type: "file", id });
+    const { objectId } = result;
+    return encode(objectId ? (await (await this.page).send("DOM.getFileInfo", { objectId })).path : "");
+  }
+
+  async #evaluate(message: ToPage) {
+    // In single quotes, since JSON's own would have to be escaped twice on the way.
+    const text = JSON.stringify(message).replace(/[\\']/g, "\\$&");
+    return (await this.page).send("Runtime.evaluate", { expression: `globalThis.${this.fromShell}?.('${text}')` });
+  }
+}

@@ -1,0 +1,12 @@
+import { useEffect, useState } from "react";
+
+/** Renders the caller again at every interval, for what it says about the time. */
+export function useTick(intervalMs: number, active = true): void {
+  const [, setTicks] = useState(0);
+  useEffect(() => {
+    if (active) {
+      const ticker = setInterval(() => setTicks((ticks) => ticks + 1), intervalMs);
+      return () => clearInterval(ticker);
+    }
+  }, [intervalMs, active]);
+}

@@ -1,0 +1,22 @@
+import type { ComponentProps } from "react";
+import "./picker-field.css";
+
+interface PickerButtonProps
+  extends Pick<ComponentProps<"button">, "aria-label" | "disabled" | "tabIndex" | "onClick" | "children"> {
+  open: boolean;
+  panelId: string;
+}
+
+/** Opens the panel of a field whose value can be typed as well. */
+export const PickerButton = ({ open, panelId, ...button }: PickerButtonProps) => (
+  <button
+    {...button}
+    type="button"
+    className="picker-field__button"
+    aria-haspopup="dialog"
+    aria-expanded={open}
+    aria-controls={open ? panelId : undefined}
+    // The focus stays in the text.
+    onMouseDown={(event) => event.preventDefault()}
+  />
+);

@@ -1,0 +1,7 @@
+/** A table whose every code is its own name. */
+export function codes<const Names extends readonly string[]>(
+  ...names: Names
+): { readonly [Name in Names[number]]: Name };
+export function codes(...names: string[]): object {
+  return Object.fromEntries(names.map((name) => [name, name]));
+}
