@@ -80,7 +80,12 @@ class ShellApp extends EventEmitter {
   getAppPath = () => getApplication().folder;
   getAppMetrics = getAppMetrics;
   getLoginItemSettings = () => ({ openAtLogin: this.#openAtLogin });
-  getLocale = () => Intl.DateTimeFormat().resolvedOptions().locale;
+  /** Read from where Chromium reads it: asking `Intl` would hold up the start. */
+  getLocale = () => {
+    const { LC_ALL, LC_MESSAGES, LANG } = process.env;
+    const [tag = ""] = (LC_ALL || LC_MESSAGES || LANG || "").split(/[.@]/);
+    return /^[a-z]{2,3}(_|$)/i.test(tag) ? tag.replace("_", "-") : "en-US";
+  };
 
   getPath(name: string): string {
     const path = PATHS[name];

@@ -57,3 +57,29 @@ export function createApiClient(api: Domain, config: ApiClientConfig): object {
     ]),
   );
 }
+
+/** A client whose table is loaded for its first request: all schemas together would hold up every start. */
+export function createLazyApiClient<Of extends Domain>(load: () => Promise<Of>, config: ApiClientConfig): Client<Of>;
+export function createLazyApiClient(load: () => Promise<Domain>, config: ApiClientConfig): object {
+  const call = async (name: string, args: unknown[]) => {
+    const { operations } = await load();
+    return callOperation(config, readOperation(operations, name), args);
+  };
+  return new Proxy(
+    {},
+    {
+      get:
+        (_client, name) =>
+        (...args: unknown[]) =>
+          call(String(name), args),
+    },
+  );
+}
+
+export function readOperation(operations: Domain["operations"], name: string): Operation {
+  const operation = operations[name];
+  if (!operation) {
+    throw new Error(`The service has no operation ${name} here`);
+  }
+  return operation;
+}

@@ -1,9 +1,8 @@
-import { notificationsApi } from "@shared/api/notifications";
 import { isJoinableMeetingUrl } from "@shared/integrations/meetings";
 import { resolveNotificationHref } from "@shared/links/notification-href";
 import type { NotificationType, Notification as Reminder } from "@shared/teams/notifications";
 import { Notification, shell } from "electron";
-import { createApiClient } from "../api/client";
+import { createLazyApiClient } from "../api/client";
 import type { ApiClientConfig } from "../api/request";
 import { isMainRateLimitBackoffActive } from "../services/rate-limit";
 import { openAppRoute } from "./app-link";
@@ -41,7 +40,10 @@ export function createBoundedIdSet(limit: number): { has(id: string): boolean; a
 
 /** Shows what becomes due on the system's own notifications, also while nobody looks at the window. */
 export function initReminderNotifications(config: ApiClientConfig): void {
-  const notifications = createApiClient(notificationsApi, config);
+  const notifications = createLazyApiClient(
+    async () => (await import("@shared/api/notifications")).notificationsApi,
+    config,
+  );
   const seen = createBoundedIdSet(SEEN_IDS_LIMIT);
   let seeded = false;
   let polling = false;

@@ -1,76 +1,46 @@
-import { analyticsApi } from "@shared/api/analytics";
-import { approvalsApi } from "@shared/api/approvals";
-import { asanaApi } from "@shared/api/asana";
-import { automationsApi } from "@shared/api/automations";
-import { cloudConnectionsApi } from "@shared/api/cloud-connections";
-import { discordApi } from "@shared/api/discord";
-import { figmaApi } from "@shared/api/figma";
-import { githubIntegrationApi } from "@shared/api/github-integration";
-import { goalsApi } from "@shared/api/goals";
-import { habitsApi } from "@shared/api/habits";
-import { integrationsApi } from "@shared/api/integrations";
-import { notesApi } from "@shared/api/notes";
-import { notificationsApi } from "@shared/api/notifications";
-import { notionApi } from "@shared/api/notion";
-import { oauthProviderApi } from "@shared/api/oauth-provider";
 import type { Domain, Operation } from "@shared/api/operation";
-import { orgApi } from "@shared/api/org";
-import { planningPrefsApi } from "@shared/api/planning-prefs";
-import { projectsApi } from "@shared/api/projects";
-import { recurringTasksApi } from "@shared/api/recurring-tasks";
-import { routinesApi } from "@shared/api/routines";
-import { savedFiltersApi } from "@shared/api/saved-filters";
-import { searchApi } from "@shared/api/search";
-import { slackApi } from "@shared/api/slack";
-import { supportApi } from "@shared/api/support";
-import { tasksApi } from "@shared/api/tasks";
-import { teamFilesApi } from "@shared/api/team-files";
-import { teamNotesApi } from "@shared/api/team-notes";
-import { teamsApi } from "@shared/api/teams";
-import { templatesApi } from "@shared/api/templates";
-import { trelloApi } from "@shared/api/trello";
-import { trustSafetyApi } from "@shared/api/trust-safety";
-import { zapierApi } from "@shared/api/zapier";
-import { callOperation } from "../api/client";
+import { REQUEST_NAMES } from "@shared/ipc/request-names";
+import type { ServiceRequests } from "@shared/ipc/requests";
+import { callOperation, readOperation } from "../api/client";
 import type { ApiClientConfig } from "../api/request";
 import { handleAuthIpc, ipcHandle } from "./handle";
 import { dedupeInflight, forgetInflight } from "./shared-reads";
 
-/** Every domain whose requests go to the service as they are. */
-const DOMAINS: readonly Domain[] = [
-  tasksApi,
-  teamsApi,
-  notificationsApi,
-  habitsApi,
-  goalsApi,
-  routinesApi,
-  recurringTasksApi,
-  projectsApi,
-  templatesApi,
-  analyticsApi,
-  notesApi,
-  searchApi,
-  savedFiltersApi,
-  planningPrefsApi,
-  trustSafetyApi,
-  supportApi,
-  teamNotesApi,
-  teamFilesApi,
-  integrationsApi,
-  cloudConnectionsApi,
-  githubIntegrationApi,
-  discordApi,
-  slackApi,
-  figmaApi,
-  notionApi,
-  trelloApi,
-  asanaApi,
-  oauthProviderApi,
-  zapierApi,
-  orgApi,
-  approvalsApi,
-  automationsApi,
-];
+/** Every domain whose requests go to the service. Its table is loaded for its first request: the schemas take their time. */
+const DOMAINS: { readonly [Name in keyof ServiceRequests]: () => Promise<Domain> } = {
+  tasks: async () => (await import("@shared/api/tasks")).tasksApi,
+  teams: async () => (await import("@shared/api/teams")).teamsApi,
+  notifications: async () => (await import("@shared/api/notifications")).notificationsApi,
+  habits: async () => (await import("@shared/api/habits")).habitsApi,
+  goals: async () => (await import("@shared/api/goals")).goalsApi,
+  routines: async () => (await import("@shared/api/routines")).routinesApi,
+  recurringTasks: async () => (await import("@shared/api/recurring-tasks")).recurringTasksApi,
+  projects: async () => (await import("@shared/api/projects")).projectsApi,
+  templates: async () => (await import("@shared/api/templates")).templatesApi,
+  analytics: async () => (await import("@shared/api/analytics")).analyticsApi,
+  notes: async () => (await import("@shared/api/notes")).notesApi,
+  search: async () => (await import("@shared/api/search")).searchApi,
+  savedFilters: async () => (await import("@shared/api/saved-filters")).savedFiltersApi,
+  planningPrefs: async () => (await import("@shared/api/planning-prefs")).planningPrefsApi,
+  trustSafety: async () => (await import("@shared/api/trust-safety")).trustSafetyApi,
+  support: async () => (await import("@shared/api/support")).supportApi,
+  teamNotes: async () => (await import("@shared/api/team-notes")).teamNotesApi,
+  teamFiles: async () => (await import("@shared/api/team-files")).teamFilesApi,
+  integrations: async () => (await import("@shared/api/integrations")).integrationsApi,
+  cloudConnections: async () => (await import("@shared/api/cloud-connections")).cloudConnectionsApi,
+  githubIntegration: async () => (await import("@shared/api/github-integration")).githubIntegrationApi,
+  discord: async () => (await import("@shared/api/discord")).discordApi,
+  slack: async () => (await import("@shared/api/slack")).slackApi,
+  figma: async () => (await import("@shared/api/figma")).figmaApi,
+  notion: async () => (await import("@shared/api/notion")).notionApi,
+  trello: async () => (await import("@shared/api/trello")).trelloApi,
+  asana: async () => (await import("@shared/api/asana")).asanaApi,
+  oauthProvider: async () => (await import("@shared/api/oauth-provider")).oauthProviderApi,
+  zapier: async () => (await import("@shared/api/zapier")).zapierApi,
+  org: async () => (await import("@shared/api/org")).orgApi,
+  approvals: async () => (await import("@shared/api/approvals")).approvalsApi,
+  automations: async () => (await import("@shared/api/automations")).automationsApi,
+};
 
 const keyOf = (channel: string, args: readonly unknown[]) =>
   [channel, ...args.map((arg) => (typeof arg === "string" ? arg : JSON.stringify(arg ?? {})))].join(":");
@@ -86,10 +56,19 @@ async function run(domain: string, name: string, operation: Operation, config: A
   return send().finally(() => forgetInflight(`${domain}:`));
 }
 
+async function answer(domain: keyof ServiceRequests, name: string, config: ApiClientConfig, args: unknown[]) {
+  const { operations } = await DOMAINS[domain]();
+  return run(domain, name, readOperation(operations, name), config, args);
+}
+
+const isDomain = (name: string): name is keyof ServiceRequests => Object.hasOwn(DOMAINS, name);
+
 export function registerDomains(config: ApiClientConfig): void {
-  for (const { name: domain, operations } of DOMAINS) {
-    for (const [name, operation] of Object.entries(operations)) {
-      ipcHandle(`${domain}:${name}`, (...args) => handleAuthIpc(() => run(domain, name, operation, config, args)));
+  for (const domain of Object.keys(DOMAINS).filter(isDomain)) {
+    for (const [name, answerer] of Object.entries(REQUEST_NAMES[domain])) {
+      if (answerer === "service") {
+        ipcHandle(`${domain}:${name}`, (...args) => handleAuthIpc(() => answer(domain, name, config, args)));
+      }
     }
   }
 }

@@ -1,6 +1,4 @@
-import { joinTeamApi } from "@shared/api/teams";
 import { id } from "@shared/common/fields";
-import { joinTeamRequestSchema } from "@shared/teams/join-requests";
 import type { Team } from "@shared/teams/teams";
 import { ApiClientError } from "../api/api-client-error";
 import { createApiClient } from "../api/client";
@@ -10,6 +8,10 @@ import { handleAuthIpc, handleRequests } from "./handle";
 import { forgetInflight } from "./shared-reads";
 
 export async function joinTeam(config: ApiClientConfig, teamId: unknown, payload: unknown): Promise<Team> {
+  const [{ joinTeamApi }, { joinTeamRequestSchema }] = await Promise.all([
+    import("@shared/api/teams"),
+    import("@shared/teams/join-requests"),
+  ]);
   const { join } = createApiClient(joinTeamApi, config);
   const request = parseIpcPayload(joinTeamRequestSchema, payload);
   const answer = await join(parseIpcPayload(id, teamId), request).finally(() => forgetInflight("teams:"));

@@ -117,7 +117,10 @@ export type Requests = { [Group in RequestGroup]: Of<OwnRequests, Group> & Of<Se
 
 export type RequestChannel = { [Group in RequestGroup]: `${Group}:${keyof Requests[Group] & string}` }[RequestGroup];
 
-export type NamesOf<Group extends RequestGroup> = Readonly<Record<keyof Requests[Group], true>>;
+/** The names of a group, each with who answers it: the service, through its table, or the main process itself. */
+export type NamesOf<Group extends RequestGroup> = {
+  readonly [Name in keyof Requests[Group]]: Name extends keyof Of<ServiceRequests, Group> ? "service" : "main";
+};
 
 /** A group of requests as seen from the other process. */
 export type Remote<Group> = {

@@ -1,17 +1,9 @@
-import { asanaAccountApi, asanaTeamAccountApi } from "@shared/api/asana";
-import { dropboxConnectApi, googleDriveConnectApi, oneDriveConnectApi } from "@shared/api/cloud-connections";
-import { figmaConnectApi, figmaTeamConnectApi } from "@shared/api/figma";
-import { githubConnectApi } from "@shared/api/github-integration";
-import { googleCalendarConnectApi, microsoftCalendarConnectApi } from "@shared/api/integrations";
-import { notionAccountApi, notionTeamAccountApi } from "@shared/api/notion";
 import type { Domain } from "@shared/api/operation";
-import { slackConnectApi } from "@shared/api/slack";
-import { trelloAccountApi, trelloTeamAccountApi } from "@shared/api/trello";
 import { calendarConnectRequestSchema, calendarProviderSchema } from "@shared/integrations/calendars";
 import { cloudConnectRequestSchema } from "@shared/integrations/cloud-drives";
 import { driveLinkKindSchema } from "@shared/productivity/task-links";
 import { z } from "zod";
-import { createApiClient } from "../../api/client";
+import { createLazyApiClient } from "../../api/client";
 import type { ApiClientConfig } from "../../api/request";
 import { handleAuthIpc, handleRequests } from "../../services/handle";
 import type { ConnectFlow, Handshake } from "./connect-flow";
@@ -63,20 +55,20 @@ function workToolHandlers<Params, Status, Connection, TeamStatus, TeamConnection
 }
 
 export function registerConnectHandlers(config: ApiClientConfig): void {
-  const client = <Of extends Domain>(api: Of) => createApiClient(api, config);
+  const client = <Of extends Domain>(load: () => Promise<Of>) => createLazyApiClient(load, config);
   const calendars = {
-    google_calendar: client(googleCalendarConnectApi),
-    microsoft_calendar: client(microsoftCalendarConnectApi),
+    google_calendar: client(async () => (await import("@shared/api/integrations")).googleCalendarConnectApi),
+    microsoft_calendar: client(async () => (await import("@shared/api/integrations")).microsoftCalendarConnectApi),
   };
   const drives = {
-    google_drive: client(googleDriveConnectApi),
-    onedrive: client(oneDriveConnectApi),
-    dropbox: client(dropboxConnectApi),
+    google_drive: client(async () => (await import("@shared/api/cloud-connections")).googleDriveConnectApi),
+    onedrive: client(async () => (await import("@shared/api/cloud-connections")).oneDriveConnectApi),
+    dropbox: client(async () => (await import("@shared/api/cloud-connections")).dropboxConnectApi),
   };
-  const github = client(githubConnectApi);
-  const slack = client(slackConnectApi);
-  const figma = client(figmaConnectApi);
-  const figmaTeam = client(figmaTeamConnectApi);
+  const github = client(async () => (await import("@shared/api/github-integration")).githubConnectApi);
+  const slack = client(async () => (await import("@shared/api/slack")).slackConnectApi);
+  const figma = client(async () => (await import("@shared/api/figma")).figmaConnectApi);
+  const figmaTeam = client(async () => (await import("@shared/api/figma")).figmaTeamConnectApi);
 
   handleRequests("integrations", {
     connectCalendar: (provider, options) =>
@@ -135,7 +127,28 @@ export function registerConnectHandlers(config: ApiClientConfig): void {
     cancelConnect: cancelling(() => TOOL_FLOWS.figma),
   });
 
-  handleRequests("notion", workToolHandlers(TOOL_FLOWS.notion, client(notionAccountApi), client(notionTeamAccountApi)));
-  handleRequests("trello", workToolHandlers(TOOL_FLOWS.trello, client(trelloAccountApi), client(trelloTeamAccountApi)));
-  handleRequests("asana", workToolHandlers(TOOL_FLOWS.asana, client(asanaAccountApi), client(asanaTeamAccountApi)));
+  handleRequests(
+    "notion",
+    workToolHandlers(
+      TOOL_FLOWS.notion,
+      client(async () => (await import("@shared/api/notion")).notionAccountApi),
+      client(async () => (await import("@shared/api/notion")).notionTeamAccountApi),
+    ),
+  );
+  handleRequests(
+    "trello",
+    workToolHandlers(
+      TOOL_FLOWS.trello,
+      client(async () => (await import("@shared/api/trello")).trelloAccountApi),
+      client(async () => (await import("@shared/api/trello")).trelloTeamAccountApi),
+    ),
+  );
+  handleRequests(
+    "asana",
+    workToolHandlers(
+      TOOL_FLOWS.asana,
+      client(async () => (await import("@shared/api/asana")).asanaAccountApi),
+      client(async () => (await import("@shared/api/asana")).asanaTeamAccountApi),
+    ),
+  );
 }

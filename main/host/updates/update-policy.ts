@@ -92,6 +92,7 @@ export async function refreshClientUpdatePolicy(): Promise<void> {
 }
 
 export function startClientUpdatePolicyPoll(): void {
-  void refreshClientUpdatePolicy();
+  // The first request of a process takes its time, and the window goes first.
+  setImmediate(refreshClientUpdatePolicy);
   setInterval(refreshClientUpdatePolicy, POLICY_POLL_INTERVAL_MS);
 }

@@ -1,8 +1,8 @@
 import type { NamesOf } from "../requests";
 
 export const analyticsNames: NamesOf<"analytics"> = {
-  getCompletions: true,
-  getTeamWorkload: true,
-  getTeamProjectReport: true,
-  getTeamCompletions: true,
+  getCompletions: "service",
+  getTeamWorkload: "service",
+  getTeamProjectReport: "service",
+  getTeamCompletions: "service",
 };

@@ -1,11 +1,11 @@
 import type { NamesOf } from "../requests";
 
 export const appNames: NamesOf<"app"> = {
-  getVersion: true,
-  getVersionLabel: true,
-  getAnimationSettings: true,
-  getLaunchAtLogin: true,
-  setLaunchAtLogin: true,
-  setBackgroundMaterial: true,
-  setLanguage: true,
+  getVersion: "main",
+  getVersionLabel: "main",
+  getAnimationSettings: "main",
+  getLaunchAtLogin: "main",
+  setLaunchAtLogin: "main",
+  setBackgroundMaterial: "main",
+  setLanguage: "main",
 };

@@ -1,10 +1,10 @@
 import type { NamesOf } from "../requests";
 
 export const approvalsNames: NamesOf<"approvals"> = {
-  listRequests: true,
-  getRequest: true,
-  createRequest: true,
-  updateRequest: true,
-  decideRequest: true,
-  cancelRequest: true,
+  listRequests: "service",
+  getRequest: "service",
+  createRequest: "service",
+  updateRequest: "service",
+  decideRequest: "service",
+  cancelRequest: "service",
 };

@@ -3,7 +3,7 @@ import { workToolNames } from "./work-tool";
 
 export const asanaNames: NamesOf<"asana"> = {
   ...workToolNames,
-  listWorkspaces: true,
-  listProjects: true,
-  getProjectSchema: true,
+  listWorkspaces: "service",
+  listProjects: "service",
+  getProjectSchema: "service",
 };

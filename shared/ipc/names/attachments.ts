@@ -1,5 +1,5 @@
 import type { NamesOf } from "../requests";
 
 export const attachmentsNames: NamesOf<"attachments"> = {
-  cancelUpload: true,
+  cancelUpload: "main",
 };

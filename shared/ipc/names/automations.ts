@@ -1,11 +1,11 @@
 import type { NamesOf } from "../requests";
 
 export const automationsNames: NamesOf<"automations"> = {
-  listRules: true,
-  getRule: true,
-  createRule: true,
-  updateRule: true,
-  deleteRule: true,
-  testRule: true,
-  listRuns: true,
+  listRules: "service",
+  getRule: "service",
+  createRule: "service",
+  updateRule: "service",
+  deleteRule: "service",
+  testRule: "service",
+  listRuns: "service",
 };

@@ -1,12 +1,12 @@
 import type { NamesOf } from "../requests";
 
 export const cloudConnectionsNames: NamesOf<"cloudConnections"> = {
-  list: true,
-  updateSettings: true,
-  connect: true,
-  cancelConnect: true,
-  disconnect: true,
-  listGoogleDriveFiles: true,
-  listOneDriveFiles: true,
-  listDropboxFiles: true,
+  list: "service",
+  updateSettings: "service",
+  connect: "main",
+  cancelConnect: "main",
+  disconnect: "service",
+  listGoogleDriveFiles: "service",
+  listOneDriveFiles: "service",
+  listDropboxFiles: "service",
 };

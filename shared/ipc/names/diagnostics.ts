@@ -1,7 +1,7 @@
 import type { NamesOf } from "../requests";
 
 export const diagnosticsNames: NamesOf<"diagnostics"> = {
-  logRendererError: true,
-  getLogSummary: true,
-  getLogFileForUpload: true,
+  logRendererError: "main",
+  getLogSummary: "main",
+  getLogFileForUpload: "main",
 };

@@ -1,9 +1,9 @@
 import type { NamesOf } from "../requests";
 
 export const discordNames: NamesOf<"discord"> = {
-  list: true,
-  create: true,
-  update: true,
-  remove: true,
-  test: true,
+  list: "service",
+  create: "service",
+  update: "service",
+  remove: "service",
+  test: "service",
 };

@@ -1,12 +1,12 @@
 import type { NamesOf } from "../requests";
 
 export const githubIntegrationNames: NamesOf<"githubIntegration"> = {
-  connect: true,
-  cancelConnect: true,
-  getStatus: true,
-  disconnect: true,
-  listRepos: true,
-  searchItems: true,
-  linkToTask: true,
-  unlinkFromTask: true,
+  connect: "main",
+  cancelConnect: "main",
+  getStatus: "service",
+  disconnect: "service",
+  listRepos: "service",
+  searchItems: "service",
+  linkToTask: "service",
+  unlinkFromTask: "service",
 };

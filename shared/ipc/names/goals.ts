@@ -1,12 +1,12 @@
 import type { NamesOf } from "../requests";
 
 export const goalsNames: NamesOf<"goals"> = {
-  list: true,
-  create: true,
-  update: true,
-  delete: true,
-  listByTeam: true,
-  createForTeam: true,
-  updateForTeam: true,
-  deleteForTeam: true,
+  list: "service",
+  create: "service",
+  update: "service",
+  delete: "service",
+  listByTeam: "service",
+  createForTeam: "service",
+  updateForTeam: "service",
+  deleteForTeam: "service",
 };

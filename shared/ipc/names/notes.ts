@@ -1,12 +1,12 @@
 import type { NamesOf } from "../requests";
 
 export const notesNames: NamesOf<"notes"> = {
-  list: true,
-  create: true,
-  update: true,
-  delete: true,
-  deleteAttachment: true,
-  uploadAttachment: true,
-  downloadAttachment: true,
-  fetchAttachmentBytes: true,
+  list: "service",
+  create: "service",
+  update: "service",
+  delete: "service",
+  deleteAttachment: "service",
+  uploadAttachment: "main",
+  downloadAttachment: "main",
+  fetchAttachmentBytes: "main",
 };

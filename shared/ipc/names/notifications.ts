@@ -1,11 +1,11 @@
 import type { NamesOf } from "../requests";
 
 export const notificationsNames: NamesOf<"notifications"> = {
-  list: true,
-  getUnreadCount: true,
-  markRead: true,
-  markUnread: true,
-  markAllRead: true,
-  dismiss: true,
-  dismissBulk: true,
+  list: "service",
+  getUnreadCount: "service",
+  markRead: "service",
+  markUnread: "service",
+  markAllRead: "service",
+  dismiss: "service",
+  dismissBulk: "service",
 };

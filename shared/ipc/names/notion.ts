@@ -3,6 +3,6 @@ import { workToolNames } from "./work-tool";
 
 export const notionNames: NamesOf<"notion"> = {
   ...workToolNames,
-  listDatabases: true,
-  getDatabaseSchema: true,
+  listDatabases: "service",
+  getDatabaseSchema: "service",
 };

@@ -1,9 +1,9 @@
 import type { NamesOf } from "../requests";
 
 export const oauthProviderNames: NamesOf<"oauthProvider"> = {
-  getRequest: true,
-  approve: true,
-  deny: true,
-  listGrants: true,
-  revokeGrant: true,
+  getRequest: "service",
+  approve: "service",
+  deny: "service",
+  listGrants: "service",
+  revokeGrant: "service",
 };

@@ -1,13 +1,13 @@
 import type { NamesOf } from "../requests";
 
 export const orgNames: NamesOf<"org"> = {
-  getResolvedPermissions: true,
-  listMemberships: true,
-  updateMembership: true,
-  getPolicy: true,
-  updatePolicy: true,
-  getPermissionOverrides: true,
-  updatePermissionOverrides: true,
-  listAdminSubtree: true,
-  listActivity: true,
+  getResolvedPermissions: "service",
+  listMemberships: "service",
+  updateMembership: "service",
+  getPolicy: "service",
+  updatePolicy: "service",
+  getPermissionOverrides: "service",
+  updatePermissionOverrides: "service",
+  listAdminSubtree: "service",
+  listActivity: "service",
 };

@@ -1,3 +1,3 @@
 import type { NamesOf } from "../requests";
 
-export const planningPrefsNames: NamesOf<"planningPrefs"> = { get: true, patch: true };
+export const planningPrefsNames: NamesOf<"planningPrefs"> = { get: "service", patch: "service" };

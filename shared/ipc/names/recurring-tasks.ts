@@ -1,12 +1,12 @@
 import type { NamesOf } from "../requests";
 
 export const recurringTasksNames: NamesOf<"recurringTasks"> = {
-  list: true,
-  create: true,
-  update: true,
-  delete: true,
-  listByTeam: true,
-  createForTeam: true,
-  updateForTeam: true,
-  deleteForTeam: true,
+  list: "service",
+  create: "service",
+  update: "service",
+  delete: "service",
+  listByTeam: "service",
+  createForTeam: "service",
+  updateForTeam: "service",
+  deleteForTeam: "service",
 };

@@ -1,5 +1,5 @@
 import type { NamesOf } from "../requests";
 
 export const reportsNames: NamesOf<"reports"> = {
-  export: true,
+  export: "main",
 };

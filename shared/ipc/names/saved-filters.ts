@@ -1,3 +1,8 @@
 import type { NamesOf } from "../requests";
 
-export const savedFiltersNames: NamesOf<"savedFilters"> = { list: true, create: true, update: true, delete: true };
+export const savedFiltersNames: NamesOf<"savedFilters"> = {
+  list: "service",
+  create: "service",
+  update: "service",
+  delete: "service",
+};

@@ -1,3 +1,3 @@
 import type { NamesOf } from "../requests";
 
-export const screenCaptureNames: NamesOf<"screenCapture"> = { listSources: true, setPendingSource: true };
+export const screenCaptureNames: NamesOf<"screenCapture"> = { listSources: "main", setPendingSource: "main" };

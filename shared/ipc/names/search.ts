@@ -1,3 +1,3 @@
 import type { NamesOf } from "../requests";
 
-export const searchNames: NamesOf<"search"> = { globalSearch: true };
+export const searchNames: NamesOf<"search"> = { globalSearch: "service" };

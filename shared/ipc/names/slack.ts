@@ -1,14 +1,14 @@
 import type { NamesOf } from "../requests";
 
 export const slackNames: NamesOf<"slack"> = {
-  getStatus: true,
-  connect: true,
-  cancelConnect: true,
-  completeAccountLink: true,
-  disconnect: true,
-  listChannels: true,
-  createDestination: true,
-  updateDestination: true,
-  removeDestination: true,
-  testDestination: true,
+  getStatus: "service",
+  connect: "main",
+  cancelConnect: "main",
+  completeAccountLink: "service",
+  disconnect: "service",
+  listChannels: "service",
+  createDestination: "service",
+  updateDestination: "service",
+  removeDestination: "service",
+  testDestination: "service",
 };

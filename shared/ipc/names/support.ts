@@ -1,13 +1,13 @@
 import type { NamesOf } from "../requests";
 
 export const supportNames: NamesOf<"support"> = {
-  createTicket: true,
-  listMyTickets: true,
-  getTicket: true,
-  replyToTicket: true,
-  closeTicket: true,
-  deleteMessage: true,
-  deleteAttachment: true,
-  uploadAttachment: true,
-  uploadDiagnosticsLog: true,
+  createTicket: "service",
+  listMyTickets: "service",
+  getTicket: "service",
+  replyToTicket: "service",
+  closeTicket: "service",
+  deleteMessage: "service",
+  deleteAttachment: "service",
+  uploadAttachment: "main",
+  uploadDiagnosticsLog: "main",
 };

@@ -1,3 +1,3 @@
 import type { NamesOf } from "../requests";
 
-export const syncNames: NamesOf<"sync"> = { getStatus: true };
+export const syncNames: NamesOf<"sync"> = { getStatus: "main" };

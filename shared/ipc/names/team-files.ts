@@ -1,11 +1,11 @@
 import type { NamesOf } from "../requests";
 
 export const teamFilesNames: NamesOf<"teamFiles"> = {
-  list: true,
-  get: true,
-  update: true,
-  delete: true,
-  upload: true,
-  download: true,
-  fetchBytes: true,
+  list: "service",
+  get: "service",
+  update: "service",
+  delete: "service",
+  upload: "main",
+  download: "main",
+  fetchBytes: "main",
 };

@@ -1,8 +1,8 @@
 import type { NamesOf } from "../requests";
 
 export const teamNotesNames: NamesOf<"teamNotes"> = {
-  listByTeam: true,
-  create: true,
-  update: true,
-  delete: true,
+  listByTeam: "service",
+  create: "service",
+  update: "service",
+  delete: "service",
 };

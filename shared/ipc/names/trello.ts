@@ -3,6 +3,6 @@ import { workToolNames } from "./work-tool";
 
 export const trelloNames: NamesOf<"trello"> = {
   ...workToolNames,
-  listBoards: true,
-  getBoardSchema: true,
+  listBoards: "service",
+  getBoardSchema: "service",
 };

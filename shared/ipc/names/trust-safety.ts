@@ -1,11 +1,11 @@
 import type { NamesOf } from "../requests";
 
 export const trustSafetyNames: NamesOf<"trustSafety"> = {
-  createReport: true,
-  listMyReports: true,
-  blockUser: true,
-  unblockUser: true,
-  listBlocks: true,
-  getPendingAccountWarning: true,
-  acknowledgeAccountWarning: true,
+  createReport: "service",
+  listMyReports: "service",
+  blockUser: "service",
+  unblockUser: "service",
+  listBlocks: "service",
+  getPendingAccountWarning: "service",
+  acknowledgeAccountWarning: "service",
 };

@@ -1,15 +1,15 @@
 import type { NamesOf } from "../requests";
 
 export const updaterNames: NamesOf<"updater"> = {
-  check: true,
-  download: true,
-  install: true,
-  getStatus: true,
-  getBootMode: true,
-  clearUpdateBoot: true,
-  getPreferences: true,
-  setAutoDownload: true,
-  getPolicyState: true,
-  setCallActive: true,
-  openInstaller: true,
+  check: "main",
+  download: "main",
+  install: "main",
+  getStatus: "main",
+  getBootMode: "main",
+  clearUpdateBoot: "main",
+  getPreferences: "main",
+  setAutoDownload: "main",
+  getPolicyState: "main",
+  setCallActive: "main",
+  openInstaller: "main",
 };

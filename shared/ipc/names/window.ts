@@ -1,3 +1,8 @@
 import type { NamesOf } from "../requests";
 
-export const windowNames: NamesOf<"window"> = { minimize: true, toggleMaximize: true, close: true, isMaximized: true };
+export const windowNames: NamesOf<"window"> = {
+  minimize: "main",
+  toggleMaximize: "main",
+  close: "main",
+  isMaximized: "main",
+};

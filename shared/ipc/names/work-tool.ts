@@ -1,20 +1,20 @@
-import type { Requests } from "../requests";
+import type { NamesOf, Requests } from "../requests";
 
 type WorkToolRequest = keyof Requests["asana"] & keyof Requests["notion"] & keyof Requests["trello"];
 
 /** What every work tool answers. */
-export const workToolNames: Readonly<Record<WorkToolRequest, true>> = {
-  getStatus: true,
-  connect: true,
-  cancelConnect: true,
-  disconnect: true,
-  listBindings: true,
-  createBinding: true,
-  updateBinding: true,
-  deleteBinding: true,
-  previewImport: true,
-  runImport: true,
-  syncNow: true,
-  listConflicts: true,
-  resolveConflict: true,
+export const workToolNames: Pick<NamesOf<"asana">, WorkToolRequest> = {
+  getStatus: "main",
+  connect: "main",
+  cancelConnect: "main",
+  disconnect: "service",
+  listBindings: "service",
+  createBinding: "service",
+  updateBinding: "service",
+  deleteBinding: "service",
+  previewImport: "service",
+  runImport: "service",
+  syncNow: "service",
+  listConflicts: "service",
+  resolveConflict: "service",
 };

@@ -1,9 +1,9 @@
 import type { NamesOf } from "../requests";
 
 export const zapierNames: NamesOf<"zapier"> = {
-  getTeamView: true,
-  listGrants: true,
-  revokeGrant: true,
-  listDeliveries: true,
-  deleteSubscription: true,
+  getTeamView: "service",
+  listGrants: "service",
+  revokeGrant: "service",
+  listDeliveries: "service",
+  deleteSubscription: "service",
 };
