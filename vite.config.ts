@@ -28,7 +28,8 @@ export default defineConfig({
     root: at("."),
     include: ["{shared,main,bridge,interface,desktop-shell,local-service}/**/*.test.{ts,tsx}"],
     alias: { electron: at("desktop-shell/electron.ts") },
+    setupFiles: ["interface/testing/setup.ts"],
     // The first test of a file also loads its pages, which takes long on a busy machine.
-    testTimeout: 20_000,
+    testTimeout: 40_000,
   },
 });

@@ -107,6 +107,9 @@ async function fadeOut(splash: HTMLElement): Promise<void> {
 
 /** Two frames and a moment, so that the screen below is painted before it is uncovered. */
 export async function handoffAndDismissBootSplash(): Promise<void> {
+  if (!isBootSplashVisible()) {
+    return;
+  }
   await nextFrame();
   await nextFrame();
   await wait(BOOT_HANDOFF_SETTLE_MS);
