@@ -1,5 +1,6 @@
 import { useState } from "react";
 import {
+  Avatar,
   BulkActionBar,
   Chip,
   ColorChoicePicker,
@@ -7,6 +8,9 @@ import {
   ListSelectionCheckbox,
   RdIcon,
   SegmentedControl,
+  SettingsSwitch,
+  SquareAvatar,
+  TeamAvatar,
 } from "../..";
 import { Sample, States } from "../sample";
 
@@ -34,6 +38,20 @@ export default function Choices() {
           onChange={() => {}}
           options={["small", "default", "large"].map((value) => ({ value, label: value }))}
         />
+      </Sample>
+      <Sample name="Switch">
+        <SettingsSwitch checked={checked} onToggle={() => setChecked(!checked)} ariaLabel="Increase contrast" />
+        <SettingsSwitch checked={false} onToggle={() => {}} ariaLabel="Off" />
+        <SettingsSwitch checked disabled onToggle={() => {}} ariaLabel="Fixed" />
+      </Sample>
+      <Sample name="Avatars">
+        <Avatar id="a" name="Mara Lind" size="xs" />
+        <Avatar id="b" name="Jon Okafor" />
+        <Avatar id="c" name="Ines Duarte" size="md" presenceStatus="online" />
+        <Avatar id="d" username="theo" size="lg" presenceStatus="away" />
+        <TeamAvatar id="e" name="Harbour Bikes" size="xs" />
+        <SquareAvatar tone="business" text="B" />
+        <TeamAvatar id="f" name="Design" size="md" />
       </Sample>
       <Sample name="Chips">
         <Chip>permits</Chip>

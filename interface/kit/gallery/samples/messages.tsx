@@ -1,4 +1,5 @@
 import {
+  Banner,
   Button,
   EmbeddedSectionSkeleton,
   FormAlert,
@@ -22,6 +23,14 @@ export default function Messages() {
         <FormAlert variant="warning" message="Your session expired. Sign in again to continue." />
         <FormAlert variant="success" message="Your account was deleted." />
         <FormAlert variant="info" title="Sync paused." message="Try again in 45s." onDismiss={() => {}} />
+      </Sample>
+      <Sample name="Banner">
+        <div className="gallery__list">
+          <Banner>Archived items are kept for 30 days.</Banner>
+          <Banner variant="warning" title="Calendar disconnected." action={<Button size="sm">Reconnect</Button>}>
+            New events don't arrive.
+          </Banner>
+        </div>
       </Sample>
       <Sample name="Toast" opens="click">
         <Button onClick={() => toast.success("Task archived", { action: { label: "Undo", onClick() {} } })}>

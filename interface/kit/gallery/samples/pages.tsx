@@ -4,6 +4,7 @@ import {
   CompactEmptyRow,
   DetailDialog,
   DetailHeader,
+  DetailPane,
   EmptyState,
   ErrorState,
   FeatureLink,
@@ -28,6 +29,7 @@ export default function Pages() {
   const [open, setOpen] = useState<"form" | "panel" | null>(null);
   const [title, setTitle] = useState("");
   const [text, setText] = useState("");
+  const [paneOpen, setPaneOpen] = useState(true);
   const close = () => setOpen(null);
   return (
     <>
@@ -96,6 +98,12 @@ export default function Pages() {
       </Sample>
       <Sample name="Pane">
         <ResizablePane />
+      </Sample>
+      <Sample name="Detail pane">
+        <Button onClick={() => setPaneOpen(true)}>Open</Button>
+        <DetailPane open={paneOpen} title="Spring launch" caption="Project" onClose={() => setPaneOpen(false)}>
+          <p>It stands beside the list and closes on Escape.</p>
+        </DetailPane>
       </Sample>
       <Sample name="Dialogs">
         <Button onClick={() => setOpen("form")}>New goal</Button>

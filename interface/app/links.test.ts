@@ -1,0 +1,37 @@
+import { afterEach, expect, it, vi } from "vitest";
+import { isStandaloneTarnivexLink, openLinkExternally, parseTarnivexAppLink } from "./links";
+
+afterEach(() => vi.unstubAllGlobals());
+
+it.each([
+  ["tarnivex://app/home/tasks/t1/more.", "task", "/home/tasks/t1"],
+  ["/invite/?code=a+b", "invite", "/invite?code=a%20b"],
+  ["/home/teams/x?project=p&section=projects", "project", "/home/teams/x?tab=work&section=projects&project=p"],
+  ["/home/teams/x?tab=voice&channel=c&project=p", "voice", "/home/teams/x?tab=voice&channel=c&joinCall=1"],
+  ["/home/teams/x?tab=work&channel=c&message=m", "message", "/home/teams/x?tab=messages&channel=c&message=m"],
+  ["/home/teams/x?channel=c", "channel", "/home/teams/x?tab=messages&channel=c"],
+  ["/home/teams/x?tab=voice%26joinCall%3D1", "team", "/home/teams/x?tab=voice%26joinCall%3D1"],
+  ["http://localhost:3000/home/notes?note=n#top", "note", "/home/notes?note=n"],
+  ["/home/notes/?note=n", "app", "/home/notes/?note=n"],
+  ["/home/projects/p/board?teamId=x&view=1", "project", "/home/projects/p?teamId=x"],
+])("reads %s as a link of the kind %s", (text, kind, href) => {
+  expect(parseTarnivexAppLink(text)).toMatchObject({ kind, href });
+});
+
+it.each(["", "tarnivex://app", "tarnivex://apple/home", "/invite", "/settings", "https://example.test/home"])(
+  "finds no link in %j",
+  (text) => expect(parseTarnivexAppLink(text)).toBeNull(),
+);
+
+it("takes a text for a link only when nothing else is said", () => {
+  const texts = [" /home/tasks/t1). ", "see /home/tasks/t1", "/home/tasks/t1 is late"];
+  expect(texts.map((text) => isStandaloneTarnivexLink(text)?.raw)).toEqual(["/home/tasks/t1", undefined, undefined]);
+});
+
+it("opens web addresses only", () => {
+  const open = vi.fn();
+  vi.stubGlobal("window", { open });
+  const opened = [" https://example.test ", "/home", "file:///etc/hosts", "javascript:1", null].map(openLinkExternally);
+  expect(opened).toEqual([true, false, false, false, false]);
+  expect(open.mock.calls).toEqual([["https://example.test/", "_blank", "noopener,noreferrer"]]);
+});

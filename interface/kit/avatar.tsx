@@ -1,0 +1,60 @@
+import { resolveUserInitials } from "@shared/teams/people";
+import type { TeamMemberPresenceStatus } from "@shared/teams/presence";
+import { type CSSProperties, useState } from "react";
+import { type AvatarTone, avatarToneColor, avatarToneForId, teamInitials } from "./avatar-tone";
+import { classNames } from "./class-names";
+import "./avatar.css";
+
+interface AvatarLook {
+  /** 18, 22, 32 and 48 pixels. */
+  size?: "xs" | "sm" | "md" | "lg";
+  avatarUrl?: string | null;
+  presenceStatus?: TeamMemberPresenceStatus | null;
+  className?: string;
+  style?: CSSProperties;
+}
+
+interface AvatarMarkProps extends AvatarLook {
+  tone: AvatarTone;
+  /** One or two letters; they also stand in for a picture that doesn't load. */
+  text: string;
+  square?: boolean;
+}
+
+/** Decorative: the name beside it carries the meaning. */
+export function AvatarMark({ tone, text, square, size = "sm", avatarUrl, presenceStatus, ...look }: AvatarMarkProps) {
+  const [brokenUrl, setBrokenUrl] = useState<string | null>(null);
+  return (
+    <span
+      className={classNames("ui-avatar", square && "ui-avatar--square", `ui-avatar--${size}`, look.className)}
+      style={{ "--av": avatarToneColor(tone), ...look.style }}
+      aria-hidden="true"
+    >
+      {avatarUrl && avatarUrl !== brokenUrl ? (
+        <img src={avatarUrl} alt="" draggable={false} onError={() => setBrokenUrl(avatarUrl)} />
+      ) : (
+        text
+      )}
+      {presenceStatus && <span className={`ui-avatar__presence ui-avatar__presence--${presenceStatus}`} />}
+    </span>
+  );
+}
+
+interface AvatarProps extends AvatarLook {
+  id: string;
+  name?: string | null;
+  username?: string;
+}
+
+/** A person. */
+export const Avatar = ({ id, name, username = "", ...look }: AvatarProps) => (
+  <AvatarMark {...look} tone={avatarToneForId(id)} text={resolveUserInitials(name, username) || "?"} />
+);
+
+/** A workspace. */
+export const SquareAvatar = (props: Omit<AvatarMarkProps, "square">) => <AvatarMark {...props} square />;
+
+/** A team or a department. */
+export const TeamAvatar = ({ id, name, ...look }: AvatarLook & { id: string; name: string }) => (
+  <SquareAvatar {...look} tone={avatarToneForId(id)} text={teamInitials(name)} />
+);

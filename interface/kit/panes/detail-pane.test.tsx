@@ -1,0 +1,36 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { isRightEdgeClaimed } from "../floating/right-edge";
+import { DetailPane } from "./detail-pane";
+
+afterEach(cleanup);
+
+it("closes on an unused Escape from inside only, and gives the focus and the edge back", () => {
+  const onClose = vi.fn();
+  const page = (open: boolean) => (
+    <>
+      <button type="button">Opener</button>
+      <DetailPane open={open} title="Task" onClose={onClose}>
+        <input aria-label="Uses keys" onKeyDown={(event) => event.preventDefault()} />
+      </DetailPane>
+    </>
+  );
+  const { rerender } = render(page(false));
+  const opener = screen.getByText("Opener");
+  opener.focus();
+  rerender(page(true));
+  expect(isRightEdgeClaimed()).toBe(true);
+
+  fireEvent.keyDown(opener, { key: "Escape" });
+  fireEvent.keyDown(screen.getByLabelText("Uses keys"), { key: "Escape" });
+  expect(onClose).not.toHaveBeenCalled();
+  const close = screen.getByLabelText("Close details");
+  close.focus();
+  fireEvent.keyDown(close, { key: "Escape" });
+  expect(onClose).toHaveBeenCalledOnce();
+
+  rerender(page(false));
+  expect(document.activeElement).toBe(opener);
+  expect(isRightEdgeClaimed()).toBe(false);
+});

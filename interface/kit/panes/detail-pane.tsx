@@ -1,0 +1,81 @@
+import { type ReactNode, useEffect, useId, useLayoutEffect, useRef } from "react";
+import { Button } from "../button";
+import { classNames } from "../class-names";
+import { shouldRestoreFocus } from "../dialog/focus";
+import { useClaimRightEdge } from "../floating/right-edge";
+import { useLayer } from "../layers";
+import { RdIcon } from "../rd-icon";
+import { useViewportMaxHeight } from "./viewport-max-height";
+import "./detail-pane.css";
+
+interface DetailPaneProps {
+  open: boolean;
+  /** For assistive technology; what is seen is the caption. */
+  title: string;
+  caption?: ReactNode;
+  headerActions?: ReactNode;
+  footer?: ReactNode;
+  closeLabel?: string;
+  claimsRightEdge?: boolean;
+  className?: string;
+  onClose: () => void;
+  onExited?: () => void;
+  children?: ReactNode;
+}
+
+/** Stands at the sheet's end, beside what its owner shows; in a narrow sheet it lies over that. */
+export function DetailPane({
+  open,
+  title,
+  caption,
+  headerActions,
+  footer,
+  closeLabel = "Close details",
+  claimsRightEdge = true,
+  className,
+  onClose,
+  onExited,
+  children,
+}: DetailPaneProps) {
+  const pane = useRef<HTMLElement>(null);
+  const opener = useRef<Element | null>(null);
+  const titleId = useId();
+  useViewportMaxHeight(pane, open, "--detail-pane-viewport-max");
+  useClaimRightEdge(open && claimsRightEdge);
+  useLayer(open, { elements: [pane], escapeFromInside: true, onEscape: () => onClose() });
+
+  useLayoutEffect(() => {
+    const focused = document.activeElement;
+    const before = opener.current;
+    opener.current = open && focused !== document.body && !pane.current?.contains(focused) ? focused : null;
+    if (!open && before instanceof HTMLElement && before.isConnected && shouldRestoreFocus(focused, null)) {
+      before.focus();
+    }
+  }, [open]);
+
+  useEffect(() => {
+    if (!open) {
+      onExited?.();
+    }
+  }, [open, onExited]);
+
+  return (
+    open && (
+      // Focusable, so that an Escape after a click on its text is one from inside.
+      <aside ref={pane} className={classNames("detail-pane", className)} aria-labelledby={titleId} tabIndex={-1}>
+        <span id={titleId} className="sr">
+          {title}
+        </span>
+        <div className="detail-pane__bar">
+          <span className="detail-pane__caption clip">{caption}</span>
+          {headerActions}
+          <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={closeLabel} onClick={() => onClose()}>
+            <RdIcon name="x" size="sm" />
+          </Button>
+        </div>
+        <div className="detail-pane__body">{children}</div>
+        {footer}
+      </aside>
+    )
+  );
+}
