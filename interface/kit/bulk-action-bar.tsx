@@ -1,3 +1,4 @@
+import type { MouseEvent } from "react";
 import { useTranslation } from "../app/i18n";
 import { Button, type ButtonVariant } from "./button";
 import { classNames } from "./class-names";
@@ -6,7 +7,7 @@ import "./bulk-action-bar.css";
 export interface BulkAction {
   id: string;
   label: string;
-  onClick: () => void;
+  onClick: (event: MouseEvent<HTMLButtonElement>) => void;
   variant?: ButtonVariant;
   tone?: "caution" | "destructive";
   loading?: boolean;

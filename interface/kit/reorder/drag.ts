@@ -33,10 +33,11 @@ export interface DragHost {
   onItemDragEnd?: () => void;
 }
 
-/** In the order in which they are shown. */
+/** In the order in which they are shown. A long list draws only some. */
 const rowsOf = (list: HTMLElement | null) =>
   [...(list?.querySelectorAll<HTMLElement>(":scope > [data-sortable-id]") ?? [])].map((element) => ({
     id: element.dataset.sortableId ?? "",
+    index: Number(element.dataset.index),
     element,
   }));
 
@@ -46,7 +47,8 @@ export const rowOf = (list: HTMLElement | null, id: string): HTMLElement | undef
 function measure({ list, getCoDragIds }: DragHost, id: string): Gesture {
   const along = getCoDragIds?.(id) ?? [];
   const block = along.includes(id) ? along : [id, ...along];
-  const heights = block.map((each) => rowOf(list, each)?.offsetHeight ?? 0);
+  const drawn = new Map(rowsOf(list).map((row) => [row.id, row.element.offsetHeight]));
+  const heights = block.map((each) => drawn.get(each) ?? 0);
   const sum = (parts: readonly number[]) => parts.reduce((total, height) => total + height, 0);
   return {
     draggingId: id,
@@ -87,7 +89,7 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
       return;
     }
     const { block, draggingId } = gesture;
-    const rows = rowsOf(list).flatMap(({ id, element }, index) => {
+    const rows = rowsOf(list).flatMap(({ id, index, element }) => {
       const edges = element.getBoundingClientRect();
       return block.includes(id) || edges.height === 0 ? [] : [{ index, top: edges.top, bottom: edges.bottom }];
     });

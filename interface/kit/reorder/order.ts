@@ -15,8 +15,9 @@ export function reorderOrderedIds(
   if (block.length < 2) {
     return ids.toSpliced(from, 1).toSpliced(to, 0, moved);
   }
-  const others = ids.filter((id) => !block.includes(id));
-  const before = ids.slice(0, to).filter((id) => !block.includes(id)).length;
+  const moving = new Set(block);
+  const others = ids.filter((id) => !moving.has(id));
+  const before = ids.slice(0, to).filter((id) => !moving.has(id)).length;
   return others.toSpliced(before, 0, ...block);
 }
 

@@ -1,5 +1,7 @@
-import { Fragment, type ReactNode, useRef } from "react";
+import { Fragment, type ReactNode, useMemo, useRef, useState } from "react";
+import { useLatest } from "../../app/use-latest";
 import { classNames } from "../class-names";
+import { useRowWindow } from "../rows/use-row-window";
 import { resolveDropSlotInsertIndex } from "./drop-target";
 import { SortableGripHandle } from "./sortable-grip-handle";
 import { useMoveByKey } from "./use-move-by-key";
@@ -12,6 +14,10 @@ interface SortableGripListProps<Item> extends SortableDragOptions<Item> {
   renderItem: (item: Item, index: number, handle: ReactNode) => ReactNode;
   /** Rows that their owner shows as having just arrived. */
   settlingIds?: readonly string[];
+  /** Draws only the rows in sight. They must have no margins. */
+  windowed?: boolean;
+  /** A row to draw even out of sight. */
+  keptId?: string | null;
   className?: string;
   itemClassName?: string;
 }
@@ -20,12 +26,18 @@ const CLASS = "sortable-grip-list";
 
 /** A list whose rows are put in order by dragging them or with the arrow keys. Their owner applies each move. */
 export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
-  const { getId, canDrag = () => true, renderItem, reorderEnabled = true, settlingIds = [] } = props;
+  const { getId, canDrag = () => true, renderItem, reorderEnabled = true, settlingIds = [], windowed = false } = props;
   const listRef = useRef<HTMLUListElement>(null);
-  const { drag, shown, gesture } = useSortableGripListDrag(listRef, props);
+  const { drag, shown, shownIds, gesture } = useSortableGripListDrag(listRef, props);
   const moveByKey = useMoveByKey(listRef, props);
+  const [focusedId, setFocusedId] = useState<string | null>(null);
+  const rows = useRowWindow(listRef, {
+    ids: shownIds,
+    enabled: windowed,
+    keptIds: [focusedId, gesture?.draggingId, props.keptId],
+  });
 
-  const from = shown.findIndex((item) => getId(item) === gesture?.draggingId);
+  const from = gesture ? shownIds.indexOf(gesture.draggingId) : -1;
   const slotIndex = gesture?.target ? resolveDropSlotInsertIndex(from, gesture.target.toIndex) : null;
   const slot = slotIndex !== null && gesture && <SortableDropSlot height={gesture.gapHeight} />;
 
@@ -41,14 +53,25 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
         }
       }}
     >
-      {shown.map((item, index) => {
+      {rows.map(({ index, gap }) => {
+        const item = shown[index];
+        if (item === undefined) {
+          return null;
+        }
         const id = getId(item);
         const draggable = canDrag(item);
         return (
           <Fragment key={id}>
+            {gap > 0 && <li className={`${CLASS}__gap`} style={{ height: gap }} aria-hidden="true" />}
             {slotIndex === index && slot}
             <li
               data-sortable-id={id}
+              data-index={index}
+              {...(windowed && {
+                "aria-posinset": index + 1,
+                "aria-setsize": shown.length,
+                onFocus: () => setFocusedId(id),
+              })}
               className={classNames(
                 `${CLASS}__item`,
                 gesture?.block.includes(id) && `${CLASS}__item--dragging`,
@@ -72,11 +95,9 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
                 }
               }}
             >
-              {renderItem(
-                item,
-                index,
-                draggable && reorderEnabled && <SortableGripHandle onMove={(step) => moveByKey(id, step)} />,
-              )}
+              <WithGrip enabled={draggable && reorderEnabled} onMove={(step) => moveByKey(id, step)}>
+                {(handle) => renderItem(item, index, handle)}
+              </WithGrip>
             </li>
           </Fragment>
         );
@@ -84,6 +105,19 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
       {slotIndex === shown.length && slot}
     </ul>
   );
+}
+
+interface WithGripProps {
+  enabled: boolean;
+  onMove: (step: number) => void;
+  children: (handle: ReactNode) => ReactNode;
+}
+
+/** Hands out the same grip each time, so that a memoised row isn't drawn again for it. */
+function WithGrip({ enabled, onMove, children }: WithGripProps) {
+  const move = useLatest(onMove);
+  const handle = useMemo(() => <SortableGripHandle onMove={(step) => move.current(step)} />, [move]);
+  return children(enabled && handle);
 }
 
 const SortableDropSlot = ({ height }: { height: number }) =>

@@ -17,28 +17,27 @@ export function useSortableGripListDrag<Item>(
   { items, getId, reorderEnabled = true, ...callbacks }: SortableDragOptions<Item>,
 ) {
   const [{ gesture, order }, setView] = useState<DragView>({ gesture: null, order: null });
-  const shown = order ? inOrder(items, getId, order) : items;
-  const latest = useLatest({ items, shown, getId, reorderEnabled, ...callbacks });
+  const itemIds = useMemo(() => items.map(getId), [items, getId]);
+  const shown = useMemo(() => (order ? inOrder(items, getId, order) : items), [items, getId, order]);
+  const shownIds = useMemo(() => (shown === items ? itemIds : shown.map(getId)), [shown, items, itemIds, getId]);
+  const latest = useLatest({ itemIds, shownIds, reorderEnabled, ...callbacks });
 
   const drag = useMemo(
     () =>
       createSortableDrag(
-        () => {
-          const { items, shown, getId, ...options } = latest.current;
-          return { ...options, list: listRef.current, itemIds: items.map(getId), shownIds: shown.map(getId) };
-        },
+        () => ({ ...latest.current, list: listRef.current }),
         (change) => setView((view) => ({ ...view, ...change })),
       ),
     [latest, listRef],
   );
   useEffect(() => drag.dispose, [drag]);
 
-  const isGone = gesture !== null && !items.some((item) => getId(item) === gesture.draggingId);
+  const isGone = gesture !== null && !itemIds.includes(gesture.draggingId);
   useEffect(() => {
     if (isGone) {
       drag.cancel();
     }
   }, [isGone, drag]);
 
-  return { drag, shown, gesture };
+  return { drag, shown, shownIds, gesture };
 }

@@ -1,0 +1,30 @@
+import { expect, it } from "vitest";
+import { drawnRows, rowOffsets, rowsInSight } from "./row-window";
+
+const offsets = rowOffsets(1000, () => 10);
+
+it.each([
+  ["at the top", 0, 100, { start: 0, end: 19 }],
+  ["in the middle", 5000, 5100, { start: 492, end: 519 }],
+  ["at the end", 9900, 10_000, { start: 982, end: 1000 }],
+  ["below the window", -900, -800, { start: 0, end: 0 }],
+  ["above the window", 20_000, 20_100, { start: 1000, end: 1000 }],
+])("finds the rows in sight of a list %s", (_, top, bottom, range) => {
+  expect(rowsInSight(offsets, top, bottom, 10)).toEqual(range);
+});
+
+it("draws the ends and a kept row's neighbours, and leaves room for all the others", () => {
+  const rows = drawnRows(offsets, { start: 500, end: 502 }, [40]);
+  expect(rows.map(({ index }) => index)).toEqual([0, 39, 40, 41, 500, 501, 999]);
+  expect(rows.reduce((height, { gap }) => height + gap + 10, 0)).toBe(10_000);
+});
+
+it("draws nothing of a range that the list has lost", () => {
+  expect(
+    drawnRows(
+      rowOffsets(0, () => 10),
+      { start: 5, end: 9 },
+      [],
+    ),
+  ).toEqual([]);
+});

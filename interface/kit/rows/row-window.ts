@@ -1,0 +1,52 @@
+/** A row that is drawn, and how much room the rows left out just above it would take. */
+export interface DrawnRow {
+  index: number;
+  gap: number;
+}
+
+/** From `start` up to, but without, `end`. */
+export interface RowRange {
+  start: number;
+  end: number;
+}
+
+const OVERSCAN_ROWS = 8;
+
+/** Where each row begins, and last where the list ends. */
+export function rowOffsets(count: number, heightOf: (index: number) => number): Float64Array {
+  const offsets = new Float64Array(count + 1);
+  for (let index = 0, sum = 0; index < count; index += 1) {
+    sum += heightOf(index);
+    offsets[index + 1] = sum;
+  }
+  return offsets;
+}
+
+/** The rows between two heights, counted from the list's top, with a few more on either side. */
+export function rowsInSight(offsets: Float64Array, top: number, bottom: number, rowHeight: number): RowRange {
+  const count = offsets.length - 1;
+  const firstBelow = (y: number) => {
+    const index = offsets.findIndex((offset) => offset > y);
+    return index === -1 ? count + 1 : index;
+  };
+  const margin = OVERSCAN_ROWS * rowHeight;
+  return { start: Math.max(firstBelow(top - margin) - 1, 0), end: Math.min(firstBelow(bottom + margin), count) };
+}
+
+/**
+ * Beside the range the list's two ends are drawn, and each kept row with its neighbours:
+ * whoever walks the page from row to row then never skips one.
+ */
+export function drawnRows(offsets: Float64Array, { start, end }: RowRange, kept: readonly number[]): DrawnRow[] {
+  const count = offsets.length - 1;
+  const indices = new Set([
+    0,
+    count - 1,
+    ...Array.from({ length: end - start }, (_, step) => start + step),
+    ...kept.flatMap((index) => [index - 1, index, index + 1]),
+  ]);
+  return [...indices]
+    .filter((index) => index >= 0 && index < count)
+    .sort((a, b) => a - b)
+    .map((index, place, all) => ({ index, gap: (offsets[index] ?? 0) - (offsets[(all[place - 1] ?? -1) + 1] ?? 0) }));
+}

@@ -1,0 +1,96 @@
+import { type RefObject, useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
+import { flushSync } from "react-dom";
+import { type DrawnRow, drawnRows, type RowRange, rowOffsets, rowsInSight } from "./row-window";
+
+/** Up to this many rows a screen draws them all. */
+export const VIRTUALIZE_THRESHOLD = 60;
+const ESTIMATED_ROW_HEIGHT = 38;
+
+interface Heights {
+  /** The first row's, which stands for every row not yet seen. */
+  usual: number;
+  unusual: ReadonlyMap<string, number>;
+}
+
+interface RowWindowOptions {
+  ids: readonly string[];
+  enabled: boolean;
+  /** Drawn wherever they are: an element that leaves the page loses its focus and its drag. */
+  keptIds: readonly (string | null | undefined)[];
+}
+
+/**
+ * Which rows of a long list to draw. The rows are the list's children with a `data-index`. They stay in the flow and
+ * are held against the window, so any number of lists may share what scrolls them, and rows may make way for a drop.
+ */
+export function useRowWindow(
+  listRef: Readonly<RefObject<HTMLElement | null>>,
+  { ids, enabled, keptIds }: RowWindowOptions,
+): DrawnRow[] {
+  const [range, setRange] = useState<RowRange>({ start: 0, end: 0 });
+  const [heights, setHeights] = useState<Heights>({ usual: ESTIMATED_ROW_HEIGHT, unusual: new Map() });
+  const offsets = useMemo(() => offsetsOf(ids, heights), [ids, heights]);
+
+  const look = useEffectEvent(() => {
+    const list = listRef.current;
+    if (!enabled || !list) {
+      return;
+    }
+    const measured = measureRows(list, ids, heights);
+    const { top } = list.getBoundingClientRect();
+    const current = measured === heights ? offsets : offsetsOf(ids, measured);
+    const next = rowsInSight(current, -top, window.innerHeight - top, Math.min(measured.usual, ESTIMATED_ROW_HEIGHT));
+    if (measured !== heights) {
+      setHeights(measured);
+    }
+    if (next.start !== range.start || next.end !== range.end) {
+      setRange(next);
+    }
+  });
+  useLayoutEffect(() => look());
+  useLayoutEffect(() => {
+    if (!enabled || !listRef.current) {
+      return;
+    }
+    // Drawn in the frame that scrolls, or that frame would show the gap.
+    const follow = () => flushSync(look);
+    const resized = typeof ResizeObserver === "undefined" ? null : new ResizeObserver(() => look());
+    resized?.observe(listRef.current);
+    window.addEventListener("scroll", follow, { capture: true, passive: true });
+    window.addEventListener("resize", follow);
+    return () => {
+      resized?.disconnect();
+      window.removeEventListener("scroll", follow, { capture: true });
+      window.removeEventListener("resize", follow);
+    };
+  }, [enabled, listRef]);
+
+  if (!enabled) {
+    return ids.map((_, index) => ({ index, gap: 0 }));
+  }
+  const kept = keptIds.map((id) => (id ? ids.indexOf(id) : -1)).filter((index) => index !== -1);
+  return drawnRows(offsets, range, kept);
+}
+
+const offsetsOf = (ids: readonly string[], { usual, unusual }: Heights) =>
+  rowOffsets(ids.length, (index) => unusual.get(ids[index] ?? "") ?? usual);
+
+/** The same record as long as nothing new is learnt. */
+function measureRows(list: HTMLElement, ids: readonly string[], known: Heights): Heights {
+  let heights = known;
+  for (const row of list.querySelectorAll<HTMLElement>(":scope > [data-index]")) {
+    const index = Number(row.dataset.index);
+    const id = ids[index] ?? "";
+    const height = row.offsetHeight;
+    // A row that is being dragged has none.
+    if (height === 0) {
+      continue;
+    }
+    if (index === 0 && height !== heights.usual) {
+      heights = { usual: height, unusual: new Map() };
+    } else if (height !== (heights.unusual.get(id) ?? heights.usual)) {
+      heights = { ...heights, unusual: new Map(heights.unusual).set(id, height) };
+    }
+  }
+  return heights;
+}
