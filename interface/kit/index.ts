@@ -28,6 +28,7 @@ export { DialogCloseIcon, ModalShell, useModalShellRequestClose } from "./dialog
 export { DIALOG_EXIT_MS, popoverMotionClass, useAnimatedPresence } from "./dialog/presence";
 export { RetainWhileClosing } from "./dialog/retain-while-closing";
 export { UnsavedChangesProvider, useRegisterUnsavedChanges, useUnsavedChangesGuard } from "./dialog/unsaved-changes";
+export { useConfirmedAction } from "./dialog/use-confirmed-action";
 export { AnchoredDialogPopover, anchoredPopoverStyle } from "./floating/anchored-dialog-popover";
 export { ComposeChipPopover } from "./floating/compose-chip-popover";
 export { clampFloatingPopoverLeft, computeAnchoredPopoverPosition, computeTooltipPosition } from "./floating/placement";
@@ -41,7 +42,11 @@ export { PersonalFormDialog } from "./form-dialog/personal-form-dialog";
 export { FormField } from "./form-field";
 export { areFormNumberArraysEqual, isCreateFormDirty, normalizeFormString } from "./forms";
 export { type Layer, useEscapeToClose, useLayer } from "./layers";
-export { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "./library/address-requests";
+export {
+  useAddressRequest,
+  useProductivityCreateFromUrl,
+  useProductivityEditFromUrl,
+} from "./library/address-requests";
 export { LibraryGridRow, LibraryRowPrimaryCell } from "./library/library-row";
 export { LibraryRouteSkeleton, LibrarySplitSkeleton } from "./library/library-skeletons";
 export { LibraryCollectionTable, LibraryTableSkeleton } from "./library/library-table";

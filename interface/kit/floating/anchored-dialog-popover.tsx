@@ -19,8 +19,11 @@ interface PopoverTrigger {
 
 interface AnchoredDialogPopoverProps {
   heading: string;
+  /** "menu": rows from edge to edge, under a heading that is only heard. */
+  variant?: "dialog" | "menu";
   renderTrigger: (trigger: PopoverTrigger) => ReactNode;
-  children: ReactNode;
+  /** As a function they are given a way to close the panel, which leaves the focus on its button. */
+  children: ReactNode | ((close: () => void) => ReactNode);
   align?: PopoverAlign;
   panelWidth?: number;
   estimatedHeight?: number;
@@ -29,6 +32,7 @@ interface AnchoredDialogPopoverProps {
 /** A small panel with a heading, opened by a button of the caller's. */
 export function AnchoredDialogPopover({
   heading,
+  variant = "dialog",
   renderTrigger,
   children,
   align = "start",
@@ -42,6 +46,10 @@ export function AnchoredDialogPopover({
   const { mounted, exiting } = useAnimatedPresence(open);
   const position = useAnchoredPopoverPosition(mounted, triggerRef, { align, panelWidth, estimatedHeight });
   usePopoverDismiss(open, () => setOpen(false), panelRef, triggerRef);
+  const close = () => {
+    setOpen(false);
+    triggerRef.current?.focus();
+  };
   return (
     <>
       {renderTrigger({
@@ -55,8 +63,8 @@ export function AnchoredDialogPopover({
         },
       })}
       {position && (
-        <PopoverPanel id={panelId} ref={panelRef} {...{ heading, position, panelWidth, exiting }}>
-          {children}
+        <PopoverPanel id={panelId} ref={panelRef} {...{ heading, variant, position, panelWidth, exiting }}>
+          {typeof children === "function" ? children(close) : children}
         </PopoverPanel>
       )}
     </>
@@ -67,25 +75,26 @@ interface PopoverPanelProps {
   id: string;
   ref: RefObject<HTMLDivElement | null>;
   heading: string;
+  variant: "dialog" | "menu";
   position: AnchoredPopoverPosition;
   panelWidth: number;
   exiting: boolean;
   children: ReactNode;
 }
 
-function PopoverPanel({ id, ref, heading, position, panelWidth, exiting, children }: PopoverPanelProps) {
+function PopoverPanel({ id, ref, heading, variant, position, panelWidth, exiting, children }: PopoverPanelProps) {
   useFocusWhenShown(ref);
   return createPortal(
     <div
       {...OWN_EVENTS}
       ref={ref}
       id={id}
-      className={classNames("ui-popover", "ui-floating", "ui-popover--dialog", popoverMotionClass(exiting))}
+      className={classNames("ui-popover", "ui-floating", `ui-popover--${variant}`, popoverMotionClass(exiting))}
       role="dialog"
       aria-labelledby={`${id}-heading`}
       style={{ ...anchoredPopoverStyle(position), width: panelWidth }}
     >
-      <h2 className="ui-popover__heading" id={`${id}-heading`}>
+      <h2 className={variant === "menu" ? "sr" : "ui-popover__heading"} id={`${id}-heading`}>
         {heading}
       </h2>
       {children}

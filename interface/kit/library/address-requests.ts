@@ -1,33 +1,36 @@
-import { useEffect } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { useSearchParams } from "react-router";
+import { useAddressWriter, withParams } from "../../app/address-writer";
 import { useLatest } from "../../app/use-latest";
 
-const PRODUCTIVITY_CREATE_PARAM = "create";
-
-export const isProductivityCreateRequested = (params: URLSearchParams): boolean =>
-  params.get(PRODUCTIVITY_CREATE_PARAM) === "1";
-
-export function stripEntityIdParam(params: URLSearchParams, param: string): URLSearchParams {
-  const rest = new URLSearchParams(params);
-  rest.delete(param);
-  return rest;
-}
-
-export const stripProductivityCreateParam = (params: URLSearchParams): URLSearchParams =>
-  stripEntityIdParam(params, PRODUCTIVITY_CREATE_PARAM);
-
-/** Opens a page's create form for an address with "create=1". "Back" doesn't open it again. */
-export function useProductivityCreateFromUrl(onOpen: () => void): void {
-  const [params, setParams] = useSearchParams();
-  const requested = isProductivityCreateRequested(params);
-  const latest = useLatest({ onOpen, setParams });
+/**
+ * Acts once on an address in which `param` is "1". The request and its `details` leave the address, so that "Back" and
+ * a reload don't repeat it; `onRequest` is given the query as it came.
+ */
+export function useAddressRequest(
+  param: string,
+  onRequest: (params: URLSearchParams) => void,
+  details: readonly string[] = [],
+): void {
+  const [params] = useSearchParams();
+  const write = useAddressWriter();
+  const requested = params.get(param) === "1";
+  const act = useEffectEvent(() => {
+    write((address) => withParams(address.params, Object.fromEntries([param, ...details].map((name) => [name, null]))));
+    onRequest(params);
+  });
   useEffect(() => {
     if (requested) {
-      latest.current.setParams(stripProductivityCreateParam, { replace: true });
-      latest.current.onOpen();
+      act();
     }
-  }, [requested, latest]);
+  }, [requested]);
 }
+
+export const CREATE_PARAM = "create";
+
+/** Opens a page's create form for an address with "create=1". */
+export const useProductivityCreateFromUrl = (onOpen: () => void): void =>
+  useAddressRequest(CREATE_PARAM, () => onOpen());
 
 interface EditFromUrlOptions<Item extends { id: string }> {
   param: string;
@@ -43,11 +46,12 @@ interface EditFromUrlOptions<Item extends { id: string }> {
 /** Opens the edit form of the thing that the address names, as soon as it is loaded. */
 export function useProductivityEditFromUrl<Item extends { id: string }>(options: EditFromUrlOptions<Item>) {
   const { param, parseId, items, isLoading, closeEdit, enableDeepLink = true } = options;
-  const [params, setParams] = useSearchParams();
+  const [params] = useSearchParams();
+  const write = useAddressWriter();
   const id = parseId(params);
   const named = enableDeepLink && !isLoading ? items.find((item) => item.id === id) : undefined;
 
-  const strip = () => setParams((current) => stripEntityIdParam(current, param), { replace: true });
+  const strip = () => write((address) => withParams(address.params, { [param]: null }));
   const latest = useLatest({ strip, openEdit: options.openEdit });
   useEffect(() => {
     if (named) {

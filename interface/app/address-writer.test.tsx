@@ -1,0 +1,37 @@
+// @vitest-environment jsdom
+import { act, renderHook } from "@testing-library/react";
+import { MemoryRouter, useLocation, useNavigationType } from "react-router";
+import { expect, it } from "vitest";
+import { useAddressWriter, withParams } from "./address-writer";
+
+const twoWriters = () =>
+  renderHook(
+    () => ({ one: useAddressWriter(), other: useAddressWriter(), location: useLocation(), how: useNavigationType() }),
+    {
+      wrapper: ({ children }) => (
+        <MemoryRouter initialEntries={[{ pathname: "/home/tasks", search: "?view=board&create=1", state: "kept" }]}>
+          {children}
+        </MemoryRouter>
+      ),
+    },
+  ).result;
+
+it("merges what different writers change in one tick into the same entry of the history", () => {
+  const result = twoWriters();
+  act(() => {
+    result.current.one(({ params }) => withParams(params, { create: null, project: "p" }));
+    result.current.other(({ params }) => `/home/tasks/7?${params}`);
+    result.current.one(({ params }) => withParams(params, { view: "table" }));
+  });
+  expect(result.current).toMatchObject({
+    how: "REPLACE",
+    location: { pathname: "/home/tasks/7", search: "?view=table&project=p", state: "kept" },
+  });
+});
+
+it("goes nowhere for a change that changes nothing", () => {
+  const result = twoWriters();
+  const before = result.current.location;
+  act(() => result.current.one(({ params }) => withParams(params, { view: "board", task: null })));
+  expect(result.current.location).toBe(before);
+});

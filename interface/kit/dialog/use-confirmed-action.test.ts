@@ -1,0 +1,34 @@
+// @vitest-environment jsdom
+import { act, renderHook } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
+import { useConfirmedAction } from "./use-confirmed-action";
+
+function askAbout(subject: string) {
+  const answer = { resolve() {}, reject(_failure: unknown) {} };
+  const run = vi.fn((_: string) => new Promise<void>((resolve, reject) => Object.assign(answer, { resolve, reject })));
+  const { result } = renderHook(() => useConfirmedAction({ run, failureMessage: "Could not remove this link" }));
+  act(() => result.current.ask(subject));
+  return { result, run, answer };
+}
+
+it("runs once however often it is confirmed, can't be left meanwhile, and closes with its subject", async () => {
+  const { result, run, answer } = askAbout("Dock map");
+  act(() => {
+    result.current.dialog.onConfirm();
+    result.current.dialog.onConfirm();
+  });
+  act(() => result.current.dialog.onCancel());
+  expect(result.current.dialog).toMatchObject({ open: true, isLoading: true });
+  await act(async () => answer.resolve());
+  expect(run.mock.calls).toEqual([["Dock map"]]);
+  expect(result.current).toMatchObject({ subject: "Dock map", dialog: { open: false, isLoading: false } });
+});
+
+it("stays open with the failure until it is cancelled", async () => {
+  const { result, answer } = askAbout("Dock map");
+  act(() => result.current.dialog.onConfirm());
+  await act(async () => answer.reject({}));
+  expect(result.current.dialog).toMatchObject({ open: true, isLoading: false, error: "Could not remove this link" });
+  act(() => result.current.dialog.onCancel());
+  expect(result.current.dialog).toMatchObject({ open: false, error: null });
+});
