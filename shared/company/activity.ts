@@ -46,3 +46,4 @@ export const companyActivityListResponseSchema = z.object({
   items: z.array(companyActivityItemSchema),
   nextCursor: z.string().nullable(),
 });
+export type CompanyActivityListResponse = z.infer<typeof companyActivityListResponseSchema>;
