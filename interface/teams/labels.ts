@@ -1,4 +1,4 @@
-import { msg } from "@shared/common/message";
+import { msg } from "@shared/i18n/msg";
 import type { TeamRole } from "@shared/teams/roles";
 import type { TeamPrivacy } from "@shared/teams/teams";
 import { t } from "../app/i18n";

@@ -1,4 +1,4 @@
-import { msg } from "@shared/common/message";
+import { msg } from "@shared/i18n/msg";
 import { teamHref } from "@shared/links/routes";
 import type { RdIconName } from "../kit";
 
