@@ -10,6 +10,10 @@ export const INBOX_LIST_CACHE_KEY = "inbox-list";
 export const unreadCountCache = createAccountCache<number>();
 export const inboxListCache = createAccountCache<readonly Notification[]>();
 
+export const fetchUnreadCount = async (): Promise<number> => (await window.notifications.getUnreadCount()).count;
+export const fetchInboxList = async (): Promise<readonly Notification[]> =>
+  (await window.notifications.list({ limit: INBOX_PAGE_SIZE })).notifications;
+
 const cachedUnreadCount = () => unreadCountCache.get(UNREAD_COUNT_CACHE_KEY);
 const cachedInboxList = () => inboxListCache.get(INBOX_LIST_CACHE_KEY);
 
@@ -36,4 +40,10 @@ export const NOTIFICATIONS_INVALIDATE_EVENT = "notifications:invalidate";
 /** Asks the inbox to reload, and whoever else shows notifications. */
 export function emitNotificationsInvalidate(): void {
   window.dispatchEvent(new Event(NOTIFICATIONS_INVALIDATE_EVENT));
+}
+
+export function onNotificationsInvalidate(listener: () => void): () => void {
+  const hear = () => listener();
+  window.addEventListener(NOTIFICATIONS_INVALIDATE_EVENT, hear);
+  return () => window.removeEventListener(NOTIFICATIONS_INVALIDATE_EVENT, hear);
 }

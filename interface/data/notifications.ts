@@ -11,18 +11,21 @@ export const GITHUB_NOTIFICATION_TYPES: readonly NotificationType[] = ["github_p
 
 const INVITES_SEARCHED = 50;
 
-/** Empty when the service wrote no text there. */
-function readText(metadata: Notification["metadata"] | undefined, name: string): string {
-  const value = metadata?.[name];
-  return typeof value === "string" ? value : "";
+/** Nothing when the service wrote no text there. */
+export function notificationMetadataString(
+  metadata: Notification["metadata"] | undefined,
+  key: string,
+): string | undefined {
+  const value = metadata?.[key];
+  return typeof value === "string" ? value : undefined;
 }
 
 export function resolveGithubNotificationHref({ type, metadata }: LinkedNotification): string | null {
-  const taskId = readText(metadata, "taskId");
+  const taskId = notificationMetadataString(metadata, "taskId");
   if (!taskId || !GITHUB_NOTIFICATION_TYPES.includes(type)) {
     return null;
   }
-  const teamId = readText(metadata, "teamId");
+  const teamId = notificationMetadataString(metadata, "teamId");
   return teamId ? teamTaskHref(teamId, taskId) : personalTaskHref(taskId);
 }
 
@@ -42,7 +45,7 @@ export function groupNotifications<Dated extends Pick<Notification, "createdAt">
 }
 
 export const inviteCodeFromNotification = ({ metadata }: Pick<Notification, "metadata">): string | null =>
-  normalizeInviteCode(readText(metadata, "inviteCode")) || null;
+  normalizeInviteCode(notificationMetadataString(metadata, "inviteCode") ?? "") || null;
 
 /**
  * Takes the invitations of a used code out of the inbox. It rejects when one of them stays, which is no failure of the

@@ -2,8 +2,9 @@ import type { LifeContext } from "@shared/common/life-context";
 import { fetchPersonalTasks, personalTaskListCache } from "../tasks/store/list-caches";
 import { readStoredLifeContext } from "./life-context";
 import {
+  fetchInboxList,
+  fetchUnreadCount,
   INBOX_LIST_CACHE_KEY,
-  INBOX_PAGE_SIZE,
   inboxListCache,
   UNREAD_COUNT_CACHE_KEY,
   unreadCountCache,
@@ -14,15 +15,7 @@ import { prefetchStaleResource } from "./stale-resource";
 export async function warmBootCaches(lifeContext: LifeContext = readStoredLifeContext()): Promise<void> {
   await Promise.all([
     prefetchStaleResource(personalTaskListCache, lifeContext, () => fetchPersonalTasks(lifeContext)),
-    prefetchStaleResource(
-      unreadCountCache,
-      UNREAD_COUNT_CACHE_KEY,
-      async () => (await window.notifications.getUnreadCount()).count,
-    ),
-    prefetchStaleResource(
-      inboxListCache,
-      INBOX_LIST_CACHE_KEY,
-      async () => (await window.notifications.list({ limit: INBOX_PAGE_SIZE })).notifications,
-    ),
+    prefetchStaleResource(unreadCountCache, UNREAD_COUNT_CACHE_KEY, fetchUnreadCount),
+    prefetchStaleResource(inboxListCache, INBOX_LIST_CACHE_KEY, fetchInboxList),
   ]);
 }

@@ -68,7 +68,13 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
       ...parts.auth,
     },
     tasks: { list: async () => ({ tasks: [] }), ...parts.tasks },
-    notifications: { onNavigate: silent, ...parts.notifications },
+    notifications: {
+      onNavigate: silent,
+      onChanged: silent,
+      list: async () => ({ notifications: [], nextCursor: null }),
+      getUnreadCount: async () => ({ count: 0 }),
+      ...parts.notifications,
+    },
   };
   Object.assign(window, bridge);
   return { push };
