@@ -1,7 +1,7 @@
 import { chromium } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { requireBrowser } from "../scripts/browser.mjs";
-import { A_TASK, type Client, openDesk } from "./client";
+import { type Client, openDesk, showTasks } from "./client";
 
 const openedOutside = ({ reports }: Client) =>
   vi.waitUntil(() => reports.flatMap((report) => (report.type === "openedOutside" ? [report.url] : [])).at(-1));
@@ -14,7 +14,7 @@ it("signs in at a provider, whose answer arrives as a link", async () => {
   await client.page.getByRole("button", { name: "Continue with Google" }).click();
   const { link } = await desk.service.consent({ address: await openedOutside(client) });
   expect(await desk.launch({ args: [link] }).ended).toBe(0);
-  await client.page.getByText(A_TASK).waitFor();
+  await showTasks(client.page);
 });
 
 it("makes a passkey in a window of its own, and signs in with it alone or after the password", async () => {
@@ -24,7 +24,7 @@ it("makes a passkey in a window of its own, and signs in with it alone or after 
   expect(passkey).toMatchObject({ name: "Workshop laptop", recoveryCodes: expect.any(Array) });
   await page.getByRole("button", { name: "Sign out" }).click();
   await page.getByRole("button", { name: "Sign in with passkey" }).click();
-  await page.getByText(A_TASK).waitFor();
+  await showTasks(page);
 
   await page.getByRole("button", { name: "Sign out" }).click();
   const answer = await page.evaluate((user) => window.auth.login(user), desk.user);
@@ -38,7 +38,7 @@ it("makes a passkey in a window of its own, and signs in with it alone or after 
     ({ challengeId, webauthnOptions }) => window.auth.verifyMfaWithWebAuthn(challengeId, webauthnOptions),
     answer.challenge,
   );
-  await page.getByText(A_TASK).waitFor();
+  await showTasks(page);
   await vi.waitFor(() => expect(page.context().pages()).toHaveLength(1));
 });
 
@@ -74,7 +74,7 @@ it("shows a staff member another user's client, and the own one afterwards", asy
   await vi.waitFor(async () => expect((await page.evaluate(() => window.auth.me())).email).toBe(target));
   const session = await page.evaluate(() => window.auth.exitImpersonation());
   expect(session).toMatchObject({ user: { email: desk.user.email } });
-  await page.getByText(A_TASK).waitFor();
+  await showTasks(page);
   const sent = await desk.service.requests();
   expect(sent.find(({ path }) => path === "/staff/impersonation/release")?.status).toBe(200);
 });

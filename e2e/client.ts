@@ -10,6 +10,7 @@ import { connectControls } from "../local-service/controls";
 import { requireBrowser } from "../scripts/browser.mjs";
 import { buildFolder } from "../scripts/build.mjs";
 import { startLocalService } from "../scripts/local-service.mjs";
+import { showRoute } from "./controls";
 
 /** A started client, as its user has it before them. */
 export interface Client {
@@ -47,7 +48,7 @@ interface StartOptions {
   expectedErrors?: RegExp;
 }
 
-/** One of the tasks that the demonstration user finds on the first page. */
+/** One of the tasks that the demonstration user finds among their personal tasks. */
 export const A_TASK = "Send the deposit for the cabin";
 
 /** Lasts as long as the test that opens it, which fails if any client complained of anything on the way. */
@@ -122,7 +123,7 @@ export async function openDesk(): Promise<Desk> {
     async startSignedIn(options) {
       const client = await start(options);
       await signIn(client.page, service.user);
-      await client.page.getByText(A_TASK).waitFor();
+      await showTasks(client.page);
       return client;
     },
   };
@@ -135,6 +136,13 @@ export async function signIn(page: Page, user: Desk["user"]): Promise<void> {
   await password.clear();
   await password.pressSequentially(user.password);
   await page.getByRole("button", { name: "Log in", exact: true }).click();
+}
+
+/** Waits for the signed-in window, and then there for a text of the tasks page. */
+export async function showTasks(page: Page, text = A_TASK): Promise<void> {
+  await page.locator("#main-content").waitFor();
+  await showRoute(page, "/home/tasks");
+  await page.getByText(text).waitFor();
 }
 
 /** Picks a file in an input of the page. Playwright's own way hands over its content, and no place. */

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { A_TASK, openDesk, signIn } from "./client";
+import { A_TASK, openDesk, showTasks, signIn } from "./client";
 
 it("signs in, shows the user's tasks, and is still signed in after a restart", async () => {
   const desk = await openDesk();
@@ -19,7 +19,7 @@ it("says what is wrong with a password, and signs in with the right one", async 
   await signIn(page, { ...desk.user, password: "not it" });
   await page.getByText("Incorrect email or password.").waitFor();
   await signIn(page, desk.user);
-  await page.getByText(A_TASK).waitFor();
+  await showTasks(page);
 });
 
 it("is signed out for good after signing out", async () => {

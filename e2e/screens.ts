@@ -55,6 +55,7 @@ it("draws every main screen", async () => {
   await picture(page, "sign-up");
   await page.getByRole("button", { name: "Log in" }).last().click();
   await signIn(page, desk.user);
+  await page.locator("#main-content").waitFor();
   for (const { name, route, shows } of SIGNED_IN) {
     await showRoute(page, route);
     await page.getByText(shows).first().waitFor();

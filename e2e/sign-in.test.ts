@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
-import { A_TASK, openDesk, signIn } from "./client";
+import { A_TASK, openDesk, showTasks, signIn } from "./client";
 import { registerWithSecondFactor } from "./second-factor";
 
 it("counts a locked account down, then lets its user try again", async () => {
@@ -15,7 +15,7 @@ it("counts a locked account down, then lets its user try again", async () => {
   expect(await page.getByRole("alert").count()).toBe(1);
   expect(await page.getByRole("button", { name: "Continue with Google" }).isDisabled()).toBe(true);
   await page.getByRole("button", { name: "Log in", exact: true }).click();
-  await page.getByText(A_TASK).waitFor();
+  await showTasks(page);
 });
 
 it("asks over the open page for a new sign-in when the session has expired, then reads the page again", async () => {
@@ -70,7 +70,7 @@ it("is signed in to by keyboard alone, with each second factor", async () => {
   await page.getByLabel("Authenticator code digit 1").focus();
   await page.evaluate((text) => window.app.writeClipboardText(text), `code ${nextCode().replace(/(?=...$)/, "-")}`);
   await page.keyboard.press("Control+V");
-  await page.getByText("No tasks yet").waitFor();
+  await showTasks(page, "No tasks yet");
   expect(await verifications()).toBe(1);
 
   await press("Sign out");
@@ -85,7 +85,7 @@ it("is signed in to by keyboard alone, with each second factor", async () => {
   await press("Use a recovery code");
   await page.keyboard.type(String(recoveryCodes[0]).toLowerCase());
   await page.keyboard.press("Enter");
-  await page.getByText("No tasks yet").waitFor();
+  await showTasks(page, "No tasks yet");
 });
 
 async function tabTo(page: Page, isThere: () => Promise<boolean | undefined>): Promise<void> {

@@ -1,15 +1,13 @@
-import { type ComponentType, createElement, type ReactNode } from "react";
 import { HashRouter } from "react-router";
 import { AuthProvider } from "../auth/auth-provider";
 import { ToastProvider } from "../kit";
 import { AccessibilitySettingsRootProvider } from "./accessibility";
 import { ErrorBoundary } from "./error-boundary";
 import { LanguageRootProvider } from "./language";
+import { type Provider, withProviders } from "./provided";
 import { AppRoutes, preloadPage } from "./routes";
 import { ThemeProvider } from "./theme";
 import { AppUpdateChrome } from "./updates/app-update-chrome";
-
-type Provider = ComponentType<{ children: ReactNode }>;
 
 /** From the outside in: each may use those above it. */
 const PROVIDERS: readonly Provider[] = [
@@ -24,5 +22,4 @@ const PROVIDERS: readonly Provider[] = [
   ({ children }) => <HashRouter useTransitions={false}>{children}</HashRouter>,
 ];
 
-export const App = () =>
-  PROVIDERS.reduceRight<ReactNode>((children, provider) => createElement(provider, null, children), <AppRoutes />);
+export const App = () => withProviders(PROVIDERS, <AppRoutes />);

@@ -1,4 +1,4 @@
-import { type Context, createContext, use } from "react";
+import { type ComponentType, type Context, createContext, createElement, type ReactNode, use } from "react";
 
 /** A context and the hook that reads it, which says whose provider is missing. */
 export function provided<Value extends object>(hook: string, provider: string): [Context<Value | null>, () => Value] {
@@ -14,3 +14,9 @@ export function provided<Value extends object>(hook: string, provider: string): 
     },
   ];
 }
+
+export type Provider = ComponentType<{ children: ReactNode }>;
+
+/** The first provider is the outermost. */
+export const withProviders = (providers: readonly Provider[], content: ReactNode): ReactNode =>
+  providers.reduceRight<ReactNode>((children, provider) => createElement(provider, null, children), content);

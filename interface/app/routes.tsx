@@ -16,7 +16,7 @@ const anyone: Guarded = { guard: PublicRoute, whileLoading: <GuestRouteFallback 
 const signedIn: Guarded = { guard: AuthGuard, whileLoading: <AuthenticatedRouteFallback /> };
 
 const loginPage = lazyPage(() => import("../auth/login-page"));
-const authenticatedRoutes = lazyPage(() => import("../shell/signed-in-window"));
+const authenticatedRoutes = lazyPage(() => import("../shell/routes/authenticated-routes"));
 
 /** In the order in which they are tried. Each page is fetched when it is first shown. */
 const ROUTES: readonly (Guarded & { path: string; page: LazyPage })[] = [

@@ -1,11 +1,9 @@
 import { useEffect } from "react";
 import { useLocation, useNavigate } from "react-router";
+import { isEditable } from "./shortcut-targets";
 import { useLatest } from "./use-latest";
 
 const OVERLAY = ':is([role="dialog"], [role="alertdialog"], [role="menu"], [role="listbox"])';
-const EDITABLE = 'input, textarea, select, [contenteditable="true"]';
-
-const isEditable = (target: EventTarget | null) => target instanceof Element && target.closest(EDITABLE) !== null;
 
 /** The first entry that the window opened has nothing before it. */
 export const hasInAppHistory = (locationKey: string): boolean => locationKey !== "default";

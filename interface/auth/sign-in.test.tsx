@@ -54,14 +54,14 @@ describe("signing in", () => {
     localStorage.setItem(`tarnivex:last-opened-route:user:${maja.id}`, "/home/calendar");
     await start();
     await signIn();
-    await screen.findByText("No tasks yet");
+    await screen.findByText("Skip to main content");
     expect(location.hash).toBe("#/home");
   });
 
   it("is not asked of a signed-in user, who goes on where they left", async () => {
     localStorage.setItem(`tarnivex:last-opened-route:user:${maja.id}`, "/home/calendar");
     await start({}, { signedIn: true });
-    await screen.findByText("No tasks yet");
+    await screen.findByText("Skip to main content");
     expect(location.hash).toBe("#/home/calendar");
   });
 

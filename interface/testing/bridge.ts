@@ -68,6 +68,7 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
       ...parts.auth,
     },
     tasks: { list: async () => ({ tasks: [] }), ...parts.tasks },
+    teams: { list: async () => ({ teams: [] }), ...parts.teams },
     notifications: {
       onNavigate: silent,
       onChanged: silent,

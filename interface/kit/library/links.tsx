@@ -8,6 +8,12 @@ export const RECURRING_TASK_ID_PARAM = "recurring";
 /** The routines are a tab of the habits. */
 export const ROUTINES_LIBRARY_HREF = "/home/habits?tab=routines";
 
+export function buildRoutinesLibraryRedirect(search: string): string {
+  const params = new URLSearchParams(search);
+  params.set("tab", "routines");
+  return `/home/habits?${params}`;
+}
+
 const read = (name: string) => (params: URLSearchParams) => params.get(name) || null;
 export const parseGoalIdFromSearchParams = read(GOAL_ID_PARAM);
 export const parseHabitIdFromSearchParams = read(HABIT_ID_PARAM);

@@ -7,7 +7,7 @@ import { RdIcon } from "../rd-icon";
 import { EmptyState } from "./empty-state";
 
 /** For an address that leads nowhere. */
-export function NotFoundPage({ onSearch }: { onSearch: () => void }) {
+export function NotFoundPage({ onSearch }: { onSearch?: (() => void) | undefined }) {
   const { t } = useTranslation();
   return (
     <PageShell tier="workspace" fullBleed header={<PageHeader title={t("Page not found")} />}>
@@ -21,10 +21,12 @@ export function NotFoundPage({ onSearch }: { onSearch: () => void }) {
           </ButtonLink>
         }
         secondaryAction={
-          <Button onClick={onSearch}>
-            <RdIcon name="search" size="sm" />
-            {t("Search")}
-          </Button>
+          onSearch && (
+            <Button onClick={onSearch}>
+              <RdIcon name="search" size="sm" />
+              {t("Search")}
+            </Button>
+          )
         }
       />
     </PageShell>

@@ -3,8 +3,8 @@ import type { Bridge } from "@shared/ipc/bridge";
 import type { Task } from "@shared/productivity/tasks";
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { App } from "../app/app";
-import { installBridge, maja } from "../testing/bridge";
+import { App } from "../../app/app";
+import { installBridge, maja } from "../../testing/bridge";
 
 const task = (id: string, title: string): Task => ({
   id,
@@ -46,6 +46,7 @@ const task = (id: string, title: string): Task => ({
 
 beforeEach(() => {
   localStorage.clear();
+  location.hash = "#/home/tasks";
 });
 afterEach(cleanup);
 
@@ -80,5 +81,5 @@ it("keeps the user signed in when signing out fails, and says so", async () => {
   render(<App />);
   fireEvent.click(await screen.findByRole("button", { name: "Sign out" }));
   await screen.findByText("Couldn't sign out. Try again.");
-  expect(screen.getByRole("heading", { name: "Tasks" })).toBeTruthy();
+  expect(location.hash).toBe("#/home/tasks");
 });

@@ -1,0 +1,23 @@
+const SHORTCUT_BLOCKING_MODAL = '[aria-modal="true"]:not([data-allow-shortcuts])';
+const SHORTCUT_BLOCKING_DIALOG = '[role="dialog"]:not([data-allow-shortcuts]), [role="alertdialog"]';
+const EDITABLE = 'input, textarea, select, [contenteditable="true"]';
+const TEXT_INPUT_TYPES = ["text", "search", "url", "email", "password", "tel", "number"];
+
+/** Any input counts, a check box too. */
+export const isTypingTarget = (target: EventTarget | null): boolean =>
+  target instanceof HTMLElement && (target.matches("input, textarea") || target.isContentEditable === true);
+
+/** Whether a key pressed here belongs to a field or a dialog. Menus and popovers let shortcuts through. */
+export const isShortcutSuppressedTarget = (target: EventTarget | null): boolean =>
+  isTypingTarget(target) ||
+  document.querySelector(SHORTCUT_BLOCKING_MODAL) !== null ||
+  (target instanceof Element && target.closest(`${SHORTCUT_BLOCKING_DIALOG}, [data-shortcut-capture]`) !== null);
+
+export const isEditable = (target: EventTarget | null): boolean =>
+  target instanceof Element && target.closest(EDITABLE) !== null;
+
+/** Where the pointer selects text or options. */
+export const isEditableFocusTarget = (target: EventTarget | null): boolean =>
+  target instanceof HTMLInputElement
+    ? TEXT_INPUT_TYPES.includes(target.type)
+    : target instanceof HTMLSelectElement || isTypingTarget(target);

@@ -1,0 +1,87 @@
+import { type ReactNode, useCallback, useState } from "react";
+import { useLocation } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { useAuth } from "../../auth/auth-context";
+import { isWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
+import {
+  AuthenticatedAppShellSkeleton,
+  Button,
+  classNames,
+  PaneResizeHandle,
+  useAppShellLoadingFallback,
+  usePaneResize,
+  WindowBarSlotContext,
+} from "../../kit";
+import { DASHBOARD_SIDEBAR_RESIZE } from "../../kit/panes/pane-size";
+import { usePrefetchLinkedPages } from "../routes/prefetch";
+import { useAuthenticatedRouteTitle } from "../routes/use-route-title";
+import { DashboardMainContent } from "./main-content";
+import { NavigationColumn } from "./navigation-column";
+import { resolvePageAreaVariants, resolveWorkspaceShellMode } from "./route-rules";
+import { WindowBar } from "./window-bar";
+import { usePersistLastOpenedRoute, useSuspendWindowDragWhileEditing } from "./window-hooks";
+import { WindowHosts } from "./window-hosts";
+import "./window.css";
+import "./dashboard-shell.css";
+
+const PAGE_AREA_ID = "main-content";
+
+/** The window of a signed-in user. */
+export function DashboardShell() {
+  const { t } = useTranslation();
+  const { activeUserId } = useAuth();
+  const { pathname, search } = useLocation();
+  const [slot, setSlot] = useState<HTMLElement | null>(null);
+  const [bootstrapped, setBootstrapped] = useState(isWorkspaceBootstrapped);
+  const onBootstrapped = useCallback(() => setBootstrapped(true), []);
+  const isCovered = useAppShellLoadingFallback(!bootstrapped) === "skeleton";
+  useAuthenticatedRouteTitle();
+  useSuspendWindowDragWhileEditing();
+  usePersistLastOpenedRoute();
+  usePrefetchLinkedPages();
+
+  const mode = resolveWorkspaceShellMode(pathname, search);
+  const variants = resolvePageAreaVariants(pathname, mode).map((variant) => `page-area--${variant}`);
+  return (
+    <>
+      {isCovered && <AuthenticatedAppShellSkeleton overlay />}
+      {/* A link to the page area's id would be taken for a route. */}
+      <Button className="skip-link" onClick={() => document.getElementById(PAGE_AREA_ID)?.focus()}>
+        {t("Skip to main content")}
+      </Button>
+      <WindowHosts />
+      <WindowLayout className={classNames(`app--${mode}`, isCovered && "app--covered")} column={<NavigationColumn />}>
+        <WindowBar onSlotRef={setSlot} />
+        <WindowBarSlotContext value={slot}>
+          <div className="sheet__body">
+            <main id={PAGE_AREA_ID} className={classNames("page-area", ...variants)} tabIndex={-1}>
+              {/* What one account opened, chose or typed must not be there for the next. */}
+              <DashboardMainContent key={activeUserId} bootstrapped={bootstrapped} onBootstrapped={onBootstrapped} />
+            </main>
+          </div>
+        </WindowBarSlotContext>
+      </WindowLayout>
+    </>
+  );
+}
+
+interface WindowLayoutProps {
+  className: string;
+  column: ReactNode;
+  children: ReactNode;
+}
+
+/** Holds the sidebar's width itself, so that dragging it renders nothing else. */
+function WindowLayout({ className, column, children }: WindowLayoutProps) {
+  const { t } = useTranslation();
+  const { cssStyle, handleProps } = usePaneResize(DASHBOARD_SIDEBAR_RESIZE);
+  return (
+    <div className={classNames("app", className)} style={cssStyle}>
+      {column}
+      <div className="sheet">
+        <PaneResizeHandle edge="start" ariaLabel={t("Resize sidebar")} {...handleProps} />
+        {children}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,28 @@
+import { Outlet } from "react-router";
+import { type Provider, withProviders } from "../../app/provided";
+import { LifeContextProvider } from "../../data/life-context";
+import { SyncProvider } from "../../data/sync-provider";
+import { TeamsProvider } from "../../teams/teams-provider";
+import { DashboardShell } from "./dashboard-shell";
+
+/**
+ * From the outside in: each may use those above it. They stay mounted when the account changes, so one that holds
+ * an account's data empties itself on `subscribeAccountSessionReset`.
+ */
+const DASHBOARD_PROVIDERS: readonly Provider[] = [
+  // What every request depends on
+  LifeContextProvider,
+  SyncProvider,
+
+  // People and workspaces
+  TeamsProvider,
+
+  // Their work
+];
+
+/** Inside of those, and around the window itself. */
+const LAYOUT_PROVIDERS: readonly Provider[] = [];
+
+export const DashboardProviders = () => withProviders(DASHBOARD_PROVIDERS, <Outlet />);
+
+export const DashboardLayout = () => withProviders(LAYOUT_PROVIDERS, <DashboardShell />);

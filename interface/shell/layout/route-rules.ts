@@ -1,0 +1,44 @@
+import { resolveWorkspaceScope, type WorkspaceScopeTint, workspaceScopeTint } from "../navigation/scope";
+
+const PAGED_PATH_PREFIXES = [
+  "/company",
+  "/home/insights",
+  "/home/habits",
+  "/home/goals",
+  "/home/routines",
+  "/home/recurring-tasks",
+  "/home/projects",
+  "/home/planning",
+  "/home/templates",
+  "/home/archive",
+  "/home/settings",
+  "/home/inbox",
+];
+const TASK_DETAIL_PATH = /^\/home\/tasks\/[^/]+$/;
+
+export const resolveWorkspaceShellMode = (pathname: string, search = ""): WorkspaceScopeTint =>
+  workspaceScopeTint(resolveWorkspaceScope(pathname, search));
+
+export const isDashboardHomePath = (pathname: string): boolean => /^\/home\/?$/.test(pathname);
+export const isDashboardInsightsPath = (pathname: string): boolean => /^\/home\/insights\/?$/.test(pathname);
+export const isSettingsRoute = (pathname: string): boolean => pathname.includes("/settings");
+
+export const isPagedRoute = (pathname: string): boolean =>
+  isDashboardHomePath(pathname) || PAGED_PATH_PREFIXES.some((prefix) => pathname.startsWith(prefix));
+
+/** Another key mounts the page anew. Opening a task must not do that to its list. */
+export const resolveDashboardErrorBoundaryKey = (pathname: string): string =>
+  TASK_DETAIL_PATH.test(pathname) ? "/home/tasks" : pathname;
+
+/** What kinds of page the page area holds, for the style sheets. */
+export function resolvePageAreaVariants(pathname: string, mode: WorkspaceScopeTint): string[] {
+  const variants = {
+    tasks: /^\/home\/tasks(\/|$)/.test(pathname),
+    teams: mode === "teams",
+    inbox: pathname.includes("/inbox"),
+    notes: pathname.includes("/notes") && mode !== "teams",
+    settings: isSettingsRoute(pathname),
+    paged: isPagedRoute(pathname),
+  };
+  return Object.entries(variants).flatMap(([variant, holds]) => (holds ? [variant] : []));
+}

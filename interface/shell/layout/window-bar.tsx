@@ -1,0 +1,25 @@
+import type { ReactNode } from "react";
+import { useCustomWindowControls, WindowControls } from "../../kit";
+import { useRouteTitle } from "../routes/use-route-title";
+
+interface WindowBarProps {
+  onSlotRef: (slot: HTMLElement | null) => void;
+  trailing?: ReactNode;
+}
+
+/** Shows the route's title until the page puts its own header into the slot. */
+export function WindowBar({ onSlotRef, trailing }: WindowBarProps) {
+  const drawsControls = useCustomWindowControls();
+  return (
+    <header className="window-bar window-drag">
+      <div className="page-head window-bar__title">
+        <h1>
+          <span className="clip">{useRouteTitle()}</span>
+        </h1>
+      </div>
+      <div ref={onSlotRef} className="window-bar__slot" />
+      {trailing}
+      {drawsControls && <WindowControls />}
+    </header>
+  );
+}

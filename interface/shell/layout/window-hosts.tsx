@@ -1,0 +1,4 @@
+import { PendingInviteRedirect } from "../routes/pending-invite-redirect";
+
+/** What exists once in the window and serves every page. */
+export const WindowHosts = () => <PendingInviteRedirect />;

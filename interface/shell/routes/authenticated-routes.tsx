@@ -1,0 +1,35 @@
+import { type RouteObject, useRoutes } from "react-router";
+import { AppLaunchRedirect } from "../../app/guards";
+import { Page } from "../../app/lazy-page";
+import { NotFoundPage } from "../../kit";
+import { useOptionalCommandPalette } from "../layout/contexts";
+import { DashboardLayout, DashboardProviders } from "../layout/providers";
+import { PAGE_ROUTES } from "./table";
+
+function UnknownPage() {
+  const palette = useOptionalCommandPalette();
+  return <NotFoundPage onSearch={palette ? () => palette.setOpen(true) : undefined} />;
+}
+
+const group = (root: string): RouteObject => ({
+  path: root,
+  caseSensitive: true,
+  // Without a key: both groups then share one window, which outlives the way from one to the other.
+  element: <DashboardLayout />,
+  children: [
+    ...PAGE_ROUTES.filter(({ path }) => path.startsWith(root)).map(({ path, page }) => ({
+      ...(path === root ? { index: true } : { path, caseSensitive: true }),
+      element: <Page key={path} page={page} />,
+    })),
+    { path: "*", element: <UnknownPage /> },
+  ],
+});
+
+const ROUTES: RouteObject[] = [
+  { element: <DashboardProviders />, children: [group("/home"), group("/company/:rootTeamId")] },
+  { path: "*", element: <AppLaunchRedirect /> },
+];
+
+export default function AuthenticatedRoutes() {
+  return useRoutes(ROUTES);
+}

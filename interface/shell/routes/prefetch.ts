@@ -1,0 +1,32 @@
+import { useEffect } from "react";
+import { findPage } from "./table";
+
+const started = new Set<string>();
+
+const normalizeRoutePathname = (route: string) => route.split("?", 1)[0] ?? route;
+
+/** Fetches the code of the page at an address, once. For what leads there without being a link. */
+export function prefetchRouteChunk(route: string): void {
+  const pathname = normalizeRoutePathname(route);
+  if (!started.has(pathname)) {
+    started.add(pathname);
+    void findPage(pathname)?.preload();
+  }
+}
+
+function prefetchLinkedPage({ target }: Event) {
+  const address = target instanceof Element && target.closest('a[href^="#/"]')?.getAttribute("href");
+  if (address) {
+    prefetchRouteChunk(address.slice(1));
+  }
+}
+
+/** Any link of the window fetches its page's code when it is pointed at or focused. */
+export function usePrefetchLinkedPages(): void {
+  useEffect(() => {
+    const listening = new AbortController();
+    document.addEventListener("pointerover", prefetchLinkedPage, { signal: listening.signal });
+    document.addEventListener("focusin", prefetchLinkedPage, { signal: listening.signal });
+    return () => listening.abort();
+  }, []);
+}

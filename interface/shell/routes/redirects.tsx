@@ -1,0 +1,9 @@
+import { Navigate, useLocation } from "react-router";
+import { LEGACY_PLANNING_MONTH_REDIRECT } from "../../calendar/address";
+import { buildRoutinesLibraryRedirect } from "../../kit/library/links";
+import { inboxHref, insightsHref } from "../navigation/scope";
+
+export const TeamsInboxPage = () => <Navigate to={inboxHref("teams")} replace />;
+export const TeamsInsightsPage = () => <Navigate to={insightsHref("teams")} replace />;
+export const PlanningMonthRedirect = () => <Navigate to={LEGACY_PLANNING_MONTH_REDIRECT} replace />;
+export const RoutinesPage = () => <Navigate to={buildRoutinesLibraryRedirect(useLocation().search)} replace />;
