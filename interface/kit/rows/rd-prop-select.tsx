@@ -22,6 +22,7 @@ interface RdPropSelectProps<Value extends string> {
   onChange: (value: Value) => void;
   unsetLabel?: string;
   disabled?: boolean;
+  align?: "start" | "end";
   actions?: readonly { id: string; label: string; onSelect: () => void }[];
 }
 
@@ -33,6 +34,7 @@ export function RdPropSelect<Value extends string>({
   onChange,
   unsetLabel,
   disabled = false,
+  align,
   actions = [],
 }: RdPropSelectProps<Value>) {
   const { t } = useTranslation();
@@ -57,7 +59,7 @@ export function RdPropSelect<Value extends string>({
         {selected ? selected.leading : <RdIcon name="plus" size="sm" />}
         <span className="clip">{text}</span>
       </button>
-      <RdMenuPanel menu={menu} label={label}>
+      <RdMenuPanel menu={menu} label={label} align={align}>
         {options.map((option) => (
           <MenuItem
             key={option.value}

@@ -1,0 +1,139 @@
+// @vitest-environment jsdom
+import { act, cleanup, renderHook } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { AUTOSAVE_DELAY_MS } from "./autosave";
+import { autosavedField, useAutosave } from "./use-autosave";
+
+interface Note {
+  id: string;
+  title: string;
+}
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+/** An editor on a network whose every answer the test gives by hand. */
+function openEditor() {
+  const titles = autosavedField((note: Note) => note.title);
+  const saves: { sent: string; answer: () => Promise<void>; fail: (failure: string) => Promise<void> }[] = [];
+  const reported: unknown[] = [];
+  const { result, rerender } = renderHook(
+    (note: Note) =>
+      useAutosave(titles, note, {
+        show: (title) => title,
+        read: (text, title) => text || title,
+        save: (title, expected) =>
+          new Promise((resolve, reject) =>
+            saves.push({
+              sent: `${note.id}: ${expected} > ${title}`,
+              answer: () => act(async () => resolve(title)),
+              fail: (failure) => act(async () => reject(failure)),
+            }),
+          ),
+        isConflict: (failure) => failure === "conflict",
+        report: (failure) => {
+          reported.push(failure);
+          return String(failure);
+        },
+      }),
+    { initialProps: { id: "a", title: "Call" } },
+  );
+  const pause = () => act(() => vi.advanceTimersByTimeAsync(AUTOSAVE_DELAY_MS));
+  const type = (text: string) => act(() => result.current.setText(text));
+  return {
+    result,
+    saves,
+    reported,
+    pause,
+    type,
+    sent: () => saves.map((save) => save.sent),
+    show: (title: string, id = "a") => act(async () => rerender({ id, title })),
+    typeAndPause(text: string) {
+      type(text);
+      return pause();
+    },
+  };
+}
+
+it("keeps what is typed while a slow save is answered, and sends it next on top of that save", async () => {
+  const editor = openEditor();
+  editor.type("Call the");
+  await editor.typeAndPause("Call the bank");
+  await editor.typeAndPause("Call the bank today");
+  expect(editor.sent()).toEqual(["a: Call > Call the bank"]);
+  await editor.show("Call the bank");
+  await editor.saves[0]?.answer();
+  expect(editor.result.current).toMatchObject({ text: "Call the bank today", isSaving: true });
+  expect(editor.sent()[1]).toBe("a: Call the bank > Call the bank today");
+  await editor.saves[1]?.answer();
+  expect(editor.result.current.isSaving).toBe(false);
+});
+
+it("leaves a blank at the end alone, and saves neither that nor an emptied title", async () => {
+  const editor = openEditor();
+  await editor.typeAndPause("Call me ");
+  await editor.saves[0]?.answer();
+  await editor.show("Call me");
+  expect(editor.result.current.text).toBe("Call me ");
+  await editor.typeAndPause("Call me  ");
+  await editor.typeAndPause("");
+  await act(() => editor.result.current.flush());
+  expect(editor.result.current.text).toBe("Call me");
+  expect(editor.saves).toHaveLength(1);
+});
+
+it("follows a change from elsewhere only while nothing is typed, and shows it after a conflict", async () => {
+  const editor = openEditor();
+  await editor.show("Theirs");
+  expect(editor.result.current.text).toBe("Theirs");
+  editor.type("Mine");
+  await editor.show("Theirs again");
+  expect(editor.result.current.text).toBe("Mine");
+  await editor.pause();
+  expect(editor.sent()).toEqual(["a: Theirs > Mine"]);
+  await editor.saves[0]?.fail("conflict");
+  expect(editor.result.current).toMatchObject({ text: "Theirs again", isSaving: false, error: "conflict" });
+});
+
+it("shows a later change whose news overtook the answer", async () => {
+  const editor = openEditor();
+  await editor.typeAndPause("Mine");
+  await editor.show("Later");
+  expect(editor.result.current.text).toBe("Mine");
+  await editor.saves[0]?.answer();
+  expect(editor.result.current.text).toBe("Later");
+});
+
+it("builds on a save that arrived although its answer was lost", async () => {
+  const editor = openEditor();
+  await editor.typeAndPause("Call me");
+  await editor.saves[0]?.fail("timeout");
+  editor.type("Call me now");
+  await editor.show("Call me");
+  await editor.pause();
+  expect(editor.sent()[1]).toBe("a: Call me > Call me now");
+});
+
+it("saves to the record that is left, and keeps a failed text for it until the account changes", async () => {
+  const editor = openEditor();
+  editor.type("Call me");
+  await editor.show("Other", "b");
+  await editor.saves[0]?.fail("offline");
+  expect(editor.result.current).toMatchObject({ text: "Other", error: null });
+
+  await editor.show("Call");
+  expect(editor.result.current).toMatchObject({ text: "Call me", error: "offline" });
+  await editor.pause();
+  await editor.saves[1]?.fail("offline");
+  await editor.show("Other", "b");
+  expect(editor.sent()).toEqual(["a: Call > Call me", "a: Call > Call me"]);
+  expect(editor.reported).toHaveLength(2);
+
+  clearClientDataCaches();
+  await editor.show("Call");
+  expect(editor.result.current.text).toBe("Call");
+});

@@ -1,0 +1,159 @@
+export const AUTOSAVE_DELAY_MS = 600;
+
+/** How one text of a record is shown and saved. */
+export interface AutosaveRules<Stored> {
+  show(stored: Stored): string;
+  /** What to store for a trimmed text. Answering `stored` saves nothing, as for an emptied title. */
+  read(text: string, stored: Stored): Stored;
+  /** Answers what is stored afterwards. `expected` is what the typing started from. */
+  save(value: Stored, expected: Stored): Promise<Stored>;
+  /** Someone else changed the text first: theirs is shown. */
+  isConflict?(failure: unknown): boolean;
+  /** Tells the user, and answers the words. */
+  report(failure: unknown): string;
+}
+
+interface AutosaveState {
+  text: string;
+  /** Also while the text waits for a pause in the typing. */
+  isSaving: boolean;
+  error: string | null;
+}
+
+export type Autosave<Stored> = ReturnType<typeof createAutosave<Stored>>;
+
+/** A text that saves itself, one save at a time. What was typed and isn't stored yet is never overwritten. */
+export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRules<Stored>) {
+  const listeners = new Set<() => void>();
+  let rules = initialRules;
+  /** The newest value heard of. */
+  let stored = initial;
+  /** The value that the text started from, or that an own save has left since. */
+  let base = initial;
+  let text = rules.show(initial);
+  let failed: { value: Stored; message: string; at: number } | null = null;
+  let running: Promise<void> | null = null;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let state: AutosaveState = { text, isSaving: false, error: null };
+
+  const says = (value: Stored) => text.trim() === rules.show(value).trim();
+  const typedValue = () => (says(base) ? base : rules.read(text.trim(), base));
+  const isUnsaved = () => typedValue() !== base;
+
+  function publish() {
+    const next = { text, isSaving: running !== null || isUnsaved(), error: failed?.message ?? null };
+    if (next.text !== state.text || next.isSaving !== state.isSaving || next.error !== state.error) {
+      state = next;
+      for (const listener of listeners) {
+        listener();
+      }
+    }
+  }
+
+  /** Blanks at the ends stay: the next word may be about to follow them. */
+  function showStored() {
+    base = stored;
+    if (!says(stored)) {
+      text = rules.show(stored);
+    }
+  }
+
+  async function send(value: Stored) {
+    const [sentText, expected] = [text, base];
+    failed = null;
+    try {
+      base = await rules.save(value, expected);
+      // Any other value is a later change, whose news overtook this answer.
+      if (stored === expected || stored === value) {
+        stored = base;
+      }
+      if (text === sentText) {
+        showStored();
+      }
+    } catch (failure) {
+      failed = { value, message: rules.report(failure), at: Date.now() };
+      if (rules.isConflict?.(failure)) {
+        showStored();
+      }
+    }
+  }
+
+  async function saveNow() {
+    clearTimeout(timer);
+    while (running) {
+      await running;
+    }
+    // Leaving a field, closing its pane and its going away come in one breath: one failure is enough for them.
+    const justFailed = failed?.value === typedValue() && Date.now() - failed.at < AUTOSAVE_DELAY_MS;
+    if (isUnsaved() && !justFailed) {
+      running = send(typedValue()).finally(() => {
+        running = null;
+        publish();
+      });
+      publish();
+    }
+    await running;
+  }
+
+  function schedule() {
+    clearTimeout(timer);
+    timer = setTimeout(saveNow, AUTOSAVE_DELAY_MS);
+  }
+
+  return {
+    getState: () => state,
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    isShown: () => listeners.size > 0,
+    setRules(next: AutosaveRules<Stored>) {
+      rules = next;
+    },
+    type(typed: string) {
+      text = typed;
+      if (!isUnsaved()) {
+        failed = null;
+      }
+      schedule();
+      publish();
+    },
+    /** The record was read anew, which is also the moment to try a failed save again. */
+    follow(value: Stored) {
+      if (value !== stored) {
+        stored = value;
+        if (running) {
+          return;
+        }
+        if (!isUnsaved()) {
+          showStored();
+          failed = null;
+        } else if (says(value) || value === failed?.value) {
+          // The save arrived, and only its answer was lost.
+          base = value;
+          failed = null;
+          schedule();
+        }
+      }
+      if (failed && isUnsaved()) {
+        schedule();
+      }
+      publish();
+    },
+    /** Ends when nothing is under way any more, whether it was saved or not. */
+    async flush() {
+      const left = text;
+      await saveNow();
+      if (text === left && !running && !isUnsaved()) {
+        showStored();
+        publish();
+      }
+    },
+    discard() {
+      clearTimeout(timer);
+      failed = null;
+      showStored();
+      publish();
+    },
+  };
+}

@@ -1,0 +1,126 @@
+import {
+  addChecklistItem,
+  countChecklistProgress,
+  removeChecklistItem,
+  toggleChecklistItem,
+  updateChecklistItemText,
+} from "@shared/productivity/checklist";
+import type { TaskSubtask } from "@shared/productivity/tasks";
+import { type KeyboardEvent, useRef, useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { Button, Checkbox, classNames, RdIcon } from "../../kit";
+import { TaskSection } from "./section";
+import "./checklist-editor.css";
+
+const ITEM_MAX_LENGTH = 500;
+
+interface TaskChecklistEditorProps {
+  items: readonly TaskSubtask[];
+  onChange?: (items: TaskSubtask[]) => void;
+  readOnly?: boolean;
+  showAdd?: boolean;
+  label?: string;
+}
+
+export function TaskChecklistEditor({ items, onChange, readOnly, showAdd = true, label }: TaskChecklistEditorProps) {
+  const { t } = useTranslation();
+  const addRef = useRef<HTMLInputElement>(null);
+  const [newText, setNewText] = useState("");
+  const change = readOnly ? undefined : onChange;
+
+  const handleAddKey = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) {
+      return;
+    }
+    if (event.key === "Enter") {
+      event.preventDefault();
+      if (newText.trim()) {
+        change?.([...addChecklistItem(items, newText)]);
+        setNewText("");
+      }
+    } else if (event.key === "Escape" && newText !== "") {
+      event.preventDefault();
+      setNewText("");
+    }
+  };
+
+  return (
+    <TaskSection
+      title={label ?? t("Subtasks")}
+      count={items.length > 0 && t("{{done}} of {{total}}", countChecklistProgress(items))}
+    >
+      {items.map((item) => (
+        <div key={item.id} className={classNames("checklist__row", item.done && "is-done")}>
+          <Checkbox
+            aria-label={item.done ? t("Mark checklist item incomplete") : t("Mark checklist item complete")}
+            checked={item.done}
+            disabled={!change}
+            onChange={() => change?.(toggleChecklistItem(items, item.id))}
+          />
+          {change ? (
+            <>
+              <ItemText text={item.text} onChange={(text) => change(updateChecklistItemText(items, item.id, text))} />
+              <Button
+                variant="ghost"
+                size="sm"
+                className="ui-btn--icon"
+                aria-label={t("Remove {{text}}", { text: item.text })}
+                onClick={() => {
+                  addRef.current?.focus();
+                  change(removeChecklistItem(items, item.id));
+                }}
+              >
+                <RdIcon name="x" size="sm" />
+              </Button>
+            </>
+          ) : (
+            <span className="checklist__text">{item.text}</span>
+          )}
+        </div>
+      ))}
+      {change && showAdd && (
+        <label className="checklist__row">
+          <RdIcon name="plus" size="sm" />
+          <input
+            ref={addRef}
+            className="checklist__text"
+            aria-label={t("New subtask")}
+            placeholder={t("Add subtask")}
+            maxLength={ITEM_MAX_LENGTH}
+            autoComplete="off"
+            value={newText}
+            onChange={(event) => setNewText(event.target.value)}
+            onKeyDown={handleAddKey}
+          />
+        </label>
+      )}
+    </TaskSection>
+  );
+}
+
+/** Shows what is typed, blanks and all. An emptied item goes only when it is left. */
+function ItemText({ text, onChange }: { text: string; onChange: (text: string) => void }) {
+  const { t } = useTranslation();
+  const [draft, setDraft] = useState<string | null>(null);
+  return (
+    <input
+      className="checklist__text"
+      aria-label={t("Subtask")}
+      maxLength={ITEM_MAX_LENGTH}
+      autoComplete="off"
+      value={draft ?? text}
+      onChange={({ target: { value } }) => {
+        setDraft(value);
+        if (value.trim() && value.trim() !== text) {
+          onChange(value);
+        }
+      }}
+      onBlur={() => {
+        setDraft(null);
+        if (draft?.trim() === "") {
+          onChange("");
+        }
+      }}
+    />
+  );
+}

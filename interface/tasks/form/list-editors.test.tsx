@@ -1,0 +1,43 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { TaskChecklistEditor } from "./checklist-editor";
+import { TagChipInput } from "./tag-chip-input";
+
+afterEach(cleanup);
+
+const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
+
+it.each([
+  [" #home ", "Enter", [["work", "home"]]],
+  ["##home", ",", [["work", "#home"]]],
+  ["Work", "Enter", [["work", "Work"]]],
+  ["work", "Enter", []],
+  ["", "Backspace", [[]]],
+  ["h", "Backspace", []],
+])("beside the tag work, %j and %s report %j", (text, key, reported) => {
+  const onChange = vi.fn();
+  render(<TagChipInput tags={["work"]} onChange={onChange} />);
+  type(screen.getByRole("textbox"), text);
+  fireEvent.keyDown(screen.getByRole("textbox"), { key });
+  expect(onChange.mock.calls.map(([tags]) => tags)).toEqual(reported);
+});
+
+it("keeps a blank typed into a subtask, and removes an emptied one only when it is left", () => {
+  const onChange = vi.fn();
+  render(<TaskChecklistEditor items={[{ id: "a", text: "Print", done: false, order: 0 }]} onChange={onChange} />);
+  const field = screen.getByLabelText("Subtask");
+  type(field, "Print ");
+  expect(field).toHaveProperty("value", "Print ");
+  type(field, "");
+  expect(onChange).not.toHaveBeenCalled();
+  fireEvent.blur(field);
+  expect(onChange).toHaveBeenCalledWith([]);
+});
+
+it("uses Escape for a half-typed subtask, and only then", () => {
+  render(<TaskChecklistEditor items={[]} onChange={vi.fn()} />);
+  const field = screen.getByLabelText("New subtask");
+  type(field, "Pri");
+  expect([1, 2].map(() => fireEvent.keyDown(field, { key: "Escape" }))).toEqual([false, true]);
+});

@@ -1,0 +1,76 @@
+import { type KeyboardEvent, useRef, useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { Chip, RdIcon } from "../../kit";
+import "./prop-row.css";
+import "./tag-chip-input.css";
+
+interface TagChipInputProps {
+  id?: string;
+  tags: readonly string[];
+  onChange: (tags: string[]) => void;
+  disabled?: boolean;
+  placeholder?: string;
+  showPlus?: boolean;
+}
+
+export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPlus }: TagChipInputProps) {
+  const { t } = useTranslation();
+  const inputRef = useRef<HTMLInputElement>(null);
+  const [text, setText] = useState("");
+  const hint = placeholder ?? t("Add a tag…");
+
+  const commit = () => {
+    const tag = text.trim().replace(/^#/, "").trim();
+    setText("");
+    if (tag && !tags.includes(tag)) {
+      onChange([...tags, tag]);
+    }
+  };
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) {
+      return;
+    }
+    if (event.key === "Enter" || event.key === ",") {
+      event.preventDefault();
+      commit();
+    } else if (event.key === "Backspace" && text === "" && tags.length > 0) {
+      onChange(tags.slice(0, -1));
+    }
+  };
+  const remove = (tag: string) => {
+    // The button goes, and the keyboard needs a place.
+    inputRef.current?.focus();
+    onChange(tags.filter((other) => other !== tag));
+  };
+
+  return (
+    <div className="tag-input">
+      {[...new Set(tags)].map((tag) => (
+        <Chip key={tag}>
+          <span className="clip">{tag}</span>
+          {!disabled && (
+            <button type="button" aria-label={t("Remove tag {{tag}}", { tag })} onClick={() => remove(tag)}>
+              <RdIcon name="x" size="sm" />
+            </button>
+          )}
+        </Chip>
+      ))}
+      {!disabled && (
+        <label className="prop__value">
+          {showPlus && text === "" && <RdIcon name="plus" size="sm" />}
+          <input
+            ref={inputRef}
+            id={id}
+            aria-label={hint}
+            placeholder={hint}
+            autoComplete="off"
+            value={text}
+            onChange={(event) => setText(event.target.value)}
+            onKeyDown={handleKey}
+            onBlur={commit}
+          />
+        </label>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,81 @@
+// @vitest-environment jsdom
+import type { TeamMember } from "@shared/teams/members";
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { useState } from "react";
+import { afterEach, expect, it } from "vitest";
+import { dispatchShareAccessChange } from "./share-access";
+import { ShareAccessList } from "./share-access-list";
+import { buildTeamSharingPayload, type TeamSharing } from "./state";
+
+afterEach(cleanup);
+
+const members = ["maja", "jonas", "elsa"].map(
+  (userId): TeamMember => ({
+    id: userId,
+    teamId: "team",
+    userId,
+    role: "member",
+    customRoleIds: [],
+    joinedAt: "2026-01-05T08:00:00.000Z",
+    user: { id: userId, username: userId, displayName: null, avatarUrl: null },
+  }),
+);
+
+function Owner({ list }: { list: { value: TeamSharing } }) {
+  const [value, setValue] = useState(list.value);
+  list.value = value;
+  return <ShareAccessList value={value} onChange={setValue} members={members} currentUserId="maja" supportsEditors />;
+}
+
+function showList(value: TeamSharing) {
+  const list = { value };
+  render(<Owner list={list} />);
+  return list;
+}
+
+function choose(select: RegExp, option: string) {
+  const trigger = screen.getByRole("button", { name: select });
+  fireEvent.click(trigger);
+  const items = trigger.parentElement?.querySelectorAll("[role^=menuitem]") ?? [];
+  fireEvent.click([...items].find((item) => item.textContent === option) ?? document.body);
+}
+
+it("adds people by keyboard, and gives them back after the team had access", () => {
+  const list = showList(buildTeamSharingPayload({ visibility: "private" }));
+  const search = screen.getByRole("combobox");
+  fireEvent.change(search, { target: { value: "nobody" } });
+  fireEvent.keyDown(search, { key: "Enter" });
+  screen.getByText("No one matches “nobody”.");
+  fireEvent.change(search, { target: { value: "" } });
+  fireEvent.keyDown(search, { key: "ArrowUp" });
+  fireEvent.keyDown(search, { key: "Enter" });
+  screen.getByText("You and 1 person can see this item.");
+
+  choose(/Access for elsa/, "Can edit");
+  choose(/Team access/, "No access");
+  expect(list.value).toMatchObject({ visibility: "restricted", editorUserIds: ["elsa"] });
+  choose(/Team access/, "Can edit");
+  expect(list.value).toEqual(buildTeamSharingPayload({ visibility: "public", memberAccess: "edit" }));
+  expect(search).toHaveProperty("placeholder", "Everyone on the team already has access");
+  choose(/Team access/, "No access");
+  expect(list.value).toEqual(buildTeamSharingPayload({ visibility: "restricted", sharedWithUserIds: ["elsa"] }));
+});
+
+it("doesn't count the owner, and removes a former member from the editors too", () => {
+  const people = { sharedWithUserIds: ["maja", "gone", "elsa"], editorUserIds: ["gone"] };
+  const list = showList(buildTeamSharingPayload({ visibility: "restricted", ...people }));
+  screen.getByText("You and 2 people can see this item.");
+  choose(/Access for Former member/, "Remove");
+  expect(list.value).toMatchObject({ sharedWithUserIds: ["maja", "elsa"], editorUserIds: [] });
+});
+
+it("tells a form only what changed, the visibility last", () => {
+  const told: unknown[] = [];
+  const tell = (value: unknown) => told.push(value);
+  dispatchShareAccessChange(
+    buildTeamSharingPayload({ visibility: "restricted", sharedWithUserIds: ["elsa"] }),
+    buildTeamSharingPayload({ visibility: "public", memberAccess: "edit" }),
+    { onVisibilityChange: tell, onSharedWithChange: tell, onEditorUserIdsChange: tell, onMemberAccessChange: tell },
+  );
+  expect(told).toEqual([[], "edit", "public"]);
+});
