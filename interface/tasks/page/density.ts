@@ -1,0 +1,27 @@
+import { useSyncExternalStore } from "react";
+import { createBus } from "../../app/bus";
+import { readStoredText, writeStoredText } from "../../app/stored-text";
+
+const DENSITY_KEY = "tarnivex.tasks.viewDensity";
+
+export type TasksViewDensity = "compact" | "comfortable";
+
+const densityChanged = createBus();
+
+const readTasksViewDensity = (): TasksViewDensity =>
+  readStoredText(DENSITY_KEY) === "compact" ? "compact" : "comfortable";
+
+function writeTasksViewDensity(density: TasksViewDensity): void {
+  writeStoredText(DENSITY_KEY, density);
+  densityChanged.notify();
+}
+
+/** One choice for all views of this device. */
+export function useTasksViewDensity() {
+  const density = useSyncExternalStore(densityChanged.subscribe, readTasksViewDensity);
+  return {
+    density,
+    densityClass: density === "compact" ? "tasks-view--density-compact" : "",
+    setTasksViewDensity: writeTasksViewDensity,
+  };
+}

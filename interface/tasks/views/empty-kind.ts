@@ -1,0 +1,34 @@
+export const TASKS_VIEW_PAGE_EMPTY_CLASS = "tasks-view-page-empty";
+
+interface EmptyingFilters {
+  filterSearch: string;
+  filterCat: string;
+  filterPriority: string;
+  filterTags: readonly string[];
+  filterProjectId: string | null;
+}
+
+/** The assignee and the completed switch don't count. */
+export const hasActiveTaskFilters = (filters: EmptyingFilters): boolean =>
+  filters.filterSearch.trim() !== "" ||
+  filters.filterCat !== "all" ||
+  filters.filterPriority !== "all" ||
+  filters.filterTags.length > 0 ||
+  filters.filterProjectId !== null;
+
+interface EmptyKindInput {
+  totalTaskCount: number;
+  visibleTaskCount: number;
+  filters: EmptyingFilters;
+}
+
+/** Which empty state stands in place of a view. With none the view shows its own content, however empty. */
+export function resolveTasksViewEmptyKind({ totalTaskCount, visibleTaskCount, filters }: EmptyKindInput) {
+  if (visibleTaskCount > 0) {
+    return null;
+  }
+  if (totalTaskCount === 0) {
+    return "first-use";
+  }
+  return hasActiveTaskFilters(filters) ? "filtered" : null;
+}
