@@ -6,3 +6,10 @@ export function normalizeHexColor(text: string): string | null {
 
 /** What personal things are given to choose from: habits begin with the first, goals with the second. */
 export const PERSONAL_ACCENT_COLORS = ["#0d9488", "#2563eb", "#7c3aed", "#db2777", "#ea580c", "#ca8a04"] as const;
+
+/** What is no colour comes out black. */
+export function hexAlpha(hex: string, alpha: number): string {
+  const digits = hex.replace("#", "");
+  const value = Number(`0x${digits.length === 3 ? digits.replace(/./g, "$&$&") : digits}`) || 0;
+  return `rgba(${(value >> 16) & 255},${(value >> 8) & 255},${value & 255},${alpha})`;
+}

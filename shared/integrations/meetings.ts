@@ -1,6 +1,6 @@
 import type { z } from "zod";
-import { splitHttpsAddress } from "../links/https-address";
-import { MEETING_URL_MAX_LENGTH, type meetingProviderSchema } from "../productivity/task-links";
+import { isHostWithin, splitHttpsAddress } from "../links/https-address";
+import { MEETING_URL_MAX_LENGTH, type MeetingLink, type meetingProviderSchema } from "../productivity/task-links";
 
 export type MeetingProvider = z.infer<typeof meetingProviderSchema>;
 
@@ -17,6 +17,19 @@ export const meetingProviderLabel = (provider: MeetingProvider): string => PROVI
 export function isJoinableMeetingUrl(url: string): boolean {
   const authority = splitHttpsAddress(url)?.authority ?? "";
   return authority !== "" && !authority.includes("@");
+}
+
+export interface MeetingLinkSummary {
+  count: number;
+  label: string;
+}
+
+/** Of those that can be joined. */
+export function summarizeMeetingLinks(links: readonly MeetingLink[]): MeetingLinkSummary | null {
+  const joinable = links.filter((link) => isJoinableMeetingUrl(link.joinUrl));
+  const [first] = joinable;
+  const count = joinable.length;
+  return first ? { count, label: count === 1 ? meetingProviderLabel(first.provider) : `${count} meeting links` } : null;
 }
 
 export interface ParsedMeetingUrl {
@@ -50,7 +63,7 @@ const PROVIDER_HOSTS = new Map<string, MeetingProvider>([
 /** Companies have sub-domains of their own, such as us02web.zoom.us. */
 export function detectMeetingProvider(hostName: string): MeetingProvider {
   for (const [host, provider] of PROVIDER_HOSTS) {
-    if (hostName === host || hostName.endsWith(`.${host}`)) {
+    if (isHostWithin(hostName, host)) {
       return provider;
     }
   }

@@ -17,3 +17,7 @@ export function splitHttpsAddress(text: string): HttpsAddress | null {
   const parts = FORBIDDEN_URL_CHARS.test(trimmed) ? null : URL_PARTS_PATTERN.exec(trimmed);
   return parts && { authority: (parts[1] ?? "").toLowerCase(), path: parts[2] ?? "", query: parts[3] };
 }
+
+/** The domain itself or one below it; not one that only ends in the same letters. */
+export const isHostWithin = (hostName: string, domain: string): boolean =>
+  hostName === domain || hostName.endsWith(`.${domain}`);

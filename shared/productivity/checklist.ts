@@ -1,4 +1,4 @@
-import { cutText } from "../common/cut-text";
+import { shortenText } from "../common/cut-text";
 import { createClientId } from "./client-id";
 import type { TaskSubtask } from "./tasks";
 
@@ -60,9 +60,6 @@ export const EMPTY_CHECKLIST_PREVIEW: ChecklistPreview = {
   overflowCount: 0,
 };
 
-export const truncateChecklistPreviewText = (text: string, maxLength: number): string =>
-  text.length <= maxLength ? text : `${cutText(text, Math.max(0, maxLength - 1))}…`;
-
 /** Open items come first, since they are what a row has to remind of. */
 export function buildChecklistListPreview(
   items: Checklist,
@@ -75,7 +72,7 @@ export function buildChecklistListPreview(
   const visibleItems = items
     .toSorted((a, b) => Number(a.done) - Number(b.done) || a.order - b.order)
     .slice(0, maxVisible)
-    .map((item) => ({ id: item.id, text: truncateChecklistPreviewText(item.text, maxTextLength), done: item.done }));
+    .map((item) => ({ id: item.id, text: shortenText(item.text, maxTextLength), done: item.done }));
   return {
     hasChecklist: true,
     done,

@@ -13,3 +13,6 @@ export function resolveUserInitials(displayName: DisplayName, username: string):
   const initials = words.length > 1 && first && last ? first.charAt(0) + last.charAt(0) : label.slice(0, 2);
   return initials.toUpperCase();
 }
+
+export const memberInitials = (displayName: DisplayName, username?: string | null): string =>
+  resolveUserInitials(displayName, username ?? "") || "?";

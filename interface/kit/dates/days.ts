@@ -25,6 +25,28 @@ export function addDays(date: Date, days: number): Date {
   return moved;
 }
 
+export const DAY_MS = 86_400_000;
+
+/** Counts local days, so that two of them differ by a whole number, whatever the clocks did between them. */
+export const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;
+
+/** Negative where `to` is the earlier day. */
+export const daysBetween = (from: Date, to: Date): number => dayNumber(to) - dayNumber(from);
+
+/** The midnight at which the date's day begins. */
+export const startOfLocalDay = (date: Date): Date => new Date(date.getFullYear(), date.getMonth(), date.getDate());
+
+/** That day at midnight. Not checked. */
+export const dayFromKey = (key: string): Date => startOfLocalDay(parseDayKey(key));
+
+/** The due date of what moves to another day: it keeps its time, and what had no date is due by the day's end. */
+export function dueOnDay(iso: string | null | undefined, day: Date): string {
+  const before = iso ? new Date(iso) : null;
+  const due = new Date(day);
+  due.setHours(before?.getHours() ?? 23, before?.getMinutes() ?? 59, 0, 0);
+  return due.toISOString();
+}
+
 export const isSameDay = (a: Date, b: Date): boolean => dayKeyFromDate(a) === dayKeyFromDate(b);
 
 /** Months are known by the midnight at which they begin. */

@@ -14,6 +14,8 @@ export const MONTHS = [
   "December",
 ] as const;
 
+export const MONTH_SHORT = MONTHS.map((name) => name.slice(0, 3));
+
 /** From Sunday on, as weekdays are numbered. Also English in every language. */
 export const CALENDAR_WEEKDAY_NAMES = [
   "Sunday",

@@ -1,0 +1,36 @@
+import { readListSelectionModifiers } from "../../kit/selection";
+
+type Click = Parameters<typeof readListSelectionModifiers>[0];
+
+/** A click opens the task, unless tasks are being selected or a held key begins a selection. */
+export function handleTaskSurfaceActivate<Event extends Click>(
+  event: Event,
+  bulkSelectionActive: boolean,
+  onBulkPointerSelect: ((event: Event) => void) | undefined,
+  onOpen: () => void,
+): void {
+  const { multi, range } = readListSelectionModifiers(event);
+  if (bulkSelectionActive || multi || range) {
+    onBulkPointerSelect?.(event);
+  } else {
+    onOpen();
+  }
+}
+
+/** The click that ends a drag neither opens nor selects. */
+export function handleTaskBoardCardActivate<Event extends Click>(
+  event: Event,
+  didDrag: { current: boolean },
+  bulkSelectionActive: boolean,
+  onBulkPointerSelect: ((event: Event) => void) | undefined,
+  onOpen: () => void,
+): void {
+  if (didDrag.current) {
+    didDrag.current = false;
+  } else {
+    handleTaskSurfaceActivate(event, bulkSelectionActive, onBulkPointerSelect, onOpen);
+  }
+}
+
+export const shouldShowTaskSelectionCheckbox = (bulkSelectionActive: boolean, onBulkCheckboxToggle?: unknown) =>
+  bulkSelectionActive && Boolean(onBulkCheckboxToggle);

@@ -1,0 +1,45 @@
+import { addDays, dayKeyFromDate, isSameDay, shiftMonthsClamped } from "../../kit/dates/days";
+import { formatLongDate } from "../../kit/dates/format";
+import { MONTHS } from "../../kit/dates/names";
+import { shortMonthDay, shortMonthDayYear } from "./due-label";
+
+export type CalendarMode = "day" | "week" | "month";
+
+const WEEK_DAYS = 7;
+
+/** Its Sunday, at noon. */
+export const startOfWeek = (date: Date): Date =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate() - date.getDay(), 12);
+
+export const shiftCalAnchor = (mode: CalendarMode, anchor: Date, direction: 1 | -1): Date =>
+  mode === "month"
+    ? shiftMonthsClamped(anchor, direction)
+    : addDays(anchor, direction * (mode === "week" ? WEEK_DAYS : 1));
+
+export function formatCalPeriodLabel(mode: CalendarMode, anchor: Date): string {
+  if (mode === "day") {
+    return formatLongDate(anchor);
+  }
+  if (mode === "month") {
+    return `${MONTHS[anchor.getMonth()]} ${anchor.getFullYear()}`;
+  }
+  const first = startOfWeek(anchor);
+  const last = addDays(first, WEEK_DAYS - 1);
+  if (first.getMonth() === last.getMonth()) {
+    return `${MONTHS[first.getMonth()]} ${first.getDate()} – ${last.getDate()}, ${last.getFullYear()}`;
+  }
+  const from = first.getFullYear() === last.getFullYear() ? shortMonthDay(first) : shortMonthDayYear(first);
+  return `${from} – ${shortMonthDayYear(last)}`;
+}
+
+export interface WeekDay {
+  date: Date;
+  dateKey: string;
+  isToday: boolean;
+}
+
+export const buildWeekDays = (anchor: Date): WeekDay[] =>
+  Array.from({ length: WEEK_DAYS }, (_, index) => {
+    const date = addDays(startOfWeek(anchor), index);
+    return { date, dateKey: dayKeyFromDate(date), isToday: isSameDay(date, new Date()) };
+  });

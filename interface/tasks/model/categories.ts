@@ -1,0 +1,88 @@
+import { msg } from "@shared/i18n/msg";
+import { LEGACY_CATEGORY_NAMES } from "@shared/productivity/task-labels";
+import type { Task } from "@shared/productivity/tasks";
+import { NEUTRAL_TASK_COLOR } from "./constants";
+
+export type TaskCategoryDisplay = NonNullable<Task["category"]>;
+type Categories = readonly TaskCategoryDisplay[];
+type Categorized = Pick<Task, "categoryId" | "category">;
+
+export const TASK_CATEGORY_PM_ID = "00000000-0000-4000-8000-000000000099";
+export const TASK_CATEGORY_PROD_ID = "00000000-0000-4000-8000-000000000098";
+export const TASK_CATEGORY_GROWTH_ID = "00000000-0000-4000-8000-000000000097";
+
+const DEFAULT_CATEGORY_NAME = "Project Mgmt";
+
+/** What is offered until the service's list is known. */
+export const TASK_CATEGORIES: Categories = [
+  { id: TASK_CATEGORY_PM_ID, name: DEFAULT_CATEGORY_NAME, color: "#0d9488" },
+  { id: TASK_CATEGORY_PROD_ID, name: "Productivity", color: "#2563eb" },
+  { id: TASK_CATEGORY_GROWTH_ID, name: "Personal Growth", color: "#9333ea" },
+];
+
+/** The name of the category of a task that has none. Rows leave it out. */
+export const HIDDEN_CATEGORY_LABEL = "Uncategorized";
+
+export const resolveTaskCategoryId = (task: Categorized): string | null => task.categoryId ?? task.category?.id ?? null;
+
+export function resolveTaskCategoryDisplay(task: Categorized, categories: Categories = []): TaskCategoryDisplay {
+  const isOwn = (category: TaskCategoryDisplay) => category.id === task.categoryId;
+  return (
+    task.category ??
+    categories.find(isOwn) ??
+    TASK_CATEGORIES.find(isOwn) ?? { id: task.categoryId ?? "", name: HIDDEN_CATEGORY_LABEL, color: NEUTRAL_TASK_COLOR }
+  );
+}
+
+export const NO_TASK_CATEGORY_VALUE = "";
+export const NO_TASK_CATEGORY_LABEL = msg("No category");
+export const CREATE_TASK_CATEGORY_VALUE = "__create_task_category__";
+export const CREATE_TASK_CATEGORY_LABEL = msg("New category…");
+
+export interface TaskCategorySelectOption {
+  value: string;
+  label: string;
+  color?: string;
+}
+
+export const buildTaskCategorySelectOptions = (
+  categories: Categories,
+  { includeCreateAction = false } = {},
+): TaskCategorySelectOption[] => [
+  { value: NO_TASK_CATEGORY_VALUE, label: NO_TASK_CATEGORY_LABEL },
+  ...categories.map(({ id, name, color }) => ({ value: id, label: name, ...(color && { color }) })),
+  ...(includeCreateAction ? [{ value: CREATE_TASK_CATEGORY_VALUE, label: CREATE_TASK_CATEGORY_LABEL }] : []),
+];
+
+export function resolveTaskCategorySelectChange(
+  value: string,
+  onSelect: (value: string) => void,
+  onCreateCategory?: () => void,
+): void {
+  if (value === CREATE_TASK_CATEGORY_VALUE) {
+    onCreateCategory?.();
+  } else {
+    onSelect(value);
+  }
+}
+
+const isSynced = (category: TaskCategoryDisplay) => !LEGACY_CATEGORY_NAMES.has(category.id);
+
+export const areTaskCategoriesSynced = (categories: Categories): boolean =>
+  categories.length > 0 && categories.every(isSynced);
+
+/** A recurring task must have a category that the service knows: the default one where none is chosen. */
+export function resolveTaskCategoryUuid(value: string | undefined, categories: Categories): string {
+  const chosen = value?.trim() ?? "";
+  const legacyName = LEGACY_CATEGORY_NAMES.get(chosen);
+  if (chosen && !legacyName) {
+    return chosen;
+  }
+  const synced = categories.filter(isSynced);
+  const named = (name: string | undefined) => synced.find((category) => category.name === name);
+  const category = named(legacyName) ?? named(DEFAULT_CATEGORY_NAME) ?? synced[0];
+  if (!category) {
+    throw new Error("No task categories available for this life context.");
+  }
+  return category.id;
+}

@@ -1,0 +1,87 @@
+import type { LifeContext } from "@shared/common/life-context";
+import type { CreateTaskRequest, Task, UpdateTaskRequest } from "@shared/productivity/tasks";
+import { parseDayKey } from "../../kit/dates/days";
+import { combineDueDate, splitDueDate } from "./due-dates";
+
+/** A task that is being composed. */
+export type TaskDraft = Partial<Task>;
+
+/** The service takes no checklist with a new task, so a task is made in two steps. */
+export interface TaskCreatePayloads<Create = CreateTaskRequest> {
+  createPayload: Create;
+  followUpPatch: UpdateTaskRequest;
+}
+
+export const blankTaskDraft = (startDayKey: string): TaskDraft => ({
+  title: "",
+  description: "",
+  categoryId: null,
+  category: null,
+  priority: "medium",
+  status: "todo",
+  assigneeId: null,
+  startDate: parseDayKey(startDayKey).toISOString(),
+  dueDate: null,
+  estimateHours: null,
+  tags: [],
+  subtasks: [],
+  comments: [],
+  attachments: [],
+});
+
+/** Null for "no category"; undefined where the draft doesn't say. */
+export function resolveDraftCategoryId({ categoryId, category }: TaskDraft): string | null | undefined {
+  if (categoryId !== undefined) {
+    return categoryId;
+  }
+  return category === null ? null : category?.id;
+}
+
+export function applyCategoryToWritePayload(payload: { categoryId?: string | null }, categoryId: string): void {
+  payload.categoryId = categoryId.trim() || null;
+}
+
+export function buildCreateTaskPayload(draft: TaskDraft, lifeContext: LifeContext): CreateTaskRequest {
+  const { status = "todo", priority = "medium", tags = [], channelId, projectId } = draft;
+  const title = draft.title?.trim();
+  if (!title) {
+    throw new Error("Task title is required");
+  }
+  const description = draft.description?.trim();
+  const due = splitDueDate(draft.dueDate);
+  const dueDate = combineDueDate(due.date, due.time);
+  const categoryId = resolveDraftCategoryId(draft);
+  return {
+    title,
+    lifeContext,
+    status,
+    ...(description && { description }),
+    priority,
+    ...(dueDate && { dueDate }),
+    ...(tags.length > 0 && { tags }),
+    ...(categoryId !== undefined && { categoryId }),
+    ...(channelId !== undefined && { channelId }),
+    ...(projectId && { projectId }),
+  };
+}
+
+export function buildDraftV2Patch(draft: TaskDraft): UpdateTaskRequest {
+  const { status, assigneeId, estimateHours, subtasks = [], channelId, projectId } = draft;
+  const categoryId = resolveDraftCategoryId(draft);
+  return {
+    ...(status && { status }),
+    ...(categoryId !== undefined && { categoryId }),
+    ...(assigneeId && { assigneeId }),
+    ...(Number.isFinite(estimateHours) && { estimateHours }),
+    ...(subtasks.length > 0 && { subtasks }),
+    ...(channelId !== undefined && { channelId }),
+    ...(projectId !== undefined && { projectId }),
+  };
+}
+
+/** A copy starts anew: to do, and without what was gathered on the original. */
+export function buildDuplicateTaskPayloads(task: Task, lifeContext: LifeContext): TaskCreatePayloads {
+  const { title, description, category, priority, assigneeId, dueDate, tags } = task;
+  const draft: TaskDraft = { title, description, category, priority, status: "todo", assigneeId, dueDate, tags };
+  return { createPayload: buildCreateTaskPayload(draft, lifeContext), followUpPatch: buildDraftV2Patch(draft) };
+}

@@ -1,0 +1,56 @@
+import type { Task } from "@shared/productivity/tasks";
+import { dayKeyFromDate, daysBetween, twoDigits } from "../../kit/dates/days";
+
+type Instant = string | null | undefined;
+type Dated = Pick<Task, "status" | "dueDate">;
+
+/** A due date at local midnight has no time of day. */
+const NO_TIME = "00:00";
+const HOUR_MS = 3_600_000;
+
+export const dueDayKey = (iso: Instant): string | null => (iso ? dayKeyFromDate(new Date(iso)) : null);
+
+/** The instant of a local day and time. Throws for what is no day. */
+export const toDueInstant = (day: string, time = ""): string =>
+  new Date(`${day}T${normalizeTimeForIso(time)}`).toISOString();
+
+/** No day, no due date. */
+export const combineDueDate = (day: string, time = ""): string | null => (day ? toDueInstant(day, time) : null);
+
+export function splitDueDate(iso: Instant): { date: string; time: string } {
+  if (!iso) {
+    return { date: "", time: "" };
+  }
+  const due = new Date(iso);
+  return { date: dayKeyFromDate(due), time: `${twoDigits(due.getHours())}:${twoDigits(due.getMinutes())}` };
+}
+
+export function normalizeTimeForIso(time: string): string {
+  const [hours, minutes, seconds = "00"] = time.trim().split(":");
+  return minutes === undefined ? `${NO_TIME}:00` : `${hours}:${minutes}:${seconds.slice(0, 2)}`;
+}
+
+export const normalizeDueTimeHm = (time: string, fallback = "09:00"): string =>
+  /^\d{2}:\d{2}/.exec(time.trim())?.[0] ?? fallback;
+
+export const deriveShowDueTime = (time: string): boolean => time !== "" && time !== NO_TIME;
+
+export const hasDueTime = (iso: Instant): boolean => deriveShowDueTime(splitDueDate(iso).time);
+
+/** In local days: 0 is today, -1 yesterday. */
+export const daysUntilDue = (iso: string, now: Date): number => daysBetween(now, new Date(iso));
+
+export const isDueToday = (iso: Instant, now = new Date()): boolean => (iso ? daysUntilDue(iso, now) === 0 : false);
+
+export const isDueBeforeToday = (iso: Instant, now = new Date()): boolean => (iso ? daysUntilDue(iso, now) < 0 : false);
+
+export const isTaskOverdue = (task: Dated, now = new Date()): boolean =>
+  task.status !== "done" && isDueBeforeToday(task.dueDate, now);
+
+/** A time that passed earlier today counts: the task is overdue only tomorrow. */
+export function isDueSoon(task: Dated, now = new Date(), hours = 24): boolean {
+  if (task.status === "done" || !task.dueDate || isTaskOverdue(task, now)) {
+    return false;
+  }
+  return Date.parse(task.dueDate) - now.getTime() <= hours * HOUR_MS;
+}

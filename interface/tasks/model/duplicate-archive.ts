@@ -1,0 +1,33 @@
+import type { LifeContext } from "@shared/common/life-context";
+import type { Task } from "@shared/productivity/tasks";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { t } from "../../app/i18n";
+import { buildDuplicateTaskPayloads, type TaskCreatePayloads } from "./draft";
+import { taskArchivedToastMessage } from "./toast-messages";
+import { runUndoableTaskPatch, type ShowToast, type UpdateTask } from "./undoable-patch";
+
+export const runArchiveTask = (task: Task, updateTask: UpdateTask, toast: ShowToast, now = new Date()) =>
+  runUndoableTaskPatch({
+    tasks: [task],
+    patch: () => ({ archivedAt: now.toISOString() }),
+    updateTask,
+    toast,
+    message: taskArchivedToastMessage(task.title),
+    errorMessage: "Could not archive task",
+  });
+
+/** Answers at once; toasts tell how it went. */
+export function runDuplicateTask(
+  task: Task,
+  lifeContext: LifeContext,
+  createTaskWithFollowUp: (payloads: TaskCreatePayloads, message: string) => Promise<unknown>,
+  toast: ShowToast,
+): void {
+  try {
+    createTaskWithFollowUp(buildDuplicateTaskPayloads(task, lifeContext), t("Task duplicated")).catch(() => {
+      // The store has told of it.
+    });
+  } catch (failure) {
+    toast.error(resolveErrorMessage(failure, "Could not duplicate task"));
+  }
+}

@@ -1,0 +1,117 @@
+import type { LifeContext } from "@shared/common/life-context";
+import { cloneChecklistItems, normalizeChecklistOrder } from "@shared/productivity/checklist";
+import type { RecurrenceFrequency } from "@shared/productivity/recurring-tasks";
+import type { ReminderOffset } from "@shared/productivity/task-reminders";
+import type { CreateTaskRequest, TaskPriority, TaskStatus, TaskSubtask } from "@shared/productivity/tasks";
+import { dayKeyFromDate } from "../../kit/dates/days";
+import { DEFAULT_WEEKDAYS } from "../../kit/dates/weekdays";
+import { buildTeamSharingPayload, readTeamSharingState, type TeamSharing } from "../../teams/sharing/state";
+import {
+  blankTaskDraft,
+  buildCreateTaskPayload,
+  buildDraftV2Patch,
+  type TaskCreatePayloads,
+  type TaskDraft,
+} from "./draft";
+import { combineDueDate, deriveShowDueTime, splitDueDate } from "./due-dates";
+
+export interface TaskFormValues extends TeamSharing {
+  title: string;
+  description: string;
+  status: TaskStatus;
+  priority: TaskPriority;
+  /** An id; empty for none. */
+  category: string;
+  assigneeId: string | null;
+  /** A day key; empty for none. */
+  dueDate: string;
+  dueTime: string;
+  showDueTime: boolean;
+  reminderMinutesBefore: ReminderOffset;
+  estimateHours: string;
+  tagsText: string;
+  checklistItems: TaskSubtask[];
+  channelId: string | null;
+  projectId: string | null;
+  makeRecurring: boolean;
+  recurrenceFrequency: RecurrenceFrequency;
+  recurrenceInterval: number;
+  recurrenceDaysOfWeek: number[];
+}
+
+/** With the sharing fields where the task is a team's. */
+export type TaskCreatePayload = CreateTaskRequest & Partial<TeamSharing>;
+
+/** Without a due day: who opens the form for a day sets it. */
+export const createBlankTaskFormValues = (
+  day = dayKeyFromDate(new Date()),
+  defaults: { projectId?: string | null } = {},
+): TaskFormValues => taskToFormValues({ ...blankTaskDraft(day), projectId: defaults.projectId });
+
+export function taskToFormValues(task: TaskDraft): TaskFormValues {
+  const due = splitDueDate(task.dueDate);
+  return {
+    title: task.title ?? "",
+    description: task.description ?? "",
+    status: task.status ?? "todo",
+    priority: task.priority ?? "medium",
+    category: task.categoryId ?? task.category?.id ?? "",
+    assigneeId: task.assigneeId ?? null,
+    dueDate: due.date,
+    dueTime: due.time,
+    showDueTime: deriveShowDueTime(due.time),
+    reminderMinutesBefore: task.reminderMinutesBefore ?? null,
+    estimateHours: String(task.estimateHours ?? ""),
+    tagsText: task.tags?.join("\n") ?? "",
+    checklistItems: cloneChecklistItems(task.subtasks ?? []),
+    ...readTeamSharingState(task),
+    channelId: task.channelId ?? null,
+    projectId: task.projectId ?? null,
+    makeRecurring: false,
+    recurrenceFrequency: "weekly",
+    recurrenceInterval: 1,
+    recurrenceDaysOfWeek: [...DEFAULT_WEEKDAYS],
+  };
+}
+
+export const formValuesToDraft = (values: TaskFormValues): TaskDraft => ({
+  title: values.title.trim(),
+  description: values.description.trim(),
+  status: values.status,
+  priority: values.priority,
+  assigneeId: values.assigneeId,
+  channelId: values.channelId,
+  projectId: values.projectId,
+  categoryId: values.category || null,
+  dueDate: combineDueDate(values.dueDate, values.showDueTime ? values.dueTime : ""),
+  reminderMinutesBefore: values.dueDate ? values.reminderMinutesBefore : null,
+  estimateHours: values.estimateHours.trim() ? Number(values.estimateHours) : null,
+  tags: parseTags(values.tagsText),
+  subtasks: normalizeChecklistOrder(values.checklistItems),
+});
+
+/** Throws for a blank title. */
+export function buildCreateFromForm(
+  values: TaskFormValues,
+  lifeContext: LifeContext,
+  { isTeam = false } = {},
+): TaskCreatePayloads<TaskCreatePayload> {
+  // An assignee could not see it.
+  const unassigned = isTeam && values.visibility === "private" && { assigneeId: null };
+  const draft = { ...formValuesToDraft(values), ...unassigned };
+  return {
+    createPayload: {
+      ...buildCreateTaskPayload(draft, lifeContext),
+      reminderMinutesBefore: draft.reminderMinutesBefore,
+      ...(isTeam && buildTeamSharingPayload(values)),
+      ...unassigned,
+    },
+    followUpPatch: buildDraftV2Patch(draft),
+  };
+}
+
+/** One to a line or between commas, with or without "#". */
+export function parseTags(text: string): string[] {
+  const tags = text.split(/[\n,]/).map((piece) => piece.trim().replace(/^#/, ""));
+  return [...new Set(tags.filter(Boolean))];
+}

@@ -1,0 +1,53 @@
+import type { Task } from "@shared/productivity/tasks";
+import { dayKeyFromDate } from "../../kit/dates/days";
+import { resolveTaskCategoryId } from "./categories";
+import { isTaskPriority, isTaskStatus } from "./constants";
+import { blankTaskDraft } from "./draft";
+import { combineDueDate } from "./due-dates";
+import { type TaskFormValues, taskToFormValues } from "./form-values";
+import { resolveDateGroupDueDay, resolveDateGroupKey, type TaskGroupBy, UNASSIGNED_GROUP_KEY } from "./grouping";
+
+export type TaskGroupPatch = Partial<Pick<Task, "status" | "priority" | "categoryId" | "assigneeId" | "dueDate">>;
+
+/** Null where there is nothing to change. */
+export function buildTaskPatchForGroupMove(
+  groupBy: TaskGroupBy,
+  groupKey: string,
+  task: Task,
+  now: Date,
+): TaskGroupPatch | null {
+  const ownKeys: Record<TaskGroupBy, string> = {
+    none: groupKey,
+    status: task.status,
+    priority: task.priority,
+    category: resolveTaskCategoryId(task) ?? "",
+    assignee: task.assigneeId ?? UNASSIGNED_GROUP_KEY,
+    date: resolveDateGroupKey(task, now),
+  };
+  return ownKeys[groupBy] === groupKey ? null : valueOfGroup(groupBy, groupKey, now);
+}
+
+/** A new task starts with the value that its group stands for. */
+export const formValuesForGroup = (groupBy: TaskGroupBy, groupKey: string, now: Date): TaskFormValues => ({
+  ...taskToFormValues({ ...blankTaskDraft(dayKeyFromDate(now)), ...valueOfGroup(groupBy, groupKey, now) }),
+  dueTime: "",
+});
+
+function valueOfGroup(groupBy: TaskGroupBy, key: string, now: Date): TaskGroupPatch | null {
+  switch (groupBy) {
+    case "none":
+      return null;
+    case "status":
+      return isTaskStatus(key) ? { status: key } : null;
+    case "priority":
+      return isTaskPriority(key) ? { priority: key } : null;
+    case "category":
+      return { categoryId: key || null };
+    case "assignee":
+      return { assigneeId: key === UNASSIGNED_GROUP_KEY ? null : key };
+    case "date": {
+      const day = resolveDateGroupDueDay(key, now);
+      return day === undefined ? null : { dueDate: combineDueDate(day ?? "") };
+    }
+  }
+}

@@ -1,0 +1,118 @@
+import { msg } from "@shared/i18n/msg";
+import type { Task } from "@shared/productivity/tasks";
+import { t } from "../../app/i18n";
+import { addDays, dayKeyFromDate } from "../../kit/dates/days";
+import type { AssigneeOption } from "./assignees";
+import {
+  NO_TASK_CATEGORY_LABEL,
+  NO_TASK_CATEGORY_VALUE,
+  resolveTaskCategoryId,
+  TASK_CATEGORIES,
+  type TaskCategoryDisplay,
+} from "./categories";
+import { NEUTRAL_TASK_COLOR, TASK_PRIORITY_OPTIONS, TASK_STATUS_OPTIONS } from "./constants";
+import { daysUntilDue } from "./due-dates";
+import { sortTasksByPosition } from "./sorting";
+
+export type TaskGroupBy = "date" | "status" | "priority" | "category" | "assignee" | "none";
+export type DateGroupKey = "overdue" | "today" | "week" | "later" | "anytime";
+
+export interface TaskGroup {
+  key: string;
+  label: string;
+  color: string;
+  tasks: Task[];
+}
+
+export const UNASSIGNED_GROUP_KEY = "unassigned";
+export const DATE_GROUP_WEEK_SPAN_DAYS = 6;
+export const DATE_GROUPS_COLLAPSED_BY_DEFAULT: ReadonlySet<string> = new Set<DateGroupKey>(["later", "anytime"]);
+
+/** `dueIn`: the days from today at which a task that is put into the group is due. */
+const DATE_GROUPS: readonly { key: DateGroupKey; label: string; color: string; dueIn: number | null }[] = [
+  { key: "overdue", label: msg("Overdue"), color: "#ef4444", dueIn: 0 },
+  { key: "today", label: msg("Today"), color: "#2563eb", dueIn: 0 },
+  { key: "week", label: msg("This week"), color: "#64748b", dueIn: 1 },
+  { key: "later", label: msg("Later"), color: "#64748b", dueIn: DATE_GROUP_WEEK_SPAN_DAYS + 1 },
+  { key: "anytime", label: msg("Anytime"), color: NEUTRAL_TASK_COLOR, dueIn: null },
+];
+
+export const supportsManualReorder = (groupBy: TaskGroupBy): boolean =>
+  groupBy === "status" || groupBy === "date" || groupBy === "none";
+
+/** Every task is in exactly one group. Only a status has a group while it is empty. */
+export function buildListGroups(
+  tasks: readonly Task[],
+  groupBy: TaskGroupBy,
+  assigneeOptions: readonly AssigneeOption[],
+  categories: readonly TaskCategoryDisplay[] = TASK_CATEGORIES,
+  now = new Date(),
+): TaskGroup[] {
+  const { heads, keyOf } = describeGrouping(groupBy, assigneeOptions, categories, now);
+  const groups = heads.map(({ key, label, color }): TaskGroup => ({ key, label, color, tasks: [] }));
+  const byKey = new Map<string | null, TaskGroup>(groups.map((group) => [group.key, group]));
+  for (const task of supportsManualReorder(groupBy) ? sortTasksByPosition(tasks) : tasks) {
+    (byKey.get(keyOf(task)) ?? groups.at(-1))?.tasks.push(task);
+  }
+  return groupBy === "status" ? groups : groups.filter((group) => group.tasks.length > 0);
+}
+
+export function resolveDateGroupKey(task: Pick<Task, "status" | "dueDate">, now: Date): DateGroupKey {
+  if (!task.dueDate) {
+    return "anytime";
+  }
+  const days = daysUntilDue(task.dueDate, now);
+  if (days < 0 && task.status !== "done") {
+    return "overdue";
+  }
+  if (days === 0) {
+    return "today";
+  }
+  return days <= DATE_GROUP_WEEK_SPAN_DAYS ? "week" : "later";
+}
+
+/** Null for "no due date"; undefined for what is no group. */
+export function resolveDateGroupDueDay(groupKey: string, now: Date): string | null | undefined {
+  const dueIn = DATE_GROUPS.find((group) => group.key === groupKey)?.dueIn;
+  return typeof dueIn === "number" ? dayKeyFromDate(addDays(now, dueIn)) : dueIn;
+}
+
+interface Grouping {
+  /** The last one also takes the tasks that fit no other. */
+  heads: readonly Omit<TaskGroup, "tasks">[];
+  keyOf: (task: Task) => string | null;
+}
+
+function describeGrouping(
+  groupBy: TaskGroupBy,
+  assigneeOptions: readonly AssigneeOption[],
+  categories: readonly TaskCategoryDisplay[],
+  now: Date,
+): Grouping {
+  const rest = (key: string, label: string) => ({ key, label, color: NEUTRAL_TASK_COLOR });
+  const named = ({ id, name, color }: TaskCategoryDisplay | AssigneeOption) => ({ key: id, label: name, color });
+  const listed = (option: { value: string; label: string; color: string }) => ({ ...option, key: option.value });
+  switch (groupBy) {
+    case "none":
+      return { heads: [rest("all", t("All tasks"))], keyOf: () => null };
+    case "status":
+      return { heads: TASK_STATUS_OPTIONS.map(listed), keyOf: (task) => task.status };
+    case "priority":
+      return { heads: TASK_PRIORITY_OPTIONS.map(listed), keyOf: (task) => task.priority };
+    case "date":
+      return {
+        heads: DATE_GROUPS.map((group) => ({ ...group, label: t(group.label) })),
+        keyOf: (task) => resolveDateGroupKey(task, now),
+      };
+    case "category":
+      return {
+        heads: [...categories.map(named), rest(NO_TASK_CATEGORY_VALUE, t(NO_TASK_CATEGORY_LABEL))],
+        keyOf: resolveTaskCategoryId,
+      };
+    case "assignee":
+      return {
+        heads: [...assigneeOptions.map(named), rest(UNASSIGNED_GROUP_KEY, t("Unassigned"))],
+        keyOf: (task) => task.assigneeId,
+      };
+  }
+}

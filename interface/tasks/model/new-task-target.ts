@@ -1,0 +1,28 @@
+import type { TeamRole } from "@shared/teams/roles";
+import { teamDetailHref } from "../../teams/links";
+import { canCreateTeamTasks } from "./permissions";
+
+export type NewTaskTarget = { kind: "team"; href: string } | { kind: "personal"; dueDayKey: string | null };
+
+const TEAM_PATH = /^\/home\/teams\/([^/?#]+)/;
+const PAGES_OF_ALL_TEAMS = ["inbox", "insights"];
+
+export function teamIdFromPath(pathname: string): string | null {
+  const segment = TEAM_PATH.exec(pathname)?.[1];
+  return segment && !PAGES_OF_ALL_TEAMS.includes(segment) ? segment : null;
+}
+
+export const isTodayComposePath = (pathname: string): boolean => /^\/home(\/planning\/morning)?\/?$/.test(pathname);
+
+/** A new task belongs where the user is: to the open team, or to today. */
+export function resolveNewTaskTarget(
+  pathname: string,
+  teams: readonly { id: string; callerRole?: TeamRole | null | undefined }[],
+  todayKey: string,
+): NewTaskTarget {
+  const teamId = teamIdFromPath(pathname);
+  const team = teams.find(({ id }) => id === teamId);
+  return team && canCreateTeamTasks(team.callerRole)
+    ? { kind: "team", href: teamDetailHref(team.id, { tab: "work", section: "tasks", create: "1" }) }
+    : { kind: "personal", dueDayKey: isTodayComposePath(pathname) ? todayKey : null };
+}

@@ -1,0 +1,73 @@
+import { addDays, dayKeyFromDate } from "../../kit/dates/days";
+import { CALENDAR_WEEKDAY_NAMES } from "../../kit/dates/names";
+import { toTimeValue } from "../../kit/dates/parse";
+
+export interface TrailingDueParse {
+  titleWithoutMatch: string;
+  matchedPhrase: string;
+  /** A day key. */
+  dueDate: string;
+  /** Empty where none was typed, or none that exists. */
+  dueTime: string;
+}
+
+const WEEKDAYS = CALENDAR_WEEKDAY_NAMES.map((name) => name.toLowerCase());
+const MONDAY = 1;
+const MOST_DAYS_AHEAD = 365;
+
+const DAY = String.raw`(?<near>today|tomorrow)|next week|in\s+(?<count>\d{1,3})\s+days?|(?:on\s+)?(?<weekday>${WEEKDAYS.join("|")})`;
+const TIME = String.raw`(?:at\s+)?(?<hour>\d{1,2})(?::(?<minute>\d{2}))?(?:\s*(?<period>[ap])(?:m|\.m\.))?`;
+const TRAILING_DUE = new RegExp(String.raw`\s(?:${DAY})(?:\s+${TIME})?$`, "i");
+
+type Phrase = Partial<Record<"near" | "count" | "weekday" | "hour" | "minute" | "period", string>>;
+
+/** "Call the bank tomorrow at 5pm". Only the title's end is read. */
+export function findTrailingDueParseInTitle(title: string, now = new Date()): TrailingDueParse | null {
+  const match = TRAILING_DUE.exec(title.trimEnd());
+  if (!match?.groups) {
+    return null;
+  }
+  const days = daysAhead(match.groups, now);
+  const titleWithoutMatch = title.slice(0, match.index).trimEnd();
+  if (days === null || !titleWithoutMatch) {
+    return null;
+  }
+  return {
+    titleWithoutMatch,
+    matchedPhrase: match[0].trim(),
+    dueDate: dayKeyFromDate(addDays(now, days)),
+    dueTime: readTime(match.groups),
+  };
+}
+
+export function applyTaskTitleDueParse(title: string, now = new Date()) {
+  const parse = findTrailingDueParseInTitle(title, now);
+  return parse && { title: parse.titleWithoutMatch, dueDate: parse.dueDate, dueTime: parse.dueTime };
+}
+
+/** From 1 to 7: today's weekday means the one a week later. */
+export const daysUntilWeekday = (weekday: number, now: Date): number => (weekday - now.getDay() + 7) % 7 || 7;
+
+/** Where "next week" begins. */
+export const nextMonday = (now: Date): Date => addDays(now, daysUntilWeekday(MONDAY, now));
+
+function daysAhead({ near, count, weekday }: Phrase, now: Date): number | null {
+  if (near) {
+    return near.toLowerCase() === "today" ? 0 : 1;
+  }
+  if (count) {
+    return Number(count) >= 1 && Number(count) <= MOST_DAYS_AHEAD ? Number(count) : null;
+  }
+  return daysUntilWeekday(weekday ? WEEKDAYS.indexOf(weekday.toLowerCase()) : MONDAY, now);
+}
+
+/** More lenient than the time field: "17pm" is 17:00. */
+function readTime({ hour, minute = "0", period = "" }: Phrase): string {
+  if (!hour) {
+    return "";
+  }
+  const typed = Number(hour);
+  const afternoon = period.toLowerCase() === "p" && typed < 12;
+  const midnight = period.toLowerCase() === "a" && typed === 12;
+  return toTimeValue(midnight ? 0 : typed + (afternoon ? 12 : 0), Number(minute)) ?? "";
+}

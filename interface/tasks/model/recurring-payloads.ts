@@ -1,0 +1,139 @@
+import type { LifeContext } from "@shared/common/life-context";
+import type { SharingVisibility } from "@shared/common/sharing";
+import type {
+  CreateRecurringTaskRequest,
+  RecurrenceFrequency,
+  RecurringTask,
+  UpdateRecurringTaskRequest,
+} from "@shared/productivity/recurring-tasks";
+import type { ReminderOffset } from "@shared/productivity/task-reminders";
+import type { TaskPriority } from "@shared/productivity/tasks";
+import { t } from "../../app/i18n";
+import { clamp } from "../../kit/clamp";
+import { dayKeyFromDate } from "../../kit/dates/days";
+import { DEFAULT_WEEKDAYS } from "../../kit/dates/weekdays";
+import { resolveTaskCategoryUuid, type TaskCategoryDisplay } from "./categories";
+import { normalizeDueTimeHm, splitDueDate, toDueInstant } from "./due-dates";
+import { parseTags, type TaskFormValues } from "./form-values";
+
+export interface RecurringTaskFormInput {
+  title: string;
+  description: string | null;
+  frequency: RecurrenceFrequency;
+  interval: number | string;
+  daysOfWeek: readonly number[];
+  /** The day key of the first time; empty for today. */
+  dueDate: string;
+  dueTime: string;
+  showDueTime?: boolean;
+  category?: string;
+  priority?: TaskPriority;
+  tagsText?: string;
+  reminderMinutesBefore?: ReminderOffset;
+}
+
+type Categories = readonly TaskCategoryDisplay[];
+
+const LONGEST_INTERVAL = 30;
+
+export function normalizeRecurringInterval(value: number | string): number {
+  const interval = Math.floor(Number(value));
+  return Number.isFinite(interval) ? clamp(interval, 1, LONGEST_INTERVAL) : 1;
+}
+
+export const validateRecurringScheduleDays = (frequency: RecurrenceFrequency, daysOfWeek: readonly number[]) =>
+  frequency === "weekly" && daysOfWeek.length === 0 ? t("Pick at least one day for this recurring task.") : null;
+
+export const buildPersonalRecurringTaskPayload = (
+  input: RecurringTaskFormInput,
+  lifeContext: LifeContext,
+  categories: Categories,
+): CreateRecurringTaskRequest => ({ ...buildNewRule(input, categories), lifeContext });
+
+export const buildTeamRecurringTaskPayload = (
+  input: RecurringTaskFormInput,
+  visibility: SharingVisibility,
+  sharedWithUserIds: string[],
+  categories: Categories,
+) => ({
+  ...buildNewRule(input, categories),
+  visibility,
+  sharedWithUserIds: visibility === "restricted" ? sharedWithUserIds : [],
+});
+
+export const buildRecurringFromForm = (values: TaskFormValues, lifeContext: LifeContext, categories: Categories) =>
+  buildPersonalRecurringTaskPayload(
+    {
+      ...values,
+      frequency: values.recurrenceFrequency,
+      interval: values.recurrenceInterval,
+      daysOfWeek: values.recurrenceDaysOfWeek,
+      reminderMinutesBefore: values.dueDate ? values.reminderMinutesBefore : null,
+    },
+    lifeContext,
+    categories,
+  );
+
+export function recurringTaskToFormInput(stored: RecurringTask): RecurringTaskFormInput {
+  const next = splitDueDate(stored.nextDueDate);
+  return {
+    title: stored.title,
+    description: stored.description ?? "",
+    frequency: stored.frequency,
+    interval: stored.interval,
+    daysOfWeek: stored.daysOfWeek ?? [],
+    dueDate: next.date,
+    dueTime: stored.dueTime || next.time,
+    category: stored.category,
+    priority: stored.priority,
+    tagsText: stored.tags.join(", "),
+    reminderMinutesBefore: stored.reminderMinutesBefore ?? null,
+  };
+}
+
+/** The next due date goes along only with a new schedule, so that a new title doesn't move it. */
+export function buildUpdateRecurringTaskPayload(
+  input: RecurringTaskFormInput,
+  stored: RecurringTask,
+  categories: Categories,
+): UpdateRecurringTaskRequest {
+  const rule = buildRule(input, categories);
+  const storedDay = splitDueDate(stored.nextDueDate).date;
+  const day = input.dueDate || storedDay;
+  const rescheduled = day !== storedDay || describeSchedule(rule) !== describeSchedule(stored);
+  const { reminderMinutesBefore } = input;
+  return {
+    ...rule,
+    ...(reminderMinutesBefore !== undefined && { reminderMinutesBefore }),
+    ...(rescheduled && { nextDueDate: toDueInstant(day, rule.dueTime) }),
+  };
+}
+
+type Schedule = Pick<RecurringTask, "frequency" | "interval" | "dueTime" | "daysOfWeek">;
+
+const describeSchedule = ({ frequency, interval, dueTime, daysOfWeek = [] }: Schedule) =>
+  [frequency, interval, dueTime, ...daysOfWeek].join();
+
+function buildNewRule(input: RecurringTaskFormInput, categories: Categories) {
+  const rule = buildRule(input, categories);
+  return {
+    ...rule,
+    reminderMinutesBefore: input.reminderMinutesBefore ?? null,
+    nextDueDate: toDueInstant(input.dueDate || dayKeyFromDate(new Date()), rule.dueTime),
+  };
+}
+
+function buildRule(input: RecurringTaskFormInput, categories: Categories) {
+  const { frequency, daysOfWeek, priority, tagsText } = input;
+  return {
+    title: input.title.trim(),
+    description: input.description?.trim() || null,
+    frequency,
+    interval: normalizeRecurringInterval(input.interval),
+    ...(frequency === "weekly" && { daysOfWeek: [...(daysOfWeek.length > 0 ? daysOfWeek : DEFAULT_WEEKDAYS)] }),
+    dueTime: normalizeDueTimeHm(input.showDueTime === false ? "" : input.dueTime),
+    ...(priority && { priority }),
+    ...(tagsText && { tags: parseTags(tagsText) }),
+    category: resolveTaskCategoryUuid(input.category, categories),
+  };
+}

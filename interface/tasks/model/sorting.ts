@@ -1,0 +1,33 @@
+import type { Task } from "@shared/productivity/tasks";
+import { resolveTaskCategoryId } from "./categories";
+import { TASK_PRIORITIES, TASK_STATUSES } from "./constants";
+
+export type TaskSortKey = "title" | "priority" | "status" | "category" | "assignee" | "order" | "due";
+export type TaskSortDir = 1 | -1;
+
+type SortValue = string | number;
+
+const compare = (a: SortValue, b: SortValue) => (a < b ? -1 : Number(a > b));
+
+/** The manual order. New tasks share the first position: the newest of them comes first. */
+export const sortTasksByPosition = (tasks: readonly Task[]): Task[] =>
+  tasks.toSorted((a, b) => a.position - b.position || compare(b.createdAt, a.createdAt));
+
+const AFTER_EVERY_DATE = "9999";
+
+const SORT_VALUES: Readonly<Record<TaskSortKey, (task: Task) => SortValue>> = {
+  title: (task) => task.title.toLowerCase(),
+  priority: (task) => TASK_PRIORITIES[task.priority].rank,
+  status: (task) => TASK_STATUSES[task.status].order,
+  category: (task) => resolveTaskCategoryId(task) ?? "",
+  assignee: (task) => task.assigneeId ?? "",
+  order: (task) => task.position,
+  due: (task) => task.dueDate ?? AFTER_EVERY_DATE,
+};
+
+/** Equal values keep their order in both directions. */
+export const sortTasksForTable = (tasks: readonly Task[], sortKey: TaskSortKey, sortDir: TaskSortDir): Task[] =>
+  tasks
+    .map((task) => ({ task, value: SORT_VALUES[sortKey](task) }))
+    .sort((a, b) => sortDir * compare(a.value, b.value))
+    .map(({ task }) => task);

@@ -1,0 +1,56 @@
+import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { dispatchTasksDataChanged } from "../../data/data-events";
+import type { useToast } from "../../kit/toast-provider";
+import { buildUndoToast } from "../../kit/undoable";
+
+export type UpdateTask = (id: string, patch: UpdateTaskRequest) => Promise<unknown>;
+export type ShowToast = ReturnType<typeof useToast>["toast"];
+
+interface UndoableTaskPatch {
+  tasks: readonly Task[];
+  /** Nothing leaves that task alone. */
+  patch: (task: Task) => UpdateTaskRequest | null | undefined;
+  updateTask: UpdateTask;
+  toast: ShowToast;
+  message: string;
+  errorMessage: string;
+}
+
+/** False where a patch failed: the others stay, and there is no "Undo". */
+export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<boolean> {
+  const { tasks, patch, updateTask, toast, message, errorMessage } = run;
+  const plan = tasks.flatMap((task) => {
+    const next = patch(task);
+    return next ? [{ id: task.id, next, undo: inverseOf(next, task) }] : [];
+  });
+  if (plan.length === 0) {
+    return true;
+  }
+
+  const send = async (side: "next" | "undo", fallback: string) => {
+    try {
+      await Promise.all(plan.map((step) => updateTask(step.id, step[side])));
+      return true;
+    } catch (failure) {
+      toast.error(resolveErrorMessage(failure, fallback));
+      return false;
+    }
+  };
+  const restore = async () => {
+    await send("undo", "Could not undo");
+    // An archived task has left its list, and only a reload brings it back.
+    if (plan.some(({ undo }) => "archivedAt" in undo)) {
+      dispatchTasksDataChanged({ force: true });
+    }
+  };
+
+  const applied = await send("next", errorMessage);
+  if (applied) {
+    toast.success(message, { action: buildUndoToast({ message, snapshot: plan, restore }).action });
+  }
+  return applied;
+}
+
+const inverseOf = (patch: UpdateTaskRequest, task: Task): UpdateTaskRequest =>
+  Object.fromEntries(Object.keys(patch).map((field) => [field, Reflect.get(task, field) ?? null]));
