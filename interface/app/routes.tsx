@@ -1,7 +1,6 @@
 import { type ComponentType, type ReactNode, Suspense } from "react";
 import { Navigate, Route, Routes } from "react-router";
 import { AuthenticatedRouteFallback, AuthGuard, GuestGuard, GuestRouteFallback, PublicRoute } from "./guards";
-import { HistoryCommands } from "./history-commands";
 import { type LazyPage, lazyPage, Page } from "./lazy-page";
 import { NotificationNavigateSync } from "./notification-navigate-sync";
 import { preloadAuthenticatedRoutes } from "./preload-routes";
@@ -34,7 +33,6 @@ const ROUTES: readonly (Guarded & { path: string; page: LazyPage })[] = [
 export const AppRoutes = () => (
   <>
     <NotificationNavigateSync />
-    <HistoryCommands />
     <Routes>
       <Route path="/" element={<Navigate to="/login" replace />} />
       <Route path="/register" element={<Navigate to="/login?mode=signup" replace />} />

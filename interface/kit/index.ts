@@ -86,6 +86,7 @@ export { RdPropSelect } from "./rows/rd-prop-select";
 export { RdColumnHead, RdGroupHeader, RdRow } from "./rows/rd-row";
 export { activateOnEnterOrSpace, RowButton } from "./rows/row-button";
 export { RdGroupSkeleton, RdListSkeleton, RdRowSkeleton, SkeletonLine, skeletonTitleWidth } from "./rows/row-skeletons";
+export { useFocusListKeyboard } from "./rows/use-focus-list-keyboard";
 export { useRowWindow, VIRTUALIZE_THRESHOLD } from "./rows/use-row-window";
 export { SegmentedControl, type SegmentedOption } from "./segmented-control";
 export { entityCardBulkSelectionProps, type ListSelection, useListSelection } from "./selection";

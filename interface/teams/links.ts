@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import { teamHref } from "@shared/links/routes";
 import type { RdIconName } from "../kit";
+import { FORMER_TABS } from "./tabs";
 
 export function teamDetailHref(teamId: string, query?: Readonly<Record<string, string>>): string {
   const search = new URLSearchParams(query).toString();
@@ -49,12 +50,6 @@ export interface TeamSidebarLocation {
   section: string | null;
   channelId: string | null;
 }
-
-/** Older links still name these. */
-const FORMER_TABS = new Map([
-  ["invites", "members"],
-  ["tasks", "work"],
-]);
 
 export function readTeamSidebarLocation(search: string): TeamSidebarLocation {
   const params = new URLSearchParams(search);

@@ -1,6 +1,7 @@
 import { type ReactNode, useCallback, useState } from "react";
 import { useLocation } from "react-router";
 import { useTranslation } from "../../app/i18n";
+import { useHistoryShortcuts } from "../../app/use-history-shortcuts";
 import { useAuth } from "../../auth/auth-context";
 import { isWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
 import {
@@ -39,6 +40,7 @@ export function DashboardShell() {
   useSuspendWindowDragWhileEditing();
   usePersistLastOpenedRoute();
   usePrefetchLinkedPages();
+  useHistoryShortcuts();
 
   const mode = resolveWorkspaceShellMode(pathname, search);
   const variants = resolvePageAreaVariants(pathname, mode).map((variant) => `page-area--${variant}`);

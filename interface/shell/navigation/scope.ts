@@ -52,4 +52,4 @@ export const scopedInboxHref = (scope: WorkspaceScope): string =>
 
 export const scopedInsightsHref = (scope: WorkspaceScope): string => inTeamScope(INSIGHTS, scope);
 
-export const teamScopeHref = (teamId: string): string => `/home/teams/${teamId}`;
+export { teamHref as teamScopeHref } from "@shared/links/routes";

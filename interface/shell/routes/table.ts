@@ -30,7 +30,7 @@ export const PAGE_ROUTES: readonly PageRoute[] = [
   { path: "/home/teams/insights", page: named(redirects, "TeamsInsightsPage") },
   { path: "/home/teams/inbox", page: named(redirects, "TeamsInboxPage") },
   { path: "/home/teams/discover", page: placeholder },
-  { path: "/home/teams/:teamId", page: placeholder },
+  { path: "/home/teams/:teamId", page: lazyPage(() => import("../../teams/team-detail-page")) },
   { path: "/home/settings", page: placeholder },
   { path: "/home/habits", page: placeholder },
   { path: "/home/habits/:habitId", page: named(detailRedirects, "HabitDetailRedirect") },
