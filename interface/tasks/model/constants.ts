@@ -26,3 +26,6 @@ export const isTaskPriority = (key: string): key is TaskPriority => Object.hasOw
 /** For menus and selects. The labels are translated where they are shown. */
 export const TASK_STATUS_OPTIONS = TASK_STATUS_KEYS.map((value) => ({ value, ...TASK_STATUSES[value] }));
 export const TASK_PRIORITY_OPTIONS = TASK_PRIORITY_KEYS.map((value) => ({ value, ...TASK_PRIORITIES[value] }));
+
+export const TASKS_VIEWS = ["list", "board", "calendar", "table", "timeline", "gantt"] as const;
+export type TaskView = (typeof TASKS_VIEWS)[number];

@@ -1,0 +1,66 @@
+import type { ComponentProps, ReactNode } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { classNames } from "../../../kit/class-names";
+import { type BarPosition, buildWeekendBands, type DayCell, resolveTodayMarkerLeft } from "../geometry";
+import "./day-chart.css";
+
+interface DayChartProps extends ComponentProps<"div"> {
+  days: readonly DayCell[];
+  /** Fills the head above the days. */
+  scale: ReactNode;
+  showWeekends?: boolean;
+  /** Below this the days scroll sideways. */
+  minTrackWidth?: number;
+}
+
+/** The frame of the timeline and of the Gantt chart: names at the left, days at the right. Its children are the rows. */
+export function DayChart({ days, scale, showWeekends = true, minTrackWidth = 0, children, ...frame }: DayChartProps) {
+  const { t } = useTranslation();
+  const today = resolveTodayMarkerLeft(days);
+  return (
+    <div {...frame} className={classNames("day-chart", frame.className)}>
+      <div className="day-chart__sheet" style={{ "--track-min-width": `${minTrackWidth}px` }}>
+        <div className="day-chart__head">
+          <span className="day-chart__name">{t("Task")}</span>
+          {scale}
+        </div>
+        <div className="day-chart__backdrop" aria-hidden="true">
+          {showWeekends &&
+            buildWeekendBands(days).map(({ key, ...position }) => (
+              <i key={key} className="day-chart__weekend" style={position} />
+            ))}
+          {today && <i className="day-chart__today" style={{ left: today }} />}
+        </div>
+        {children}
+      </div>
+    </div>
+  );
+}
+
+interface DayChartBarProps extends ComponentProps<"span"> {
+  position: BarPosition;
+  color: string;
+  /** Inside the bar, or beside it where the bar is short. */
+  text: string;
+  /** For those who can't see it. */
+  label: string;
+}
+
+/** Beyond this share of the chart, a text after the bar would be cut off. */
+const LATE_PERCENT = 70;
+
+export function DayChartBar({ position, color, text, label, className, children, ...bar }: DayChartBarProps) {
+  const late = Number.parseFloat(position.left) > LATE_PERCENT;
+  return (
+    <span
+      {...bar}
+      className={classNames("day-chart__bar", late && "is-late", className)}
+      style={{ ...position, "--bar-color": color }}
+      role="img"
+      aria-label={label}
+    >
+      <span className="day-chart__bar-text clip">{text}</span>
+      {children}
+    </span>
+  );
+}

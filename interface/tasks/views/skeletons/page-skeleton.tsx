@@ -1,0 +1,40 @@
+import { useSearchParams } from "react-router";
+import { useTranslation } from "../../../app/i18n";
+import { SkeletonRegion } from "../../../kit/skeleton";
+import type { TaskView } from "../../model/constants";
+import { TasksBoardSkeleton } from "./board-skeleton";
+import { TasksGanttSkeleton, TasksTimelineSkeleton } from "./chart-skeletons";
+import { TasksListSkeleton } from "./list-skeleton";
+import "./skeletons.css";
+
+interface TasksViewSkeletonProps {
+  view: TaskView;
+  showGroupHeaders?: boolean;
+}
+
+/** Without a view it stands for the whole page, whose code is on its way. */
+export const TasksPageSkeleton = ({ view, ...shape }: Partial<TasksViewSkeletonProps>) =>
+  view ? <TasksViewSkeleton view={view} {...shape} /> : <TasksRouteSkeleton />;
+
+export function TasksViewSkeleton({ view, showGroupHeaders = true }: TasksViewSkeletonProps) {
+  switch (view) {
+    case "board":
+      return <TasksBoardSkeleton />;
+    case "timeline":
+      return <TasksTimelineSkeleton />;
+    case "gantt":
+      return <TasksGanttSkeleton />;
+    default:
+      return <TasksListSkeleton showGroupHeaders={showGroupHeaders} />;
+  }
+}
+
+export function TasksRouteSkeleton() {
+  const { t } = useTranslation();
+  const view = useSearchParams()[0].get("view");
+  return (
+    <SkeletonRegion label={t("Loading tasks")} className="tasks-route-skeleton">
+      <TasksViewSkeleton view={view === "board" || view === "timeline" ? view : "list"} />
+    </SkeletonRegion>
+  );
+}
