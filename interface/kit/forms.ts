@@ -1,3 +1,5 @@
+import { t } from "../app/i18n";
+
 /** As two texts of a form are compared: blanks around them and nothing at all are the same. */
 export const normalizeFormString = (text: string | null | undefined): string => (text ?? "").trim();
 
@@ -8,3 +10,6 @@ export const isCreateFormDirty = (texts: readonly (string | null | undefined)[])
 /** In any order. */
 export const areFormNumberArraysEqual = (a: readonly number[], b: readonly number[]): boolean =>
   a.length === b.length && a.every((value) => b.includes(value));
+
+export const validateProductivityTitleError = (title: string, entityLabel: string): string | null =>
+  normalizeFormString(title) ? null : t("Enter a title for this {{entity}}.", { entity: t(entityLabel) });

@@ -34,6 +34,8 @@ interface DatePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-desc
   dueValueAccent?: boolean;
   /** A short word before the date, such as "Due". */
   prefix?: string;
+  /** The date in other words, such as "Today, 2:00 PM". Typing replaces them whole. */
+  valueLabel?: string;
 }
 
 /** A date that is typed, or chosen from a panel. */
@@ -52,7 +54,7 @@ export function DatePicker(props: DatePickerProps) {
   const rootRef = useRef<HTMLDivElement>(null);
   const boxRef = useRef<HTMLDivElement>(null);
   const inputRef = useRef<HTMLInputElement>(null);
-  const draft = useDatePickerDraft(value, onChange, onTimeChange);
+  const draft = useDatePickerDraft(value, onChange, onTimeChange, props.valueLabel);
   const popover = useDatePickerPopover({ panelId, rootRef, returnFocusRef: inputRef, value });
   const position = useFloatingMenuPosition(
     popover.mounted,
@@ -186,6 +188,7 @@ function DatePickerField({ boxRef, inputRef, panelId, open, text, ...field }: Da
         placeholder={field.placeholder ?? t("Select date…")}
         value={text}
         onChange={(event) => field.onType(event.target.value)}
+        onFocus={(event) => field.valueLabel && event.target.select()}
         onBlur={field.onLeave}
         onKeyDown={field.onKeyDown}
         onClick={field.onPressInput}

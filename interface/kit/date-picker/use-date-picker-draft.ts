@@ -23,6 +23,7 @@ export function useDatePickerDraft(
   value: string,
   onChange: (dayKey: string) => void,
   onTimeChange?: (time: string) => void,
+  valueLabel = formatDayKeyDisplay(value),
 ) {
   const report = (dayKey: string) => {
     if (dayKey !== value) {
@@ -33,7 +34,7 @@ export function useDatePickerDraft(
       }
     }
   };
-  const typed = useTypedDraft(formatDayKeyDisplay(value), parseTypedDayKey, report);
+  const typed = useTypedDraft(valueLabel, parseTypedDayKey, report);
   return {
     ...typed,
     commitValue(dayKey: string) {

@@ -66,7 +66,9 @@ export function useMenuPlacement(mounted: boolean, triggerRef: AnchorRef, menuRe
     const [trigger, menu] = [triggerRef.current, menuRef.current];
     if (mounted && trigger && menu) {
       const { height } = menu.getBoundingClientRect();
-      setPlacement(resolveMenuPlacement(trigger.getBoundingClientRect(), height, window.innerHeight));
+      // A dialog's body cuts off what hangs out of it.
+      const bottom = trigger.closest(".ui-dialog__body")?.getBoundingClientRect().bottom ?? window.innerHeight;
+      setPlacement(resolveMenuPlacement(trigger.getBoundingClientRect(), height, bottom));
     }
   }, [mounted, triggerRef, menuRef]);
   return placement;

@@ -1,0 +1,146 @@
+import type { LifeContext } from "@shared/common/life-context";
+import { nextReminderAfterDueDateChange, nextReminderAfterPriorityChange } from "@shared/productivity/task-reminders";
+import type { Channel } from "@shared/teams/channels";
+import type { ReactNode } from "react";
+import { useTranslation } from "../../app/i18n";
+import { AppSelect, DatePicker, PersonalComposeChipRow, RdIcon, type RdIconName, type SelectOption } from "../../kit";
+import type { AssigneeOption } from "../model/assignees";
+import {
+  buildTaskCategorySelectOptions,
+  resolveTaskCategorySelectChange,
+  type TaskCategoryDisplay,
+} from "../model/categories";
+import { isTaskPriority, TASK_PRIORITY_OPTIONS } from "../model/constants";
+import { deriveShowDueTime } from "../model/due-dates";
+import { buildChannelOptions } from "./channel-options";
+import { formatDueFieldLabel } from "./due-field-label";
+import { PriorityFlag } from "./priority-flag";
+import { ProjectPicker } from "./project-picker";
+import { buildReminderSelectOptions, parseReminderValue, reminderFormPatch } from "./reminders";
+import type { TaskFormFieldProps } from "./rules";
+
+interface TaskFormChipRowProps extends TaskFormFieldProps {
+  categories: readonly TaskCategoryDisplay[];
+  /** Null where nobody can be assigned. */
+  assigneeOptions: readonly AssigneeOption[] | null;
+  /** A team's, which stand in the categories' place. */
+  channels: readonly Channel[] | null;
+  lifeContext: LifeContext;
+  teamId: string | null;
+  onOpenCategoriesManager?: () => void;
+  trailing: ReactNode;
+}
+
+export function TaskFormChipRow({ values, onPatch, assigneeOptions, channels, ...row }: TaskFormChipRowProps) {
+  const { t } = useTranslation();
+  const { priority, dueDate, dueTime, reminderMinutesBefore: currentReminder } = values;
+
+  const setDay = (day: string) =>
+    onPatch({
+      dueDate: day,
+      reminderMinutesBefore: nextReminderAfterDueDateChange({ priority, currentReminder, hasDueDate: day !== "" }),
+      ...(day === "" && { dueTime: "", showDueTime: false }),
+    });
+  const setPriority = (next: string) =>
+    isTaskPriority(next) &&
+    onPatch({
+      priority: next,
+      reminderMinutesBefore: nextReminderAfterPriorityChange({
+        priority: next,
+        previousPriority: priority,
+        currentReminder,
+        hasDueDate: dueDate !== "",
+      }),
+    });
+
+  return (
+    <PersonalComposeChipRow trailing={row.trailing}>
+      <DatePicker
+        composeChip
+        id="task-form-due-date"
+        aria-label={t("Due date")}
+        prefix={t("Due")}
+        placeholder={t("Date")}
+        value={dueDate}
+        valueLabel={formatDueFieldLabel(dueDate, dueTime)}
+        timeValue={dueTime}
+        onChange={setDay}
+        onTimeChange={(time) => onPatch({ dueTime: time, showDueTime: deriveShowDueTime(time) })}
+      />
+      <AppSelect
+        className="task-form__priority"
+        aria-label={t("Priority")}
+        leading={<PriorityFlag priority={priority} />}
+        value={priority}
+        options={TASK_PRIORITY_OPTIONS.map(({ value, label, color }) => ({ value, color, label: t(label) })).reverse()}
+        onChange={setPriority}
+      />
+      {channels ? (
+        <OptionalChip
+          label={t("Channel")}
+          value={values.channelId}
+          options={[{ value: "", label: t("No channel") }, ...buildChannelOptions(channels)]}
+          onChange={(channelId) => onPatch({ channelId: channelId || null })}
+        />
+      ) : (
+        <OptionalChip
+          label={t("Category")}
+          icon="tag"
+          value={values.category}
+          options={buildTaskCategorySelectOptions(row.categories, {
+            includeCreateAction: row.onOpenCategoriesManager !== undefined,
+          })}
+          onChange={(value) =>
+            resolveTaskCategorySelectChange(value, (category) => onPatch({ category }), row.onOpenCategoriesManager)
+          }
+        />
+      )}
+      {assigneeOptions && (
+        <OptionalChip
+          label={t("Assignee")}
+          icon="user"
+          value={values.assigneeId}
+          options={[
+            { value: "", label: t("Unassigned") },
+            ...assigneeOptions.map(({ id, name }) => ({ value: id, label: name })),
+          ]}
+          onChange={(assigneeId) => onPatch({ assigneeId: assigneeId || null })}
+        />
+      )}
+      <ProjectPicker
+        value={values.projectId}
+        lifeContext={row.lifeContext}
+        teamId={row.teamId}
+        onChange={(projectId) => onPatch({ projectId })}
+      />
+      <OptionalChip
+        label={t("Reminder")}
+        icon="bell"
+        value={String(currentReminder ?? "")}
+        options={[{ value: "", label: t("Off") }, ...buildReminderSelectOptions()]}
+        onChange={(value) => onPatch(reminderFormPatch(parseReminderValue(value), dueDate))}
+      />
+    </PersonalComposeChipRow>
+  );
+}
+
+interface OptionalChipProps {
+  label: string;
+  icon?: RdIconName;
+  value: string | null;
+  options: readonly SelectOption[];
+  onChange: (value: string) => void;
+}
+
+/** Shows its name while nothing is chosen. A choice's colour takes the icon's place. */
+const OptionalChip = ({ label, icon, value, options, onChange }: OptionalChipProps) => (
+  <AppSelect
+    aria-label={label}
+    placeholder={label}
+    emptyShowsPlaceholder
+    leading={icon && !options.find((option) => option.value === value)?.color && <RdIcon name={icon} size="sm" />}
+    value={value ?? ""}
+    options={options}
+    onChange={onChange}
+  />
+);

@@ -1,0 +1,70 @@
+import { msg } from "@shared/i18n/msg";
+import { flushSync } from "react-dom";
+import { useTranslation } from "../../app/i18n";
+import { ComposeWeekdayRow, SegmentedControl } from "../../kit";
+import { parseTags } from "../model/form-values";
+import { TaskChecklistEditor } from "./checklist-editor";
+import { TaskEstimateInput } from "./estimate-input";
+import { TaskDetailPropRow } from "./prop-row";
+import { resolveTaskFormRepeatValue, type TaskFormFieldProps, taskFormRepeatPatch } from "./rules";
+import { TagChipInput } from "./tag-chip-input";
+
+const TASK_FORM_REPEAT_OPTIONS = [
+  { value: "never", label: msg("Never") },
+  { value: "daily", label: msg("Daily") },
+  { value: "weekly", label: msg("Weekly") },
+  { value: "monthly", label: msg("Monthly") },
+] as const;
+
+interface TaskFormMorePanelProps extends TaskFormFieldProps {
+  open: boolean;
+  onOpen: () => void;
+  showRepeat: boolean;
+}
+
+/** Stays in the form while closed, so that the estimate is checked all the same. */
+export function TaskFormMorePanel({ values, onPatch, open, onOpen, showRepeat }: TaskFormMorePanelProps) {
+  const { t } = useTranslation();
+  const repeat = resolveTaskFormRepeatValue(values);
+  return (
+    <fieldset className="task-form__more" aria-label={t("More fields")} hidden={!open}>
+      <TaskDetailPropRow label={t("Tags")}>
+        <TagChipInput
+          id="task-form-tags"
+          placeholder={t("Add tag")}
+          showPlus
+          tags={parseTags(values.tagsText)}
+          onChange={(tags) => onPatch({ tagsText: tags.join(", ") })}
+        />
+      </TaskDetailPropRow>
+      {showRepeat && (
+        <TaskDetailPropRow label={t("Repeat")}>
+          <SegmentedControl
+            ariaLabel={t("Repeat")}
+            options={TASK_FORM_REPEAT_OPTIONS.map(({ value, label }) => ({ value, label: t(label) }))}
+            value={repeat}
+            onChange={(choice) => onPatch(taskFormRepeatPatch(choice))}
+          />
+        </TaskDetailPropRow>
+      )}
+      {showRepeat && repeat === "weekly" && (
+        <TaskDetailPropRow label={t("On")}>
+          <ComposeWeekdayRow
+            value={values.recurrenceDaysOfWeek}
+            onChange={(recurrenceDaysOfWeek) => onPatch({ recurrenceDaysOfWeek })}
+          />
+        </TaskDetailPropRow>
+      )}
+      <TaskDetailPropRow label={t("Estimate")}>
+        <TaskEstimateInput
+          id="task-form-estimate"
+          value={values.estimateHours}
+          onChange={(event) => onPatch({ estimateHours: event.target.value })}
+          // The browser points at the field right after this event, and can't at a hidden one.
+          onInvalid={() => flushSync(onOpen)}
+        />
+      </TaskDetailPropRow>
+      <TaskChecklistEditor items={values.checklistItems} onChange={(checklistItems) => onPatch({ checklistItems })} />
+    </fieldset>
+  );
+}

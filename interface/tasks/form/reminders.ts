@@ -1,0 +1,22 @@
+import { ALL_REMINDER_MINUTES, type ReminderOffset, reminderMinutesLabel } from "@shared/productivity/task-reminders";
+import { t } from "../../app/i18n";
+import { dayKeyFromDate } from "../../kit/dates/days";
+import { combineDueDate } from "../model/due-dates";
+
+export const buildReminderSelectOptions = () =>
+  ALL_REMINDER_MINUTES.map((minutes) => ({ value: String(minutes), label: t(reminderMinutesLabel(minutes) ?? "") }));
+
+/** An option's value as minutes; anything else is no reminder. */
+export const parseReminderValue = (value: string): ReminderOffset =>
+  ALL_REMINDER_MINUTES.find((minutes) => String(minutes) === value) ?? null;
+
+/** A reminder needs a due day: today, where there is none. */
+export const reminderFormPatch = (minutes: ReminderOffset, dueDay: string) => ({
+  reminderMinutesBefore: minutes,
+  ...(minutes !== null && !dueDay && { dueDate: dayKeyFromDate(new Date()) }),
+});
+
+export const reminderUpdatePatch = (minutes: ReminderOffset, dueDay: string, dueTime: string) => ({
+  reminderMinutesBefore: minutes,
+  ...(minutes !== null && { dueDate: combineDueDate(dueDay || dayKeyFromDate(new Date()), dueTime) }),
+});

@@ -1,0 +1,218 @@
+import type { LifeContext } from "@shared/common/life-context";
+import type { Channel } from "@shared/teams/channels";
+import type { TeamMember } from "@shared/teams/members";
+import { useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { formatLifeContextLabel } from "../../data/life-context";
+import {
+  Button,
+  Checkbox,
+  ComposeModalScopeHeader,
+  PersonalComposeDescription,
+  PersonalFormDialog,
+  RdIcon,
+} from "../../kit";
+import { TeamVisibilityField } from "../../teams/sharing/team-visibility-field";
+import type { AssigneeOption } from "../model/assignees";
+import type { TaskCategoryDisplay } from "../model/categories";
+import type { TaskFormValues } from "../model/form-values";
+import { TaskFormChipRow } from "./chips";
+import { TaskFormMorePanel } from "./more-fields";
+import {
+  applyTaskFormValuesPatch,
+  isTaskFormDirty,
+  resolveTaskFormSubmitDecision,
+  shouldClearTaskFormSharingError,
+  type TaskFormFieldProps,
+  type TaskFormPatch,
+  taskFormMoreHasContent,
+} from "./rules";
+import { TaskComposeTitleField } from "./title-field";
+import "./task-form.css";
+
+interface TaskFormScope {
+  categories: readonly TaskCategoryDisplay[];
+  assigneeOptions: readonly AssigneeOption[];
+  allowRecurring?: boolean;
+  showTeamVisibility?: boolean;
+  allowTaskAssignment?: boolean;
+  teamMembers?: readonly TeamMember[];
+  teamChannels?: readonly Channel[];
+  currentUserId?: string;
+  lifeContext: LifeContext;
+  teamId?: string | null;
+  /** Only where a categories manager is mounted. */
+  onOpenCategoriesManager?: () => void;
+}
+
+interface TaskFormDialogProps extends TaskFormScope {
+  open: boolean;
+  /** Must keep its identity: other values start the form afresh. */
+  initialValues: TaskFormValues;
+  error: string | null;
+  isSaving: boolean;
+  onClose: () => void;
+  onSubmit: (values: TaskFormValues, createAnother: boolean) => void;
+}
+
+/** Where a task is made. It neither saves nor closes by itself. */
+export function TaskFormDialog({
+  open,
+  initialValues,
+  error,
+  isSaving,
+  onClose,
+  onSubmit,
+  ...scope
+}: TaskFormDialogProps) {
+  const { t } = useTranslation();
+  const [values, setValues] = useState(initialValues);
+  const [titleError, setTitleError] = useState<string | null>(null);
+  const [sharingError, setSharingError] = useState<string | null>(null);
+  const [createAnother, setCreateAnother] = useState(false);
+
+  // Only an opening resets: a closing dialog fades with what it held.
+  const [opening, setOpening] = useState({ open, initialValues, count: 0 });
+  if (open !== opening.open || (open && initialValues !== opening.initialValues)) {
+    setOpening({ open, initialValues, count: opening.count + Number(open) });
+    if (open) {
+      setValues(initialValues);
+      setTitleError(null);
+      setSharingError(null);
+    }
+  }
+
+  const patch = (change: TaskFormPatch) => {
+    setValues((current) => applyTaskFormValuesPatch(current, change));
+    if (change.title !== undefined) {
+      setTitleError(null);
+    }
+    if (shouldClearTaskFormSharingError(change)) {
+      setSharingError(null);
+    }
+  };
+  const submit = () => {
+    const decision = resolveTaskFormSubmitDecision(values, scope.showTeamVisibility ?? false);
+    if (decision.kind === "title-error") {
+      setTitleError(decision.message);
+      return;
+    }
+    setTitleError(null);
+    setSharingError(decision.kind === "sharing-error" ? decision.message : null);
+    if (decision.kind === "submit" && !isSaving) {
+      onSubmit(values, createAnother);
+    }
+  };
+
+  const workspace = formatLifeContextLabel(scope.lifeContext);
+  return (
+    <PersonalFormDialog
+      compose
+      wide
+      open={open}
+      onClose={onClose}
+      onSubmit={submit}
+      title={t("New task")}
+      titleSlot={
+        <ComposeModalScopeHeader
+          workspaceLabel={workspace}
+          workspaceInitial={workspace.charAt(0).toUpperCase()}
+          workspaceTone={scope.lifeContext === "business" ? "business" : undefined}
+          actionLabel={t("New task")}
+        />
+      }
+      composeTitle={values.title}
+      submitLabel={t("Create task")}
+      loadingLabel={t("Creating…")}
+      primarySubmitTourTarget="task-form-submit"
+      isSaving={isSaving}
+      isDirty={!isSaving && isTaskFormDirty(values, initialValues)}
+      error={error}
+      footerLeading={
+        <Checkbox
+          label={t("Create another")}
+          checked={createAnother}
+          onChange={(event) => setCreateAnother(event.target.checked)}
+        />
+      }
+    >
+      <TaskFormCreateComposeFields
+        key={opening.count}
+        {...scope}
+        values={values}
+        onPatch={patch}
+        titleError={titleError}
+        sharingError={sharingError}
+      />
+    </PersonalFormDialog>
+  );
+}
+
+interface ComposeFieldsProps extends TaskFormScope, TaskFormFieldProps {
+  titleError: string | null;
+  sharingError: string | null;
+}
+
+function TaskFormCreateComposeFields({ values, onPatch, titleError, sharingError, ...scope }: ComposeFieldsProps) {
+  const { t } = useTranslation();
+  const { showTeamVisibility: isTeam = false, allowTaskAssignment = true, teamChannels = [] } = scope;
+  const [moreOpen, setMoreOpen] = useState(() => taskFormMoreHasContent(values));
+  const showAssignee = allowTaskAssignment && (!isTeam || values.visibility === "public");
+  return (
+    <>
+      <TaskComposeTitleField values={values} onPatch={onPatch} error={titleError} />
+      <PersonalComposeDescription
+        id="task-form-description"
+        value={values.description}
+        onChange={(description) => onPatch({ description })}
+      />
+      <TaskFormChipRow
+        values={values}
+        onPatch={onPatch}
+        categories={scope.categories}
+        assigneeOptions={showAssignee ? scope.assigneeOptions : null}
+        channels={isTeam ? teamChannels : null}
+        lifeContext={scope.lifeContext}
+        teamId={scope.teamId ?? null}
+        onOpenCategoriesManager={scope.onOpenCategoriesManager}
+        trailing={
+          <Button
+            variant="ghost"
+            size="sm"
+            className="ui-btn--icon"
+            aria-label={t("More fields")}
+            aria-expanded={moreOpen}
+            title={t("More fields")}
+            onClick={() => setMoreOpen(!moreOpen)}
+          >
+            <RdIcon name="more" size="sm" />
+          </Button>
+        }
+      />
+      {isTeam && (
+        <TeamVisibilityField
+          showEditAccess
+          subject={t("task")}
+          members={scope.teamMembers}
+          currentUserId={scope.currentUserId}
+          memberPickerError={sharingError}
+          visibility={values.visibility}
+          sharedWithUserIds={values.sharedWithUserIds}
+          memberAccess={values.memberAccess}
+          editorUserIds={values.editorUserIds}
+          onVisibilityChange={(visibility) => onPatch({ visibility })}
+          onSharedWithChange={(sharedWithUserIds) => onPatch({ sharedWithUserIds })}
+          onMemberAccessChange={(memberAccess) => onPatch({ memberAccess })}
+          onEditorUserIdsChange={(editorUserIds) => onPatch({ editorUserIds })}
+        />
+      )}
+      <TaskFormMorePanel
+        values={values}
+        onPatch={onPatch}
+        open={moreOpen}
+        onOpen={() => setMoreOpen(true)}
+        showRepeat={scope.allowRecurring ?? false}
+      />
+    </>
+  );
+}

@@ -1,0 +1,36 @@
+import { useTranslation } from "../../app/i18n";
+import { Chip, PersonalComposeTitle } from "../../kit";
+import { applyTaskTitleDueParse, findTrailingDueParseInTitle } from "../model/quick-add";
+import type { TaskFormFieldProps } from "./rules";
+
+/** A day at the title's end, such as "tomorrow at 5pm", becomes the due date when the field is left. */
+export function TaskComposeTitleField({ values, onPatch, error }: TaskFormFieldProps & { error: string | null }) {
+  const { t } = useTranslation();
+  const phrase = findTrailingDueParseInTitle(values.title)?.matchedPhrase.trim();
+  const applyPhrase = () => {
+    const parsed = applyTaskTitleDueParse(values.title);
+    if (parsed) {
+      onPatch({ ...parsed, showDueTime: parsed.dueTime !== "" });
+    }
+  };
+  return (
+    <div className="task-form__title">
+      <PersonalComposeTitle
+        id="task-form-title"
+        tourTarget="task-form-title"
+        placeholder={t("What needs to be done?")}
+        value={values.title}
+        error={error}
+        onChange={(title) => onPatch({ title })}
+        onBlur={applyPhrase}
+        // Tab leaves the field, and one phrase is taken at a time.
+        onKeyDown={({ key, nativeEvent }) => key === "Enter" && !nativeEvent.isComposing && applyPhrase()}
+      />
+      {phrase && (
+        <Chip tone="info" aria-hidden="true">
+          {phrase}
+        </Chip>
+      )}
+    </div>
+  );
+}
