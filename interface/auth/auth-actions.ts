@@ -1,5 +1,6 @@
 import type { AuthLoginResult, AuthSessionSnapshot } from "@shared/ipc/session";
 import { assertAuthBridge } from "../app/bridge";
+import { finishPendingWrites } from "../data/pending-writes";
 import type { Auth } from "./auth-context";
 import { emptySession } from "./boot-session";
 import type { ChangeGate } from "./change-gate";
@@ -43,6 +44,7 @@ export function createAuthActions(follow: SessionFollower, gate: ChangeGate, pre
 
   /** Goes on with whoever is signed in afterwards, if anybody is. */
   async function leave(request: () => Promise<AuthSessionSnapshot>) {
+    await finishPendingWrites();
     const snapshot = await gate.hold(request, () => true);
     follow.enter(snapshot);
     return snapshot.user;

@@ -19,6 +19,8 @@ export interface StaleCache<Value> {
   /** Also an entry that is too old: readers judge it by its age. */
   get(key: string): StaleEntry<Value> | undefined;
   set(key: string, value: Value): void;
+  /** Changes the entries that are there, which become no fresher by it. */
+  amend(change: (value: Value, key: string) => Value): void;
   invalidate(key: string): void;
   clear(): void;
   /** A copy: keys may be invalidated while going through it. */
@@ -43,6 +45,11 @@ export function createStaleCache<Value>({ staleMs, maxAgeMs }: StaleCacheAges): 
         }
       }
       entries.set(key, { value, fetchedAt });
+    },
+    amend(change) {
+      for (const [key, { value, fetchedAt }] of entries) {
+        entries.set(key, { value: change(value, key), fetchedAt });
+      }
     },
     invalidate: (key) => void entries.delete(key),
     clear: () => entries.clear(),

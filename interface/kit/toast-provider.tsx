@@ -9,7 +9,8 @@ import { createToastQueue, type ToastQueue } from "./toast-queue";
 import { isToastMotionEvent, type Toast, type ToastOptions, type ToastVariant } from "./toast-stack";
 import "./toasts.css";
 
-type Show = (message: ReactNode, options?: ToastOptions) => void;
+/** Answers the id by which the toast can be dismissed. */
+type Show = (message: ReactNode, options?: ToastOptions) => string;
 
 interface Toasts {
   toast: Readonly<Record<ToastVariant, Show>>;

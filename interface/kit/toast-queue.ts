@@ -89,11 +89,12 @@ export function createToastQueue() {
       const remainingMs = next.at(-1)?.durationMs ?? 0;
       if (remainingMs <= 0) {
         dismiss(id);
-        return;
+        return id;
       }
       const countdown: Countdown = { remainingMs };
       countdowns.set(id, countdown);
       countDown(id, countdown);
+      return id;
     },
     dismiss,
     remove,

@@ -24,7 +24,7 @@ export const sessionOf = (user: UserProfile | null, accessTokenReady = user !== 
   activeUserId: user?.id ?? null,
 });
 
-type BridgeParts = { [Name in keyof Bridge]?: Partial<Bridge[Name]> };
+export type BridgeParts = { [Name in keyof Bridge]?: Partial<Bridge[Name]> };
 
 /** A main process with one account. Like the real one, it pushes a new session before it answers the sign-in. */
 export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | null = null) {
@@ -67,7 +67,7 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
       },
       ...parts.auth,
     },
-    tasks: { list: async () => ({ tasks: [] }), ...parts.tasks },
+    tasks: { list: async () => ({ tasks: [] }), listCategories: async () => ({ categories: [] }), ...parts.tasks },
     teams: { list: async () => ({ teams: [] }), ...parts.teams },
     notifications: {
       onNavigate: silent,

@@ -2,6 +2,7 @@ import { Outlet } from "react-router";
 import { type Provider, withProviders } from "../../app/provided";
 import { LifeContextProvider } from "../../data/life-context";
 import { SyncProvider } from "../../data/sync-provider";
+import { TasksProvider } from "../../tasks/store/provider";
 import { TeamsProvider } from "../../teams/teams-provider";
 import { DashboardShell } from "./dashboard-shell";
 
@@ -18,6 +19,7 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
   TeamsProvider,
 
   // Their work
+  TasksProvider,
 ];
 
 /** Inside of those, and around the window itself. */

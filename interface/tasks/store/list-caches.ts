@@ -1,22 +1,116 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { Task } from "@shared/productivity/tasks";
-import { createAccountCache } from "../../data/client-caches";
+import { createAccountCache, registerTeamCache } from "../../data/client-caches";
+import type { StaleCache } from "../../data/stale-cache";
+import { keepUnchanged, type TaskListChange, type TaskListRule } from "./list-changes";
+import {
+  buildPersonalTaskListCacheKey,
+  buildRemoteListTasksQuery,
+  type RemoteTaskFilterSpec,
+  readPersonalTaskListCacheKey,
+  TASK_PAGE_SIZE,
+} from "./list-query";
 
-const PAGE_SIZE = 100;
+/** The caches hold what the service has confirmed, never a change that is still on its way. */
+export type TaskListCache = StaleCache<readonly Task[]>;
 
-/** The whole personal list of each life context. */
-export const personalTaskListCache = createAccountCache<readonly Task[]>();
+/** By `buildPersonalTaskListCacheKey`: a life context alone is the key of its whole list. */
+export const personalTaskListCache: TaskListCache = createAccountCache();
+/** By team id. */
+export const teamTaskListCache: TaskListCache = createAccountCache();
 
-/** Every task of a life context, page by page; one that moved between two pages counts once. */
-export async function fetchPersonalTasks(lifeContext: LifeContext): Promise<readonly Task[]> {
-  const tasks = new Map<string, Task>();
-  let cursor: string | undefined;
-  do {
-    const page = await window.tasks.list({ lifeContext, limit: PAGE_SIZE, ...(cursor && { cursor }) });
-    for (const task of page.tasks) {
-      tasks.set(task.id, task);
-    }
-    cursor = page.nextCursor;
-  } while (cursor);
-  return [...tasks.values()];
+export const invalidateTeamTaskListCache = (teamId: string) => teamTaskListCache.invalidate(teamId);
+registerTeamCache(invalidateTeamTaskListCache);
+
+export function readUsableTasks(cache: TaskListCache, key: string): readonly Task[] | undefined {
+  const entry = cache.get(key);
+  return cache.isUsable(entry) ? entry?.value : undefined;
+}
+
+export const findPersonalTaskInCache = (lifeContext: LifeContext, taskId: string) =>
+  readUsableTasks(personalTaskListCache, lifeContext)?.find(({ id }) => id === taskId);
+
+export const findTeamTaskInCache = (teamId: string, taskId: string) =>
+  readUsableTasks(teamTaskListCache, teamId)?.find(({ id }) => id === taskId);
+
+export function personalListRule(key: string): TaskListRule {
+  const { lifeContext, archived, ...filters } = readPersonalTaskListCacheKey(key);
+  const filtered = (["categoryId", "projectId", "assigneeId", "status"] as const).filter((field) => filters[field]);
+  return {
+    archived,
+    admits: (task) =>
+      task.teamId === null &&
+      task.lifeContext === lifeContext &&
+      (task.archivedAt !== null) === archived &&
+      filtered.every((field) => task[field] === filters[field]),
+  };
+}
+
+export const teamListRule = (teamId: string): TaskListRule => ({
+  archived: false,
+  admits: (task) => task.teamId === teamId && task.archivedAt === null,
+});
+
+const changeListeners = new Set<(change: TaskListChange) => void>();
+
+export function onTaskListChange(listener: (change: TaskListChange) => void): () => void {
+  changeListeners.add(listener);
+  return () => void changeListeners.delete(listener);
+}
+
+/** Reaches every list: the cached ones, those on screen and those being fetched. */
+export function commitTaskListChange(change: TaskListChange): void {
+  personalTaskListCache.amend((tasks, key) => change(tasks, personalListRule(key)));
+  teamTaskListCache.amend((tasks, teamId) => change(tasks, teamListRule(teamId)));
+  for (const listener of [...changeListeners]) {
+    listener(change);
+  }
+}
+
+/** Every task of a personal list, page by page; one that moved between two pages counts once. */
+export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFilterSpec = {}, archived = false) {
+  const key = buildPersonalTaskListCacheKey(lifeContext, spec, archived);
+  const query = buildRemoteListTasksQuery(lifeContext, spec, archived) ?? {
+    lifeContext,
+    limit: TASK_PAGE_SIZE,
+    archived,
+  };
+  return fetchUpToDate(personalTaskListCache, key, personalListRule(key), async () => {
+    const tasks = new Map<string, Task>();
+    let cursor: string | undefined;
+    do {
+      const page = await window.tasks.list({ ...query, ...(cursor && { cursor }) });
+      for (const task of page.tasks) {
+        tasks.set(task.id, task);
+      }
+      cursor = page.nextCursor;
+    } while (cursor);
+    return [...tasks.values()];
+  });
+}
+
+export const fetchTeamTasks = (teamId: string, lifeContext: LifeContext) =>
+  fetchUpToDate(
+    teamTaskListCache,
+    teamId,
+    teamListRule(teamId),
+    async () => (await window.tasks.listByTeam(teamId, { lifeContext })).tasks,
+  );
+
+/** A list may have been read before a write that was answered sooner. Such writes are made on it once more. */
+async function fetchUpToDate(
+  cache: TaskListCache,
+  key: string,
+  rule: TaskListRule,
+  read: () => Promise<readonly Task[]>,
+): Promise<readonly Task[]> {
+  const meanwhile: TaskListChange[] = [];
+  const stopListening = onTaskListChange((change) => meanwhile.push(change));
+  try {
+    const fetched = await read();
+    const current = meanwhile.reduce((tasks, change) => change(tasks, rule), fetched);
+    return keepUnchanged(cache.get(key)?.value ?? [], current);
+  } finally {
+    stopListening();
+  }
 }

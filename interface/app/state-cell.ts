@@ -1,0 +1,27 @@
+import { useSyncExternalStore } from "react";
+import { createBus } from "./bus";
+
+/** State outside of rendering: a handler reads at once what the one before it has set. */
+export interface StateCell<State> {
+  get: () => State;
+  /** Tells nobody when the fields hold those values already. */
+  set: (part: Partial<State>) => void;
+  subscribe: (listener: () => void) => () => void;
+}
+
+export function createStateCell<State extends object>(initial: State): StateCell<State> {
+  const { subscribe, notify } = createBus();
+  let state = initial;
+  return {
+    get: () => state,
+    set(part) {
+      if (Object.entries(part).some(([field, value]) => Reflect.get(state, field) !== value)) {
+        state = { ...state, ...part };
+        notify();
+      }
+    },
+    subscribe,
+  };
+}
+
+export const useStateCell = <State>(cell: StateCell<State>): State => useSyncExternalStore(cell.subscribe, cell.get);

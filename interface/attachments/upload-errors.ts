@@ -1,0 +1,35 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { formatUploadFileMaxSizeLabel, isUploadFileTooLarge, type UploadFile } from "@shared/files/upload-rules";
+import { resolveErrorMessage } from "../app/error-messages";
+import { t } from "../app/i18n";
+import { formatStorageBytes } from "../kit/byte-sizes";
+
+export const ATTACHMENT_NOT_SAVED_MESSAGE = "Attachment could not be saved";
+
+export const isTaskAttachmentTooLarge = isUploadFileTooLarge;
+
+export function taskAttachmentTooLargeMessage(file?: UploadFile): string {
+  const message = t(getUserErrorMessage("ATTACHMENT_TOO_LARGE"));
+  return file ? `${message} ${t("Maximum size is {{size}}.", { size: formatUploadFileMaxSizeLabel(file) })}` : message;
+}
+
+/** Not for an upload that the user has cancelled: that is no failure. */
+export function resolveAttachmentUploadErrorMessage(
+  file: UploadFile,
+  failure: unknown,
+  fallback = ATTACHMENT_NOT_SAVED_MESSAGE,
+): string {
+  const { code, details } = normalizeAuthIpcError(failure);
+  if (code === "ATTACHMENT_TOO_LARGE") {
+    return isUploadFileTooLarge(file) ? taskAttachmentTooLargeMessage(file) : buildServerRejectionMessage(details);
+  }
+  return code === "ATTACHMENT_TYPE_NOT_ALLOWED" ? t(getUserErrorMessage(code)) : resolveErrorMessage(failure, fallback);
+}
+
+function buildServerRejectionMessage(details: Record<string, unknown> | undefined): string {
+  const maxBytes = details?.maxBytes;
+  return typeof maxBytes === "number" && Number.isFinite(maxBytes) && maxBytes > 0
+    ? t("This file is over the {{size}} upload limit. Try a smaller file.", { size: formatStorageBytes(maxBytes) })
+    : t("This file couldn't be uploaded. Try a smaller file, or try again later.");
+}

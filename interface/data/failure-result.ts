@@ -1,0 +1,15 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { resolveErrorMessage } from "../app/error-messages";
+
+/** A failure as an answer, for callers who show it at a field. */
+export interface FailureResult {
+  ok: false;
+  code: string;
+  message: string;
+  details: Record<string, unknown> | undefined;
+}
+
+export function toFailure(failure: unknown, fallback: string): FailureResult {
+  const { code, details } = normalizeAuthIpcError(failure);
+  return { ok: false, code, message: resolveErrorMessage(failure, fallback), details };
+}

@@ -1,0 +1,66 @@
+import type { LifeContext } from "@shared/common/life-context";
+import type { TaskCategory } from "@shared/productivity/tasks";
+import { useMemo } from "react";
+import { useLatest } from "../../app/use-latest";
+import { createAccountCache } from "../../data/client-caches";
+import { onCategoriesDataChanged } from "../../data/data-events";
+import { useStaleResource } from "../../data/use-stale-resource";
+import { TASK_CATEGORIES } from "../model/categories";
+
+export type TaskCategoryOption = Pick<TaskCategory, "id" | "name" | "color">;
+type Options = readonly TaskCategoryOption[];
+
+/** By life context. */
+export const taskCategoryCache = createAccountCache<Options>();
+
+/** Shown until the service's list is there, and when it can't be had. */
+export const DEFAULT_CATEGORIES: Options = TASK_CATEGORIES;
+
+const toOption = ({ id, name, color }: TaskCategory): TaskCategoryOption => ({ id, name, color });
+
+export function useTaskCategories(lifeContext: LifeContext, isAuthenticated: boolean) {
+  const { data, setData, isLoading, isRefreshing, error, refresh } = useStaleResource({
+    cache: taskCategoryCache,
+    key: lifeContext,
+    initial: DEFAULT_CATEGORIES,
+    fallback: () => DEFAULT_CATEGORIES,
+    enabled: isAuthenticated,
+    fetcher: async () => (await window.tasks.listCategories({ lifeContext })).categories.map(toOption),
+    invalidateOn: onCategoriesDataChanged,
+    shouldHandle: (change) => (change?.lifeContext ?? lifeContext) === lifeContext,
+  });
+  const shownContext = useLatest(lifeContext);
+
+  const actions = useMemo(() => {
+    /** The answer belongs to the life context that was shown when it was asked for. */
+    async function write<Answer>(request: Promise<Answer>, change: (options: Options, answer: Answer) => Options) {
+      const context = shownContext.current;
+      const answer = await request;
+      if (context === shownContext.current) {
+        setData((options) => change(options, answer));
+      } else {
+        taskCategoryCache.invalidate(context);
+      }
+      return answer;
+    }
+    const without = (options: Options, id: string) => options.filter((option) => option.id !== id);
+    return {
+      refresh: () => refresh({ force: true }),
+      createCategory: (data: { name: string; color: string }) =>
+        write(
+          window.tasks.createCategory({ ...data, lifeContext: shownContext.current }).then(toOption),
+          // The service's event may have brought it already.
+          (options, created) => [...without(options, created.id), created],
+        ),
+      updateCategory: (id: string, data: { name: string } | { color: string }) =>
+        write(window.tasks.updateCategory(id, data).then(toOption), (options, updated) =>
+          options.map((option) => (option.id === id ? updated : option)),
+        ),
+      async deleteCategory(id: string) {
+        await write(window.tasks.deleteCategory(id), (options) => without(options, id));
+      },
+    };
+  }, [shownContext, setData, refresh]);
+
+  return { categories: data, isLoading, isRefreshing, error, ...actions };
+}

@@ -1,0 +1,81 @@
+import type { LifeContext } from "@shared/common/life-context";
+import type { Task } from "@shared/productivity/tasks";
+import { registerClearableCache } from "../../data/client-caches";
+import { dispatchTasksDataChanged } from "../../data/data-events";
+import { personalTaskListCache, readUsableTasks, type TaskListCache, teamTaskListCache } from "./list-caches";
+import { readPersonalTaskListCacheKey } from "./list-query";
+
+/** For so long the service's lists may still lack a task that was imported from a calendar. */
+export const REMEMBERED_IMPORT_TTL_MS = 30_000;
+
+export interface ImportScope {
+  teamId?: string | undefined;
+  lifeContext?: LifeContext | undefined;
+}
+
+/** `scope` is a team's id or a life context. */
+const remembered = new Map<string, { task: Task; scope: string; expiresAt: number }>();
+registerClearableCache(() => remembered.clear());
+
+export function rememberImportedTasks(tasks: readonly Task[], scope: string, now = Date.now()): void {
+  for (const task of tasks) {
+    remembered.set(task.id, { task, scope, expiresAt: now + REMEMBERED_IMPORT_TTL_MS });
+  }
+}
+
+/** Once a task is written to, a list that lacks it may be right. */
+export const forgetImportedTask = (id: string): void => void remembered.delete(id);
+
+export function prependMissingImportedTasks(current: readonly Task[], listScope: string, now = Date.now()) {
+  const missing: Task[] = [];
+  for (const [id, { task, scope, expiresAt }] of remembered) {
+    if (expiresAt <= now) {
+      remembered.delete(id);
+    } else if (scope === listScope && !current.some((held) => held.id === id)) {
+      missing.push(task);
+    }
+  }
+  return missing.length > 0 ? [...missing, ...current] : current;
+}
+
+/** A team's id reads as itself, a personal key as its life context. */
+const scopeOfKey = (key: string) => readPersonalTaskListCacheKey(key).lifeContext;
+
+export const bindImportedTaskListCache = (cache: TaskListCache): TaskListCache => ({
+  ...cache,
+  set: (key, tasks) => cache.set(key, prependMissingImportedTasks(tasks, scopeOfKey(key))),
+});
+
+export const personalTaskListCacheWithImports = bindImportedTaskListCache(personalTaskListCache);
+export const teamTaskListCacheWithImports = bindImportedTaskListCache(teamTaskListCache);
+
+export const mergeTasksIntoList = (current: readonly Task[], imported: readonly Task[]): readonly Task[] =>
+  imported.reduce((tasks, task) => {
+    const index = tasks.findIndex(({ id }) => id === task.id);
+    return index < 0 ? tasks.toSpliced(0, 0, task) : tasks.with(index, task);
+  }, current);
+
+export const personalCacheKeysForContext = (lifeContext: LifeContext): string[] =>
+  personalTaskListCache.keys().filter((key) => scopeOfKey(key) === lifeContext);
+
+/** The caller then announces the change with `syncFromCache`. */
+export function mergeImportedTasksIntoCaches({ teamId, lifeContext }: ImportScope, imported: readonly Task[]): void {
+  const scope = teamId ?? lifeContext;
+  if (imported.length === 0 || !scope) {
+    return;
+  }
+  rememberImportedTasks(imported, scope);
+  const cache = teamId ? teamTaskListCache : personalTaskListCache;
+  const keys = lifeContext && !teamId ? personalCacheKeysForContext(lifeContext) : [];
+  // All are read first: writing one entry sweeps out the old ones.
+  const lists = [...new Set([scope, ...keys])].map((key) => ({ key, tasks: readUsableTasks(cache, key) }));
+  for (const { key, tasks } of lists) {
+    if (tasks) {
+      cache.set(key, mergeTasksIntoList(tasks, imported));
+    }
+  }
+  // A list of the imports alone would pass for the whole list.
+  if (lists.some(({ tasks }) => !tasks)) {
+    dispatchTasksDataChanged({ teamId, lifeContext, force: true });
+  }
+}

@@ -1,0 +1,231 @@
+import { AuthError, normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { ATTACHMENT_UPLOAD_CANCELLED_CODE } from "@shared/files/transfer";
+import { externalAttachmentProviderLabel } from "@shared/productivity/task-links";
+import type { Task } from "@shared/productivity/tasks";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { t } from "../../app/i18n";
+import {
+  ATTACHMENT_NOT_SAVED_MESSAGE,
+  isTaskAttachmentTooLarge,
+  resolveAttachmentUploadErrorMessage,
+  taskAttachmentTooLargeMessage,
+} from "../../attachments/upload-errors";
+import { toFailure } from "../../data/failure-result";
+import { buildDriveLinkRequest } from "../../integrations/drive-link-request";
+import type { TaskItemWrites, TaskLinkResult } from "./context";
+import type { TaskStoreHost } from "./host";
+import { forgetImportedTask } from "./imported-tasks";
+import { commitTaskListChange } from "./list-caches";
+import { changeTask, takeAnswer } from "./list-changes";
+import { showEdits, type TaskEdit } from "./pending-changes";
+import { buildOptimisticAttachment, buildOptimisticComment } from "./placeholders";
+import { withTaskSyncGuard } from "./sync-guard";
+import { resolveTaskId } from "./task-ids";
+import type { TaskLookup } from "./task-lookup";
+import { enqueueTaskWrite } from "./write-queue";
+
+type ItemField = "comments" | "attachments" | "driveLinks" | "githubLinks" | "figmaLinks" | "meetingLinks";
+type Send = (taskId: string, teamId: string | null) => Promise<Task>;
+
+const without =
+  (field: ItemField, itemId: string): TaskEdit =>
+  (task) => ({ ...task, [field]: task[field].filter(({ id }) => id !== itemId) });
+
+/** Counts the user's own "Cancel". The main process also ends an upload when another one starts. */
+let cancellations = 0;
+
+export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): TaskItemWrites {
+  const succeeded = (message: string) => host().toast.success(message);
+  const failed = (message: string) => host().toast.error(message);
+
+  async function sendAndTake(id: string, teamId: string | null, field: ItemField, send: Send) {
+    forgetImportedTask(id);
+    const answer = await send(id, teamId);
+    commitTaskListChange(changeTask(answer.id, takeAnswer(answer, [field])));
+    return answer;
+  }
+
+  /** In the task's turn. `edit` shows until the answer is there. */
+  function write(taskId: string, field: ItemField, send: Send, edit?: TaskEdit): Promise<Task> {
+    const teamId = lookup.teamOf(taskId);
+    const takeAway = edit && showEdits(new Map([[taskId, edit]]));
+    return enqueueTaskWrite(taskId, (id) => sendAndTake(id, teamId, field, send).finally(takeAway));
+  }
+
+  const remove = (taskId: string, field: ItemField, itemId: string, send: Send) =>
+    write(taskId, field, send, without(field, itemId));
+
+  async function addLink(adding: Promise<Task>, message: string, fallback: string): Promise<TaskLinkResult> {
+    try {
+      const task = await adding;
+      succeeded(message);
+      return { ok: true, task };
+    } catch (failure) {
+      return toFailure(failure, fallback);
+    }
+  }
+
+  /** A link that somebody else has removed stays away. */
+  async function removeLink(taskId: string, field: ItemField, linkId: string, told: LinkRemoval, send: Send) {
+    try {
+      const task = await remove(taskId, field, linkId, send);
+      succeeded(told.message);
+      return task;
+    } catch (failure) {
+      if (normalizeAuthIpcError(failure).code !== told.goneCode) {
+        throw failure;
+      }
+      commitTaskListChange(changeTask(taskId, without(field, linkId)));
+      failed(t(getUserErrorMessage(told.goneCode)));
+      return undefined;
+    }
+  }
+
+  function requireTeam(taskId: string): string {
+    const teamId = lookup.teamOf(taskId);
+    if (!teamId) {
+      throw new Error("Team context is required.");
+    }
+    return teamId;
+  }
+
+  return {
+    addComment(taskId, text) {
+      const { user, list } = host();
+      const comment = buildOptimisticComment(text, user);
+      // A refresh could bring the comment while its placeholder still shows.
+      return withTaskSyncGuard(list.syncGuard, () =>
+        write(
+          taskId,
+          "comments",
+          (id, team) =>
+            team ? window.tasks.addCommentForTeam(team, id, { text }) : window.tasks.addComment(id, { text }),
+          (task) => ({ ...task, comments: [...task.comments, comment] }),
+        ),
+      );
+    },
+    deleteComment: (taskId, commentId) =>
+      remove(taskId, "comments", commentId, (id, team) =>
+        team ? window.tasks.deleteCommentForTeam(team, id, commentId) : window.tasks.deleteComment(id, commentId),
+      ),
+
+    // Not in the queue: a large file would hold up every edit of its task.
+    async uploadAttachment(taskId, file) {
+      if (isTaskAttachmentTooLarge(file)) {
+        const message = taskAttachmentTooLargeMessage(file);
+        failed(message);
+        throw new AuthError(message, "ATTACHMENT_TOO_LARGE");
+      }
+      const cancellationsBefore = cancellations;
+      const placeholder = buildOptimisticAttachment(file);
+      const takeAway = showEdits(
+        new Map([[taskId, (task) => ({ ...task, attachments: [...task.attachments, placeholder] })]]),
+      );
+      try {
+        const task = await sendAndTake(resolveTaskId(taskId), lookup.teamOf(taskId), "attachments", (id, team) =>
+          team ? window.tasks.uploadAttachmentForTeam(team, id, file) : window.tasks.uploadAttachment(id, file),
+        );
+        succeeded(t("Attachment added"));
+        return task;
+      } catch (failure) {
+        if (normalizeAuthIpcError(failure).code !== ATTACHMENT_UPLOAD_CANCELLED_CODE) {
+          failed(resolveAttachmentUploadErrorMessage(file, failure));
+        } else if (cancellations === cancellationsBefore) {
+          failed(t(ATTACHMENT_NOT_SAVED_MESSAGE));
+        }
+        throw failure;
+      } finally {
+        takeAway();
+      }
+    },
+    async cancelAttachmentUpload() {
+      cancellations += 1;
+      await window.tasks.cancelAttachmentUpload();
+    },
+    deleteAttachment: (taskId, itemId) =>
+      remove(taskId, "attachments", itemId, (id, team) =>
+        team ? window.tasks.deleteAttachmentForTeam(team, id, itemId) : window.tasks.deleteAttachment(id, itemId),
+      ),
+    downloadAttachment: (url, filename) => window.tasks.downloadAttachment(url, filename),
+
+    async linkDriveFile(taskId, kind, file, connectionId) {
+      const team = requireTeam(taskId);
+      const request = buildDriveLinkRequest(kind, file, connectionId);
+      try {
+        const task = await write(taskId, "driveLinks", (id) =>
+          window.integrations.linkDriveFileToTask(team, id, request),
+        );
+        succeeded(`${externalAttachmentProviderLabel(kind)} file linked`);
+        return task;
+      } catch (failure) {
+        failed(normalizeAuthIpcError(failure).message);
+        throw failure;
+      }
+    },
+    async unlinkDriveFile(taskId, link) {
+      const team = requireTeam(taskId);
+      const task = await remove(taskId, "driveLinks", link.id, (id) =>
+        window.integrations.unlinkDriveFileFromTask(team, id, link.id),
+      );
+      succeeded(t("Drive link removed"));
+      return task;
+    },
+
+    async linkGithubItem(taskId, request) {
+      const team = requireTeam(taskId);
+      const adding = write(taskId, "githubLinks", (id) => window.githubIntegration.linkToTask(team, id, request));
+      return addLink(adding, t("GitHub item linked"), "Could not link this GitHub item");
+    },
+    async unlinkGithubItem(taskId, link) {
+      const team = requireTeam(taskId);
+      try {
+        const task = await remove(taskId, "githubLinks", link.id, (id) =>
+          window.githubIntegration.unlinkFromTask(team, id, link.id),
+        );
+        succeeded(t("GitHub link removed"));
+        return task;
+      } catch (failure) {
+        failed(resolveErrorMessage(failure, "Could not remove this GitHub link"));
+        throw failure;
+      }
+    },
+
+    addMeetingLink(taskId, url) {
+      const adding = write(taskId, "meetingLinks", (id, team) =>
+        team ? window.tasks.addTeamMeetingLink(team, id, { url }) : window.tasks.addMeetingLink(id, { url }),
+      );
+      return addLink(adding, t("Meeting link added"), "Could not add this meeting link");
+    },
+    removeMeetingLink(taskId, link) {
+      const told = { message: t("Meeting link removed"), goneCode: "MEETING_LINK_NOT_FOUND" };
+      return removeLink(taskId, "meetingLinks", link.id, told, (id, team) =>
+        team ? window.tasks.removeTeamMeetingLink(team, id, link.id) : window.tasks.removeMeetingLink(id, link.id),
+      );
+    },
+    createMeeting(taskId, request) {
+      const adding = write(taskId, "meetingLinks", (id, team) =>
+        team ? window.tasks.createTeamMeeting(team, id, request) : window.tasks.createMeeting(id, request),
+      );
+      return addLink(adding, t("Meeting created"), "Couldn't create the meeting. Try again.");
+    },
+
+    addFigmaLink(taskId, request) {
+      const adding = write(taskId, "figmaLinks", (id, team) =>
+        team ? window.figma.addTeamTaskLink(team, id, request) : window.figma.addTaskLink(id, request),
+      );
+      return addLink(adding, t("Figma link added"), "Could not add this Figma link");
+    },
+    removeFigmaLink(taskId, link) {
+      const told = { message: t("Figma link removed"), goneCode: "FIGMA_LINK_NOT_FOUND" };
+      return removeLink(taskId, "figmaLinks", link.id, told, (id, team) =>
+        team ? window.figma.removeTeamTaskLink(team, id, link.id) : window.figma.removeTaskLink(id, link.id),
+      );
+    },
+  };
+}
+
+interface LinkRemoval {
+  message: string;
+  goneCode: string;
+}

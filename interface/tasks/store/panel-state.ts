@@ -1,0 +1,188 @@
+import { toggleChecklistItem } from "@shared/productivity/checklist";
+import { isSessionAuthError, resolveErrorMessage } from "../../app/error-messages";
+import { t } from "../../app/i18n";
+import { createStateCell } from "../../app/state-cell";
+import { registerClearableCache } from "../../data/client-caches";
+import { areTaskCategoriesSynced } from "../model/categories";
+import { deriveShowDueTime } from "../model/due-dates";
+import { buildCreateFromForm, createBlankTaskFormValues, type TaskFormValues } from "../model/form-values";
+import { formValuesForGroup } from "../model/group-moves";
+import { buildRecurringFromForm, validateRecurringScheduleDays } from "../model/recurring-payloads";
+import { recurringTaskCreatedToastMessage } from "../model/toast-messages";
+import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextValue, TaskWrites } from "./context";
+import type { TaskStoreHost } from "./host";
+import { isTeamScope } from "./scope";
+import { resolveTaskId } from "./task-ids";
+import type { TaskLookup } from "./task-lookup";
+
+type PanelState = Pick<
+  TasksContextValue,
+  "selectedId" | "isLoadingSelected" | "formState" | "formError" | "isSavingForm"
+>;
+
+const CLOSED: PanelState = {
+  selectedId: null,
+  isLoadingSelected: false,
+  formState: null,
+  formError: null,
+  isSavingForm: false,
+};
+const NO_INPUTS: TaskPanelInputs = { subInput: "", tagInput: "", comInput: "" };
+
+/** Comments that failed after their task was left, until it is opened again. By task id. */
+const unsentComments = new Map<string, string>();
+registerClearableCache(() => unsentComments.clear());
+
+const inFrontOf = (text: string, rest = "") => (rest ? `${text}\n${rest}` : text);
+
+interface PanelParts {
+  host: TaskStoreHost;
+  lookup: TaskLookup;
+  writes: TaskWrites & TaskItemWrites;
+  /** The project filter: a new task starts in that project. */
+  defaultProjectId: () => string | null;
+}
+
+/** The task that is open, and the form of a new one. */
+export function createTaskPanel({ host, lookup, writes, defaultProjectId }: PanelParts) {
+  const state = createStateCell(CLOSED);
+  const inputs = createStateCell(NO_INPUTS);
+  const { get, set } = state;
+
+  function isOpen(id: string) {
+    const { selectedId } = get();
+    return selectedId !== null && resolveTaskId(selectedId) === resolveTaskId(id);
+  }
+
+  function openTask(id: string) {
+    if (!isOpen(id)) {
+      inputs.set({ ...NO_INPUTS, comInput: unsentComments.get(id) ?? "" });
+      unsentComments.delete(id);
+    }
+    lookup.keepOnly(id);
+    const isLoadingSelected = !lookup.findConfirmed(id);
+    set({ selectedId: id, isLoadingSelected, formState: null, formError: null });
+    void lookup.loadTaskById(id).then(() => isOpen(id) && set({ isLoadingSelected: false }));
+  }
+
+  function closePanel() {
+    lookup.keepOnly(null);
+    inputs.set(NO_INPUTS);
+    set({ selectedId: null, isLoadingSelected: false, formError: null });
+  }
+
+  function openForm(values: TaskFormValues) {
+    if (host().scopeMeta.canCreate) {
+      set({ formState: { values: { ...values, projectId: defaultProjectId() ?? values.projectId } }, formError: null });
+    }
+  }
+
+  function refusalOf(values: TaskFormValues, isRecurring: boolean): string | null {
+    if (!values.title.trim()) {
+      return t("Enter a task title before saving.");
+    }
+    if (!isRecurring) {
+      return null;
+    }
+    return (
+      validateRecurringScheduleDays(values.recurrenceFrequency, values.recurrenceDaysOfWeek) ??
+      (areTaskCategoriesSynced(host().categories)
+        ? null
+        : t("Task categories are still loading. Try again in a moment."))
+    );
+  }
+
+  async function submitForm(values: TaskFormValues) {
+    if (get().isSavingForm) {
+      return;
+    }
+    const { scopeMeta, categories, toast } = host();
+    const { lifeContext } = scopeMeta.scope;
+    const isTeam = isTeamScope(scopeMeta.scope);
+    const isRecurring = values.makeRecurring && !isTeam;
+    const formError = refusalOf(values, isRecurring);
+    set({ formError, isSavingForm: formError === null });
+    if (formError !== null) {
+      return;
+    }
+    try {
+      if (isRecurring) {
+        await window.recurringTasks.create(buildRecurringFromForm(values, lifeContext, categories));
+        toast.success(recurringTaskCreatedToastMessage(values.title));
+      } else {
+        await writes.createTaskWithFollowUp(buildCreateFromForm(values, lifeContext, { isTeam }));
+      }
+      set({ formState: null });
+    } catch (failure) {
+      // The dialog for signing in again tells of that one.
+      if (!isSessionAuthError(failure)) {
+        set({ formError: resolveErrorMessage(failure, "Could not save this task. Try again.") });
+      }
+    } finally {
+      set({ isSavingForm: false });
+    }
+  }
+
+  async function addCommentFromInput() {
+    const { selectedId } = get();
+    const text = inputs.get().comInput.trim();
+    if (!text || !selectedId) {
+      return;
+    }
+    inputs.set({ comInput: "" });
+    try {
+      await writes.addComment(selectedId, text);
+    } catch (failure) {
+      if (isOpen(selectedId)) {
+        inputs.set({ comInput: inFrontOf(text, inputs.get().comInput) });
+      } else {
+        const id = resolveTaskId(selectedId);
+        unsentComments.set(id, inFrontOf(text, unsentComments.get(id)));
+      }
+      throw failure;
+    }
+  }
+
+  const actions: TaskPanelActions = {
+    openTask,
+    closePanel,
+    deleteSelected() {
+      const { selectedId } = get();
+      if (selectedId) {
+        writes.deleteTask(selectedId);
+        closePanel();
+      }
+    },
+    startCreate: () => openForm(createBlankTaskFormValues()),
+    openDraftWithDueDate: (dueDate, dueTime = "") =>
+      openForm({ ...createBlankTaskFormValues(dueDate), dueDate, dueTime, showDueTime: deriveShowDueTime(dueTime) }),
+    startCreateInGroup: (...group) => openForm(formValuesForGroup(...group)),
+    closeForm() {
+      if (!get().isSavingForm) {
+        set({ formState: null, formError: null });
+      }
+    },
+    submitForm,
+    addCommentFromInput,
+    async toggleSubtask(taskId, subtaskIndex) {
+      const subtasks = lookup.getTask(taskId)?.subtasks ?? [];
+      const item = subtasks[subtaskIndex];
+      if (item) {
+        await writes.updateTask(taskId, { subtasks: toggleChecklistItem(subtasks, item.id) });
+      }
+    },
+    setSubInput: (subInput) => inputs.set({ subInput }),
+    setTagInput: (tagInput) => inputs.set({ tagInput }),
+    setComInput: (comInput) => inputs.set({ comInput }),
+  };
+
+  return {
+    state,
+    inputs,
+    actions,
+    reset() {
+      closePanel();
+      set(CLOSED);
+    },
+  };
+}

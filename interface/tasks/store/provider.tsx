@@ -1,0 +1,177 @@
+import type { Task } from "@shared/productivity/tasks";
+import { type ReactNode, useEffect, useMemo, useState } from "react";
+import { MOTION_FAST_MS } from "../../app/motion";
+import { useStateCell } from "../../app/state-cell";
+import { useLatest } from "../../app/use-latest";
+import { useAuth } from "../../auth/auth-context";
+import { useLifeContext } from "../../data/life-context";
+import { useToast } from "../../kit";
+import { useDebouncedValue } from "../../kit/debounced-value";
+import { useTaskCategories } from "../categories/use-task-categories";
+import { buildAssigneeOptions, buildTeamAssigneeOptions } from "../model/assignees";
+import { supportsManualReorder } from "../model/grouping";
+import {
+  TaskPanelInputsContext,
+  TaskSearchContext,
+  TaskStoreActionsContext,
+  TasksContext,
+  type TasksContextValue,
+  type TaskViewState,
+} from "./context";
+import { dropDeferredTaskDeletes } from "./deferred-deletes";
+import { collectDistinctTaskTags } from "./distinct-tags";
+import { allowsProjectReorder, useProjectLockedFilter } from "./project-lock";
+import { buildTaskDisplayContext, buildTaskScopeMeta, isTeamScope, type TaskScope } from "./scope";
+import { useShownTasks } from "./use-shown-tasks";
+import { useStoreCore } from "./use-store-core";
+import { useTasksRefresh } from "./use-tasks-refresh";
+import { createTaskViewState } from "./view-state";
+
+interface TasksProviderProps {
+  children?: ReactNode;
+  /** Without one, the personal tasks of the current life context. Should keep its identity. */
+  scope?: TaskScope | undefined;
+  archived?: boolean;
+  lockedProjectId?: string | undefined;
+}
+
+export function TasksProvider({ children, scope: givenScope, archived = false, lockedProjectId }: TasksProviderProps) {
+  const { user, isAuthenticated, status } = useAuth();
+  const ofScope = useScopeFields(givenScope);
+  const { scopeMeta, lifeContext, showAssignee: isTeam } = ofScope;
+  const addressLock = useProjectLockedFilter();
+  const projectLockId = lockedProjectId ?? addressLock.lockedProjectId;
+
+  const rules = useLatest({ scopeMeta, projectLockId });
+  const [view] = useState(() => createTaskViewState(() => rules.current, archived));
+  const viewState = useStateCell(view.state);
+  const typed = useStateCell(view.typed);
+  const filterSearch = useDebouncedValue(typed.search, MOTION_FAST_MS);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a team has other modes to choose from
+  useEffect(view.rereadCalendarColorMode, [isTeam]);
+
+  const { filterCat, filterProjectId } = viewState;
+  const {
+    tasks: confirmed,
+    list,
+    isInitialLoading,
+    isRefreshing,
+    error,
+  } = useTasksRefresh({
+    isAuthenticated,
+    scope: scopeMeta.scope,
+    remoteFilterSpec: {
+      categoryId: filterCat === "all" ? undefined : filterCat,
+      projectId: filterProjectId ?? undefined,
+    },
+    archived,
+  });
+  const ofCategories = useTaskCategories(lifeContext, isAuthenticated);
+  const { categories, isLoading: categoriesLoading, error: categoriesError } = ofCategories;
+
+  const { lookup, panel, actions } = useStoreCore({ ...useToast(), scopeMeta, user, categories, list }, view, {
+    refresh: ofCategories.refresh,
+    create: ofCategories.createCategory,
+    update: ofCategories.updateCategory,
+    delete: ofCategories.deleteCategory,
+  });
+  const panelState = useStateCell(panel.state);
+  const inputs = useStateCell(panel.inputs);
+  const { tasks, selectedId, selectedTask } = useShownTasks({
+    confirmed,
+    rule: list.rule,
+    beside: useStateCell(lookup.beside).tasks,
+    lockedProjectId,
+    selectedId: panelState.selectedId,
+  });
+
+  useEffect(() => {
+    if (status === "expired") {
+      dropDeferredTaskDeletes();
+    }
+  }, [status]);
+
+  const composeInShell = !givenScope && !lockedProjectId && !archived;
+  const canReorderList = typed.search.trim() === "" && allowsManualOrder(viewState, projectLockId);
+  const value = useMemo(
+    (): TasksContextValue => ({
+      ...actions,
+      ...ofScope,
+      ...viewState,
+      ...panelState,
+      tasks,
+      isInitialLoading,
+      isRefreshing,
+      error,
+      get existingTags() {
+        return collectDistinctTaskTags(tasks);
+      },
+      composeInShell,
+      canReorderList,
+      filterSearch,
+      selectedId,
+      selectedTask,
+      categories,
+      categoriesLoading,
+      categoriesError,
+    }),
+    [
+      actions,
+      ofScope,
+      viewState,
+      panelState,
+      tasks,
+      isInitialLoading,
+      isRefreshing,
+      error,
+      composeInShell,
+      canReorderList,
+      filterSearch,
+      selectedId,
+      selectedTask,
+      categories,
+      categoriesLoading,
+      categoriesError,
+    ],
+  );
+
+  return (
+    <TaskStoreActionsContext value={actions}>
+      <TasksContext value={value}>
+        <TaskSearchContext value={typed}>
+          <TaskPanelInputsContext value={inputs}>{children}</TaskPanelInputsContext>
+        </TaskSearchContext>
+      </TasksContext>
+    </TaskStoreActionsContext>
+  );
+}
+
+function useScopeFields(givenScope: TaskScope | undefined) {
+  const { user } = useAuth();
+  const { context } = useLifeContext();
+  return useMemo(() => {
+    const scope: TaskScope = givenScope ?? { kind: "personal", lifeContext: context };
+    const scopeMeta = buildTaskScopeMeta(scope, user?.id);
+    const team = isTeamScope(scope) ? scope : undefined;
+    return {
+      scopeMeta,
+      lifeContext: scope.lifeContext,
+      teamChannels: team?.channels ?? [],
+      taskDisplayContext: buildTaskDisplayContext(scope, user?.id),
+      showAssignee: team !== undefined,
+      assigneeOptions: team
+        ? buildTeamAssigneeOptions(team.members, user?.id)
+        : buildAssigneeOptions(user && { ...user, username: user.username || "You" }),
+      canDragTask: (task: Task) => scopeMeta.canEditTask(task),
+    };
+  }, [givenScope, context, user]);
+}
+
+/** Positions written for a part of a list would upset the rest. */
+const allowsManualOrder = (view: TaskViewState, projectLockId: string | null) =>
+  supportsManualReorder(view.groupBy) &&
+  view.filterCat === "all" &&
+  view.filterPriority === "all" &&
+  view.filterTags.length === 0 &&
+  view.filterAssigneeId === null &&
+  allowsProjectReorder(view.filterProjectId, projectLockId);

@@ -1,0 +1,73 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { t } from "../../app/i18n";
+import { buildUndoToast } from "../../kit/undoable";
+import { taskBulkDeletedToastMessage, taskDeletedToastMessage } from "../model/toast-messages";
+import type { TaskWrites } from "./context";
+import { DEFERRED_DELETE_MS, deferTaskDelete, getHiddenTaskIds } from "./deferred-deletes";
+import type { TaskStoreHost } from "./host";
+import { forgetImportedTask } from "./imported-tasks";
+import { commitTaskListChange } from "./list-caches";
+import { removeTasks } from "./list-changes";
+import { isPersistedTaskId } from "./task-ids";
+import type { TaskLookup } from "./task-lookup";
+import { enqueueTaskWrite, watchAccount } from "./write-queue";
+
+export function createTaskDeletion(
+  host: TaskStoreHost,
+  lookup: TaskLookup,
+): Pick<TaskWrites, "deleteTask" | "deleteTasks"> {
+  function deleteTasks(asked: readonly string[]) {
+    const { scopeMeta, list, toast, dismiss } = host();
+    const listed = new Map(list.read().map((task) => [task.id, task]));
+    const wanted = [...new Set(asked)]
+      .filter((id) => !getHiddenTaskIds().has(id))
+      .map((id) => ({ id, task: listed.get(id) ?? lookup.findConfirmed(id) }));
+    const allowed = wanted.filter(({ task }) => !task || scopeMeta.canDeleteTask(task));
+    if (allowed.length < wanted.length) {
+      toast.error(t(getUserErrorMessage("INSUFFICIENT_PERMISSIONS")));
+    }
+    const [first] = allowed;
+    if (!first) {
+      return;
+    }
+
+    const teams = new Map(allowed.map(({ id, task }) => [id, task ? task.teamId : lookup.teamOf(id)]));
+    const isSameAccount = watchAccount();
+    const batch = deferTaskDelete({
+      ids: [...teams.keys()],
+      run: async (id) => isSameAccount() && deleteNow(id, teams.get(id)),
+      onError: (failure) => isSameAccount() && toast.error(resolveErrorMessage(failure, "Could not delete task")),
+      // The toast waits under the pointer, the delete doesn't.
+      onFinal: () => dismiss(toastId),
+    });
+    const { message, action } = buildUndoToast({
+      message:
+        allowed.length === 1 ? taskDeletedToastMessage(first.task?.title) : taskBulkDeletedToastMessage(allowed.length),
+      snapshot: null,
+      restore: batch.undo,
+    });
+    const toastId = toast.success(message, { action, durationMs: DEFERRED_DELETE_MS });
+  }
+
+  return { deleteTasks, deleteTask: (id) => deleteTasks([id]) };
+}
+
+const deleteNow = (taskId: string, teamId: string | null | undefined) =>
+  enqueueTaskWrite(taskId, async (id) => {
+    // A placeholder whose task was never made.
+    if (!isPersistedTaskId(id)) {
+      return;
+    }
+    forgetImportedTask(id);
+    try {
+      await (teamId ? window.tasks.deleteForTeam(teamId, id) : window.tasks.delete(id));
+    } catch (failure) {
+      // Somebody else was quicker.
+      if (normalizeAuthIpcError(failure).code !== "TASK_NOT_FOUND") {
+        throw failure;
+      }
+    }
+    commitTaskListChange(removeTasks(new Set([id])));
+  });

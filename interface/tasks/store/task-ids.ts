@@ -1,0 +1,16 @@
+import { createClientId } from "@shared/productivity/client-id";
+import { registerClearableCache } from "../../data/client-caches";
+
+export const TEMP_TASK_ID_PREFIX = "temp-";
+
+const CANONICAL_UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-[1-8][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i;
+
+export const isPersistedTaskId = (id: string): boolean => CANONICAL_UUID.test(id);
+export const createTempTaskId = (): string => TEMP_TASK_ID_PREFIX + createClientId();
+
+const storedIds = new Map<string, string>();
+registerClearableCache(() => storedIds.clear());
+
+/** What the user began on a placeholder goes on with the task that it became. */
+export const noteStoredTaskId = (tempId: string, id: string): void => void storedIds.set(tempId, id);
+export const resolveTaskId = (id: string): string => storedIds.get(id) ?? id;

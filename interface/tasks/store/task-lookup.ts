@@ -1,0 +1,94 @@
+import type { Task } from "@shared/productivity/tasks";
+import { createStateCell } from "../../app/state-cell";
+import type { TaskStoreHost } from "./host";
+import { commitTaskListChange, findPersonalTaskInCache, findTeamTaskInCache } from "./list-caches";
+import { addTask, changeTask, type TaskListChange, takeAnswer } from "./list-changes";
+import { pendingChanges, withPendingEdits } from "./pending-changes";
+import { isTeamScope } from "./scope";
+import { isPersistedTaskId, resolveTaskId } from "./task-ids";
+import { watchAccount } from "./write-queue";
+
+const NOTHING_JOINS = { archived: false, admits: () => false };
+
+export type TaskLookup = ReturnType<typeof createTaskLookup>;
+
+/** Finds a store's tasks: in its list, or beside it, where those wait that belong to another and are open here. */
+export function createTaskLookup(host: TaskStoreHost) {
+  const beside = createStateCell<{ tasks: readonly Task[] }>({ tasks: [] });
+
+  function keepBeside(task: Task) {
+    beside.set({ tasks: [task, ...beside.get().tasks.filter(({ id }) => id !== task.id)] });
+  }
+
+  function findConfirmed(taskId: string): Task | undefined {
+    const id = resolveTaskId(taskId);
+    const isIt = (task: Task) => task.id === id;
+    const { list, scopeMeta } = host();
+    const { scope } = scopeMeta;
+    return (
+      list.read().find(isIt) ??
+      beside.get().tasks.find(isIt) ??
+      pendingChanges.get().placeholders.find(isIt) ??
+      (isTeamScope(scope) ? findTeamTaskInCache(scope.teamId, id) : findPersonalTaskInCache(scope.lifeContext, id))
+    );
+  }
+
+  function getTask(id: string): Task | undefined {
+    const task = findConfirmed(id);
+    return task && withPendingEdits([task])[0];
+  }
+
+  async function fetchTask(id: string): Promise<Task | null> {
+    const isSameAccount = watchAccount();
+    const task = isPersistedTaskId(id) ? await window.tasks.get(id).catch(() => null) : null;
+    return isSameAccount() ? task : null;
+  }
+
+  return {
+    beside,
+    findConfirmed,
+    getTask,
+
+    /** A team's task is written through its team, also where it was opened from elsewhere. */
+    teamOf(id: string): string | null {
+      const { scope } = host().scopeMeta;
+      return isTeamScope(scope) ? scope.teamId : (findConfirmed(id)?.teamId ?? null);
+    },
+
+    async loadTaskById(id: string): Promise<Task | null> {
+      const task = findConfirmed(id) ?? (await fetchTask(id));
+      const { list, scopeMeta } = host();
+      const { scope } = scopeMeta;
+      if (!task || (isTeamScope(scope) && task.teamId !== scope.teamId)) {
+        return null;
+      }
+      if (isPersistedTaskId(task.id) && !list.read().includes(task)) {
+        // Also one that joins the list: that may not have been loaded.
+        keepBeside(task);
+        if (list.rule.admits(task)) {
+          commitTaskListChange(addTask(task));
+        }
+      }
+      return task;
+    },
+
+    /** Only the open one stays. */
+    keepOnly(id: string | null) {
+      beside.set({ tasks: beside.get().tasks.filter((task) => task.id === id) });
+    },
+
+    follow(change: TaskListChange) {
+      beside.set({ tasks: change(beside.get().tasks, NOTHING_JOINS) });
+    },
+
+    /** No list's refresh renews them. */
+    async renewBeside() {
+      for (const { id } of beside.get().tasks) {
+        const task = await fetchTask(id);
+        if (task) {
+          this.follow(changeTask(id, takeAnswer(task, [])));
+        }
+      }
+    },
+  };
+}

@@ -1,0 +1,75 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { buildTaskEditBase } from "@shared/productivity/task-edit-base";
+import { type Task, type TaskEditBase, taskEditBaseSchema, type UpdateTaskRequest } from "@shared/productivity/tasks";
+import { dispatchTasksDataChanged } from "../../data/data-events";
+import { isWindowClosing } from "../../data/pending-writes";
+import { forgetImportedTask } from "./imported-tasks";
+import { resolveTaskId } from "./task-ids";
+import { enqueueTaskWrite } from "./write-queue";
+
+const BASE_FIELDS = taskEditBaseSchema.keyof().options;
+
+interface OwnUpdate {
+  taskId: string;
+  patch: UpdateTaskRequest;
+  /** What it left behind, once it has succeeded. */
+  answer?: Task;
+  failed?: boolean;
+}
+
+const unanswered = new Set<OwnUpdate>();
+
+interface TaskUpdate {
+  taskId: string;
+  teamId: string | null;
+  /** The confirmed task at the moment of the change. */
+  seen: Task | undefined;
+  patch: UpdateTaskRequest;
+  /** Runs before the task's next write leaves. */
+  onAnswer: (answer: Task) => void;
+}
+
+/**
+ * Sends a patch in its task's turn. It expects what the user saw, except in a field that an own update was still
+ * changing: there it expects what that one left behind, or the user would be in conflict with themselves.
+ */
+export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskUpdate): Promise<Task> {
+  const earlier = [...unanswered].filter((update) => resolveTaskId(update.taskId) === resolveTaskId(taskId));
+  const own: OwnUpdate = { taskId, patch };
+  unanswered.add(own);
+
+  return enqueueTaskWrite(taskId, async (id) => {
+    const expected = expectedOf(patch, seen, earlier);
+    const request = { ...patch, ...(expected && { expected }) };
+    forgetImportedTask(id);
+    try {
+      own.answer = await (teamId ? window.tasks.updateForTeam(teamId, id, request) : window.tasks.update(id, request));
+    } catch (failure) {
+      own.failed = true;
+      if (normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT") {
+        dispatchTasksDataChanged({ ...(teamId ? { teamId } : { lifeContext: seen?.lifeContext }), force: true });
+      }
+      throw failure;
+    }
+    onAnswer(own.answer);
+    return own.answer;
+  }).finally(() => unanswered.delete(own));
+}
+
+function expectedOf(patch: UpdateTaskRequest, seen: Task | undefined, earlier: readonly OwnUpdate[]) {
+  const left: TaskEditBase = {};
+  for (const update of earlier) {
+    // A closing window waits for no answers, and takes it that they will be as asked for.
+    const outcome = update.answer ?? (isWindowClosing() && !update.failed ? update.patch : undefined);
+    for (const field of BASE_FIELDS) {
+      if (outcome && update.patch[field] !== undefined) {
+        Object.assign(left, { [field]: outcome[field] });
+      }
+    }
+  }
+  if (patch.expected) {
+    const { expected } = patch;
+    return { ...expected, ...Object.fromEntries(Object.entries(left).filter(([field]) => field in expected)) };
+  }
+  return seen && buildTaskEditBase({ ...seen, ...left }, patch);
+}

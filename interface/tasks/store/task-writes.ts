@@ -1,0 +1,66 @@
+import type { Task, TaskStatus } from "@shared/productivity/tasks";
+import { dispatchTasksDataChanged } from "../../data/data-events";
+import { buildTaskPatchForGroupMove, type TaskGroupPatch } from "../model/group-moves";
+import type { TaskWrites } from "./context";
+import type { TaskStoreHost } from "./host";
+import { commitTaskListChange } from "./list-caches";
+import { changeTask, takeAnswer, takeFields } from "./list-changes";
+import { showEdits } from "./pending-changes";
+import { categoryOf } from "./placeholders";
+import { withTaskSyncGuard } from "./sync-guard";
+import { createTaskCreation } from "./task-creation";
+import { createTaskDeletion } from "./task-deletion";
+import { isPersistedTaskId } from "./task-ids";
+import type { TaskLookup } from "./task-lookup";
+import { createTaskReorder } from "./task-reorder";
+import { queueTaskUpdate } from "./task-updates";
+
+export function createTaskWrites(host: TaskStoreHost, lookup: TaskLookup): TaskWrites {
+  const updateTask: TaskWrites["updateTask"] = (id, patch, { replaceInList = true } = {}) => {
+    const teamId = lookup.teamOf(id);
+    return queueTaskUpdate({
+      taskId: id,
+      teamId,
+      seen: lookup.findConfirmed(id),
+      patch,
+      onAnswer(answer) {
+        const take = replaceInList ? takeAnswer : takeFields;
+        commitTaskListChange(changeTask(answer.id, take(answer, Object.keys(patch))));
+        // It is back from the archive, and no list adds a task by itself.
+        if (patch.archivedAt === null) {
+          dispatchTasksDataChanged({ ...(teamId ? { teamId } : { lifeContext: answer.lifeContext }), force: true });
+        }
+      },
+    });
+  };
+
+  function showAndUpdate(id: string, patch: TaskGroupPatch): Promise<Task> {
+    const shown = { ...patch, ...(patch.categoryId !== undefined && { category: categoryOf(patch.categoryId) }) };
+    const takeAway = showEdits(new Map([[id, (task) => ({ ...task, ...shown })]]));
+    return withTaskSyncGuard(host().list.syncGuard, () =>
+      updateTask(id, patch, { replaceInList: false }).finally(takeAway),
+    );
+  }
+
+  async function setTaskStatus(id: string, status: TaskStatus): Promise<Task> {
+    const task = lookup.getTask(id);
+    if (!task) {
+      return updateTask(id, { status });
+    }
+    return task.status === status ? task : showAndUpdate(id, { status });
+  }
+
+  return {
+    ...createTaskCreation(host, updateTask),
+    ...createTaskDeletion(host, lookup),
+    updateTask,
+    setTaskStatus,
+    toggleTaskStatus: (task) => setTaskStatus(task.id, task.status === "done" ? "todo" : "done"),
+    async moveTaskToGroup(id, groupBy, groupKey, referenceDate) {
+      const task = isPersistedTaskId(id) ? lookup.getTask(id) : undefined;
+      const patch = task && buildTaskPatchForGroupMove(groupBy, groupKey, task, referenceDate);
+      return patch ? showAndUpdate(id, patch) : task;
+    },
+    reorderTasks: createTaskReorder(host),
+  };
+}

@@ -1,0 +1,37 @@
+import type { Task } from "@shared/productivity/tasks";
+import { useMemo } from "react";
+import { useStateCell } from "../../app/state-cell";
+import { useHiddenTaskIds, withoutHiddenTasks } from "./deferred-deletes";
+import type { TaskListRule } from "./list-changes";
+import { pendingChanges, withPendingEdits } from "./pending-changes";
+import { resolveTaskId } from "./task-ids";
+
+interface ShownInputs {
+  confirmed: readonly Task[];
+  rule: TaskListRule;
+  beside: readonly Task[];
+  lockedProjectId: string | undefined;
+  selectedId: string | null;
+}
+
+/** What the user sees: the confirmed tasks, with all that is still on its way laid over them. */
+export function useShownTasks({ confirmed, rule, beside, lockedProjectId, selectedId }: ShownInputs) {
+  const { placeholders, edits } = useStateCell(pendingChanges);
+  const hidden = useHiddenTaskIds();
+
+  const tasks = useMemo(() => {
+    const coming = placeholders.filter(rule.admits);
+    const all = withPendingEdits(coming.length > 0 ? [...coming, ...confirmed] : confirmed, edits);
+    const shown = withoutHiddenTasks(all, hidden);
+    return lockedProjectId ? shown.filter(({ projectId }) => projectId === lockedProjectId) : shown;
+  }, [confirmed, rule, placeholders, edits, hidden, lockedProjectId]);
+
+  const openId = selectedId && resolveTaskId(selectedId);
+  const selectedTask = useMemo(() => {
+    const isOpen = ({ id }: Task) => id === openId;
+    const findBeside = () => withoutHiddenTasks(withPendingEdits(beside.filter(isOpen), edits), hidden)[0];
+    return openId ? (tasks.find(isOpen) ?? findBeside() ?? null) : null;
+  }, [openId, tasks, beside, edits, hidden]);
+
+  return { tasks, selectedId: openId, selectedTask };
+}

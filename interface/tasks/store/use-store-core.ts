@@ -1,0 +1,56 @@
+import { useEffect, useState } from "react";
+import { useLatest } from "../../app/use-latest";
+import { onTasksDataChanged } from "../../data/data-events";
+import { subscribeAccountSessionReset } from "../../data/session-buses";
+import type { TaskCategoryActions, TaskStoreActions } from "./context";
+import type { TaskStoreHost } from "./host";
+import { createTaskItemWrites } from "./item-writes";
+import { onTaskListChange } from "./list-caches";
+import { createTaskPanel } from "./panel-state";
+import { createTaskLookup } from "./task-lookup";
+import { createTaskWrites } from "./task-writes";
+import type { createTaskViewState } from "./view-state";
+
+/** The parts of a store that are made once and live as long as it does. */
+export function useStoreCore(
+  current: ReturnType<TaskStoreHost>,
+  view: ReturnType<typeof createTaskViewState>,
+  categoryActions: TaskCategoryActions,
+) {
+  const latest = useLatest(current);
+  const [core] = useState(() => {
+    const host = () => latest.current;
+    const lookup = createTaskLookup(host);
+    const writes = { ...createTaskWrites(host, lookup), ...createTaskItemWrites(host, lookup) };
+    const panel = createTaskPanel({ host, lookup, writes, defaultProjectId: () => view.state.get().filterProjectId });
+    const actions: TaskStoreActions = {
+      ...writes,
+      ...view.actions,
+      ...panel.actions,
+      refresh: (options) => host().list.refresh(options),
+      getTask: lookup.getTask,
+      loadTaskById: lookup.loadTaskById,
+      categoryActions,
+    };
+    return { lookup, panel, actions };
+  });
+
+  useEffect(() => {
+    const { lookup, panel } = core;
+    const ends = [
+      onTaskListChange(lookup.follow),
+      onTasksDataChanged(() => void lookup.renewBeside()),
+      subscribeAccountSessionReset(() => {
+        panel.reset();
+        view.reset();
+      }),
+    ];
+    return () => {
+      for (const end of ends) {
+        end();
+      }
+    };
+  }, [core, view]);
+
+  return core;
+}

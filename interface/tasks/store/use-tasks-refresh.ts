@@ -1,0 +1,114 @@
+import type { Task } from "@shared/productivity/tasks";
+import { useEffect, useMemo, useState } from "react";
+import { useLatest } from "../../app/use-latest";
+import { onTasksDataChanged, type TasksChanged } from "../../data/data-events";
+import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
+import { useStaleResource } from "../../data/use-stale-resource";
+import { useSyncInvalidation } from "../../data/use-sync-invalidation";
+import type { HostedTaskList } from "./host";
+import { personalTaskListCacheWithImports, teamTaskListCacheWithImports } from "./imported-tasks";
+import {
+  fetchPersonalTasks,
+  fetchTeamTasks,
+  onTaskListChange,
+  personalListRule,
+  readUsableTasks,
+  teamListRule,
+} from "./list-caches";
+import { buildPersonalTaskListCacheKey, type RemoteTaskFilterSpec } from "./list-query";
+import { isTeamScope, type TaskScope } from "./scope";
+import { createTaskSyncGuard, isTaskSyncBlocked } from "./sync-guard";
+
+const NO_TASKS: readonly Task[] = [];
+
+interface ListInputs {
+  isAuthenticated: boolean;
+  scope: TaskScope;
+  remoteFilterSpec: RemoteTaskFilterSpec;
+  archived: boolean;
+}
+
+/** A scope's list as the service has confirmed it, kept in step with writes and events. */
+export function useTasksRefresh({ isAuthenticated, scope, remoteFilterSpec, archived }: ListInputs) {
+  const { lifeContext } = scope;
+  const teamId = isTeamScope(scope) ? scope.teamId : undefined;
+  const cache = teamId ? teamTaskListCacheWithImports : personalTaskListCacheWithImports;
+  const key = teamId ?? buildPersonalTaskListCacheKey(lifeContext, remoteFilterSpec, archived);
+  const rule = useMemo(() => (teamId ? teamListRule(teamId) : personalListRule(key)), [teamId, key]);
+  const [syncGuard] = useState(createTaskSyncGuard);
+
+  const resource = useStaleResource({
+    cache,
+    key,
+    initial: NO_TASKS,
+    fallback: () => NO_TASKS,
+    enabled: isAuthenticated,
+    forceOnMount: archived,
+    fetcher: () =>
+      teamId ? fetchTeamTasks(teamId, lifeContext) : fetchPersonalTasks(lifeContext, remoteFilterSpec, archived),
+  });
+  const { setData, refresh: load } = resource;
+  const hasList = resource.hasLoaded && !resource.isUnavailable;
+
+  // Until a filter's own list is there, the whole list stands in for it.
+  const whole = hasList || teamId || archived ? undefined : readUsableTasks(cache, lifeContext);
+  const standIn = useMemo(() => whole?.filter(rule.admits), [whole, rule]);
+  const tasks = standIn ?? resource.data;
+  const latest = useLatest({ cache, key, rule, tasks, hasList });
+
+  const list = useMemo((): HostedTaskList => {
+    async function refresh({ force = true } = {}): Promise<void> {
+      const { cache, key } = latest.current;
+      // A fetch that is under way may have read the list before the change that is to be seen.
+      if (force) {
+        await cache.inFlight.get(key)?.answer.catch(() => {});
+      }
+      if (isTaskSyncBlocked(syncGuard)) {
+        syncGuard.missed = () => void refresh();
+      } else {
+        await load({ force });
+      }
+    }
+    const read = () => readUsableTasks(latest.current.cache, latest.current.key) ?? latest.current.tasks;
+    return { rule, syncGuard, read, refresh };
+  }, [latest, rule, syncGuard, load]);
+
+  useEffect(
+    () =>
+      onTaskListChange((change) => {
+        const { cache, key, rule, tasks, hasList } = latest.current;
+        const cached = readUsableTasks(cache, key);
+        const next = cached ?? change(tasks, rule);
+        // What was never loaded must not become an entry that passes for the whole list.
+        if ((cached || hasList) && next !== tasks) {
+          setData(next);
+        }
+      }),
+    [latest, setData],
+  );
+
+  const concerns = (change: TasksChanged = {}) =>
+    (teamId ? change.teamId === teamId : !change.teamId) && (change.lifeContext ?? lifeContext) === lifeContext;
+  useSyncInvalidation(
+    ({ force }, change) => {
+      const cached = readUsableTasks(cache, key);
+      if (!change?.syncFromCache) {
+        void list.refresh({ force });
+      } else if (cached) {
+        setData(cached);
+      }
+    },
+    onTasksDataChanged,
+    { enabled: isAuthenticated, mode: teamId ? "cache-bust" : "stale", shouldHandle: concerns },
+  );
+  // No event arrived while the network was away.
+  useSessionRecoveryRefresh(list.refresh, isAuthenticated && resource.error === null);
+
+  return {
+    tasks,
+    list,
+    isInitialLoading: resource.isLoading && !standIn,
+    isRefreshing: resource.isRefreshing,
+    error: resource.error,
+  };
+}

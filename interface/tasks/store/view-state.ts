@@ -1,0 +1,85 @@
+import { createStateCell } from "../../app/state-cell";
+import type { TaskViewActions, TaskViewState } from "./context";
+import {
+  readCalendarColorMode,
+  readIncludeCompleted,
+  writeCalendarColorMode,
+  writeIncludeCompleted,
+} from "./preferences";
+import type { TaskScopeMeta } from "./scope";
+
+const NO_FILTERS = { filterCat: "all", filterPriority: "all", filterTags: [], filterAssigneeId: null } as const;
+
+/** How a store's tasks are shown: view, grouping, order and filters. */
+export function createTaskViewState(
+  host: () => { scopeMeta: TaskScopeMeta; projectLockId: string | null },
+  archived: boolean,
+) {
+  const overlayEnabled = () => host().scopeMeta.scope.kind === "personal";
+  const initial = (): TaskViewState => ({
+    ...NO_FILTERS,
+    view: "list",
+    groupBy: "date",
+    sortKey: "due",
+    sortDir: 1,
+    calMode: "month",
+    calAnchor: new Date(),
+    calendarColorMode: readCalendarColorMode(overlayEnabled()),
+    dragId: null,
+    filterProjectId: host().projectLockId,
+    includeCompleted: archived || readIncludeCompleted(),
+    categoriesOpen: false,
+  });
+  const state = createStateCell(initial());
+  const typed = createStateCell({ search: "" });
+  const { get, set } = state;
+
+  const actions: TaskViewActions = {
+    setView: (view) => set({ view }),
+    setGroupBy: (groupBy) => set({ groupBy }),
+    selectSortKey: (sortKey) => set({ sortKey, sortDir: 1 }),
+    toggleSort: (sortKey) => set({ sortKey, sortDir: sortKey === get().sortKey && get().sortDir === 1 ? -1 : 1 }),
+    setCalMode: (calMode) => set({ calMode }),
+    setCalAnchor: (calAnchor) => set({ calAnchor }),
+    setCalendarColorMode(calendarColorMode) {
+      set({ calendarColorMode });
+      writeCalendarColorMode(calendarColorMode);
+    },
+    setDragId: (dragId) => set({ dragId }),
+    setCategoriesOpen: (categoriesOpen) => set({ categoriesOpen }),
+
+    setSearch: (search) => typed.set({ search }),
+    setFilterCat: (filterCat) => set({ filterCat }),
+    setFilterPriority: (filterPriority) => set({ filterPriority }),
+    setFilterTags: (filterTags) => set({ filterTags }),
+    toggleFilterTag(tag) {
+      const tags = get().filterTags;
+      set({ filterTags: tags.includes(tag) ? tags.filter((other) => other !== tag) : [...tags, tag] });
+    },
+    setFilterAssigneeId: (filterAssigneeId) => set({ filterAssigneeId }),
+    setFilterProjectId(filterProjectId) {
+      const { projectLockId } = host();
+      if (projectLockId === null || filterProjectId === projectLockId) {
+        set({ filterProjectId });
+      }
+    },
+    setIncludeCompleted(includeCompleted) {
+      set({ includeCompleted });
+      if (!archived) {
+        writeIncludeCompleted(includeCompleted);
+      }
+    },
+    clearFilters: () => set({ ...NO_FILTERS, ...(host().projectLockId === null && { filterProjectId: null }) }),
+  };
+
+  return {
+    state,
+    typed,
+    actions,
+    rereadCalendarColorMode: () => set({ calendarColorMode: readCalendarColorMode(overlayEnabled()) }),
+    reset() {
+      set(initial());
+      typed.set({ search: "" });
+    },
+  };
+}
