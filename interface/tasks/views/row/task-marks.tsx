@@ -4,7 +4,6 @@ import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
 import { TASK_PRIORITIES } from "../../model/constants";
 import { resolveListPriorityFlag } from "../../model/row-rules";
 import "./row.css";
-import "./task-marks.css";
 
 export function TeamTaskPriorityFlag({ priority }: { priority: TaskPriority }) {
   const flag = resolveListPriorityFlag(priority);
@@ -18,7 +17,7 @@ export function MeetingIndicator({ summary }: { summary: MeetingLinkSummary }) {
 
 function Mark({ icon, label, className }: { icon: RdIconName; label: string; className?: string }) {
   return (
-    <span className="task-mark" role="img" aria-label={label} title={label}>
+    <span className="tm-sign" role="img" aria-label={label} title={label}>
       <RdIcon name={icon} size="sm" className={className} />
     </span>
   );

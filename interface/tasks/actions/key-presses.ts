@@ -1,0 +1,62 @@
+import { useEffect, useEffectEvent } from "react";
+import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
+
+const TASK_ELEMENT = "[data-task-id]";
+const OWNS_KEYS_SELECTOR = '[role="menu"], [role="listbox"], [role="dialog"], [role="alertdialog"]';
+
+/** The row or card that a key press is aimed at. */
+export const closestTaskElement = (target: EventTarget | null): HTMLElement | null =>
+  target instanceof Element ? target.closest<HTMLElement>(TASK_ELEMENT) : null;
+
+export const resolveFocusedTaskId = (target: EventTarget | null): string | null =>
+  closestTaskElement(target)?.dataset.taskId ?? null;
+
+/** Hears the presses that no field, menu, dialog or earlier listener has a claim to. */
+export function useTaskSurfaceKeys(onPress: (event: KeyboardEvent) => void): void {
+  const hear = useEffectEvent((event: KeyboardEvent) => {
+    if (!isClaimed(event)) {
+      onPress(event);
+    }
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => hear(event);
+    // Before the window's listeners, so that a focused row goes before the task that is open beside it.
+    document.addEventListener("keydown", listener);
+    return () => document.removeEventListener("keydown", listener);
+  }, []);
+}
+
+function isClaimed({ target, defaultPrevented, metaKey, ctrlKey, altKey }: KeyboardEvent): boolean {
+  // A row's own check box takes no text: there the keys work as on the row.
+  const isCheckbox = target instanceof HTMLInputElement && target.type === "checkbox";
+  const aimedAt = (isCheckbox && closestTaskElement(target)) || target;
+  return (
+    defaultPrevented ||
+    metaKey ||
+    ctrlKey ||
+    altKey ||
+    isShortcutSuppressedTarget(aimedAt) ||
+    (aimedAt instanceof Element && aimedAt.closest(OWNS_KEYS_SELECTOR) !== null)
+  );
+}
+
+export function focusTaskElement(element: HTMLElement): void {
+  (element.querySelector<HTMLElement>(":scope > .rd-row__button") ?? element).focus({ preventScroll: true });
+  element.scrollIntoView?.({ block: "nearest" });
+}
+
+/** For a key that may take the focused row away: the focus then goes to the next one, not back to the page's top. */
+export function keepPlaceAmongTasks(target: EventTarget | null): void {
+  const current = closestTaskElement(target);
+  const all = [...document.querySelectorAll<HTMLElement>(TASK_ELEMENT)];
+  const index = current ? all.indexOf(current) : -1;
+  if (index === -1) {
+    return;
+  }
+  requestAnimationFrame(() => {
+    const next = [...all.slice(index), ...all.slice(0, index).reverse()].find((element) => element.isConnected);
+    if (next && document.activeElement === document.body) {
+      focusTaskElement(next);
+    }
+  });
+}

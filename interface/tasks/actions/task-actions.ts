@@ -1,0 +1,77 @@
+import type { Task } from "@shared/productivity/tasks";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { t } from "../../app/i18n";
+import type { RdIconName, useToast } from "../../kit";
+import { runArchiveTask, runDuplicateTask } from "../model/duplicate-archive";
+import type { TasksContextValue } from "../store/context";
+
+export interface TaskActionContext {
+  store: TasksContextValue;
+  toast: ReturnType<typeof useToast>["toast"];
+}
+
+/** One thing that can be done to a task. Menus, keys and buttons only list these. */
+export interface TaskAction {
+  id: string;
+  label: (task: Task) => string;
+  icon: RdIconName;
+  /** As menus show it. */
+  shortcut?: readonly string[];
+  risk?: "caution" | "destructive";
+  /** Without it the action is offered to all who see the task, and refused further on. */
+  allowed?: (task: Task, store: TasksContextValue) => boolean;
+  /** Tells the user of a failure and offers the undo itself. Answers false when it is known to have failed. */
+  run: (task: Task, context: TaskActionContext) => unknown;
+}
+
+export const mayEditTask = (task: Task, store: TasksContextValue): boolean => store.canDragTask(task);
+
+export const openTaskAction: TaskAction = {
+  id: "open",
+  label: () => t("Open task"),
+  icon: "arrowright",
+  run: (task, { store }) => store.openTask(task.id),
+};
+
+export const duplicateTaskAction: TaskAction = {
+  id: "duplicate",
+  label: () => t("Duplicate"),
+  icon: "copy",
+  shortcut: ["Shift", "D"],
+  allowed: mayEditTask,
+  run: (task, { store, toast }) => runDuplicateTask(task, store.lifeContext, store.createTaskWithFollowUp, toast),
+};
+
+export const archiveTaskAction: TaskAction = {
+  id: "archive",
+  label: () => t("Archive task"),
+  icon: "archive",
+  risk: "caution",
+  allowed: (task, store) => mayEditTask(task, store) && !task.archivedAt,
+  run: (task, { store, toast }) => runArchiveTask(task, store.updateTask, toast),
+};
+
+export const toggleDoneAction: TaskAction = {
+  id: "status",
+  label: (task) => (task.status === "done" ? t("Mark as to do") : t("Mark as done")),
+  icon: "check",
+  shortcut: ["D"],
+  async run(task, { store, toast }) {
+    try {
+      await store.setTaskStatus(task.id, task.status === "done" ? "todo" : "done");
+      return true;
+    } catch (failure) {
+      toast.error(resolveErrorMessage(failure, "Could not update task"));
+      return false;
+    }
+  },
+};
+
+export const deleteTaskAction: TaskAction = {
+  id: "delete",
+  label: () => t("Delete task"),
+  icon: "trash",
+  shortcut: ["Del"],
+  risk: "destructive",
+  run: (task, { store }) => store.deleteTask(task.id),
+};

@@ -1,0 +1,67 @@
+import type { Task } from "@shared/productivity/tasks";
+import type { MouseEvent } from "react";
+import { t } from "../../app/i18n";
+import { ContextMenu, type ContextMenuItem, RdIcon, useContextMenu } from "../../kit";
+import {
+  archiveTaskAction,
+  deleteTaskAction,
+  duplicateTaskAction,
+  mayEditTask,
+  openTaskAction,
+  type TaskAction,
+  type TaskActionContext,
+  toggleDoneAction,
+} from "./task-actions";
+import { useTaskActionContext } from "./use-task-action-context";
+
+const CONTEXT_MENU = [openTaskAction, duplicateTaskAction, archiveTaskAction, toggleDoneAction, deleteTaskAction];
+
+const OVERFLOW_MENU: readonly TaskAction[] = [
+  openTaskAction,
+  duplicateTaskAction,
+  archiveTaskAction,
+  { ...deleteTaskAction, label: () => t("Delete"), allowed: mayEditTask },
+];
+
+/** Those of the actions that the user is offered for this task, as any menu lists them. */
+export const buildTaskMenuItems = (
+  actions: readonly TaskAction[],
+  task: Task,
+  context: TaskActionContext,
+): ContextMenuItem[] =>
+  actions
+    .filter((action) => action.allowed?.(task, context.store) ?? true)
+    .map(({ id, label, icon, shortcut, risk, run }) => ({
+      id,
+      label: label(task),
+      icon: <RdIcon name={icon} size="sm" />,
+      shortcut,
+      caution: risk === "caution",
+      destructive: risk === "destructive",
+      onSelect: () => void run(task, context),
+    }));
+
+export const buildTaskContextMenuItems = (task: Task, context: TaskActionContext) =>
+  buildTaskMenuItems(CONTEXT_MENU, task, context);
+
+export const buildTaskOverflowMenuItems = (task: Task, context: TaskActionContext) =>
+  buildTaskMenuItems(OVERFLOW_MENU, task, context);
+
+export type TaskMenu = ReturnType<typeof useTaskContextMenu>;
+
+/** The one task menu of a surface. */
+export function useTaskContextMenu() {
+  const contextMenu = useContextMenu();
+  const context = useTaskActionContext();
+  return {
+    contextMenu,
+    openTaskContextMenu: (task: Task, event: MouseEvent<HTMLElement>) =>
+      contextMenu.openAt(event, buildTaskContextMenuItems(task, context.current)),
+    openTaskOverflowMenu: (task: Task, event: MouseEvent<HTMLElement>) =>
+      contextMenu.openAt(event, buildTaskOverflowMenuItems(task, context.current)),
+  };
+}
+
+export const TaskContextMenuOverlays = ({ menu: { contextMenu } }: { menu: TaskMenu }) => (
+  <ContextMenu {...contextMenu.state} onClose={contextMenu.close} returnFocusRef={contextMenu.returnFocusRef} />
+);

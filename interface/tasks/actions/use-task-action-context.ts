@@ -1,0 +1,9 @@
+import type { RefObject } from "react";
+import { useLatest } from "../../app/use-latest";
+import { useToast } from "../../kit";
+import { useTasks } from "../store/context";
+import type { TaskActionContext } from "./task-actions";
+
+/** What actions run with, as it stands when they run. */
+export const useTaskActionContext = (): Readonly<RefObject<TaskActionContext>> =>
+  useLatest({ store: useTasks(), toast: useToast().toast });

@@ -1,0 +1,118 @@
+import { type RefObject, useId, useRef } from "react";
+import { createPortal } from "react-dom";
+import { useTranslation } from "../../../app/i18n";
+import {
+  type BulkAction,
+  BulkActionBar,
+  ContextMenu,
+  DATE_PICKER_PANEL_MAX_HEIGHT,
+  DATE_PICKER_PANEL_WIDTH,
+  DatePickerPanel,
+  resolveDatePickerPreset,
+  useContextMenu,
+  useDatePickerPopover,
+  useFloatingMenuPosition,
+} from "../../../kit";
+import { dayKeyFromDate } from "../../../kit/dates/days";
+import { formatWeekdayMonthDay } from "../../../kit/dates/format";
+import { bulkDueDayFromKey } from "../../actions/bulk-patches";
+import { useTasks } from "../../store/context";
+import { type TasksBulkSelection, useTasksBulkSelectionContext } from "./context";
+import { categoryMenuItems, dueMenuItems, priorityMenuItems } from "./menu-items";
+import "./bar.css";
+
+/** Its menus end with the selection. */
+export function TasksBulkActionBar() {
+  const bulk = useTasksBulkSelectionContext();
+  return bulk.selection.isSelectionActive && <SelectionBar bulk={bulk} />;
+}
+
+function SelectionBar({ bulk }: { bulk: TasksBulkSelection }) {
+  const { t } = useTranslation();
+  const { categories } = useTasks();
+  const menu = useContextMenu();
+  const panelId = useId();
+  const anchorRef = useRef<HTMLElement>(null);
+  const popover = useDatePickerPopover({ panelId, rootRef: anchorRef, returnFocusRef: anchorRef, value: "" });
+
+  const actions: BulkAction[] = [
+    {
+      id: "complete",
+      label: t("Complete"),
+      loading: bulk.busy,
+      loadingLabel: t("Saving…"),
+      onClick: bulk.handleBulkComplete,
+    },
+    {
+      id: "due",
+      label: t("Due date…"),
+      onClick(event) {
+        anchorRef.current = event.currentTarget;
+        popover.close();
+        menu.openAt(
+          event,
+          dueMenuItems(bulk, () => popover.openPanel(true)),
+        );
+      },
+    },
+    { id: "priority", label: t("Priority"), onClick: (event) => menu.openAt(event, priorityMenuItems(bulk)) },
+    {
+      id: "category",
+      label: t("Category"),
+      onClick: (event) => menu.openAt(event, categoryMenuItems(bulk, categories)),
+    },
+    { id: "archive", label: t("Archive"), tone: "caution", onClick: bulk.handleBulkArchive },
+    { id: "delete", label: t("Delete"), variant: "danger", onClick: bulk.handleBulkDelete },
+  ];
+  return (
+    <>
+      <BulkActionBar
+        className="tasks-bulk-action-bar"
+        count={bulk.selection.selectedCount}
+        actions={actions}
+        onClear={bulk.selection.clear}
+      />
+      <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
+      <BulkDueDatePopover bulk={bulk} popover={popover} panelId={panelId} anchorRef={anchorRef} />
+    </>
+  );
+}
+
+interface BulkDueDatePopoverProps {
+  bulk: TasksBulkSelection;
+  popover: ReturnType<typeof useDatePickerPopover>;
+  panelId: string;
+  anchorRef: RefObject<HTMLElement | null>;
+}
+
+function BulkDueDatePopover({ bulk, popover, panelId, anchorRef }: BulkDueDatePopoverProps) {
+  const position = useFloatingMenuPosition(
+    popover.mounted,
+    anchorRef,
+    DATE_PICKER_PANEL_MAX_HEIGHT,
+    DATE_PICKER_PANEL_WIDTH,
+  );
+  const choose = (dayKey: string) => {
+    const day = bulkDueDayFromKey(dayKey);
+    popover.close();
+    void bulk.handleBulkDue(day, formatWeekdayMonthDay(day));
+  };
+  return (
+    position &&
+    createPortal(
+      <DatePickerPanel
+        {...position}
+        panelId={panelId}
+        exiting={popover.exiting}
+        monthAnchor={popover.monthAnchor}
+        todayKey={dayKeyFromDate(new Date())}
+        value=""
+        autoFocusGrid={popover.focusGrid}
+        onSelectDay={choose}
+        onSelectPreset={(id) => choose(resolveDatePickerPreset(id))}
+        onMonthChange={popover.setMonthAnchor}
+      />,
+      document.body,
+    )
+  );
+}

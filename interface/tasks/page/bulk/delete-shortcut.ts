@@ -1,0 +1,36 @@
+import { keepPlaceAmongTasks, resolveFocusedTaskId, useTaskSurfaceKeys } from "../../actions/key-presses";
+import { useTasks } from "../../store/context";
+import type { TasksBulkSelection } from "./context";
+
+/** Whose the delete key is. The panel listens for its own. */
+export function resolveTasksSurfaceDelete(openId: string | null, selectedCount: number, focusedId: string | null) {
+  if (openId) {
+    return "detail";
+  }
+  if (selectedCount > 0) {
+    return "bulk";
+  }
+  return focusedId ? "focused" : null;
+}
+
+export function useTasksSurfaceDeleteShortcut({ selection, handleBulkDelete }: TasksBulkSelection): void {
+  const { selectedId, deleteTask } = useTasks();
+  useTaskSurfaceKeys((event) => {
+    // Held down, the key would go on to the row that takes the focus.
+    if ((event.key !== "Delete" && event.key !== "Backspace") || event.repeat) {
+      return;
+    }
+    const focusedId = resolveFocusedTaskId(event.target);
+    const owner = resolveTasksSurfaceDelete(selectedId, selection.selectedCount, focusedId);
+    if (owner === "detail" || owner === null) {
+      return;
+    }
+    event.preventDefault();
+    keepPlaceAmongTasks(event.target);
+    if (owner === "bulk") {
+      handleBulkDelete();
+    } else if (focusedId) {
+      deleteTask(focusedId);
+    }
+  });
+}

@@ -1,0 +1,75 @@
+import { counted } from "@shared/common/counted";
+import { type ReactNode, useMemo, useState } from "react";
+import { useListSelection, useToast } from "../../../kit";
+import {
+  type BulkPatch,
+  bulkArchivePatch,
+  bulkCategoryPatch,
+  bulkCompletePatch,
+  bulkDuePatch,
+  bulkPriorityPatch,
+} from "../../actions/bulk-patches";
+import { buildListGroups } from "../../model/grouping";
+import { sortTasksForTable } from "../../model/sorting";
+import { runUndoableTaskPatch } from "../../model/undoable-patch";
+import { useTasks } from "../../store/context";
+import { useVisibleTasks } from "../../views/use-visible-tasks";
+import { type TasksBulkSelection, TasksBulkSelectionContext } from "./context";
+import { useTasksSurfaceDeleteShortcut } from "./delete-shortcut";
+
+/** One selection over the tasks that the current view shows, and what can be done with it. */
+export function TasksBulkSelectionProvider({ children }: { children: ReactNode }) {
+  const bulk = useTasksBulkSelection();
+  useTasksSurfaceDeleteShortcut(bulk);
+  return <TasksBulkSelectionContext value={bulk}>{children}</TasksBulkSelectionContext>;
+}
+
+function useTasksBulkSelection(): TasksBulkSelection {
+  const { tasks, updateTask, deleteTasks } = useTasks();
+  const { toast } = useToast();
+  const selection = useListSelection({ orderedIds: useTasksVisibleOrderedIds() });
+  const [running, setRunning] = useState(0);
+  const selectedTasks = () => tasks.filter((task) => selection.isSelected(task.id));
+
+  const applyBulkPatch = async ({ patch, verb, errorMessage }: BulkPatch) => {
+    const selected = selectedTasks();
+    if (selected.length === 0) {
+      return;
+    }
+    const message = `${counted(selected.length, "task")} ${verb}`;
+    setRunning((count) => count + 1);
+    const applied = await runUndoableTaskPatch({ tasks: selected, patch, updateTask, toast, message, errorMessage });
+    setRunning((count) => count - 1);
+    if (applied) {
+      selection.clear();
+    }
+  };
+
+  return {
+    selection,
+    busy: running > 0,
+    handleBulkComplete: () => applyBulkPatch(bulkCompletePatch()),
+    handleBulkArchive: () => applyBulkPatch(bulkArchivePatch(new Date())),
+    handleBulkDue: (day, label) => applyBulkPatch(bulkDuePatch(day, label)),
+    handleBulkPriority: (priority) => applyBulkPatch(bulkPriorityPatch(priority)),
+    handleBulkCategory: (categoryId) => applyBulkPatch(bulkCategoryPatch(categoryId)),
+    handleBulkDelete() {
+      if (selection.isSelectionActive) {
+        deleteTasks(selection.selectedArray);
+        selection.clear();
+      }
+    },
+  };
+}
+
+function useTasksVisibleOrderedIds(): string[] {
+  const { view, groupBy, sortKey, sortDir, assigneeOptions, categories } = useTasks();
+  const visible = useVisibleTasks();
+  const isTable = view === "table";
+  return useMemo(() => {
+    const ordered = isTable
+      ? sortTasksForTable(visible, sortKey, sortDir)
+      : buildListGroups(visible, groupBy, assigneeOptions, categories).flatMap((group) => group.tasks);
+    return ordered.map((task) => task.id);
+  }, [visible, isTable, groupBy, sortKey, sortDir, assigneeOptions, categories]);
+}

@@ -1,0 +1,89 @@
+import {
+  focusTaskElement,
+  keepPlaceAmongTasks,
+  resolveFocusedTaskId,
+  useTaskSurfaceKeys,
+} from "../actions/key-presses";
+import { deleteTaskAction, toggleDoneAction } from "../actions/task-actions";
+import { useTaskActionContext } from "../actions/use-task-action-context";
+import { useTasksBulkSelectionContext } from "./bulk/context";
+
+const ROW_SELECTOR = ".tasks-list-view [data-task-id]";
+
+type TaskListKeyAction = "next" | "prev" | "toggleSelect" | "toggleDone" | "delete";
+
+const PLAIN_KEYS = new Map<string, TaskListKeyAction>([
+  ["j", "next"],
+  ["ArrowDown", "next"],
+  ["k", "prev"],
+  ["ArrowUp", "prev"],
+  ["x", "toggleSelect"],
+  ["d", "toggleDone"],
+]);
+
+export function resolveTaskListKeyAction(
+  event: Pick<KeyboardEvent, "key" | "metaKey" | "ctrlKey" | "altKey" | "shiftKey">,
+): TaskListKeyAction | null {
+  if (event.metaKey || event.ctrlKey || event.altKey) {
+    return null;
+  }
+  // Many layouts type it with Shift.
+  if (event.key === "#") {
+    return "delete";
+  }
+  return event.shiftKey ? null : (PLAIN_KEYS.get(event.key) ?? null);
+}
+
+/** From outside the rows either step leads to the first. */
+export function resolveFocusTarget(orderedIds: readonly string[], currentId: string | null, step: 1 | -1) {
+  const index = currentId === null ? -1 : orderedIds.indexOf(currentId);
+  return orderedIds[index === -1 ? 0 : index + step] ?? null;
+}
+
+/** Walks the list's rows and acts on the focused one, else on the open task. */
+export function useTaskListKeyboard(): void {
+  const context = useTaskActionContext();
+  const { selection } = useTasksBulkSelectionContext();
+
+  const act = (action: TaskListKeyAction, { target, repeat }: KeyboardEvent): boolean => {
+    const { selectedId, tasks } = context.current.store;
+    const focusedId = resolveFocusedTaskId(target);
+    if (action === "next" || action === "prev") {
+      return !selectedId && moveFocus(focusedId, action === "next" ? 1 : -1);
+    }
+    const task = tasks.find(({ id }) => id === (focusedId ?? selectedId));
+    // Held down, the key would go on to the row that takes the focus.
+    if (!task || repeat) {
+      return task !== undefined;
+    }
+    if (action === "toggleSelect") {
+      selection.handleCheckboxToggle(task.id);
+      return true;
+    }
+    if (!selectedId) {
+      keepPlaceAmongTasks(target);
+    }
+    void (action === "delete" ? deleteTaskAction : toggleDoneAction).run(task, context.current);
+    return true;
+  };
+
+  useTaskSurfaceKeys((event) => {
+    const action = resolveTaskListKeyAction(event);
+    const inGrid = event.target instanceof Element && event.target.closest('[role="grid"]');
+    if (action && !inGrid && act(action, event)) {
+      event.preventDefault();
+    }
+  });
+}
+
+/** A closed group has no rows in the page, and a long one always has the focused row's neighbours. */
+function moveFocus(currentId: string | null, step: 1 | -1): boolean {
+  const rows = [...document.querySelectorAll<HTMLElement>(ROW_SELECTOR)];
+  const ids = rows.map((row) => row.dataset.taskId ?? "");
+  const targetId = resolveFocusTarget(ids, currentId, step);
+  const row = rows.find((each) => each.dataset.taskId === targetId);
+  if (row) {
+    focusTaskElement(row);
+  }
+  return row !== undefined;
+}

@@ -1,0 +1,63 @@
+import { useMemo } from "react";
+import { VIRTUALIZE_THRESHOLD } from "../../../kit";
+import { toggleDoneAction } from "../../actions/task-actions";
+import { TaskContextMenuOverlays } from "../../actions/task-menu";
+import { useTaskActionContext } from "../../actions/use-task-action-context";
+import { buildListGroups } from "../../model/grouping";
+import { useTasks } from "../../store/context";
+import { resolveTasksViewEmptyKind } from "../empty-kind";
+import { TasksViewEmptyState } from "../empty-states";
+import { useTaskInlineCreate } from "../inline-create";
+import { useTaskGroupDrag } from "../use-group-drag";
+import { useTaskSurface } from "../use-task-surface";
+import { useVisibleTasks } from "../use-visible-tasks";
+import { TasksBoardColumn } from "./column";
+import "./board.css";
+
+/** The card that goes back to its column says it. */
+const keepQuiet = () => {};
+
+/** One column of cards for each group. */
+export function TasksBoardView(props: { now: Date }) {
+  const store = useTasks();
+  const { assigneeOptions, categories } = store;
+  const context = useTaskActionContext();
+  const { surface, menu, now, groupBy } = useTaskSurface(props.now, (task) =>
+    toggleDoneAction.run(task, context.current),
+  );
+  const visible = useVisibleTasks();
+  const columns = useMemo(
+    () => buildListGroups(visible, groupBy, assigneeOptions, categories, now),
+    [visible, groupBy, assigneeOptions, categories, now],
+  );
+  const groupDrag = useTaskGroupDrag(groupBy, now, keepQuiet);
+  const createInColumn = useTaskInlineCreate(groupBy, now);
+  const emptyKind = resolveTasksViewEmptyKind({
+    totalTaskCount: store.tasks.length,
+    visibleTaskCount: visible.length,
+    filters: store,
+  });
+
+  return (
+    <>
+      <TaskContextMenuOverlays menu={menu} />
+      {emptyKind ? (
+        <TasksViewEmptyState kind={emptyKind} view="board" />
+      ) : (
+        <div className="board">
+          {columns.map((column) => (
+            <TasksBoardColumn
+              key={column.key}
+              column={column}
+              groupBy={groupBy}
+              surface={surface}
+              groupDrag={groupDrag}
+              windowed={visible.length > VIRTUALIZE_THRESHOLD}
+              onInlineCreate={(title) => createInColumn(title, column.key)}
+            />
+          ))}
+        </div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,146 @@
+import { counted } from "@shared/common/counted";
+import type { MouseEvent, ReactNode } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { activateOnEnterOrSpace, Chip, classNames, RdIcon, type RdIconName } from "../../../kit";
+import type { BulkSelectionProps } from "../../../kit/selection";
+import { handleTaskSurfaceActivate } from "../../model/activation";
+import type { TaskDisplay } from "../../model/display";
+import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag, type TaskDueTone } from "../../model/row-rules";
+import { TaskCalendarSourceButton } from "../row/calendar-source-button";
+import { type TaskChannelProps, TeamTaskChannelChip } from "../row/channel";
+import { TaskAssigneeAvatar, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
+import { TeamTaskPriorityFlag } from "../row/task-marks";
+import { useBoardCardExtras } from "./extras";
+import "./card.css";
+
+export const buildTaskBoardCardClassName = (bulkSelected: boolean, done: boolean, isSettling: boolean): string =>
+  classNames(
+    "tm-card",
+    bulkSelected && "tm-card--bulk-selected",
+    done && "tm-card--done",
+    isSettling && "tm-card--settle",
+  );
+
+export const buildTaskBoardCardDueClassName = (dueTone: TaskDueTone): string =>
+  classNames("rd-due", dueTone === "overdue" && "rd-due--over", dueTone === "today" && "rd-due--today");
+
+export interface BoardCardProps extends BulkSelectionProps {
+  model: TaskDisplay;
+  isSettling: boolean;
+  onOpen: () => void;
+  onContextMenu: (event: MouseEvent<HTMLElement>) => void;
+}
+
+interface TaskBoardCardProps extends BoardCardProps {
+  dragHandle?: ReactNode;
+  /** Without it the card has no check. */
+  onToggleDone?: () => void;
+}
+
+export const TaskBoardCard = ({ dragHandle, onToggleDone, ...card }: TaskBoardCardProps) => (
+  <CardFrame
+    {...card}
+    beforeTitle={onToggleDone && <CardCheck model={card.model} onToggleDone={onToggleDone} />}
+    afterTitle={card.model.calendarSource && <TaskCalendarSourceButton {...card.model.calendarSource} />}
+    dragHandle={dragHandle}
+    chip={<TaskCategoryChip model={card.model} />}
+  />
+);
+
+export const TeamTaskBoardCard = ({ task, channels, onOpenChannel, ...card }: BoardCardProps & TaskChannelProps) => (
+  <CardFrame
+    {...card}
+    chip={<TeamTaskChannelChip task={task} channels={channels} onOpenChannel={onOpenChannel} />}
+    avatar={<TaskAssigneeAvatar assigneeId={task.assigneeId} model={card.model} />}
+  />
+);
+
+type CardSlots = Partial<Record<"dragHandle" | "beforeTitle" | "afterTitle" | "chip" | "avatar", ReactNode>>;
+
+function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
+    <div
+      className={buildTaskBoardCardClassName(card.bulkSelected, model.done, card.isSettling)}
+      role="group"
+      aria-label={model.title}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it opens like a button, but holds controls of its own
+      tabIndex={0}
+      data-task-id={model.id}
+      onClick={(event) => handleTaskSurfaceActivate(event, card.bulkSelectionActive, card.onBulkPointerSelect, onOpen)}
+      onKeyDown={activateOnEnterOrSpace(onOpen)}
+      onContextMenu={card.onContextMenu}
+    >
+      {card.dragHandle && <span className="tm-card__grip">{card.dragHandle}</span>}
+      <div className="tm-card__head">
+        <TaskSelectionCheckbox {...card} title={model.title} />
+        {card.beforeTitle}
+        <span className="tm-card__title">{model.title}</span>
+        {card.afterTitle}
+      </div>
+      <CardExtras model={model} />
+      <div className="tm-card__meta">
+        {!model.done && <TeamTaskPriorityFlag priority={model.priority} />}
+        {card.chip}
+        <CardCount icon="clip" count={model.attachCount} noun="attachment" />
+        <CardCount icon="message" count={model.commentCount} noun="comment" />
+        {!model.done && model.dueDisplay && (
+          <span className={buildTaskBoardCardDueClassName(model.dueTone)} title={model.dueTitle || undefined}>
+            {model.dueDisplay}
+          </span>
+        )}
+        {card.avatar}
+      </div>
+    </div>
+  );
+}
+
+function CardCheck({
+  model: { title, done, priority },
+  onToggleDone,
+}: {
+  model: TaskDisplay;
+  onToggleDone: () => void;
+}) {
+  const { t } = useTranslation();
+  return (
+    <button
+      type="button"
+      className={buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(priority))}
+      aria-label={done ? t("Reopen {{title}}", { title }) : t("Complete {{title}}", { title })}
+      aria-pressed={done}
+      onClick={(event) => {
+        event.stopPropagation();
+        onToggleDone();
+      }}
+    />
+  );
+}
+
+function CardExtras({ model }: { model: TaskDisplay }) {
+  const { t } = useTranslation();
+  const { showBlocked, blockedIds, showSubtaskCount } = useBoardCardExtras();
+  const blocked = showBlocked && blockedIds.has(model.id);
+  const progress = showSubtaskCount && model.checklistPreview.hasChecklist;
+  return (
+    (blocked || progress) && (
+      <div className="tm-card__meta">
+        {blocked && <Chip tone="warning">{t("Blocked")}</Chip>}
+        {progress && (
+          <span className="tm-card__count">
+            <RdIcon name="checklist" size="sm" />
+            {model.checklistPreview.progressLabel}
+          </span>
+        )}
+      </div>
+    )
+  );
+}
+
+const CardCount = ({ icon, count, noun }: { icon: RdIconName; count: number; noun: string }) =>
+  count > 0 && (
+    <span className="tm-card__count" role="img" aria-label={counted(count, noun)} title={counted(count, noun)}>
+      <RdIcon name={icon} size="sm" />
+      {count}
+    </span>
+  );

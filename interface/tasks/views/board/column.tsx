@@ -1,0 +1,119 @@
+import type { Task } from "@shared/productivity/tasks";
+import { memo, type ReactNode, useMemo } from "react";
+import { resolveErrorMessage } from "../../../app/error-messages";
+import { useTranslation } from "../../../app/i18n";
+import { Button, classNames, RdIcon, useToast } from "../../../kit";
+import type { TaskGroup, TaskGroupBy } from "../../model/grouping";
+import { useTasksBulkSelectionContext } from "../../page/bulk/context";
+import { useTasks } from "../../store/context";
+import { TaskAddRow } from "../add-row";
+import { SortableTasks } from "../sortable-tasks";
+import type { TaskGroupDrag } from "../use-group-drag";
+import type { TaskSurface } from "../use-task-surface";
+import { type BoardCardProps, TaskBoardCard, TeamTaskBoardCard } from "./card";
+import { useBoardCardExtras } from "./extras";
+
+interface TasksBoardColumnProps {
+  column: TaskGroup;
+  groupBy: TaskGroupBy;
+  surface: TaskSurface;
+  groupDrag: TaskGroupDrag;
+  windowed: boolean;
+  onInlineCreate: (title: string) => Promise<void>;
+}
+
+export function TasksBoardColumn(props: TasksBoardColumnProps) {
+  const { column, groupDrag } = props;
+  const { key, label } = column;
+  const { t } = useTranslation();
+  const { scopeMeta, startCreateInGroup } = useTasks();
+  const canAdd = scopeMeta.canCreate && key !== "done";
+  return (
+    <section
+      {...groupDrag.handlersFor(column)}
+      className={classNames(
+        "board__col",
+        groupDrag.active && "is-drag-active",
+        groupDrag.dropTargetKey === key && "is-over",
+      )}
+      aria-label={label}
+    >
+      <header className="board__head">
+        <i className="ui-dot" style={{ "--dot": column.color }} />
+        <span className="clip">{label}</span>
+        <span className="count">{column.tasks.length}</span>
+        {canAdd && (
+          <Button
+            variant="ghost"
+            size="sm"
+            className="ui-btn--icon"
+            aria-label={t("Add to {{label}}", { label })}
+            onClick={() => startCreateInGroup(props.groupBy, key, new Date())}
+          >
+            <RdIcon name="plus" size="sm" />
+          </Button>
+        )}
+      </header>
+      <div className="board__cards">
+        <TasksBoardColumnCards {...props} />
+        {canAdd && <TaskAddRow onCreate={props.onInlineCreate} />}
+      </div>
+    </section>
+  );
+}
+
+function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, windowed }: TasksBoardColumnProps) {
+  const { toast } = useToast();
+  const { canDragTask } = useTasks();
+  const { selection } = useTasksBulkSelectionContext();
+  const { donePreview, onShowMoreDone } = useBoardCardExtras();
+  const limit = key === "done" ? donePreview : null;
+  const shown = useMemo(() => (limit === null ? tasks : tasks.slice(0, limit)), [tasks, limit]);
+  return (
+    <>
+      <SortableTasks
+        tasks={tasks}
+        shown={shown}
+        groupDrag={groupDrag}
+        windowed={windowed}
+        itemClassName="board__item"
+        onReorder={(written) =>
+          written.catch((failure) => void toast.error(resolveErrorMessage(failure, "Could not reorder tasks")))
+        }
+      >
+        {(task, handle) => (
+          <ColumnCard
+            task={task}
+            surface={surface}
+            dragHandle={handle}
+            mayEdit={canDragTask(task)}
+            bulkSelectionActive={selection.isSelectionActive}
+            bulkSelected={selection.isSelected(task.id)}
+            isSettling={groupDrag.settlingTaskIds.includes(task.id)}
+          />
+        )}
+      </SortableTasks>
+      {shown.length < tasks.length && (
+        <button type="button" className="rd-add" onClick={() => onShowMoreDone?.()}>
+          {`${tasks.length - shown.length} more`}
+        </button>
+      )}
+    </>
+  );
+}
+
+interface ColumnCardProps extends Pick<BoardCardProps, "bulkSelectionActive" | "bulkSelected" | "isSettling"> {
+  task: Task;
+  surface: TaskSurface;
+  dragHandle: ReactNode;
+  mayEdit: boolean;
+}
+
+const ColumnCard = memo(function ColumnCard({ task, surface, dragHandle, mayEdit, ...marks }: ColumnCardProps) {
+  const card = { ...marks, ...surface.propsOf(task) };
+  return surface.isTeam ? (
+    <TeamTaskBoardCard {...card} {...surface.teamPropsOf(task)} />
+  ) : (
+    <TaskBoardCard {...card} dragHandle={dragHandle} onToggleDone={mayEdit ? () => surface.toggle(task) : undefined} />
+  );
+});

@@ -1,0 +1,65 @@
+import { useTranslation } from "../../app/i18n";
+import { Button, EmptyState, IllustratedEmpty, RdIcon } from "../../kit";
+import { useTaskStoreActions, useTasks } from "../store/context";
+import { TASKS_VIEW_PAGE_EMPTY_CLASS } from "./empty-kind";
+
+const FIRST_USE_HINTS: Readonly<Record<string, string>> = {
+  board: "Create a task to see it in columns you can drag across.",
+  calendar: "Create a task with a due date to see it on the calendar.",
+  table: "Create your first task to fill this table.",
+};
+
+export const resolveTasksFirstUseHint = (view: string): string =>
+  FIRST_USE_HINTS[view] ?? "Create your first task to get started.";
+
+/** The texts are translated here. */
+interface EmptyTexts {
+  title?: string;
+  hint?: string;
+}
+
+export function FilteredEmptyState({
+  title = "No tasks match your filters",
+  hint = "Try adjusting search or filter criteria.",
+}: EmptyTexts) {
+  const { t } = useTranslation();
+  const { clearFilters, setSearch } = useTaskStoreActions();
+  const clear = () => {
+    clearFilters();
+    setSearch("");
+  };
+  return (
+    <EmptyState
+      className={TASKS_VIEW_PAGE_EMPTY_CLASS}
+      icon="search"
+      title={t(title)}
+      hint={t(hint)}
+      action={<Button onClick={clear}>{t("Clear filters")}</Button>}
+    />
+  );
+}
+
+export function FirstUseEmptyState({ title = "No tasks yet", hint = resolveTasksFirstUseHint("list") }: EmptyTexts) {
+  const { t } = useTranslation();
+  const { scopeMeta, startCreate } = useTasks();
+  return (
+    <IllustratedEmpty
+      className={TASKS_VIEW_PAGE_EMPTY_CLASS}
+      icon="tasks"
+      title={t(title)}
+      hint={t(hint)}
+      action={
+        scopeMeta.canCreate && (
+          <Button variant="primary" onClick={() => startCreate()}>
+            <RdIcon name="plus" size="sm" />
+            <span>{t("New task")}</span>
+          </Button>
+        )
+      }
+    />
+  );
+}
+
+/** What stands in place of a view. */
+export const TasksViewEmptyState = ({ kind, view }: { kind: "first-use" | "filtered"; view: string }) =>
+  kind === "filtered" ? <FilteredEmptyState /> : <FirstUseEmptyState hint={resolveTasksFirstUseHint(view)} />;

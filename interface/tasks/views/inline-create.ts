@@ -1,0 +1,41 @@
+import { defaultReminderForPriority } from "@shared/productivity/task-reminders";
+import { buildCreateFromForm, type TaskFormValues } from "../model/form-values";
+import { formValuesForGroup } from "../model/group-moves";
+import type { TaskGroupBy } from "../model/grouping";
+import { applyTaskTitleDueParse } from "../model/quick-add";
+import { taskCreatedToastMessage } from "../model/toast-messages";
+import { useTasks } from "../store/context";
+import { isTeamScope } from "../store/scope";
+
+/** The group's own value, unless the title ends in a due date. */
+export function buildInlineCreateValues(
+  groupBy: TaskGroupBy,
+  groupKey: string,
+  rawTitle: string,
+  now: Date,
+): TaskFormValues {
+  const values = formValuesForGroup(groupBy, groupKey, now);
+  const parsed = applyTaskTitleDueParse(rawTitle, now);
+  if (!parsed) {
+    return { ...values, title: rawTitle };
+  }
+  return {
+    ...values,
+    ...parsed,
+    showDueTime: parsed.dueTime !== "",
+    reminderMinutesBefore: values.reminderMinutesBefore ?? defaultReminderForPriority(values.priority),
+  };
+}
+
+/** The store tells of success and failure; the failure also rejects. */
+export function useTaskInlineCreate(groupBy: TaskGroupBy, now: Date) {
+  const { scopeMeta, lifeContext, filterProjectId, createTaskWithFollowUp } = useTasks();
+  return async (title: string, groupKey: string): Promise<void> => {
+    if (!scopeMeta.canCreate) {
+      return;
+    }
+    const values = { ...buildInlineCreateValues(groupBy, groupKey, title, now), projectId: filterProjectId };
+    const request = buildCreateFromForm(values, lifeContext, { isTeam: isTeamScope(scopeMeta.scope) });
+    await createTaskWithFollowUp(request, taskCreatedToastMessage(values.title));
+  };
+}

@@ -1,0 +1,37 @@
+import { useState } from "react";
+import { readScopedStorageItem, writeScopedStorageItem } from "../../../data/scoped-storage";
+import { DATE_GROUPS_COLLAPSED_BY_DEFAULT, type TaskGroupBy } from "../../model/grouping";
+import { isTeamScope, type TaskScope } from "../../store/scope";
+
+export const resolveTasksListScopeKey = (scope: TaskScope): string =>
+  isTeamScope(scope) ? `team:${scope.teamId}` : scope.lifeContext;
+
+const storageKey = (...parts: string[]) => ["tarnivex:tasks-list.collapsed", ...parts].join(":");
+
+export function readTasksListGroupCollapsed(scopeKey: string, grouping: TaskGroupBy, groupKey: string): boolean {
+  const stored = readScopedStorageItem(storageKey(scopeKey, grouping, groupKey));
+  return stored === null ? grouping === "date" && DATE_GROUPS_COLLAPSED_BY_DEFAULT.has(groupKey) : stored === "1";
+}
+
+export const writeTasksListGroupCollapsed = (
+  scopeKey: string,
+  grouping: TaskGroupBy,
+  groupKey: string,
+  collapsed: boolean,
+): void => writeScopedStorageItem(storageKey(scopeKey, grouping, groupKey), collapsed ? "1" : "0");
+
+/** Which groups are closed, for each scope and grouping on its own. */
+export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy) {
+  const scopeKey = resolveTasksListScopeKey(scope);
+  // Also held here, for a storage that takes nothing.
+  const [chosen, setChosen] = useState<Readonly<Record<string, boolean>>>({});
+  return {
+    isGroupCollapsed: (key: string) =>
+      grouping !== "none" &&
+      (chosen[storageKey(scopeKey, grouping, key)] ?? readTasksListGroupCollapsed(scopeKey, grouping, key)),
+    setGroupCollapsed(key: string, collapsed: boolean) {
+      writeTasksListGroupCollapsed(scopeKey, grouping, key, collapsed);
+      setChosen((before) => ({ ...before, [storageKey(scopeKey, grouping, key)]: collapsed }));
+    },
+  };
+}

@@ -1,0 +1,167 @@
+import { type ReactNode, type Ref, useRef } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { Button, classNames, RdIcon } from "../../../kit";
+import type { TaskGroup } from "../../model/grouping";
+import { TaskAddRow } from "../add-row";
+import type { TaskGroupDrag } from "../use-group-drag";
+import "../../../kit/rows/rows.css";
+import "./list.css";
+
+interface TasksListViewGroupProps {
+  group: TaskGroup;
+  showHeader: boolean;
+  danger: boolean;
+  collapsed: boolean;
+  onCollapse: (collapsed: boolean) => void;
+  groupDrag: TaskGroupDrag;
+  /** Without it nothing can be added. */
+  adding?: {
+    open: boolean;
+    setOpen: (open: boolean) => void;
+    /** A team's groups end in the row; in others it appears on top when asked for. */
+    inFooter: boolean;
+    onCreate: (title: string) => Promise<void>;
+  };
+  children: ReactNode;
+}
+
+export function TasksListViewGroup({
+  group,
+  collapsed,
+  onCollapse,
+  groupDrag,
+  adding,
+  ...view
+}: TasksListViewGroupProps) {
+  const addRef = useRef<HTMLButtonElement>(null);
+  const addRow = adding && (
+    <TaskAddRow
+      open={adding.open}
+      placeholder={adding.inFooter ? "Task title…" : undefined}
+      onCreate={adding.onCreate}
+      onClose={(byKey) => {
+        adding.setOpen(false);
+        if (byKey) {
+          addRef.current?.focus();
+        }
+      }}
+    />
+  );
+  return (
+    <div
+      {...groupDrag.handlersFor(group)}
+      className={classNames(
+        "rd-group",
+        "tasks-list-group",
+        collapsed && "is-collapsed",
+        groupDrag.active && "is-drag-active",
+        groupDrag.dropTargetKey === group.key && "is-drop-target",
+      )}
+      data-group-key={group.key}
+    >
+      {view.showHeader && (
+        <TaskListGroupHeader
+          label={group.label}
+          count={group.tasks.length}
+          danger={view.danger}
+          collapsed={collapsed}
+          addRef={addRef}
+          onToggleCollapse={() => onCollapse(!collapsed)}
+          onAddTask={
+            adding &&
+            (() => {
+              onCollapse(false);
+              adding.setOpen(true);
+            })
+          }
+        />
+      )}
+      {!collapsed && (
+        <>
+          {adding?.open && !adding.inFooter && addRow}
+          {view.children}
+          {adding?.inFooter && addRow}
+        </>
+      )}
+    </div>
+  );
+}
+
+interface TasksListCompletedSectionProps {
+  count: number;
+  expanded: boolean;
+  /** A search shows what is done in any case. */
+  searching: boolean;
+  onToggle: () => void;
+  children: ReactNode;
+}
+
+export function TasksListCompletedSection({
+  count,
+  expanded,
+  searching,
+  onToggle,
+  children,
+}: TasksListCompletedSectionProps) {
+  const { t } = useTranslation();
+  return (
+    count > 0 && (
+      <div className={classNames("rd-group", !expanded && "is-collapsed")}>
+        <TaskListGroupHeader
+          label={t("Completed")}
+          count={count}
+          collapsed={!expanded}
+          disableToggle={searching}
+          onToggleCollapse={onToggle}
+        />
+        {expanded && children}
+      </div>
+    )
+  );
+}
+
+interface TaskListGroupHeaderProps {
+  label: string;
+  count: number;
+  collapsed: boolean;
+  danger?: boolean;
+  disableToggle?: boolean;
+  addRef?: Ref<HTMLButtonElement>;
+  onToggleCollapse: () => void;
+  onAddTask?: () => void;
+}
+
+function TaskListGroupHeader({ label, count, collapsed, onAddTask, ...header }: TaskListGroupHeaderProps) {
+  const { t } = useTranslation();
+  return (
+    <div className={classNames("rd-group__head", header.danger && "rd-group__head--danger")}>
+      <button
+        type="button"
+        className="tasks-list-group__toggle"
+        aria-label={`${label}, ${count}`}
+        aria-expanded={!collapsed}
+        disabled={header.disableToggle}
+        onClick={header.onToggleCollapse}
+      >
+        <RdIcon name={collapsed ? "right" : "down"} size="sm" />
+        <span className="clip">{label}</span>
+      </button>
+      <span className="count" aria-hidden="true">
+        {count}
+      </span>
+      {onAddTask && (
+        <Button
+          ref={header.addRef}
+          variant="ghost"
+          size="sm"
+          className="rd-group__add"
+          aria-label={t("Add task to {{label}}", { label })}
+          onClick={onAddTask}
+        >
+          <RdIcon name="plus" size="sm" />
+          <span>{t("Add task")}</span>
+        </Button>
+      )}
+    </div>
+  );
+}

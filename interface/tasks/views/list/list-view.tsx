@@ -1,0 +1,143 @@
+import type { Task } from "@shared/productivity/tasks";
+import { memo, useState } from "react";
+import { resolveErrorMessage } from "../../../app/error-messages";
+import { FormAlert, VIRTUALIZE_THRESHOLD } from "../../../kit";
+import { toggleDoneAction } from "../../actions/task-actions";
+import { TaskContextMenuOverlays } from "../../actions/task-menu";
+import { useTaskActionContext } from "../../actions/use-task-action-context";
+import { useTaskListKeyboard } from "../../page/list-keys";
+import { useTasks } from "../../store/context";
+import { resolveTasksViewEmptyKind } from "../empty-kind";
+import { TasksViewEmptyState } from "../empty-states";
+import { useTaskInlineCreate } from "../inline-create";
+import { useTaskCompleteMotion } from "../row/complete-motion";
+import { TaskRow, type TaskRowProps } from "../row/task-row";
+import { TeamTaskListRow } from "../row/team-row";
+import { SortableTasks } from "../sortable-tasks";
+import { useTaskGroupDrag } from "../use-group-drag";
+import { type TaskSurface, useTaskSurface } from "../use-task-surface";
+import { useCollapsedGroups } from "./collapsed-groups";
+import { TasksListCompletedSection, TasksListViewGroup } from "./group";
+import { isCompletedSectionExpanded, useListGroups } from "./use-list-groups";
+
+/** The open tasks in groups, then the completed ones. */
+export function TasksListView(props: { now: Date }) {
+  const store = useTasks();
+  const { scopeMeta, filterSearch, includeCompleted } = store;
+  const { completing, handleToggle } = useRowToggle();
+  const { surface, menu, selection, now, groupBy } = useTaskSurface(props.now, handleToggle);
+  const { groups, completedTasks } = useListGroups(groupBy, now, completing);
+  const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy);
+  const handleInlineCreate = useTaskInlineCreate(groupBy, now);
+  const [inlineCreateGroupKey, setInlineCreateGroupKey] = useState<string | null>(null);
+  const [reorderError, setReorderError] = useState<string | null>(null);
+  const groupDrag = useTaskGroupDrag(groupBy, now, (failure) =>
+    setReorderError(resolveErrorMessage(failure, "Could not move task")),
+  );
+  useTaskListKeyboard();
+
+  const visibleTaskCount = groups.reduce((count, group) => count + group.tasks.length, completedTasks.length);
+  const emptyKind = resolveTasksViewEmptyKind({ totalTaskCount: store.tasks.length, visibleTaskCount, filters: store });
+
+  const handleReorder = (written: Promise<void>) => {
+    setReorderError(null);
+    return written.catch((failure) => setReorderError(resolveErrorMessage(failure, "Could not reorder tasks")));
+  };
+  const renderTaskList = (tasks: readonly Task[]) => (
+    <SortableTasks
+      tasks={tasks}
+      groupDrag={groupDrag}
+      windowed={visibleTaskCount > VIRTUALIZE_THRESHOLD}
+      onReorder={handleReorder}
+    >
+      {(task, handle) => (
+        <ListRow
+          task={completing.has(task.id) ? (store.getTask(task.id) ?? task) : task}
+          surface={surface}
+          dragHandle={handle}
+          selected={task.id === store.selectedId}
+          bulkSelectionActive={selection.isSelectionActive}
+          bulkSelected={selection.isSelected(task.id)}
+          celebrating={completing.has(task.id)}
+        />
+      )}
+    </SortableTasks>
+  );
+
+  return (
+    <div className="tasks-list-view">
+      <TaskContextMenuOverlays menu={menu} />
+      <FormAlert
+        variant="error"
+        className="tasks-list-view__error"
+        message={reorderError}
+        onDismiss={() => setReorderError(null)}
+      />
+      {emptyKind && <TasksViewEmptyState kind={emptyKind} view="list" />}
+      {groups.map((group) => (
+        <TasksListViewGroup
+          key={group.key}
+          group={group}
+          showHeader={groupBy !== "none"}
+          danger={groupBy === "date" && group.key === "overdue"}
+          collapsed={isGroupCollapsed(group.key)}
+          onCollapse={(collapsed) => setGroupCollapsed(group.key, collapsed)}
+          groupDrag={groupDrag}
+          adding={
+            scopeMeta.canCreate
+              ? {
+                  open: inlineCreateGroupKey === group.key,
+                  setOpen: (open) => setInlineCreateGroupKey(open ? group.key : null),
+                  inFooter: surface.isTeam,
+                  onCreate: (title) => handleInlineCreate(title, group.key),
+                }
+              : undefined
+          }
+        >
+          {renderTaskList(group.tasks)}
+        </TasksListViewGroup>
+      ))}
+      <TasksListCompletedSection
+        count={completedTasks.length}
+        expanded={isCompletedSectionExpanded(includeCompleted, filterSearch)}
+        searching={filterSearch.trim() !== ""}
+        onToggle={() => store.setIncludeCompleted(!includeCompleted)}
+      >
+        {renderTaskList(completedTasks)}
+      </TasksListCompletedSection>
+    </div>
+  );
+}
+
+/** A row's own check plays the burst; keys and menus complete without. */
+function useRowToggle() {
+  const context = useTaskActionContext();
+  const { completing, celebrateComplete, cancelComplete } = useTaskCompleteMotion();
+  const toggle = async (task: Task) => {
+    if (task.status === "done") {
+      cancelComplete(task.id);
+    } else {
+      celebrateComplete(task);
+    }
+    if (!(await toggleDoneAction.run(task, context.current))) {
+      cancelComplete(task.id);
+    }
+  };
+  return { completing, handleToggle: (task: Task) => void toggle(task) };
+}
+
+interface ListRowProps
+  extends Pick<TaskRowProps, "dragHandle" | "selected" | "bulkSelectionActive" | "bulkSelected" | "celebrating"> {
+  task: Task;
+  surface: TaskSurface;
+}
+
+const ListRow = memo(function ListRow({ task, surface, ...marks }: ListRowProps) {
+  const row: TaskRowProps = {
+    ...marks,
+    ...surface.propsOf(task),
+    onToggle: () => surface.toggle(task),
+    onOverflowMenu: (event) => surface.openOverflowMenu(task, event),
+  };
+  return surface.isTeam ? <TeamTaskListRow {...row} {...surface.teamPropsOf(task)} /> : <TaskRow {...row} />;
+});

@@ -1,0 +1,23 @@
+import type { Task } from "@shared/productivity/tasks";
+import { useMemo } from "react";
+import { buildListGroups, type TaskGroupBy } from "../../model/grouping";
+import { useTasks } from "../../store/context";
+import { holdCompletingTasks } from "../row/complete-motion";
+import { useVisibleTasks } from "../use-visible-tasks";
+
+export const isCompletedSectionExpanded = (includeCompleted: boolean, search: string): boolean =>
+  includeCompleted || search.trim() !== "";
+
+const splitMatchingTasks = (tasks: readonly Task[]) =>
+  [tasks.filter((task) => task.status !== "done"), tasks.filter((task) => task.status === "done")] as const;
+
+/** The open tasks in their groups, and the completed ones apart. */
+export function useListGroups(groupBy: TaskGroupBy, now: Date, completing: ReadonlyMap<string, Task>) {
+  const { assigneeOptions, categories } = useTasks();
+  const matching = useVisibleTasks(true);
+  return useMemo(() => {
+    const [openTasks, completedTasks] = splitMatchingTasks(holdCompletingTasks(matching, completing));
+    const groups = buildListGroups(openTasks, groupBy, assigneeOptions, categories, now);
+    return { groups: groups.filter(({ tasks }) => tasks.length > 0), completedTasks };
+  }, [matching, completing, groupBy, assigneeOptions, categories, now]);
+}

@@ -1,0 +1,37 @@
+import { t } from "../../../app/i18n";
+import { openLinkExternally } from "../../../app/links";
+import { CalendarProviderIcon } from "../../../calendar/provider-icon";
+import type { TaskCalendarSource } from "../../model/calendar-source";
+import "./row.css";
+
+export const calendarSourceOpenLabel = (provider: TaskCalendarSource["provider"]): string =>
+  t("Open in {{provider}}", { provider: provider === "google_calendar" ? "Google Calendar" : "Microsoft Calendar" });
+
+interface TaskCalendarSourceButtonProps extends Pick<TaskCalendarSource, "provider"> {
+  url: string | null;
+  variant?: "icon" | "header";
+}
+
+/** Leads to the event from which a task was imported. */
+export function TaskCalendarSourceButton({ provider, url, variant = "icon" }: TaskCalendarSourceButtonProps) {
+  const label = calendarSourceOpenLabel(provider);
+  return (
+    url && (
+      <a
+        className={`tm-sign tm-sign--${variant}`}
+        href={url}
+        target="_blank"
+        rel="noopener noreferrer"
+        title={label}
+        aria-label={label}
+        onClick={(event) => {
+          event.preventDefault();
+          event.stopPropagation();
+          openLinkExternally(url);
+        }}
+      >
+        <CalendarProviderIcon provider={provider} size={16} />
+      </a>
+    )
+  );
+}

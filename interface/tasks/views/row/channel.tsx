@@ -1,0 +1,42 @@
+import type { Task } from "@shared/productivity/tasks";
+import type { Channel } from "@shared/teams/channels";
+import { withParams } from "../../../app/address-writer";
+import { useTranslation } from "../../../app/i18n";
+import "./row.css";
+
+export function resolveTaskChannelLabel(task: Task, channels: readonly Pick<Channel, "id" | "name">[]): string | null {
+  const name = task.channelId && (task.channelName || channels.find(({ id }) => id === task.channelId)?.name);
+  return name ? `#${name}` : null;
+}
+
+export const buildTeamChannelSearchParams = (prev: URLSearchParams, channelId: string): URLSearchParams =>
+  withParams(prev, { tab: "messages", channel: channelId, message: null, task: null, view: null, section: null });
+
+export interface TaskChannelProps {
+  task: Task;
+  channels: readonly Channel[];
+  onOpenChannel: (channelId: string) => void;
+}
+
+/** Leads to the channel in which a team talks about the task. */
+export function TeamTaskChannelChip({ task, channels, onOpenChannel }: TaskChannelProps) {
+  const { t } = useTranslation();
+  const { channelId } = task;
+  const label = resolveTaskChannelLabel(task, channels);
+  return (
+    channelId &&
+    label && (
+      <button
+        type="button"
+        className="tm-channel clip"
+        title={t("Open {{channel}}", { channel: label })}
+        onClick={(event) => {
+          event.stopPropagation();
+          onOpenChannel(channelId);
+        }}
+      >
+        {label}
+      </button>
+    )
+  );
+}

@@ -1,0 +1,69 @@
+import { useTranslation } from "../../../app/i18n";
+import { AvatarMark, Chip, ListSelectionCheckbox, RdIcon } from "../../../kit";
+import { avatarToneForId } from "../../../kit/avatar-tone";
+import type { BulkSelectionProps } from "../../../kit/selection";
+import type { GithubLinkSummary } from "../../links/github-display";
+import { shouldShowTaskSelectionCheckbox } from "../../model/activation";
+import type { TaskDisplay } from "../../model/display";
+import { shouldShowListCategoryChip } from "../../model/row-rules";
+import "./row.css";
+
+const TASK_COMPLETE_BURST_ANGLES = [0, 52, 104, 156, 208, 260, 312];
+
+export const TaskCompleteBurst = () => (
+  <span className="tm-burst" aria-hidden="true">
+    {TASK_COMPLETE_BURST_ANGLES.map((angle) => (
+      <i key={angle} style={{ "--burst-angle": `${angle}deg` }} />
+    ))}
+  </span>
+);
+
+export const TaskGithubIndicator = ({ summary: { count, tone, label } }: { summary: GithubLinkSummary }) => (
+  <span className={`tm-sign tm-sign--${tone}`} role="img" aria-label={label} title={label}>
+    <RdIcon name="branch" size="sm" />
+    {count > 1 && count}
+  </span>
+);
+
+export function TaskPrivateChip() {
+  const { t } = useTranslation();
+  return <Chip icon={<RdIcon name="lock" size="sm" />}>{t("Private")}</Chip>;
+}
+
+export const TaskCategoryChip = ({ model }: { model: Pick<TaskDisplay, "categoryName" | "catColor"> }) =>
+  shouldShowListCategoryChip(model.categoryName) && (
+    <span className="tm-row__cat">
+      <i className="ui-dot" style={{ "--dot": model.catColor }} />
+      {model.categoryName}
+    </span>
+  );
+
+interface TaskAssigneeAvatarProps {
+  assigneeId: string | null;
+  model: Pick<TaskDisplay, "hasAssignee" | "avatarUrl" | "avatarInitials">;
+}
+
+export const TaskAssigneeAvatar = ({ assigneeId, model }: TaskAssigneeAvatarProps) =>
+  model.hasAssignee &&
+  assigneeId && (
+    <AvatarMark size="xs" tone={avatarToneForId(assigneeId)} text={model.avatarInitials} avatarUrl={model.avatarUrl} />
+  );
+
+/** There only while tasks are being selected. */
+export function TaskSelectionCheckbox({
+  title,
+  bulkSelectionActive = false,
+  bulkSelected = false,
+  onBulkCheckboxToggle,
+}: Partial<BulkSelectionProps> & { title: string }) {
+  const { t } = useTranslation();
+  return (
+    shouldShowTaskSelectionCheckbox(bulkSelectionActive, onBulkCheckboxToggle) && (
+      <ListSelectionCheckbox
+        checked={bulkSelected}
+        ariaLabel={t("Select {{title}}", { title })}
+        onToggle={() => onBulkCheckboxToggle?.()}
+      />
+    )
+  );
+}

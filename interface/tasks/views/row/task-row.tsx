@@ -1,0 +1,146 @@
+import { type MouseEvent, type ReactNode, useId } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { activateOnEnterOrSpace, RdIcon, RowButton } from "../../../kit";
+import type { BulkSelectionProps } from "../../../kit/selection";
+import { handleTaskSurfaceActivate } from "../../model/activation";
+import type { TaskDisplay } from "../../model/display";
+import {
+  buildTaskRowCircleCheckClassName,
+  buildTaskRowDueClassName,
+  buildTaskRowListCheckClassName,
+  buildTaskRowListClassName,
+  buildTaskRowStyle,
+  buildTaskTitleClassName,
+  resolveListPriorityFlag,
+  shouldShowListCategoryChip,
+  shouldShowTaskRowListMetaRow,
+} from "../../model/row-rules";
+import { TaskCalendarSourceButton } from "./calendar-source-button";
+import {
+  TaskCategoryChip,
+  TaskCompleteBurst,
+  TaskGithubIndicator,
+  TaskPrivateChip,
+  TaskSelectionCheckbox,
+} from "./pieces";
+import { MeetingIndicator, TeamTaskPriorityFlag } from "./task-marks";
+import "./row.css";
+
+type OnClick = (event: MouseEvent<HTMLElement>) => void;
+
+export interface TaskRowProps extends Partial<BulkSelectionProps> {
+  model: TaskDisplay;
+  dragHandle?: ReactNode;
+  /** Open in the panel. */
+  selected?: boolean;
+  /** Stands between the category and the due date. */
+  meta?: ReactNode;
+  checkShape?: "box" | "circle";
+  celebrating?: boolean;
+  onOpen: () => void;
+  onToggle: OnClick;
+  onContextMenu?: OnClick;
+  onOverflowMenu?: OnClick;
+}
+
+/** A task on one line. It keeps nothing: its owner carries out what is asked of it. */
+export function TaskRow(props: TaskRowProps) {
+  const { model, dragHandle, selected = false, bulkSelected = false, bulkSelectionActive = false, onOpen } = props;
+  const titleId = useId();
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: its button is there for the keyboard
+    <div
+      className={buildTaskRowListClassName(model.done, selected, bulkSelected, props.celebrating)}
+      style={buildTaskRowStyle(model).rowStyle}
+      data-task-id={model.id}
+      data-priority={model.priority}
+      // A press on the row leaves the focus with it, so that keys aim at its task.
+      tabIndex={-1}
+      onClick={(event) => handleTaskSurfaceActivate(event, bulkSelectionActive, props.onBulkPointerSelect, onOpen)}
+      onKeyDown={activateOnEnterOrSpace(onOpen)}
+      onContextMenu={props.onContextMenu}
+    >
+      <RowButton labelledBy={titleId} selected={selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
+      {dragHandle && <span className="tm-row__grip">{dragHandle}</span>}
+      <TaskSelectionCheckbox {...props} title={model.title} />
+      <RowCheck {...props} />
+      <span className="tm-row__head">
+        <span id={titleId} className={buildTaskTitleClassName("tm-row__title clip", model.done)}>
+          {model.title}
+        </span>
+        <TeamTaskPriorityFlag priority={model.priority} />
+        {model.calendarSource && <TaskCalendarSourceButton {...model.calendarSource} />}
+        {model.githubSummary && <TaskGithubIndicator summary={model.githubSummary} />}
+        {model.meetingSummary && <MeetingIndicator summary={model.meetingSummary} />}
+      </span>
+      <RowMeta model={model} meta={props.meta} />
+      <RowOverflow onOverflowMenu={props.onOverflowMenu} />
+    </div>
+  );
+}
+
+function RowCheck({ model: { done, priority, checkMark }, checkShape = "box", celebrating, onToggle }: TaskRowProps) {
+  const { t } = useTranslation();
+  const isBox = checkShape === "box";
+  return (
+    <button
+      type="button"
+      className={
+        isBox
+          ? buildTaskRowListCheckClassName(done)
+          : buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(priority))
+      }
+      aria-label={done ? t("Mark as to do") : t("Mark as done")}
+      onClick={(event) => {
+        event.stopPropagation();
+        onToggle(event);
+      }}
+    >
+      {isBox && checkMark}
+      {celebrating && <TaskCompleteBurst />}
+    </button>
+  );
+}
+
+function RowMeta({ model, meta }: Pick<TaskRowProps, "model" | "meta">) {
+  const isPrivate = model.visibilityBadge === "Private";
+  const hasOwn = shouldShowTaskRowListMetaRow({
+    visibilityBadge: isPrivate ? model.visibilityBadge : null,
+    showPriorityChip: resolveListPriorityFlag(model.priority) !== null,
+    showCategoryChip: shouldShowListCategoryChip(model.categoryName),
+    dueDisplay: model.dueDisplay,
+  });
+  return (
+    (meta || hasOwn) && (
+      <span className="tm-row__meta">
+        {isPrivate && <TaskPrivateChip />}
+        <TaskCategoryChip model={model} />
+        {meta}
+        <span className={buildTaskRowDueClassName(model.dueTone)} title={model.dueTitle || undefined}>
+          {model.dueDisplay}
+        </span>
+      </span>
+    )
+  );
+}
+
+function RowOverflow({ onOverflowMenu }: Pick<TaskRowProps, "onOverflowMenu">) {
+  const { t } = useTranslation();
+  if (!onOverflowMenu) {
+    return <span className="tm-row__more" />;
+  }
+  return (
+    <button
+      type="button"
+      className="tm-row__more"
+      aria-label={t("Task actions")}
+      aria-haspopup="menu"
+      onClick={(event) => {
+        event.stopPropagation();
+        onOverflowMenu(event);
+      }}
+    >
+      <RdIcon name="more" size="sm" />
+    </button>
+  );
+}

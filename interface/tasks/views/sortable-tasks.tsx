@@ -1,0 +1,47 @@
+import type { Task } from "@shared/productivity/tasks";
+import type { ReactNode } from "react";
+import { SortableGripList } from "../../kit";
+import { resolveDragTaskIdsInList } from "../model/multi-drag";
+import { useTasksBulkSelectionContext } from "../page/bulk/context";
+import { useTasks } from "../store/context";
+import type { TaskGroupDrag } from "./use-group-drag";
+
+const idOf = (task: Task) => task.id;
+
+interface SortableTasksProps {
+  tasks: readonly Task[];
+  /** The first few of them, where not all are shown. */
+  shown?: readonly Task[];
+  groupDrag: TaskGroupDrag;
+  windowed: boolean;
+  itemClassName?: string;
+  /** Is given the write, and tells of its failure. */
+  onReorder: (written: Promise<void>) => Promise<void>;
+  children: (task: Task, handle: ReactNode) => ReactNode;
+}
+
+/** The rows of a group or the cards of a column: put in order where the store allows it, or dragged to another. */
+export function SortableTasks({ tasks, shown = tasks, groupDrag, onReorder, children, ...list }: SortableTasksProps) {
+  const { canReorderList, canDragTask, setDragId, reorderTasks, selectedId } = useTasks();
+  const { selectedIds } = useTasksBulkSelectionContext().selection;
+  const blockOf = (id: string) => resolveDragTaskIdsInList(tasks.map(idOf), id, selectedIds);
+  return (
+    <SortableGripList
+      {...list}
+      items={shown}
+      getId={idOf}
+      keptId={selectedId}
+      canDrag={(task) => (canReorderList || groupDrag.enabled) && canDragTask(task)}
+      reorderEnabled={canReorderList}
+      getCoDragIds={blockOf}
+      settlingIds={groupDrag.settlingTaskIds}
+      onItemDragStart={setDragId}
+      onItemDragEnd={() => setDragId(null)}
+      onReorder={(from, to) => {
+        const dragged = tasks[from];
+        return dragged && onReorder(reorderTasks(tasks.map(idOf), from, to, blockOf(dragged.id)));
+      }}
+      renderItem={(task, _index, handle) => children(task, handle)}
+    />
+  );
+}

@@ -1,0 +1,66 @@
+import { type DragEvent, useEffect, useState } from "react";
+import { MOTION_LARGE_MS } from "../../app/motion";
+import type { TaskGroup, TaskGroupBy } from "../model/grouping";
+import { resolveMultiDragTaskIds } from "../model/multi-drag";
+import { useTasksBulkSelectionContext } from "../page/bulk/context";
+import { useTasks } from "../store/context";
+
+const NONE: readonly string[] = [];
+
+export type TaskGroupDrag = ReturnType<typeof useTaskGroupDrag>;
+
+/** A drop among the task's own group is its list's, which puts the rows in order. */
+export const shouldIgnoreColumnDrop = (groupDrag: boolean, dragId: string | null, group: TaskGroup): boolean =>
+  !groupDrag || dragId === null || group.tasks.some(({ id }) => id === dragId);
+
+/** Moves dragged tasks to the group of the list, or the column of the board, on which they are dropped. */
+export function useTaskGroupDrag(groupBy: TaskGroupBy, now: Date, onFailure: (failure: unknown) => void) {
+  const { dragId, setDragId, moveTaskToGroup } = useTasks();
+  const { selectedIds } = useTasksBulkSelectionContext().selection;
+  const [dropTargetKey, setDropTargetKey] = useState<string | null>(null);
+  const [settlingTaskIds, setSettlingTaskIds] = useState(NONE);
+  const enabled = groupBy !== "none";
+  const active = enabled && dragId !== null;
+  if (!active && dropTargetKey !== null) {
+    setDropTargetKey(null);
+  }
+
+  useEffect(() => {
+    if (settlingTaskIds !== NONE) {
+      const timer = setTimeout(() => setSettlingTaskIds(NONE), MOTION_LARGE_MS);
+      return () => clearTimeout(timer);
+    }
+  }, [settlingTaskIds]);
+  // The store outlives the view, which can go in the middle of a drag.
+  useEffect(() => () => setDragId(null), [setDragId]);
+
+  const handlersFor = (group: TaskGroup) => ({
+    onDragOverCapture(event: DragEvent) {
+      if (active) {
+        event.preventDefault();
+        event.dataTransfer.dropEffect = "move";
+        setDropTargetKey(group.key);
+      }
+    },
+    onDragLeave({ currentTarget, relatedTarget }: DragEvent) {
+      if (!(relatedTarget instanceof Node && currentTarget.contains(relatedTarget))) {
+        setDropTargetKey((key) => (key === group.key ? null : key));
+      }
+    },
+    onDropCapture(event: DragEvent) {
+      if (dragId === null || shouldIgnoreColumnDrop(enabled, dragId, group)) {
+        return;
+      }
+      event.preventDefault();
+      event.stopPropagation();
+      const ids = resolveMultiDragTaskIds(dragId, selectedIds);
+      setSettlingTaskIds(ids);
+      for (const id of ids) {
+        moveTaskToGroup(id, groupBy, group.key, now).catch(onFailure);
+      }
+      setDragId(null);
+    },
+  });
+
+  return { enabled, active, dropTargetKey, settlingTaskIds, handlersFor };
+}

@@ -1,0 +1,58 @@
+import type { Task } from "@shared/productivity/tasks";
+import { type MouseEvent, useMemo } from "react";
+import { useAddressWriter } from "../../app/address-writer";
+import { useLatest } from "../../app/use-latest";
+import type { BulkSelectionProps } from "../../kit/selection";
+import { useTaskContextMenu } from "../actions/task-menu";
+import { toTaskDisplay } from "../model/display";
+import { useTasksBulkSelectionContext } from "../page/bulk/context";
+import { useTasks } from "../store/context";
+import { isTeamScope } from "../store/scope";
+import { buildTeamChannelSearchParams } from "./row/channel";
+
+const MINUTE_MS = 60_000;
+
+export type TaskSurface = ReturnType<typeof useTaskSurface>["surface"];
+
+/**
+ * What the list and the board share. `surface` is the same for every row or card and keeps its identity through
+ * changes of the tasks, the selection and the filters: only a row whose own task or marks change is drawn again.
+ */
+export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
+  const { assigneeOptions, categories, taskDisplayContext, teamChannels, scopeMeta, openTask, ...store } = useTasks();
+  const { selection } = useTasksBulkSelectionContext();
+  const menu = useTaskContextMenu();
+  const latest = useLatest({ selection, menu, onToggle, writeAddress: useAddressWriter() });
+  const minute = Math.floor(pageNow.getTime() / MINUTE_MS);
+  const now = useMemo(() => new Date(minute * MINUTE_MS), [minute]);
+  const isTeam = isTeamScope(scopeMeta.scope);
+
+  const surface = useMemo(
+    () => ({
+      isTeam,
+      propsOf: (task: Task) => ({
+        model: toTaskDisplay(task, assigneeOptions, now, categories, taskDisplayContext),
+        onOpen: () => openTask(task.id),
+        onContextMenu: (event: MouseEvent<HTMLElement>) => latest.current.menu.openTaskContextMenu(task, event),
+        onBulkCheckboxToggle: () => latest.current.selection.handleCheckboxToggle(task.id),
+        onBulkPointerSelect: (event: Parameters<BulkSelectionProps["onBulkPointerSelect"]>[0]) =>
+          latest.current.selection.handlePointerSelect(task.id, event),
+      }),
+      teamPropsOf: (task: Task) => ({
+        task,
+        channels: teamChannels,
+        onOpenChannel: (channelId: string) =>
+          latest.current.writeAddress(({ params }) => buildTeamChannelSearchParams(params, channelId), {
+            push: { state: null },
+          }),
+      }),
+      toggle: (task: Task) => latest.current.onToggle(task),
+      openOverflowMenu: (task: Task, event: MouseEvent<HTMLElement>) =>
+        latest.current.menu.openTaskOverflowMenu(task, event),
+    }),
+    [isTeam, assigneeOptions, now, categories, taskDisplayContext, teamChannels, openTask, latest],
+  );
+  // Without assignees there is nothing to group by them.
+  const groupBy = store.groupBy === "assignee" && !store.showAssignee ? "status" : store.groupBy;
+  return { surface, menu, selection, now, groupBy };
+}
