@@ -23,7 +23,7 @@ export function autosavedField<Item, Stored>(storedOf: (item: Item) => Stored): 
   return { storedOf, kept };
 }
 
-/** Saves after a pause, and when another record is shown or the editor goes. */
+/** Saves after a pause, and when another record is shown or the editor or the window goes. */
 export function useAutosave<Item extends { id: string }, Stored>(
   { storedOf, kept }: AutosavedField<Item, Stored>,
   item: Item,
@@ -42,12 +42,15 @@ export function useAutosave<Item extends { id: string }, Stored>(
   useLayoutEffect(() => autosave.follow(storedOf(item)), [autosave, item, storedOf]);
   useEffect(() => {
     kept.set(id, autosave);
-    return () =>
+    window.addEventListener("beforeunload", autosave.flush);
+    return () => {
+      window.removeEventListener("beforeunload", autosave.flush);
       void autosave.flush().then(() => {
         if (!autosave.isShown() && !autosave.getState().isSaving) {
           kept.delete(id);
         }
       });
+    };
   }, [kept, id, autosave]);
 
   return { ...state, setText: autosave.type, flush: autosave.flush };
