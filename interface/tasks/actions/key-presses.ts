@@ -12,18 +12,19 @@ export const resolveFocusedTaskId = (target: EventTarget | null): string | null 
   closestTaskElement(target)?.dataset.taskId ?? null;
 
 /** Hears the presses that no field, menu, dialog or earlier listener has a claim to. */
-export function useTaskSurfaceKeys(onPress: (event: KeyboardEvent) => void): void {
+export function useTaskSurfaceKeys(onPress: (event: KeyboardEvent) => void, { last = false } = {}): void {
   const hear = useEffectEvent((event: KeyboardEvent) => {
     if (!isClaimed(event)) {
       onPress(event);
     }
   });
   useEffect(() => {
-    const listener = (event: KeyboardEvent) => hear(event);
-    // Before the window's listeners, so that a focused row goes before the task that is open beside it.
-    document.addEventListener("keydown", listener);
-    return () => document.removeEventListener("keydown", listener);
-  }, []);
+    const listener = (event: Event) => event instanceof KeyboardEvent && hear(event);
+    // The document hears before the window, so that a focused row goes before the task that is open beside it.
+    const place = last ? window : document;
+    place.addEventListener("keydown", listener);
+    return () => place.removeEventListener("keydown", listener);
+  }, [last]);
 }
 
 function isClaimed({ target, defaultPrevented, metaKey, ctrlKey, altKey }: KeyboardEvent): boolean {

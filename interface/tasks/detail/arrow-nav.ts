@@ -1,0 +1,36 @@
+import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
+import { closestTaskElement, focusTaskElement, useTaskSurfaceKeys } from "../actions/key-presses";
+
+const OWNS_ARROWS_SELECTOR = '[role="combobox"], [role="separator"], [role="slider"]';
+const STEPS: Readonly<Record<string, 1 | -1>> = { ArrowDown: 1, ArrowUp: -1 };
+
+/** The arrow keys open the task above or below the open one, as the rows stand on the screen. */
+export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: string) => void): void {
+  useTaskSurfaceKeys(
+    (event) => {
+      const { target } = event;
+      const step = STEPS[event.key];
+      const isOwned = target instanceof Element && target.closest(OWNS_ARROWS_SELECTOR);
+      if (!step || !selectedId || event.shiftKey || isOwned || isShortcutSuppressedTarget(target)) {
+        return;
+      }
+      const rows = [...document.querySelectorAll<HTMLElement>("[data-task-id]")].filter(
+        (row) => row.getClientRects().length > 0,
+      );
+      const at = rows.findIndex((row) => row.dataset.taskId === selectedId);
+      const next = at === -1 ? undefined : rows[at + step];
+      if (!next?.dataset.taskId) {
+        return;
+      }
+      event.preventDefault();
+      openTask(next.dataset.taskId);
+      // The list's keys act on the row with the focus, which must not stay behind.
+      if (closestTaskElement(target)) {
+        focusTaskElement(next);
+      } else {
+        next.scrollIntoView({ block: "nearest" });
+      }
+    },
+    { last: true },
+  );
+}

@@ -1,0 +1,54 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { Task } from "@shared/productivity/tasks";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { useToast } from "../../kit";
+import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
+import { normalizeTaskDescriptionForEditing, readImportSourceUrl } from "../model/calendar-source";
+import { useTaskStoreActions } from "../store/context";
+
+const DESCRIPTION_MAX_LENGTH = 5000;
+
+const titles = autosavedField((task: Task) => task.title);
+const descriptions = autosavedField((task: Task) => task.description);
+
+/** The open task's two texts, which save themselves. */
+export function useTaskDetailPanelFields(task: Task) {
+  const { updateTask } = useTaskStoreActions();
+  const { toast } = useToast();
+  const failures = {
+    isConflict: (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT",
+    report(failure: unknown) {
+      const message = resolveErrorMessage(failure, "Could not save task");
+      toast.error(message);
+      return message;
+    },
+  };
+  const title = useAutosave(titles, task, {
+    ...failures,
+    show: (stored) => stored,
+    read: (text, stored) => text || stored,
+    save: async (value, seen) => (await updateTask(task.id, { title: value, expected: { title: seen } })).title,
+  });
+  const description = useAutosave(descriptions, task, {
+    ...failures,
+    show: (stored) => normalizeTaskDescriptionForEditing(stored),
+    read: (text, stored) => `${text}${sourceLineOf(stored)}`.trim() || null,
+    save: async (value, seen) =>
+      (await updateTask(task.id, { description: value, expected: { description: seen } })).description,
+  });
+  return {
+    title,
+    description: { ...description, maxLength: DESCRIPTION_MAX_LENGTH - sourceLineOf(task.description).length },
+    isSaving: title.isSaving || description.isSaving,
+    saveError: title.error ?? description.error,
+    flushPending: () => Promise.all([title.flush(), description.flush()]),
+  };
+}
+
+export type TaskPanelFields = ReturnType<typeof useTaskDetailPanelFields>;
+
+/** The field hides the link to an imported event, and a save must not lose it. */
+function sourceLineOf(description: string | null): string {
+  const url = readImportSourceUrl(description);
+  return url ? `\n\nSource: ${url}` : "";
+}

@@ -1,0 +1,91 @@
+import type { Task } from "@shared/productivity/tasks";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { t } from "../../app/i18n";
+import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
+import { type ContextMenuItem, useToast } from "../../kit";
+import { useTaskSurfaceKeys } from "../actions/key-presses";
+import {
+  archiveTaskAction,
+  deleteTaskAction,
+  duplicateTaskAction,
+  mayEditTask,
+  type TaskAction,
+  toggleDoneAction,
+} from "../actions/task-actions";
+import { buildTaskMenuItems } from "../actions/task-menu";
+import { taskRestoredToastMessage } from "../model/toast-messages";
+import { type TasksContextValue, useTasks } from "../store/context";
+
+interface PanelActionInputs {
+  task: Task;
+  onArchived: () => void;
+  setActionError: (message: string | null) => void;
+}
+
+const mayDelete = (task: Task, store: TasksContextValue) => store.scopeMeta.canDeleteTask(task);
+const mayArchive = (task: Task, store: TasksContextValue) => mayEditTask(task, store) && mayDelete(task, store);
+
+const deleteOpenTask: TaskAction = {
+  ...deleteTaskAction,
+  allowed: mayDelete,
+  run: (_task, { store }) => store.deleteSelected(),
+};
+
+/** Answers the entries of the panel's two menus, and hears its keys. */
+export function useTaskPanelActions({ task, onArchived, setActionError }: PanelActionInputs): ContextMenuItem[] {
+  const { toast } = useToast();
+  const store = useTasks();
+  const context = { store, toast };
+
+  useTaskSurfaceKeys(
+    (event) => {
+      const action = resolvePanelKey(event);
+      if (!action || store.selectedId !== task.id || isShortcutSuppressedTarget(event.target)) {
+        return;
+      }
+      const allowed = (action.allowed ?? mayEditTask)(task, store);
+      if (allowed || action !== deleteOpenTask) {
+        event.preventDefault();
+      }
+      if (allowed && !event.repeat) {
+        action.run(task, context);
+      }
+    },
+    { last: true },
+  );
+
+  const archive: TaskAction = {
+    ...archiveTaskAction,
+    allowed: mayArchive,
+    async run() {
+      setActionError(null);
+      if (await archiveTaskAction.run(task, context)) {
+        onArchived();
+      }
+    },
+  };
+  const restore: TaskAction = {
+    id: "archive",
+    label: () => t("Restore task"),
+    icon: "undo",
+    allowed: mayArchive,
+    run() {
+      setActionError(null);
+      store.updateTask(task.id, { archivedAt: null }).then(
+        () => toast.success(taskRestoredToastMessage(task.title)),
+        (failure) => setActionError(resolveErrorMessage(failure, "Could not restore task")),
+      );
+    },
+  };
+  return buildTaskMenuItems([task.archivedAt ? restore : archive, deleteOpenTask], task, context);
+}
+
+function resolvePanelKey({ key, shiftKey }: KeyboardEvent): TaskAction | null {
+  if (key === "Delete" || key === "Backspace") {
+    return deleteOpenTask;
+  }
+  if (key.toLowerCase() === "d") {
+    return shiftKey ? duplicateTaskAction : toggleDoneAction;
+  }
+  return null;
+}

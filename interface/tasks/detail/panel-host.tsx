@@ -1,0 +1,19 @@
+import { lazyModule, useLazyModule } from "../../app/lazy-module";
+import { useTasks } from "../store/context";
+import { TaskDetailPaneSkeleton } from "./pane-skeleton";
+import type { TaskDetailPanelProps } from "./panel";
+
+const panelCode = lazyModule(() => import("./panel"));
+
+/** The place of the task panel beside any page with a task store. Its code comes with the first open task. */
+export function TaskDetailPanelHost(props: TaskDetailPanelProps) {
+  const { selectedId, selectedTask, isLoadingSelected, showAssignee } = useTasks();
+  const code = useLazyModule(panelCode, selectedId !== null);
+  const isWaiting = selectedTask ? !code : isLoadingSelected;
+  return (
+    <>
+      {code && <code.TaskDetailPanel {...props} />}
+      {isWaiting && <TaskDetailPaneSkeleton showAssignee={showAssignee} />}
+    </>
+  );
+}

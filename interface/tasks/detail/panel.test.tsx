@@ -1,0 +1,126 @@
+// @vitest-environment jsdom
+import type { Task } from "@shared/productivity/tasks";
+import type { TeamMember } from "@shared/teams/members";
+import type { TeamRole } from "@shared/teams/roles";
+import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
+import { afterEach, expect, it } from "vitest";
+import { maja } from "../../testing/bridge";
+import { renderWithTasks } from "../../testing/task-store";
+import { localIso, makeTask, TASK_OWNER_ID, testId } from "../../testing/tasks";
+import { TaskDetailPanel } from "./panel";
+
+afterEach(cleanup);
+
+const TEAM_ID = testId(1);
+const REFUSED = { code: "REQUEST_FAILED", message: "The service said no." };
+
+const member = (userId: string): TeamMember => ({
+  id: userId,
+  teamId: TEAM_ID,
+  userId,
+  role: "member",
+  customRoleIds: [],
+  joinedAt: maja.createdAt,
+});
+
+/** With a role, the task is a team's. */
+async function openPanel(fields: Partial<Task> = {}, callerRole?: TeamRole) {
+  const task = makeTask({ teamId: callerRole ? TEAM_ID : null, ...fields });
+  const members = [member(maja.id), member(TASK_OWNER_ID)];
+  const team = { teamId: TEAM_ID, teamName: "Launch", lifeContext: "personal", members, channels: [] } as const;
+  const drawn = await renderWithTasks(<TaskDetailPanel />, {
+    tasks: [task],
+    scope: callerRole && { kind: "team", ...team, callerRole },
+  });
+  await act(async () => drawn.store().openTask(task.id));
+  return { ...drawn, task, stored: () => drawn.service.stored.get(task.id) };
+}
+
+const click = (name: string | RegExp, role = "button") => fireEvent.click(screen.getByRole(role, { name }));
+function choose(select: RegExp, option: string) {
+  click(select);
+  click(option, "menuitemradio");
+}
+
+it("hides the link to an imported event, and saves it again as the last line", async () => {
+  const source = "Source: https://calendar.google.com/event?eid=1";
+  const { stored, store } = await openPanel({ description: `${source}\nRoom 4` });
+  const field = screen.getByLabelText("Task description");
+  expect(field).toHaveProperty("value", "Room 4");
+  expect(field).toHaveProperty("maxLength", 5000 - source.length - 2);
+  fireEvent.change(field, { target: { value: "Room 5 " } });
+  click("Close details");
+  await waitFor(() => expect(store().selectedId).toBeNull());
+  expect(stored()?.description).toBe(`Room 5\n\n${source}`);
+});
+
+it("sends a cleared due date once, and gives a reminder a day", async () => {
+  const { service, stored } = await openPanel({ dueDate: localIso("2026-03-12 14:00"), reminderMinutesBefore: 15 });
+  fireEvent.change(screen.getByLabelText("Due date"), { target: { value: "" } });
+  await act(async () => fireEvent.blur(screen.getByLabelText("Due date")));
+  expect(service.api.update).toHaveBeenCalledOnce();
+  expect(stored()).toMatchObject({ dueDate: null, reminderMinutesBefore: null });
+  choose(/^Reminder/, "1 hour before");
+  const dueDate = new Date(new Date().setHours(0, 0, 0, 0)).toISOString();
+  await waitFor(() => expect(stored()).toMatchObject({ dueDate, reminderMinutesBefore: 60 }));
+});
+
+it("takes a refused sharing back and says why", async () => {
+  const { service } = await openPanel({ userId: maja.id, visibility: "public" }, "member");
+  service.api.updateForTeam.mockRejectedValueOnce(REFUSED);
+  choose(/^Team access/, "Can edit");
+  screen.getByText("Everyone on the team can edit this task.");
+  await screen.findByText(REFUSED.message);
+  screen.getByText("Everyone on the team can see this task.");
+});
+
+it("asks before a task becomes private, and tells a failure in the question", async () => {
+  const { service, stored } = await openPanel({ userId: maja.id, assigneeId: TASK_OWNER_ID }, "member");
+  choose(/^Team access/, "No access");
+  service.api.updateForTeam.mockRejectedValueOnce(REFUSED);
+  click("Make private");
+  await within(screen.getByRole("alertdialog")).findByText(REFUSED.message);
+  click("Make private");
+  await screen.findByText("Task is now private");
+  expect(stored()).toMatchObject({ visibility: "private", assigneeId: null });
+});
+
+it("leaves its keys to fields, menus, dialogs and earlier listeners", async () => {
+  const { store, stored } = await openPanel();
+  fireEvent.keyDown(screen.getByLabelText("Task title"), { key: "Backspace" });
+  click(/^Status/);
+  fireEvent.keyDown(screen.getByRole("menuitemradio", { name: "Done" }), { key: "Delete" });
+  const modal = document.body.appendChild(document.createElement("div"));
+  modal.setAttribute("aria-modal", "true");
+  fireEvent.keyDown(document.body, { key: "Backspace" });
+  modal.remove();
+  document.addEventListener("keydown", (event) => event.preventDefault(), { once: true });
+  fireEvent.keyDown(document.body, { key: "Delete" });
+  expect(store().tasks).toHaveLength(1);
+
+  fireEvent.keyDown(document.body, { key: "D" });
+  await waitFor(() => expect(stored()?.status).toBe("done"));
+  fireEvent.keyDown(document.body, { key: "Delete" });
+  expect(store()).toMatchObject({ tasks: [], selectedId: null });
+});
+
+it.each<[TeamRole, Partial<Task>, string]>([
+  ["guest", { userId: maja.id, memberAccess: "edit" }, ""],
+  ["member", { visibility: "public" }, ""],
+  ["member", { visibility: "public", memberAccess: "edit" }, "edit"],
+  ["member", { visibility: "public", userId: maja.id }, "edit share"],
+  ["member", { visibility: "private", userId: maja.id }, "edit delete share"],
+  ["member", { visibility: "restricted", sharedWithUserIds: [maja.id] }, ""],
+  ["member", { visibility: "restricted", sharedWithUserIds: [maja.id], editorUserIds: [maja.id] }, "edit"],
+  ["admin", { visibility: "private" }, ""],
+  ["admin", { visibility: "restricted", sharedWithUserIds: [maja.id] }, "edit delete"],
+])("offers a %s on %j: %s", async (role, fields, rights) => {
+  await openPanel(fields, role);
+  const isEnabled = (label: string | RegExp) => !screen.getByLabelText(label).matches(":disabled");
+  const offered = [
+    ["Task title", /^Status/, "Due date", "Estimate in hours"].some(isEnabled) && "edit",
+    screen.queryByLabelText("Task actions") && "delete",
+    isEnabled(/^Team access/) && "share",
+  ];
+  expect(offered.filter(Boolean).join(" ")).toBe(rights);
+});

@@ -1,0 +1,177 @@
+import type { Task } from "@shared/productivity/tasks";
+import { type ReactNode, useState } from "react";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { useTranslation } from "../../app/i18n";
+import { useLatest } from "../../app/use-latest";
+import { useAuth } from "../../auth/auth-context";
+import {
+  ConfirmDialog,
+  DetailPane,
+  FormAlert,
+  RdIcon,
+  RetainWhileClosing,
+  RowMenu,
+  SyncStatusIndicator,
+  useConfirmedAction,
+  useRowContextMenu,
+  useToast,
+} from "../../kit";
+import { usePendingFields } from "../../kit/autosave/pending-fields";
+import { resolveProjectLabel, useProjectPickerProjects } from "../../projects/picker-projects";
+import { resolveTaskCalendarSource } from "../model/calendar-source";
+import { useTasks } from "../store/context";
+import { TaskCalendarSourceButton } from "../views/row/calendar-source-button";
+import { useTaskPaneArrowNav } from "./arrow-nav";
+import { useTaskDetailPanelFields } from "./fields";
+import { useTaskPanelActions } from "./panel-actions";
+import { type TaskPanel, type TaskPanelConfirmRequest, TaskPanelContext } from "./panel-context";
+import { pendingTaskFields, type TaskPatch } from "./pending-task";
+import { TaskDetailSections } from "./sections";
+import { TaskDetailPanelTitleBlock } from "./title-block";
+import "./panel.css";
+
+export interface TaskDetailPanelProps {
+  extraSections?: ReactNode;
+  /** The host has a categories manager mounted, which the panel may open. */
+  managesCategories?: boolean;
+}
+
+/** Shows and edits the open task of the surrounding store. */
+export function TaskDetailPanel(props: TaskDetailPanelProps) {
+  const { selectedId, selectedTask, openTask } = useTasks();
+  useTaskPaneArrowNav(selectedId, openTask);
+  return (
+    <RetainWhileClosing live={selectedTask !== null}>
+      {selectedTask && <TaskPane {...props} open stored={selectedTask} />}
+    </RetainWhileClosing>
+  );
+}
+
+interface TaskPaneProps extends TaskDetailPanelProps {
+  open: boolean;
+  stored: Task;
+  onExited?: () => void;
+}
+
+function TaskPane({ open, stored, onExited, extraSections, managesCategories = false }: TaskPaneProps) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { scopeMeta, updateTask, closePanel } = useTasks();
+  const userId = useAuth().user?.id;
+  const task = usePendingFields(pendingTaskFields, stored);
+  const fields = useTaskDetailPanelFields(stored);
+  const { actionError, setActionError, requestConfirm, confirmDialog } = useTaskPanelConfirm();
+  const team = scopeMeta.scope.kind === "team" ? scopeMeta.scope : null;
+  const canEdit = scopeMeta.canEditTask(stored);
+  const calendarSource = resolveTaskCalendarSource(stored);
+
+  const shownId = useLatest(stored.id);
+  async function handleClose() {
+    await fields.flushPending();
+    // Another task may have been opened while the save was under way.
+    if (shownId.current === stored.id) {
+      closePanel();
+    }
+  }
+  const menuItems = useTaskPanelActions({ task, onArchived: handleClose, setActionError });
+  const contextMenu = useRowContextMenu(menuItems);
+
+  const writeTask = (patch: TaskPatch) => pendingTaskFields.write(task.id, patch, () => updateTask(task.id, patch));
+  const panel: TaskPanel = {
+    task,
+    teamId: team?.teamId ?? null,
+    teamMembers: team?.members ?? [],
+    userId,
+    canEdit,
+    writeTask,
+    patchTask: (patch) =>
+      void writeTask(patch).catch((failure) => toast.error(resolveErrorMessage(failure, "Could not update task"))),
+    requestConfirm,
+    setActionError,
+  };
+
+  return (
+    <TaskPanelContext value={panel}>
+      <DetailPane
+        open={open}
+        title={stored.title}
+        closeLabel={t("Close details")}
+        caption={task.projectId && <TaskPaneCaption task={task} />}
+        headerActions={
+          <>
+            {canEdit && <SyncStatusIndicator isSaving={fields.isSaving} error={fields.saveError} />}
+            {calendarSource && <TaskCalendarSourceButton {...calendarSource} variant="header" />}
+            {menuItems.length > 0 && <RowMenu label={t("Task actions")} items={menuItems} />}
+          </>
+        }
+        onClose={handleClose}
+        onExited={onExited}
+      >
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: the bar has the same menu as a button */}
+        <div className="task-detail" onContextMenu={contextMenu.onContextMenu}>
+          <TaskDetailPanelTitleBlock field={fields.title} />
+          <FormAlert
+            variant="error"
+            className="task-detail__error"
+            message={actionError}
+            onDismiss={() => setActionError(null)}
+          />
+          <TaskDetailSections
+            description={fields.description}
+            extraSections={extraSections}
+            managesCategories={managesCategories}
+          />
+        </div>
+        {contextMenu.menu}
+      </DetailPane>
+      {confirmDialog}
+    </TaskPanelContext>
+  );
+}
+
+function TaskPaneCaption({ task }: { task: Task }) {
+  const { projects } = useProjectPickerProjects(task.lifeContext, task.teamId);
+  const label = resolveProjectLabel(projects, task.projectId);
+  return (
+    label && (
+      <>
+        <RdIcon name="folder" size="sm" />
+        <span className="clip">{label}</span>
+      </>
+    )
+  );
+}
+
+const CONFIRM_FAILED = "That action could not be completed. Try again.";
+
+/** The panel's one question and its banner. A failure stands in both: the banner outlasts the dialog. */
+function useTaskPanelConfirm() {
+  const [actionError, setActionError] = useState<string | null>(null);
+  const { subject, ask, dialog } = useConfirmedAction<TaskPanelConfirmRequest>({
+    failureMessage: CONFIRM_FAILED,
+    run({ action }) {
+      setActionError(null);
+      return action().catch((failure) => {
+        setActionError(resolveErrorMessage(failure, CONFIRM_FAILED));
+        throw failure;
+      });
+    },
+  });
+  return {
+    actionError,
+    setActionError,
+    requestConfirm(request: TaskPanelConfirmRequest) {
+      setActionError(null);
+      ask(request);
+    },
+    confirmDialog: subject && (
+      <ConfirmDialog
+        {...dialog}
+        tone="danger"
+        title={subject.title}
+        message={subject.message}
+        confirmLabel={subject.confirmLabel}
+      />
+    ),
+  };
+}

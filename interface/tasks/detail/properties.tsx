@@ -1,0 +1,125 @@
+import { useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { AvatarMark } from "../../kit/avatar";
+import { avatarToneForId } from "../../kit/avatar-tone";
+import { formatAbsoluteDateTime, formatDateShort, formatMonthDay } from "../../kit/dates/format";
+import { buildChannelOptions } from "../form/channel-options";
+import { TaskEstimateInput } from "../form/estimate-input";
+import { PriorityFlag } from "../form/priority-flag";
+import { TaskDetailPropRow } from "../form/prop-row";
+import { TagChipInput } from "../form/tag-chip-input";
+import { TASK_PRIORITY_OPTIONS, TASK_STATUS_OPTIONS } from "../model/constants";
+import { useTasks } from "../store/context";
+import { useTaskPanel } from "./panel-context";
+import { buildPriorityPatch } from "./patches";
+import { TaskDetailRepeatsProp, TaskDetailScheduleProps } from "./schedule-props";
+import { SelectProp } from "./select-prop";
+
+const dot = (color: string) => <i className="ui-dot" style={{ "--dot": color }} />;
+
+export function TaskDetailPanelProperties({ managesCategories }: { managesCategories: boolean }) {
+  const { t } = useTranslation();
+  const { showAssignee, assigneeOptions, teamChannels, categories, setCategoriesOpen } = useTasks();
+  const { task, teamId, canEdit, patchTask } = useTaskPanel();
+  const created = new Date(task.createdAt);
+  return (
+    <div className="task-detail__props">
+      <SelectProp
+        label={t("Status")}
+        value={task.status}
+        options={TASK_STATUS_OPTIONS.map(({ value, label, color }) => ({
+          value,
+          label: t(label),
+          leading: dot(color),
+        }))}
+        onChange={(status) => patchTask({ status })}
+      />
+      <SelectProp
+        label={t("Priority")}
+        value={task.priority}
+        options={TASK_PRIORITY_OPTIONS.map(({ value, label }) => ({
+          value,
+          label: t(label),
+          leading: <PriorityFlag priority={value} />,
+        }))}
+        onChange={(priority) => patchTask(buildPriorityPatch(task, priority))}
+      />
+      {showAssignee && (
+        <SelectProp
+          label={t("Assignee")}
+          unsetLabel={t("Add assignee")}
+          value={task.assigneeId}
+          options={assigneeOptions.map(({ id, name, initials, avatarUrl }) => ({
+            value: id,
+            label: name,
+            leading: <AvatarMark size="xs" tone={avatarToneForId(id)} text={initials} avatarUrl={avatarUrl} />,
+          }))}
+          onChange={(assigneeId) => patchTask({ assigneeId })}
+          action={task.assigneeId !== null && { label: t("Unassign"), onSelect: () => patchTask({ assigneeId: null }) }}
+        />
+      )}
+      {teamId ? (
+        <SelectProp
+          label={t("Channel")}
+          unsetLabel={t("Add channel")}
+          value={task.channelId}
+          options={buildChannelOptions(teamChannels)}
+          onChange={(channelId) => patchTask({ channelId })}
+          action={
+            task.channelId !== null && { label: t("Remove channel"), onSelect: () => patchTask({ channelId: null }) }
+          }
+        />
+      ) : (
+        <SelectProp
+          label={t("Category")}
+          unsetLabel={t("Add category")}
+          value={task.categoryId}
+          options={categories.map(({ id, name, color }) => ({ value: id, label: name, leading: dot(color) }))}
+          onChange={(categoryId) => patchTask({ categoryId })}
+          action={managesCategories && { label: t("Manage categories"), onSelect: () => setCategoriesOpen(true) }}
+        />
+      )}
+      <TaskDetailPropRow label={t("Tags")}>
+        <TagChipInput
+          showPlus
+          placeholder={t("Add tag")}
+          tags={task.tags}
+          disabled={!canEdit}
+          onChange={(tags) => patchTask({ tags })}
+        />
+      </TaskDetailPropRow>
+      <TaskDetailScheduleProps />
+      <EstimateProp />
+      {task.recurringTaskId && <TaskDetailRepeatsProp recurringTaskId={task.recurringTaskId} />}
+      <TaskDetailPropRow label={t("Created")}>
+        <time className="prop__value muted" dateTime={task.createdAt} title={formatAbsoluteDateTime(task.createdAt)}>
+          {created.getFullYear() === new Date().getFullYear()
+            ? formatMonthDay(created)
+            : formatDateShort(task.createdAt)}
+        </time>
+      </TaskDetailPropRow>
+    </div>
+  );
+}
+
+/** Shows what is typed while it has the focus: "1." is on its way to "1.5". */
+function EstimateProp() {
+  const { t } = useTranslation();
+  const { task, canEdit, patchTask } = useTaskPanel();
+  const [draft, setDraft] = useState<string | null>(null);
+  return (
+    <TaskDetailPropRow label={t("Estimate")}>
+      <TaskEstimateInput
+        value={draft ?? String(task.estimateHours ?? "")}
+        disabled={!canEdit}
+        onChange={({ target: { value, validity } }) => {
+          setDraft(value);
+          if (!validity.badInput) {
+            patchTask({ estimateHours: value === "" ? null : Number(value) });
+          }
+        }}
+        onBlur={() => setDraft(null)}
+      />
+    </TaskDetailPropRow>
+  );
+}

@@ -1,0 +1,94 @@
+import type { RecurringTask } from "@shared/productivity/recurring-tasks";
+import { Link } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { onRecurringTasksDataChanged } from "../../data/data-events";
+import { useStaleResource } from "../../data/use-stale-resource";
+import { classNames, DatePicker, RdIcon } from "../../kit";
+import { buildPersonalRecurringTaskHref, buildTeamRecurringTaskHref } from "../../kit/library/links";
+import { recurringTasksListCache } from "../../recurring/list-cache";
+import { formatRecurringScheduleLabel } from "../../recurring/schedule-label";
+import { formatDueFieldLabel } from "../form/due-field-label";
+import { TaskDetailPropRow } from "../form/prop-row";
+import { buildReminderSelectOptions, parseReminderValue, reminderUpdatePatch } from "../form/reminders";
+import { combineDueDate, isDueToday, isTaskOverdue, splitDueDate } from "../model/due-dates";
+import { useTaskPanel } from "./panel-context";
+import { buildDueDatePatch } from "./patches";
+import { pendingTaskFields } from "./pending-task";
+import { SelectProp } from "./select-prop";
+
+export function TaskDetailScheduleProps() {
+  const { t } = useTranslation();
+  const { task, canEdit, patchTask } = useTaskPanel();
+  const due = splitDueDate(task.dueDate);
+
+  const setTime = (time: string) => {
+    // The picker reports an empty time in the same breath as a cleared day.
+    const { date } = splitDueDate(pendingTaskFields.latest(task).dueDate);
+    if (date) {
+      patchTask({ dueDate: combineDueDate(date, time) });
+    }
+  };
+  return (
+    <>
+      <TaskDetailPropRow label={t("Due")}>
+        <DatePicker
+          hideCalendarIcon
+          triggerClassName={classNames("prop__value", isTaskOverdue(task) && "task-detail__overdue")}
+          dueValueAccent={task.status !== "done" && isDueToday(task.dueDate)}
+          aria-label={t("Due date")}
+          placeholder={t("Add due date")}
+          value={due.date}
+          valueLabel={formatDueFieldLabel(due.date, due.time)}
+          timeValue={due.time}
+          disabled={!canEdit}
+          onChange={(day) => patchTask(buildDueDatePatch(task, day))}
+          onTimeChange={setTime}
+        />
+      </TaskDetailPropRow>
+      <SelectProp
+        label={t("Reminder")}
+        value={task.reminderMinutesBefore?.toString()}
+        options={buildReminderSelectOptions()}
+        onChange={(value) => patchTask(reminderUpdatePatch(parseReminderValue(value), due.date, due.time))}
+        action={
+          task.reminderMinutesBefore !== null && {
+            label: t("Turn off"),
+            onSelect: () => patchTask({ reminderMinutesBefore: null }),
+          }
+        }
+      />
+    </>
+  );
+}
+
+const NO_DEFINITIONS: RecurringTask[] = [];
+
+/** Leads to the recurring task that made this one. */
+export function TaskDetailRepeatsProp({ recurringTaskId }: { recurringTaskId: string }) {
+  const { t } = useTranslation();
+  const { teamId, lifeContext } = useTaskPanel().task;
+  const { data: definitions } = useStaleResource({
+    cache: recurringTasksListCache,
+    key: teamId ?? lifeContext,
+    initial: NO_DEFINITIONS,
+    invalidateOn: onRecurringTasksDataChanged,
+    fetcher: async () =>
+      (await (teamId ? window.recurringTasks.listByTeam(teamId, {}) : window.recurringTasks.list({ lifeContext })))
+        .recurringTasks,
+  });
+  const definition = definitions.find(({ id }) => id === recurringTaskId);
+  return (
+    <TaskDetailPropRow label={t("Repeats")}>
+      <Link
+        className="prop__value"
+        to={
+          teamId ? buildTeamRecurringTaskHref(teamId, recurringTaskId) : buildPersonalRecurringTaskHref(recurringTaskId)
+        }
+        title={definition ? t("Open {{title}}", { title: definition.title }) : t("Open recurring template")}
+      >
+        <RdIcon name="repeat" size="sm" />
+        <span className="clip">{definition ? formatRecurringScheduleLabel(definition) : t("Recurring template")}</span>
+      </Link>
+    </TaskDetailPropRow>
+  );
+}

@@ -1,0 +1,69 @@
+import { formatTaskCompletionMeta } from "@shared/teams/completions";
+import { Fragment, type ReactNode } from "react";
+import { useTranslation } from "../../app/i18n";
+import { resolveTeamMemberPrimaryLabel } from "../../teams/members/display";
+import { TaskChecklistEditor } from "../form/checklist-editor";
+import type { TaskPanelFields } from "./fields";
+import { useTaskPanel } from "./panel-context";
+import { TaskDetailPanelProperties } from "./properties";
+import { TaskDetailSharingMembers } from "./sharing";
+
+interface TaskDetailSectionsProps {
+  description: TaskPanelFields["description"];
+  extraSections: ReactNode;
+  managesCategories: boolean;
+}
+
+/**
+ * From top to bottom, one line a section; each reads what it needs with `useTaskPanel`.
+ * Those inside the keyed fragment start afresh with every task; one that must outlive a switch stands after it.
+ */
+export function TaskDetailSections({ description, extraSections, managesCategories }: TaskDetailSectionsProps) {
+  const { task, teamId } = useTaskPanel();
+  return (
+    <Fragment key={task.id}>
+      <TaskDetailPanelProperties managesCategories={managesCategories} />
+      {teamId && <TaskCompletionCaption />}
+      {extraSections}
+      <TaskDetailDescriptionSection field={description} />
+      <TaskDetailChecklistSection />
+      {teamId && <TaskDetailSharingMembers />}
+    </Fragment>
+  );
+}
+
+function TaskCompletionCaption() {
+  const { task, teamMembers } = useTaskPanel();
+  const completer = teamMembers.find(({ userId }) => userId === task.completedByUserId);
+  const caption = formatTaskCompletionMeta(task, completer && resolveTeamMemberPrimaryLabel(completer));
+  return caption && <p className="task-detail__completion">{caption}</p>;
+}
+
+function TaskDetailDescriptionSection({ field }: { field: TaskPanelFields["description"] }) {
+  const { t } = useTranslation();
+  const { canEdit } = useTaskPanel();
+  return (
+    (canEdit || field.text !== "") && (
+      <textarea
+        className="task-detail__text"
+        aria-label={t("Task description")}
+        placeholder={t("Add a description")}
+        rows={3}
+        maxLength={field.maxLength}
+        disabled={!canEdit}
+        value={field.text}
+        onChange={(event) => field.setText(event.target.value)}
+        onBlur={field.flush}
+      />
+    )
+  );
+}
+
+function TaskDetailChecklistSection() {
+  const { task, canEdit, patchTask } = useTaskPanel();
+  return (
+    (canEdit || task.subtasks.length > 0) && (
+      <TaskChecklistEditor items={task.subtasks} readOnly={!canEdit} onChange={(subtasks) => patchTask({ subtasks })} />
+    )
+  );
+}

@@ -1,0 +1,67 @@
+import { useState } from "react";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { useTranslation } from "../../app/i18n";
+import { useToast } from "../../kit";
+import { isSharingStateUnchanged } from "../../teams/sharing/share-access";
+import { ShareAccessList } from "../../teams/sharing/share-access-list";
+import {
+  buildTeamSharingPayload,
+  readTeamSharingState,
+  type TeamSharing,
+  validateTeamSharingState,
+} from "../../teams/sharing/state";
+import { TaskSection } from "../form/section";
+import { canChangeTaskVisibility } from "../model/permissions";
+import { useTaskPanel } from "./panel-context";
+
+/** Shows the sharing that is in force or on its way: a refused one goes back. */
+export function TaskDetailSharingMembers() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { task, teamMembers, userId, canEdit, writeTask, requestConfirm, setActionError } = useTaskPanel();
+  const [pickerError, setPickerError] = useState<string | null>(null);
+  const current = readTeamSharingState(task);
+
+  function handleAccessChange(next: TeamSharing) {
+    const invalid = validateTeamSharingState(next);
+    setPickerError(invalid);
+    if (invalid || isSharingStateUnchanged(next, current)) {
+      return;
+    }
+    const payload = buildTeamSharingPayload(next);
+    if (next.visibility === "private") {
+      requestConfirm({
+        title: t("Make task private?"),
+        message: t("Team members will lose access to this task."),
+        confirmLabel: t("Make private"),
+        async action() {
+          await writeTask({ ...payload, assigneeId: null });
+          toast.success(t("Task is now private"));
+        },
+      });
+      return;
+    }
+    writeTask(payload).then(
+      () => setActionError(null),
+      (failure) => setActionError(resolveErrorMessage(failure, "Could not update sharing. Try again.")),
+    );
+  }
+
+  return (
+    teamMembers.length > 0 && (
+      <TaskSection title={t("Sharing")}>
+        <ShareAccessList
+          supportsEditors
+          value={current}
+          onChange={handleAccessChange}
+          members={teamMembers}
+          currentUserId={userId}
+          ownerUserId={task.userId}
+          subject={t("task")}
+          disabled={!canEdit || !canChangeTaskVisibility(task, userId)}
+          error={pickerError}
+        />
+      </TaskSection>
+    )
+  );
+}

@@ -1,0 +1,43 @@
+import { useTranslation } from "../../app/i18n";
+import { buildTaskRowCircleCheckClassName } from "../model/row-rules";
+import type { TaskPanelFields } from "./fields";
+import { useTaskPanel } from "./panel-context";
+import "../views/row/row.css";
+
+const TITLE_MAX_LENGTH = 200;
+
+export function TaskDetailPanelTitleBlock({ field }: { field: TaskPanelFields["title"] }) {
+  const { t } = useTranslation();
+  const { task, canEdit, patchTask } = useTaskPanel();
+  const done = task.status === "done";
+  return (
+    <div className="task-detail__title">
+      <button
+        type="button"
+        className={buildTaskRowCircleCheckClassName(done, null)}
+        aria-label={done ? t("Mark as to do") : t("Mark as done")}
+        aria-pressed={done}
+        disabled={!canEdit}
+        onClick={() => patchTask({ status: done ? "todo" : "done" })}
+      />
+      {/* One line of text, in a field that can wrap it. */}
+      <textarea
+        aria-label={t("Task title")}
+        placeholder={t("Untitled task")}
+        rows={1}
+        maxLength={TITLE_MAX_LENGTH}
+        spellCheck={false}
+        disabled={!canEdit}
+        value={field.text}
+        onChange={(event) => field.setText(event.target.value.replaceAll("\n", " "))}
+        onBlur={field.flush}
+        onKeyDown={(event) => {
+          if (event.key === "Enter" && !event.nativeEvent.isComposing) {
+            event.preventDefault();
+            event.currentTarget.closest("aside")?.focus();
+          }
+        }}
+      />
+    </div>
+  );
+}
