@@ -9,7 +9,7 @@ it("shows at once what changed elsewhere, and asks once for a burst of changes",
 
   const { email } = desk.user;
   const record = { title: "Book the ferry", lifeContext: "personal", status: "todo", priority: "low", position: 0 };
-  await desk.service.add({ collection: "tasks", email, record });
+  await desk.service.add({ collection: "tasks", email, record: { ...record, dueDate: new Date().toISOString() } });
   const event = { type: "tasks.changed", lifeContext: "personal" } as const;
   await Promise.all([1, 2, 3].map(() => desk.service.sendEvent({ email, event })));
   await page.getByText("Book the ferry").waitFor();

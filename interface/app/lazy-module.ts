@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-interface LazyModule<Module> {
+export interface LazyModule<Module> {
   load: () => Promise<Module>;
   loaded: Module | null;
 }

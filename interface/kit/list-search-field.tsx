@@ -3,6 +3,7 @@ import { classNames } from "./class-names";
 import { RdIcon } from "./rd-icon";
 import "./form-field.css";
 import "./list-search-field.css";
+import "./menus/key-caps.css";
 
 interface ListSearchFieldProps extends Omit<ComponentProps<"input">, "size" | "onChange" | "value" | "ref" | "type"> {
   value: string;
@@ -10,6 +11,8 @@ interface ListSearchFieldProps extends Omit<ComponentProps<"input">, "size" | "o
   size?: "sm" | "md";
   /** Without a ground of its own. */
   quiet?: boolean;
+  /** The key with which its owner focuses it, shown as a hint. */
+  shortcut?: string;
   inputRef?: Ref<HTMLInputElement>;
 }
 
@@ -18,6 +21,7 @@ export const ListSearchField = ({
   onChange,
   size = "md",
   quiet = false,
+  shortcut,
   className,
   inputRef,
   disabled,
@@ -39,9 +43,15 @@ export const ListSearchField = ({
       ref={inputRef}
       type="search"
       autoComplete="off"
+      aria-keyshortcuts={shortcut}
       disabled={disabled}
       value={value}
       onChange={(event) => onChange(event.target.value)}
     />
+    {shortcut && (
+      <span className="ui-kbd" aria-hidden="true">
+        <kbd>{shortcut}</kbd>
+      </span>
+    )}
   </label>
 );

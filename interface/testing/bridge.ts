@@ -69,6 +69,7 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
     },
     tasks: { list: async () => ({ tasks: [] }), listCategories: async () => ({ categories: [] }), ...parts.tasks },
     teams: { list: async () => ({ teams: [] }), ...parts.teams },
+    savedFilters: { list: async () => ({ filters: [] }), ...parts.savedFilters },
     notifications: {
       onNavigate: silent,
       onChanged: silent,

@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
 import type { Bridge } from "@shared/ipc/bridge";
 import type { Task } from "@shared/productivity/tasks";
-import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { App } from "../../app/app";
+import { dispatchTasksDataChanged } from "../../data/data-events";
 import { installBridge, maja } from "../../testing/bridge";
 
 const task = (id: string, title: string): Task => ({
@@ -23,7 +24,7 @@ const task = (id: string, title: string): Task => ({
   channelId: null,
   assigneeId: null,
   startDate: null,
-  dueDate: null,
+  dueDate: new Date().toISOString(),
   milestone: false,
   reminderMinutesBefore: null,
   estimateHours: null,
@@ -64,12 +65,12 @@ it("lists every page of the tasks of the user's own context, after a failure too
   installBridge({ tasks: { list } }, maja);
   render(<App />);
 
-  await screen.findByText("Couldn't load your tasks.");
+  await screen.findByRole("alert");
   isDown = false;
   list.mockClear();
-  fireEvent.click(screen.getByRole("button", { name: "Try again" }));
+  act(() => dispatchTasksDataChanged({ force: true }));
   await screen.findByText("Order brake pads");
-  expect(screen.getAllByRole("listitem")).toHaveLength(3);
+  expect(document.querySelectorAll("[data-task-id]")).toHaveLength(3);
   expect(list.mock.calls.map(([query]) => query)).toEqual([
     { lifeContext: "business", limit: 100 },
     { lifeContext: "business", limit: 100, cursor: "2" },

@@ -22,7 +22,7 @@ export const insightsPage = placeholder;
 /** Every page of the signed-in window. A literal segment wins over a parameter, whatever the order. */
 export const PAGE_ROUTES: readonly PageRoute[] = [
   { path: "/home", page: homePage },
-  { path: "/home/tasks/:taskId?", page: lazyPage(() => import("../../tasks/task-list-page")) },
+  { path: "/home/tasks/:taskId?", page: named(() => import("../../tasks/page/tasks-page"), "TasksPage") },
   { path: "/home/calendar", page: placeholder },
   { path: "/home/insights", page: insightsPage },
   { path: "/home/inbox", page: placeholder },

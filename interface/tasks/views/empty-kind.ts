@@ -11,10 +11,13 @@ interface EmptyingFilters {
 /** The assignee and the completed switch don't count. */
 export const hasActiveTaskFilters = (filters: EmptyingFilters): boolean =>
   filters.filterSearch.trim() !== "" ||
-  filters.filterCat !== "all" ||
   filters.filterPriority !== "all" ||
   filters.filterTags.length > 0 ||
-  filters.filterProjectId !== null;
+  isNarrowedByService(filters);
+
+/** Under these filters a store holds only the tasks that pass them, so an empty one says nothing of its scope. */
+export const isNarrowedByService = ({ filterCat, filterProjectId }: EmptyingFilters): boolean =>
+  filterCat !== "all" || filterProjectId !== null;
 
 interface EmptyKindInput {
   totalTaskCount: number;
@@ -27,7 +30,7 @@ export function resolveTasksViewEmptyKind({ totalTaskCount, visibleTaskCount, fi
   if (visibleTaskCount > 0) {
     return null;
   }
-  if (totalTaskCount === 0) {
+  if (totalTaskCount === 0 && !isNarrowedByService(filters)) {
     return "first-use";
   }
   return hasActiveTaskFilters(filters) ? "filtered" : null;

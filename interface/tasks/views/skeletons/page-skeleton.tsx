@@ -29,9 +29,10 @@ export function TasksViewSkeleton({ view, showGroupHeaders = true }: TasksViewSk
   }
 }
 
-export function TasksRouteSkeleton() {
+/** `fallback` is the view that the page opens with when the address names none. */
+export function TasksRouteSkeleton({ fallback = "list" }: { fallback?: TaskView }) {
   const { t } = useTranslation();
-  const view = useSearchParams()[0].get("view");
+  const view = useSearchParams()[0].get("view") ?? fallback;
   return (
     <SkeletonRegion label={t("Loading tasks")} className="tasks-route-skeleton">
       <TasksViewSkeleton view={view === "board" || view === "timeline" ? view : "list"} />

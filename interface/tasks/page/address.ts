@@ -1,0 +1,73 @@
+import { personalTaskHref, teamHref } from "@shared/links/routes";
+import { hrefOf, withParams } from "../../app/address-writer";
+import { type CalendarMode, calendarHref, isCalendarMode } from "../../calendar/address";
+import { useAddressRequest } from "../../kit";
+import { dayKeyFromDate, parseDateKey } from "../../kit/dates/days";
+import { CREATE_PARAM } from "../../kit/library/address-requests";
+import { TASKS_VIEWS, type TaskView } from "../model/constants";
+
+const TASKS_PATH = "/home/tasks";
+const TASKS_DUE_PARAM = "due";
+const TASKS_CATEGORIES_PARAM = "categories";
+
+/** The personal page carries its open task in the path, a team's in the query. */
+export type TasksPageMode = { mode: "personal" } | { mode: "team"; teamId: string };
+
+export interface TasksAddressState {
+  view: TaskView;
+  calMode: CalendarMode;
+  calAnchor: Date;
+  taskId: string | null;
+}
+
+/** Only a team has a calendar and a Gantt chart among its views. */
+export function resolveUrlView(viewParam: string | null, mode: TasksPageMode["mode"]): TaskView {
+  const view = TASKS_VIEWS.find((known) => known === viewParam) ?? "list";
+  return mode === "personal" && (view === "calendar" || view === "gantt") ? "list" : view;
+}
+
+/** The address of a tasks page in this state. What else the current query holds stays in its place. */
+export function buildTasksHref(page: TasksPageMode, current: URLSearchParams, state: TasksAddressState): string {
+  const query = withTasksViewState(current, state);
+  return page.mode === "team"
+    ? hrefOf(teamHref(page.teamId), withParams(query, { tab: "work", section: "tasks", task: state.taskId }))
+    : hrefOf(state.taskId ? personalTaskHref(state.taskId) : TASKS_PATH, withParams(query, { task: null }));
+}
+
+const withTasksViewState = (current: URLSearchParams, { view, calMode, calAnchor }: TasksAddressState) =>
+  withParams(current, {
+    view: view === "list" ? null : view,
+    cal: view === "calendar" ? calMode : null,
+    date: view === "calendar" ? dayKeyFromDate(calAnchor) : null,
+  });
+
+/** A day that exists: anything else in a link would reach code that counts with it. */
+export function readDayKey(params: URLSearchParams, name: string): string | undefined {
+  const key = params.get(name) ?? "";
+  return parseDateKey(key) ? key : undefined;
+}
+
+export function readCalendarMode(params: URLSearchParams): CalendarMode | undefined {
+  const mode = params.get("cal");
+  return isCalendarMode(mode) ? mode : undefined;
+}
+
+/** The personal calendar once was a view of the tasks page, and links to it are still about. */
+export const legacyTasksCalendarRedirect = (params: URLSearchParams): string | null =>
+  params.get("view") === "calendar"
+    ? calendarHref({ mode: readCalendarMode(params), date: readDayKey(params, "date") })
+    : null;
+
+export function useTasksCreateFromUrl(openDraftWithDueDate: (dayKey: string) => void, startCreate: () => void): void {
+  useAddressRequest(
+    CREATE_PARAM,
+    (params) => {
+      const due = readDayKey(params, TASKS_DUE_PARAM);
+      return due ? openDraftWithDueDate(due) : startCreate();
+    },
+    [TASKS_DUE_PARAM],
+  );
+}
+
+export const useTasksCategoriesFromUrl = (setCategoriesOpen: (open: boolean) => void): void =>
+  useAddressRequest(TASKS_CATEGORIES_PARAM, () => setCategoriesOpen(true));

@@ -1,0 +1,21 @@
+import type { ReactNode } from "react";
+import { classNames } from "../../kit";
+import { StoreTaskForm } from "../form/store-task-form";
+import { useTasks } from "../store/context";
+import { useTasksCategoriesFromUrl, useTasksCreateFromUrl } from "./address";
+import { TasksBulkSelectionProvider } from "./bulk/provider";
+import { TasksPageWorkspace } from "./workspace";
+import "./body.css";
+
+/** What every tasks screen has below its header. The calendar brings a `workspace` of its own. */
+export function TasksPageBody({ workspace = <TasksPageWorkspace /> }: { workspace?: ReactNode }) {
+  const { selectedId, composeInShell, openDraftWithDueDate, startCreate, setCategoriesOpen } = useTasks();
+  useTasksCreateFromUrl(openDraftWithDueDate, startCreate);
+  useTasksCategoriesFromUrl(setCategoriesOpen);
+  return (
+    <TasksBulkSelectionProvider>
+      {!composeInShell && <StoreTaskForm managesCategories />}
+      <div className={classNames("tasks-split", selectedId !== null && "tasks-split--detail")}>{workspace}</div>
+    </TasksBulkSelectionProvider>
+  );
+}

@@ -1,0 +1,110 @@
+import { msg } from "@shared/i18n/msg";
+import type { ReactNode } from "react";
+import { translateLabels, useTranslation } from "../../app/i18n";
+import { AnchoredDialogPopover, MenuSeparator, SettingsSwitch } from "../../kit";
+import type { TaskView } from "../model/constants";
+import { useTasks } from "../store/context";
+import { useTasksViewDensity } from "./density";
+import { OptionAction, OptionRow, OptionSelect, PanelButton } from "./option-rows";
+
+const SORT_OPTIONS = [
+  { value: "priority", label: msg("Priority") },
+  { value: "due", label: msg("Due date") },
+  { value: "title", label: msg("Title") },
+  { value: "status", label: msg("Status") },
+  { value: "order", label: msg("Manual order") },
+] as const;
+
+const GROUP_OPTIONS = [
+  { value: "date", label: msg("Date") },
+  { value: "status", label: msg("Status") },
+  { value: "priority", label: msg("Priority") },
+  { value: "category", label: msg("Category") },
+  { value: "assignee", label: msg("Assignee") },
+  { value: "none", label: msg("None") },
+] as const;
+
+const hasGroups = (view: TaskView) => view === "list" || view === "board";
+const showTasksDensityControl = (view: TaskView) => hasGroups(view) || view === "table";
+
+export function TasksDisplayMenu({ leadingRows }: { leadingRows?: ReactNode }) {
+  const { t } = useTranslation();
+  return (
+    <AnchoredDialogPopover
+      heading={t("Display options")}
+      variant="menu"
+      align="end"
+      panelWidth={280}
+      estimatedHeight={260}
+      renderTrigger={({ ref, toggle, triggerProps }) => (
+        <PanelButton ref={ref} icon="sliders" label={t("Display")} onClick={toggle} {...triggerProps} />
+      )}
+    >
+      {(close) => (
+        <>
+          {leadingRows}
+          <DisplayRows close={close} />
+        </>
+      )}
+    </AnchoredDialogPopover>
+  );
+}
+
+function DisplayRows({ close }: { close: () => void }) {
+  const { t } = useTranslation();
+  const store = useTasks();
+  const { density, setTasksViewDensity } = useTasksViewDensity();
+  const groupOptions = GROUP_OPTIONS.filter(({ value }) => store.showAssignee || value !== "assignee");
+  return (
+    <>
+      {hasGroups(store.view) && (
+        <>
+          <OptionRow label={t("Grouping")}>
+            <OptionSelect
+              name={t("Group tasks by")}
+              value={store.groupBy}
+              options={translateLabels(groupOptions, t)}
+              onChange={store.setGroupBy}
+            />
+          </OptionRow>
+          <OptionRow label={t("Ordering")}>
+            <OptionSelect
+              name={t("Order tasks by")}
+              value={store.sortKey}
+              options={translateLabels(SORT_OPTIONS, t)}
+              onChange={store.selectSortKey}
+            />
+          </OptionRow>
+        </>
+      )}
+      {showTasksDensityControl(store.view) && (
+        <DisplaySwitch
+          label={t("Compact rows")}
+          on={density === "compact"}
+          onToggle={() => setTasksViewDensity(density === "compact" ? "comfortable" : "compact")}
+        />
+      )}
+      <DisplaySwitch
+        label={t("Show completed")}
+        on={store.includeCompleted}
+        onToggle={() => store.setIncludeCompleted(!store.includeCompleted)}
+      />
+      <MenuSeparator />
+      <OptionAction
+        icon="tag"
+        onClick={() => {
+          close();
+          store.setCategoriesOpen(true);
+        }}
+      >
+        {t("Manage categories")}
+      </OptionAction>
+    </>
+  );
+}
+
+export const DisplaySwitch = ({ label, on, onToggle }: { label: string; on: boolean; onToggle: () => void }) => (
+  <OptionRow label={label}>
+    <SettingsSwitch checked={on} ariaLabel={label} onToggle={onToggle} />
+  </OptionRow>
+);

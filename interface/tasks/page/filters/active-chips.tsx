@@ -1,0 +1,86 @@
+import { useTranslation } from "../../../app/i18n";
+import { Button, Chip, RdIcon } from "../../../kit";
+import { resolveProjectLabel, useProjectPickerProjects } from "../../../projects/picker-projects";
+import { TASK_PRIORITIES } from "../../model/constants";
+import { useTasks } from "../../store/context";
+import { countActiveFilters } from "../../store/filter-spec";
+import { useProjectLockedFilter } from "../../store/project-lock";
+import { isTeamScope } from "../../store/scope";
+import "./filters.css";
+
+/** The filters in force, each taken away with one press. The search and the assignee have no chip. */
+export function TasksActiveFilterChips() {
+  const { t } = useTranslation();
+  const store = useTasks();
+  const { filterCat, filterPriority, filterTags, filterProjectId } = store;
+  const count = countActiveFilters({ filterCat, filterPriority, filterTags, filterProjectId });
+  if (count === 0) {
+    return null;
+  }
+  const category = store.categories.find(({ id }) => id === filterCat);
+  return (
+    <div className="tasks-subbar">
+      {filterCat !== "all" && (
+        <FilterChip
+          kind="category"
+          label={category?.name ?? t("Category")}
+          color={category?.color}
+          onRemove={() => store.setFilterCat("all")}
+        />
+      )}
+      {filterPriority !== "all" && (
+        <FilterChip
+          kind="priority"
+          label={t(TASK_PRIORITIES[filterPriority].label)}
+          onRemove={() => store.setFilterPriority("all")}
+        />
+      )}
+      {filterTags.map((tag) => (
+        <FilterChip key={tag} kind="tag" label={tag} onRemove={() => store.toggleFilterTag(tag)} />
+      ))}
+      {filterProjectId && <ProjectChip projectId={filterProjectId} />}
+      {count > 1 && (
+        <Button variant="ghost" size="sm" onClick={() => store.clearFilters()}>
+          {t("Clear all")}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+function ProjectChip({ projectId }: { projectId: string }) {
+  const { t } = useTranslation();
+  const { setFilterProjectId, scopeMeta } = useTasks();
+  const { scope } = scopeMeta;
+  const { projects } = useProjectPickerProjects(scope.lifeContext, isTeamScope(scope) ? scope.teamId : null);
+  const { isLocked } = useProjectLockedFilter();
+  const label = resolveProjectLabel(projects, projectId) ?? t("Project");
+  return <FilterChip kind="project" label={label} locked={isLocked} onRemove={() => setFilterProjectId(null)} />;
+}
+
+interface FilterChipProps {
+  kind: "category" | "priority" | "tag" | "project";
+  label: string;
+  color?: string | undefined;
+  locked?: boolean;
+  onRemove: () => void;
+}
+
+function FilterChip({ kind, label, color, locked = false, onRemove }: FilterChipProps) {
+  const { t } = useTranslation();
+  const text = {
+    category: t("Category · {{label}}", { label }),
+    priority: t("Priority · {{label}}", { label }),
+    tag: `#${label}`,
+    project: t("Project · {{label}}", { label }),
+  }[kind];
+  return (
+    <Chip as="button" variant="filter" selected color={color} disabled={locked} onClick={onRemove}>
+      <span className="sr">{t("Remove {{kind}} filter {{label}}", { kind, label })}</span>
+      <span className="clip" aria-hidden="true">
+        {text}
+      </span>
+      <RdIcon name={locked ? "lock" : "x"} size="sm" />
+    </Chip>
+  );
+}

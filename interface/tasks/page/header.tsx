@@ -1,0 +1,132 @@
+import { msg } from "@shared/i18n/msg";
+import { type ReactNode, useState } from "react";
+import { translateLabels, useTranslation } from "../../app/i18n";
+import { Button, MenuSeparator, PageHeader, RdIcon, type RdIconName, SegmentedControl } from "../../kit";
+import { formatCalPeriodLabel } from "../model/calendar-period";
+import type { TaskView } from "../model/constants";
+import { useTasks } from "../store/context";
+import { isNarrowedByService } from "../views/empty-kind";
+import { useVisibleTasks } from "../views/use-visible-tasks";
+import { CalendarColorDisplayRow, CalendarPeriodNav, CalendarRangeControl } from "./calendar-controls";
+import { TasksDisplayMenu } from "./display-menu";
+import { TasksBarFilter } from "./filters/filter-button";
+import { TasksBarSearch, TeamTasksSearch } from "./search";
+
+type ViewOption = { value: TaskView; label: string; icon: RdIconName };
+
+const LIST: ViewOption = { value: "list", label: msg("List"), icon: "list" };
+const BOARD: ViewOption = { value: "board", label: msg("Board"), icon: "board" };
+const PERSONAL_TASK_VIEW_OPTIONS: ViewOption[] = [
+  LIST,
+  BOARD,
+  { value: "timeline", label: msg("Timeline"), icon: "timeline" },
+];
+const TEAM_TASK_VIEW_OPTIONS: ViewOption[] = [LIST, BOARD];
+
+export function PersonalTasksHeader({ canCreate }: { canCreate: boolean }) {
+  const { t } = useTranslation();
+  const hasTasks = useHasTasks();
+  return (
+    <PageHeader
+      title={t("Tasks")}
+      meta={<VisibleCount />}
+      afterTitle={hasTasks && <ViewSwitch options={PERSONAL_TASK_VIEW_OPTIONS} />}
+      actions={<Toolbar search={<TasksBarSearch />} canCreate={canCreate} tourTarget="tasks-new-button" />}
+    />
+  );
+}
+
+export function TeamTasksHeader({ canCreate }: { canCreate: boolean }) {
+  const { t } = useTranslation();
+  const { view, calMode, setCalMode, calAnchor, setCalAnchor } = useTasks();
+  const isCalendar = view === "calendar";
+  return (
+    <PageHeader
+      title={t("Tasks")}
+      meta={<VisibleCount />}
+      caption={isCalendar && <span aria-live="polite">{formatCalPeriodLabel(calMode, calAnchor)}</span>}
+      afterTitle={
+        <>
+          <ViewSwitch options={TEAM_TASK_VIEW_OPTIONS} />
+          {isCalendar && <CalendarPeriodNav mode={calMode} anchor={calAnchor} onAnchorChange={setCalAnchor} />}
+        </>
+      }
+      actions={
+        <>
+          {isCalendar && <CalendarRangeControl mode={calMode} onModeChange={setCalMode} />}
+          <Toolbar
+            search={<TeamTasksSearch />}
+            displayRows={isCalendar && <TeamCalendarDisplayRows />}
+            canCreate={canCreate}
+          />
+        </>
+      }
+    />
+  );
+}
+
+const TeamCalendarDisplayRows = () => (
+  <>
+    <CalendarColorDisplayRow />
+    <MenuSeparator />
+  </>
+);
+
+/** The controls stay while a filter empties or reloads the list: the user is in the middle of using them. */
+function useHasTasks(): boolean {
+  const store = useTasks();
+  const [had, setHad] = useState(false);
+  const has = store.tasks.length > 0 || isNarrowedByService(store) || (had && store.isInitialLoading);
+  if (has !== had) {
+    setHad(has);
+  }
+  return has;
+}
+
+function VisibleCount() {
+  return useVisibleTasks().length;
+}
+
+function ViewSwitch({ options }: { options: readonly ViewOption[] }) {
+  const { t } = useTranslation();
+  const { view, setView } = useTasks();
+  return (
+    <SegmentedControl
+      ariaLabel={t("Task views")}
+      options={translateLabels(options, t)}
+      value={view}
+      onChange={setView}
+    />
+  );
+}
+
+interface ToolbarProps {
+  search: ReactNode;
+  displayRows?: ReactNode;
+  canCreate: boolean;
+  tourTarget?: string;
+}
+
+/** Without any task there is nothing to search or arrange, and the view's empty state offers the first one. */
+function Toolbar({ search, displayRows, canCreate, tourTarget }: ToolbarProps) {
+  const { t } = useTranslation();
+  const { isInitialLoading, startCreate } = useTasks();
+  const hasTasks = useHasTasks();
+  return (
+    <>
+      {hasTasks && (
+        <>
+          {search}
+          <TasksBarFilter />
+          <TasksDisplayMenu leadingRows={displayRows} />
+        </>
+      )}
+      {canCreate && (hasTasks || isInitialLoading) && (
+        <Button variant="primary" data-tour-target={tourTarget} onClick={() => startCreate()}>
+          <RdIcon name="plus" size="sm" />
+          {t("New task")}
+        </Button>
+      )}
+    </>
+  );
+}

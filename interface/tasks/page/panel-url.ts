@@ -1,0 +1,93 @@
+import { useCallback, useEffect, useEffectEvent, useRef } from "react";
+import { useLocation, useNavigate, useSearchParams } from "react-router";
+import { useAddressWriter, withParams } from "../../app/address-writer";
+import { useLatest } from "../../app/use-latest";
+import { useTasks } from "../store/context";
+
+export const TASK_PANEL_PARAM = "task";
+
+/** Marks an entry of the history that was made for the panel alone. */
+export const PANEL_STATE = { taskPanel: true };
+
+export const hasPanelState = (state: unknown): boolean =>
+  typeof state === "object" && state !== null && "taskPanel" in state;
+
+interface PanelInputs {
+  active: boolean;
+  urlTaskId: string | null;
+  selectedId: string | null;
+}
+
+type PanelAction = { kind: "open" | "pushUrl"; taskId: string } | { kind: "close" | "clearUrl" } | null;
+
+/** Where the address and the selection both changed, the address wins. */
+function resolveTaskPanelSync({ active, urlTaskId, selectedId }: PanelInputs, prev: PanelInputs): PanelAction {
+  if (!active) {
+    return prev.active && selectedId ? { kind: "close" } : null;
+  }
+  if (urlTaskId === selectedId) {
+    return null;
+  }
+  if (!prev.active || urlTaskId !== prev.urlTaskId) {
+    return urlTaskId ? { kind: "open", taskId: urlTaskId } : { kind: "close" };
+  }
+  if (selectedId !== prev.selectedId) {
+    return selectedId ? { kind: "pushUrl", taskId: selectedId } : { kind: "clearUrl" };
+  }
+  return null;
+}
+
+/** Opens a task by naming it in the address. The panel has one entry of the history, whatever it shows in turn. */
+export function useOpenTaskPanel(): (taskId: string) => void {
+  const write = useAddressWriter();
+  const isOpen = useLatest(Boolean(useSearchParams()[0].get(TASK_PANEL_PARAM)));
+  return useCallback(
+    (taskId) =>
+      write(
+        ({ params }) => withParams(params, { [TASK_PANEL_PARAM]: taskId }),
+        isOpen.current ? {} : { push: { state: PANEL_STATE } },
+      ),
+    [write, isOpen],
+  );
+}
+
+/** For a page with the task panel beside it, other than the tasks page: "Back" closes the panel, a link opens it. */
+export function useTaskPanelUrlState(active: boolean): void {
+  const { selectedId, openTask, closePanel } = useTasks();
+  const [params] = useSearchParams();
+  const { state } = useLocation();
+  const navigate = useNavigate();
+  const write = useAddressWriter();
+  const writeTask = useOpenTaskPanel();
+  const urlTaskId = (active && params.get(TASK_PANEL_PARAM)) || null;
+  const prev = useRef<PanelInputs>({ active: false, urlTaskId: null, selectedId: null });
+
+  const carryOut = useEffectEvent((action: PanelAction) => {
+    switch (action?.kind) {
+      case "open":
+        return openTask(action.taskId);
+      case "close":
+        return closePanel();
+      case "pushUrl":
+        return writeTask(action.taskId);
+      case "clearUrl":
+        return hasPanelState(state)
+          ? void navigate(-1)
+          : write((address) => withParams(address.params, { [TASK_PANEL_PARAM]: null }));
+    }
+  });
+  useEffect(() => {
+    const inputs = { active, urlTaskId, selectedId };
+    carryOut(resolveTaskPanelSync(inputs, prev.current));
+    prev.current = inputs;
+  }, [active, urlTaskId, selectedId]);
+
+  useEffect(
+    () => () => {
+      if (prev.current.active && prev.current.selectedId) {
+        closePanel();
+      }
+    },
+    [closePanel],
+  );
+}

@@ -1,0 +1,66 @@
+import { useEffect, useRef, useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
+import { Button, ListSearchField, RdIcon } from "../../kit";
+import { useTaskSearch, useTaskStoreActions } from "../store/context";
+
+const SEARCH_KEY = "/";
+
+/** Shift is free: many layouts need it for this key. */
+const shouldFocusTasksSearch = (event: KeyboardEvent): boolean =>
+  event.key === SEARCH_KEY &&
+  !(event.metaKey || event.ctrlKey || event.altKey) &&
+  !isShortcutSuppressedTarget(event.target);
+
+export function TasksBarSearch({ autoFocus = false }: { autoFocus?: boolean }) {
+  const { t } = useTranslation();
+  const { search } = useTaskSearch();
+  const { setSearch } = useTaskStoreActions();
+  const inputRef = useRef<HTMLInputElement>(null);
+
+  useEffect(() => {
+    const focus = (event: KeyboardEvent) => {
+      if (shouldFocusTasksSearch(event)) {
+        event.preventDefault();
+        inputRef.current?.focus();
+      }
+    };
+    window.addEventListener("keydown", focus);
+    return () => window.removeEventListener("keydown", focus);
+  }, []);
+
+  return (
+    <ListSearchField
+      inputRef={inputRef}
+      value={search}
+      onChange={setSearch}
+      placeholder={t("Search tasks")}
+      aria-label={t("Search tasks")}
+      shortcut={SEARCH_KEY}
+      autoFocus={autoFocus}
+    />
+  );
+}
+
+/** A team's bar has more in it, so its search is a button until it is wanted. */
+export function TeamTasksSearch() {
+  const { t } = useTranslation();
+  const { search } = useTaskSearch();
+  const [shownBecause, setShownBecause] = useState<"text" | "press" | null>(null);
+  if (search !== "" && shownBecause === null) {
+    setShownBecause("text");
+  }
+  return shownBecause ? (
+    <TasksBarSearch autoFocus={shownBecause === "press"} />
+  ) : (
+    <Button
+      variant="ghost"
+      className="ui-btn--icon"
+      aria-label={t("Search tasks")}
+      title={t("Search tasks")}
+      onClick={() => setShownBecause("press")}
+    >
+      <RdIcon name="search" size="sm" />
+    </Button>
+  );
+}

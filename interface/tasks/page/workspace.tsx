@@ -1,0 +1,39 @@
+import { useTranslation } from "../../app/i18n";
+import { useLazyModule } from "../../app/lazy-module";
+import { AsyncContent } from "../../data/async-content";
+import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS, useSmoothLoading } from "../../data/use-smooth-loading";
+import { classNames, FormAlert, LoadingOverlay } from "../../kit";
+import { useTasks } from "../store/context";
+import { TASK_VIEW_REGISTRY } from "../views/registry";
+import { TasksViewSkeleton } from "../views/skeletons/page-skeleton";
+import { TasksBulkActionBar } from "./bulk/bar";
+import { useTasksViewDensity } from "./density";
+import { TasksActiveFilterChips } from "./filters/active-chips";
+import "./workspace.css";
+
+export function TasksPageWorkspace() {
+  const { t } = useTranslation();
+  const { view, groupBy, error, isInitialLoading, isRefreshing } = useTasks();
+  const { densityClass } = useTasksViewDensity();
+  // A refresh follows every write: only one that takes its time may dim the tasks.
+  const refreshesLong = useSmoothLoading(isRefreshing && !isInitialLoading, { showDelay: LOADING_SHOW_DELAY_MS });
+  const View = useLazyModule(TASK_VIEW_REGISTRY[view], true);
+  const skeleton = <TasksViewSkeleton view={view} showGroupHeaders={groupBy !== "none"} />;
+  return (
+    <div className={classNames("tasks-app", "tasks-app--page-layout", densityClass)} data-view={view}>
+      <TasksActiveFilterChips />
+      <TasksBulkActionBar />
+      <FormAlert variant="error" message={error} />
+      <LoadingOverlay className="tasks-view-region" active={refreshesLong} label={t("Refreshing tasks")}>
+        <AsyncContent
+          loading={isInitialLoading}
+          fallback={skeleton}
+          label="Loading tasks"
+          {...SKELETON_LOADING_OPTIONS}
+        >
+          {View ? <View now={new Date()} /> : skeleton}
+        </AsyncContent>
+      </LoadingOverlay>
+    </div>
+  );
+}

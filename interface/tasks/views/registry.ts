@@ -1,0 +1,15 @@
+import type { ComponentType } from "react";
+import { type LazyModule, lazyModule } from "../../app/lazy-module";
+import type { TaskView } from "../model/constants";
+
+const placeholder = lazyModule(async () => (await import("../../shell/routes/placeholder-page")).default);
+
+/** Each is fetched when it is first shown. */
+export const TASK_VIEW_REGISTRY: Readonly<Record<TaskView, LazyModule<ComponentType<{ now: Date }>>>> = {
+  list: lazyModule(async () => (await import("./list/list-view")).TasksListView),
+  board: lazyModule(async () => (await import("./board/board-view")).TasksBoardView),
+  calendar: placeholder,
+  table: placeholder,
+  timeline: placeholder,
+  gantt: placeholder,
+};
