@@ -1,7 +1,7 @@
 import { useTranslation } from "../../app/i18n";
 import { Button, EmptyState, IllustratedEmpty, RdIcon } from "../../kit";
 import { useTaskStoreActions, useTasks } from "../store/context";
-import { TASKS_VIEW_PAGE_EMPTY_CLASS } from "./empty-kind";
+import { hasActiveTaskFilters, TASKS_VIEW_PAGE_EMPTY_CLASS } from "./empty-kind";
 
 const FIRST_USE_HINTS: Readonly<Record<string, string>> = {
   board: "Create a task to see it in columns you can drag across.",
@@ -63,3 +63,13 @@ export function FirstUseEmptyState({ title = "No tasks yet", hint = resolveTasks
 /** What stands in place of a view. */
 export const TasksViewEmptyState = ({ kind, view }: { kind: "first-use" | "filtered"; view: string }) =>
   kind === "filtered" ? <FilteredEmptyState /> : <FirstUseEmptyState hint={resolveTasksFirstUseHint(view)} />;
+
+/** A chart without any task has nothing to show, whatever hides them. */
+export function ChartEmptyState({ hint }: { hint: string }) {
+  const store = useTasks();
+  return hasActiveTaskFilters(store) ? (
+    <FilteredEmptyState />
+  ) : (
+    <FirstUseEmptyState title={store.tasks.length > 0 ? "No tasks to display" : undefined} hint={hint} />
+  );
+}

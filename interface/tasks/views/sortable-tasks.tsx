@@ -12,7 +12,10 @@ interface SortableTasksProps {
   tasks: readonly Task[];
   /** The first few of them, where not all are shown. */
   shown?: readonly Task[];
-  groupDrag: TaskGroupDrag;
+  /** Without it tasks stay in their list. */
+  groupDrag?: TaskGroupDrag;
+  /** False while the rows are sorted by something else. */
+  inManualOrder?: boolean;
   windowed: boolean;
   itemClassName?: string;
   /** Is given the write, and tells of its failure. */
@@ -21,9 +24,11 @@ interface SortableTasksProps {
 }
 
 /** The rows of a group or the cards of a column: put in order where the store allows it, or dragged to another. */
-export function SortableTasks({ tasks, shown = tasks, groupDrag, onReorder, children, ...list }: SortableTasksProps) {
+export function SortableTasks(props: SortableTasksProps) {
+  const { tasks, shown = tasks, groupDrag, inManualOrder = true, onReorder, children, ...list } = props;
   const { canReorderList, canDragTask, setDragId, reorderTasks, selectedId } = useTasks();
   const { selectedIds } = useTasksBulkSelectionContext().selection;
+  const canReorder = canReorderList && inManualOrder;
   const blockOf = (id: string) => resolveDragTaskIdsInList(tasks.map(idOf), id, selectedIds);
   return (
     <SortableGripList
@@ -31,10 +36,10 @@ export function SortableTasks({ tasks, shown = tasks, groupDrag, onReorder, chil
       items={shown}
       getId={idOf}
       keptId={selectedId}
-      canDrag={(task) => (canReorderList || groupDrag.enabled) && canDragTask(task)}
-      reorderEnabled={canReorderList}
+      canDrag={(task) => (canReorder || Boolean(groupDrag?.enabled)) && canDragTask(task)}
+      reorderEnabled={canReorder}
       getCoDragIds={blockOf}
-      settlingIds={groupDrag.settlingTaskIds}
+      settlingIds={groupDrag?.settlingTaskIds}
       onItemDragStart={setDragId}
       onItemDragEnd={() => setDragId(null)}
       onReorder={(from, to) => {

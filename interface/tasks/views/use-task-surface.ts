@@ -15,7 +15,7 @@ const MINUTE_MS = 60_000;
 export type TaskSurface = ReturnType<typeof useTaskSurface>["surface"];
 
 /**
- * What the list and the board share. `surface` is the same for every row or card and keeps its identity through
+ * What the list, the board and the table share. `surface` is the same for every row or card and keeps its identity through
  * changes of the tasks, the selection and the filters: only a row whose own task or marks change is drawn again.
  */
 export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {

@@ -79,7 +79,9 @@ export function TaskRow(props: TaskRowProps) {
   );
 }
 
-function RowCheck({ model: { done, priority, checkMark }, checkShape = "box", celebrating, onToggle }: TaskRowProps) {
+export function RowCheck(props: Pick<TaskRowProps, "model" | "checkShape" | "celebrating" | "onToggle">) {
+  const { model, checkShape = "box", celebrating, onToggle } = props;
+  const { done, priority, checkMark } = model;
   const { t } = useTranslation();
   const isBox = checkShape === "box";
   return (

@@ -1,6 +1,8 @@
 import { skeletonTitleWidth } from "../../../kit/rows/row-skeletons";
 import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../../kit/skeleton";
 import { numberRows } from "./number-rows";
+import "../board/board.css";
+import "../board/card.css";
 
 const COLUMN_CARDS = [3, 2, 4, 1];
 const COLUMN_LABEL_WIDTHS = [48, 64, 56, 40];

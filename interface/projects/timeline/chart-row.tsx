@@ -1,0 +1,71 @@
+import type { PointerEvent } from "react";
+import { classNames } from "../../kit";
+import { formatMonthDay } from "../../kit/dates/format";
+import { isTaskOverdue } from "../../tasks/model/due-dates";
+import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag } from "../../tasks/model/row-rules";
+import { DayChartBar } from "../../tasks/views/chart/day-chart";
+import { computeBarPosition } from "../../tasks/views/geometry";
+import type { TimelineDragMode, TimelineRow } from "./rows";
+import "../../tasks/views/row/row.css";
+
+interface TimelineMarkProps {
+  row: TimelineRow;
+  days: number;
+  color: string;
+  movable: boolean;
+  onGrab: (event: PointerEvent, mode: TimelineDragMode) => void;
+}
+
+interface TimelineChartRowProps extends TimelineMarkProps {
+  selected: boolean;
+  onOpen: () => void;
+}
+
+export function TimelineChartRow({ selected, onOpen, ...mark }: TimelineChartRowProps) {
+  const { task, visible } = mark.row;
+  const done = task.status === "done";
+  return (
+    <div className={classNames("day-chart__row", done && "is-done", selected && "is-selected")}>
+      <button type="button" className="day-chart__name" title={task.title} aria-current={selected} onClick={onOpen}>
+        <span className={buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(task.priority))} />
+        <span className="clip">{task.title}</span>
+      </button>
+      <div className="day-chart__track">{visible ? <TimelineMark {...mark} /> : <OffscreenHint row={mark.row} />}</div>
+    </div>
+  );
+}
+
+function TimelineMark({ row, days, color, movable, onGrab }: TimelineMarkProps) {
+  const { task, kind, startIndex, endIndex } = row;
+  const handle = (mode: TimelineDragMode) => (
+    <i className={`pj-tl__handle pj-tl__handle--${mode}`} onPointerDown={(event) => onGrab(event, mode)} />
+  );
+  return (
+    <DayChartBar
+      className={classNames(
+        `pj-tl__${kind}`,
+        movable && "is-movable",
+        kind === "bar" && isTaskOverdue(task) && "is-overdue",
+      )}
+      position={computeBarPosition(startIndex, endIndex, days)}
+      color={color}
+      text={task.title}
+      label={task.title}
+      onPointerDown={(event) => onGrab(event, "move")}
+    >
+      {movable && kind === "bar" && (
+        <>
+          {handle("start")}
+          {handle("end")}
+        </>
+      )}
+    </DayChartBar>
+  );
+}
+
+function OffscreenHint({ row: { task, endIndex } }: { row: TimelineRow }) {
+  const before = endIndex < 0;
+  const nearest = before ? (task.dueDate ?? task.startDate) : (task.startDate ?? task.dueDate);
+  const date = nearest && formatMonthDay(new Date(nearest));
+  return <span className={classNames("pj-tl__hint", !before && "is-after")}>{before ? `‹ ${date}` : `${date} ›`}</span>;
+}

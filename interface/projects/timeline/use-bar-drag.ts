@@ -1,0 +1,67 @@
+import { type PointerEvent, type RefObject, useRef, useState } from "react";
+import type { TimelineDragMode, TimelineDragPreview } from "./rows";
+
+const DRAG_THRESHOLD_PX = 4;
+
+interface BarDragOptions {
+  /** Spans exactly the days. */
+  chartRef: Readonly<RefObject<HTMLElement | null>>;
+  days: number;
+  onClick: (taskId: string) => void;
+  onCommit: (drag: TimelineDragPreview) => void;
+}
+
+interface Drag extends TimelineDragPreview {
+  fromX: number;
+  dayWidth: number;
+  movable: boolean;
+}
+
+/** Bars start a drag; `handlers` go on the element of `chartRef`, which follows it to its end. */
+export function useTimelineBarDrag({ chartRef, days, onClick, onCommit }: BarDragOptions) {
+  const drag = useRef<Drag | null>(null);
+  const [preview, setPreview] = useState<TimelineDragPreview | null>(null);
+
+  const start = (event: PointerEvent, taskId: string, mode: TimelineDragMode, movable: boolean) => {
+    const chart = chartRef.current;
+    const width = chart?.getBoundingClientRect().width;
+    if (event.button !== 0 || !chart || !width) {
+      return;
+    }
+    event.stopPropagation();
+    // Not the bar: it would lose the pointer when its row changes places or it turns into a milestone.
+    chart.setPointerCapture(event.pointerId);
+    drag.current = { taskId, mode, movable, deltaDays: 0, fromX: event.clientX, dayWidth: width / days };
+  };
+
+  const onPointerMove = ({ clientX }: PointerEvent) => {
+    const current = drag.current;
+    if (!current?.movable || (current.deltaDays === 0 && isNear(current, clientX))) {
+      return;
+    }
+    const deltaDays = Math.round((clientX - current.fromX) / current.dayWidth);
+    if (deltaDays !== current.deltaDays) {
+      drag.current = { ...current, deltaDays };
+      setPreview(deltaDays === 0 ? null : drag.current);
+    }
+  };
+
+  const end = () => {
+    drag.current = null;
+    setPreview(null);
+  };
+
+  const onPointerUp = ({ clientX }: PointerEvent) => {
+    const ended = drag.current;
+    end();
+    if (ended && isNear(ended, clientX)) {
+      onClick(ended.taskId);
+    } else if (ended?.deltaDays) {
+      onCommit(ended);
+    }
+  };
+
+  return { preview, start, handlers: { onPointerMove, onPointerUp, onLostPointerCapture: end } };
+}
+
+const isNear = (drag: Drag, x: number) => Math.abs(x - drag.fromX) < DRAG_THRESHOLD_PX;

@@ -1,0 +1,98 @@
+import { createRecurringTaskRequestSchema, recurringTaskSchema } from "@shared/productivity/recurring-tasks";
+import { createTeamTaskRequestSchema } from "@shared/productivity/tasks";
+import { describe, expect, it } from "vitest";
+import { localIso, makeTask, testId } from "../../testing/tasks";
+import { resolveTaskCategoryUuid, TASK_CATEGORIES, TASK_CATEGORY_PM_ID, TASK_CATEGORY_PROD_ID } from "./categories";
+import { buildDuplicateTaskPayloads } from "./draft";
+import { buildCreateFromForm, createBlankTaskFormValues, parseTags, type TaskFormValues } from "./form-values";
+import {
+  buildRecurringFromForm,
+  buildUpdateRecurringTaskPayload,
+  recurringTaskToFormInput,
+} from "./recurring-payloads";
+
+const form = (values: Partial<TaskFormValues>) => ({ ...createBlankTaskFormValues(), title: " Plan ", ...values });
+const ANA = testId(1);
+
+describe("a new task", () => {
+  it.each<[Partial<TaskFormValues>, object]>([
+    [{ reminderMinutesBefore: 15 }, { title: "Plan", reminderMinutesBefore: null }],
+    [{ dueDate: "2026-01-05", dueTime: "17:00" }, { dueDate: localIso("2026-01-05") }],
+    [
+      { dueDate: "2026-01-05", dueTime: "17:00", showDueTime: true, reminderMinutesBefore: 0 },
+      { dueDate: localIso("2026-01-05 17:00"), reminderMinutesBefore: 0 },
+    ],
+  ])("of %j is asked for with %j", (values, request) => {
+    expect(buildCreateFromForm(form(values), "personal").createPayload).toMatchObject(request);
+  });
+
+  it("gets its estimate and its checklist in the second step", () => {
+    const checklistItems = [{ id: ANA, text: "First", done: false, order: 4 }];
+    expect(buildCreateFromForm(form({ estimateHours: "0", checklistItems }), "personal").followUpPatch).toMatchObject({
+      estimateHours: 0,
+      subtasks: [{ text: "First", order: 0 }],
+    });
+  });
+
+  it.each([
+    ["private", undefined],
+    ["public", ANA],
+  ] as const)("of a team, %s, is assigned to %s and keeps nothing of another visibility", (visibility, assignee) => {
+    const values = form({ visibility, assigneeId: ANA, memberAccess: "edit", editorUserIds: [ANA] });
+    const { createPayload, followUpPatch } = buildCreateFromForm(values, "business", { isTeam: true });
+    expect(createTeamTaskRequestSchema.parse(createPayload)).toMatchObject({ visibility, editorUserIds: [] });
+    expect(followUpPatch.assigneeId).toBe(assignee);
+  });
+
+  it("has each tag once", () => expect(parseTags("a, #b\nb\n,a,#")).toEqual(["a", "b"]));
+
+  it("that copies another starts anew", () => {
+    const done = makeTask({ status: "done", tags: ["a"], assigneeId: ANA, estimateHours: 2, projectId: ANA });
+    const shared = { status: "todo", categoryId: null };
+    expect(buildDuplicateTaskPayloads(done, "personal")).toEqual({
+      createPayload: { ...shared, title: done.title, lifeContext: "personal", priority: "medium", tags: ["a"] },
+      followUpPatch: { ...shared, assigneeId: ANA },
+    });
+  });
+});
+
+describe("a recurring task", () => {
+  const recurring = (values: Partial<TaskFormValues>) =>
+    buildRecurringFromForm(form({ dueDate: "2026-01-05", ...values }), "personal", TASK_CATEGORIES);
+
+  it("is due at nine unless a time is in use, and has weekdays only when weekly", () => {
+    const monthly = recurring({ dueTime: "17:00", recurrenceFrequency: "monthly", recurrenceInterval: 45 });
+    expect(createRecurringTaskRequestSchema.parse(monthly)).toEqual({
+      title: "Plan",
+      description: null,
+      lifeContext: "personal",
+      frequency: "monthly",
+      interval: 30,
+      dueTime: "09:00",
+      nextDueDate: localIso("2026-01-05 09:00"),
+      priority: "medium",
+      category: TASK_CATEGORY_PM_ID,
+      reminderMinutesBefore: null,
+    });
+  });
+
+  it.each([
+    ["prod", TASK_CATEGORY_PROD_ID],
+    [" ", TASK_CATEGORY_PM_ID],
+    ["unlisted", "unlisted"],
+  ])("of the category %j is stored under %s", (chosen, id) => {
+    expect(resolveTaskCategoryUuid(chosen, TASK_CATEGORIES.toReversed())).toBe(id);
+  });
+
+  it.each([
+    [{ title: "Renamed" }, undefined],
+    [{ interval: "2.7" }, localIso("2026-01-05 09:00")],
+    [{ daysOfWeek: [1] }, localIso("2026-01-05 09:00")],
+    [{ dueTime: "10:15" }, localIso("2026-01-05 10:15")],
+    [{ dueDate: "2026-02-02" }, localIso("2026-02-02 09:00")],
+  ])("edited to %j is next due %s", (edit, next) => {
+    const stored = recurringTaskSchema.parse({ ...makeTask(), ...recurring({}), status: "active" });
+    const input = { ...recurringTaskToFormInput(stored), ...edit };
+    expect(buildUpdateRecurringTaskPayload(input, stored, TASK_CATEGORIES).nextDueDate).toBe(next);
+  });
+});

@@ -1,0 +1,63 @@
+// @vitest-environment jsdom
+import { expect, it, onTestFinished, vi } from "vitest";
+import { onTasksDataChanged } from "../../data/data-events";
+import { makeTask } from "../../testing/tasks";
+import { runArchiveTask, runDuplicateTask } from "./duplicate-archive";
+import { runUndoableTaskPatch, type ShowToast, type UpdateTask } from "./undoable-patch";
+
+function setUp() {
+  const show = () => vi.fn<ShowToast["success"]>();
+  const toast = { success: show(), error: show(), info: show() };
+  const updateTask = vi.fn<UpdateTask>(async () => {});
+  const undo = () => toast.success.mock.lastCall?.[1]?.action?.onClick();
+  const raise = () =>
+    runUndoableTaskPatch({
+      tasks: (["low", "urgent", "high"] as const).map((priority) => makeTask({ id: priority, priority })),
+      patch: (task) => (task.priority === "urgent" ? null : { priority: "urgent" }),
+      updateTask,
+      toast,
+      message: "Raised",
+      errorMessage: "Could not raise",
+    });
+  return { toast, updateTask, undo, raise };
+}
+
+it("gives each changed task its own value back, once", async () => {
+  const { updateTask, undo, raise } = setUp();
+  expect(await raise()).toBe(true);
+  updateTask.mockClear();
+  undo();
+  undo();
+  expect(updateTask.mock.calls).toEqual([
+    ["low", { priority: "low" }],
+    ["high", { priority: "high" }],
+  ]);
+});
+
+it("offers no undo when a patch fails", async () => {
+  const { toast, updateTask, raise } = setUp();
+  updateTask.mockRejectedValueOnce({});
+  expect(await raise()).toBe(false);
+  expect(toast.error).toHaveBeenCalledOnce();
+  expect(toast.success).not.toHaveBeenCalled();
+});
+
+it("has the lists reloaded when an archived task comes back", async () => {
+  const { toast, updateTask, undo } = setUp();
+  const reload = vi.fn();
+  onTestFinished(onTasksDataChanged(reload));
+  const task = makeTask({ title: "x".repeat(49) });
+  await runArchiveTask(task, updateTask, toast);
+  expect(toast.success.mock.lastCall?.[0]).toBe(`Task "${"x".repeat(47)}…" archived`);
+  undo();
+  expect(updateTask).toHaveBeenLastCalledWith(task.id, { archivedAt: null });
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledWith({ force: true }));
+});
+
+it("doesn't copy a task without a title, and says so", () => {
+  const { toast } = setUp();
+  const create = vi.fn();
+  runDuplicateTask(makeTask({ title: " " }), "personal", create, toast);
+  expect(create).not.toHaveBeenCalled();
+  expect(toast.error).toHaveBeenCalledOnce();
+});

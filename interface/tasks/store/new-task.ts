@@ -1,0 +1,30 @@
+import { useCallback } from "react";
+import { useLocation, useNavigate } from "react-router";
+import { useLatest } from "../../app/use-latest";
+import { dayKeyFromDate } from "../../kit/dates/days";
+import { useTeamsOptional } from "../../teams/context";
+import { resolveNewTaskTarget } from "../model/new-task-target";
+import { useTaskStoreActions } from "./context";
+
+/** "New task", wherever it is asked for: in the open team, due today, or blank. The command keeps its identity. */
+export function useOpenNewTask(): () => void {
+  const { startCreate, openDraftWithDueDate } = useTaskStoreActions();
+  const latest = useLatest({
+    pathname: useLocation().pathname,
+    teams: useTeamsOptional()?.teams,
+    navigate: useNavigate(),
+  });
+  return useCallback(() => {
+    const { pathname, teams = [], navigate } = latest.current;
+    const target = resolveNewTaskTarget(pathname, teams, dayKeyFromDate(new Date()));
+    if (target.kind === "team") {
+      void navigate(target.href);
+    } else if (target.dueDayKey) {
+      openDraftWithDueDate(target.dueDayKey);
+    } else {
+      startCreate();
+    }
+  }, [latest, startCreate, openDraftWithDueDate]);
+}
+
+export const useOpenNewTaskOn = (): ((dayKey: string) => void) => useTaskStoreActions().openDraftWithDueDate;

@@ -1,0 +1,77 @@
+import type { Task } from "@shared/productivity/tasks";
+import { memo, useId } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { activateOnEnterOrSpace, Chip, classNames, RowButton } from "../../../kit";
+import { handleTaskSurfaceActivate } from "../../model/activation";
+import { buildTaskRowDueClassName } from "../../model/row-rules";
+import { TaskAssigneeAvatar, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
+import { TeamTaskPriorityFlag } from "../row/task-marks";
+import { RowCheck } from "../row/task-row";
+import type { TaskSurface } from "../use-task-surface";
+
+interface TasksTableRowProps {
+  task: Task;
+  surface: TaskSurface;
+  columns: string;
+  showAssignee: boolean;
+  /** Open in the panel. */
+  selected: boolean;
+  bulkSelectionActive: boolean;
+  bulkSelected: boolean;
+}
+
+export const TasksTableRow = memo(function TasksTableRow(props: TasksTableRowProps) {
+  const { task, surface, columns, showAssignee, selected, bulkSelectionActive, bulkSelected } = props;
+  const { t } = useTranslation();
+  const { model, onOpen, onContextMenu, onBulkPointerSelect, onBulkCheckboxToggle } = surface.propsOf(task);
+  const titleId = useId();
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: its button is there for the keyboard
+    <div
+      className={classNames(
+        "tm-row tasks-table__row",
+        model.done && "tm-row--done",
+        (selected || bulkSelected) && "tm-row--selected",
+      )}
+      style={{ gridTemplateColumns: columns }}
+      data-task-id={task.id}
+      tabIndex={-1}
+      onClick={(event) => handleTaskSurfaceActivate(event, bulkSelectionActive, onBulkPointerSelect, onOpen)}
+      onKeyDown={activateOnEnterOrSpace(onOpen)}
+      onContextMenu={onContextMenu}
+    >
+      <RowButton labelledBy={titleId} selected={selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
+      <TaskSelectionCheckbox {...props} title={model.title} onBulkCheckboxToggle={onBulkCheckboxToggle} />
+      <span className="tasks-table__title">
+        <RowCheck model={model} checkShape="circle" onToggle={() => surface.toggle(task)} />
+        <span id={titleId} className="tm-row__title clip">
+          {model.title}
+        </span>
+      </span>
+      <span className="tasks-table__cell">
+        <TeamTaskPriorityFlag priority={model.priority} />
+      </span>
+      <span className="tasks-table__cell">
+        <Chip color={task.status === "todo" ? undefined : model.statusColor}>{t(model.statusLabel)}</Chip>
+      </span>
+      <span className="tasks-table__cell">
+        <TaskCategoryChip model={model} />
+      </span>
+      <span className="tasks-table__cell">
+        {model.dueDisplay && (
+          <span
+            className={buildTaskRowDueClassName(model.done ? "default" : model.dueTone)}
+            title={model.dueTitle ?? undefined}
+          >
+            {model.dueDisplay}
+          </span>
+        )}
+      </span>
+      {showAssignee && (
+        <span className="tasks-table__cell">
+          <TaskAssigneeAvatar assigneeId={task.assigneeId} model={model} />
+        </span>
+      )}
+    </div>
+  );
+});
