@@ -9,7 +9,7 @@ export const TASK_VIEW_REGISTRY: Readonly<Record<TaskView, LazyModule<ComponentT
   list: lazyModule(async () => (await import("./list/list-view")).TasksListView),
   board: lazyModule(async () => (await import("./board/board-view")).TasksBoardView),
   calendar: placeholder,
-  table: placeholder,
-  timeline: placeholder,
-  gantt: placeholder,
+  table: lazyModule(async () => (await import("./table/table-view")).TasksTableView),
+  timeline: lazyModule(async () => (await import("./timeline/timeline-view")).TasksTimelineView),
+  gantt: lazyModule(async () => (await import("./gantt/gantt-view")).TasksGanttView),
 };
