@@ -57,6 +57,8 @@ export { useProductivitySharingForm } from "./library/sharing-form";
 export { filterByQuery, shouldShowListSearch } from "./list-search";
 export { ListSearchField } from "./list-search-field";
 export { ListSelectionCheckbox } from "./list-selection-checkbox";
+export { MentionText } from "./mentions/mention-text";
+export { MentionTextarea } from "./mentions/mention-textarea";
 export { AppSelect } from "./menus/app-select";
 export { ContextMenu } from "./menus/context-menu";
 export { arrangeContextMenuItems, type ContextMenuItem, contextMenuItemToneClass } from "./menus/context-menu-items";
@@ -92,6 +94,7 @@ export { useFocusListKeyboard } from "./rows/use-focus-list-keyboard";
 export { useRowWindow, VIRTUALIZE_THRESHOLD } from "./rows/use-row-window";
 export { SegmentedControl, type SegmentedOption } from "./segmented-control";
 export { entityCardBulkSelectionProps, type ListSelection, useListSelection } from "./selection";
+export { SendButton } from "./send-button";
 export {
   SettingsPanelMeasure,
   SettingsPanelTitle,

@@ -1,6 +1,8 @@
 import type { ComponentProps } from "react";
 import { useTranslation } from "../../app/i18n";
 import { classNames } from "../class-names";
+import { MentionTextarea } from "../mentions/mention-textarea";
+import type { MentionUser } from "../mentions/people";
 import "../form-field.css";
 import "./form-dialog.css";
 
@@ -63,27 +65,24 @@ interface PersonalComposeDescriptionProps {
   placeholder?: string;
   rows?: number;
   className?: string;
+  mentionScopeUsers?: readonly MentionUser[];
 }
 
 export function PersonalComposeDescription({
-  value,
-  onChange,
   placeholder,
   rows = 3,
   className,
-  id,
+  ...field
 }: PersonalComposeDescriptionProps) {
   const { t } = useTranslation();
   return (
-    <textarea
-      id={id}
+    <MentionTextarea
+      {...field}
       className={classNames("compose__text", className)}
       aria-label={t("Description")}
       placeholder={placeholder ?? t("Add a description…")}
       maxLength={DESCRIPTION_MAX_LENGTH}
       rows={rows}
-      value={value}
-      onChange={(event) => onChange(event.target.value)}
     />
   );
 }

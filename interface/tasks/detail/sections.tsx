@@ -1,8 +1,11 @@
 import { formatTaskCompletionMeta } from "@shared/teams/completions";
 import { Fragment, type ReactNode } from "react";
 import { useTranslation } from "../../app/i18n";
+import { MentionTextarea } from "../../kit";
+import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { resolveTeamMemberPrimaryLabel } from "../../teams/members/display";
 import { TaskChecklistEditor } from "../form/checklist-editor";
+import { TaskDetailPanelComments } from "./comments/comments";
 import type { TaskPanelFields } from "./fields";
 import { useTaskPanel } from "./panel-context";
 import { TaskDetailPanelProperties } from "./properties";
@@ -28,6 +31,7 @@ export function TaskDetailSections({ description, extraSections, managesCategori
       <TaskDetailDescriptionSection field={description} />
       <TaskDetailChecklistSection />
       {teamId && <TaskDetailSharingMembers />}
+      <TaskDetailPanelComments />
     </Fragment>
   );
 }
@@ -41,10 +45,10 @@ function TaskCompletionCaption() {
 
 function TaskDetailDescriptionSection({ field }: { field: TaskPanelFields["description"] }) {
   const { t } = useTranslation();
-  const { canEdit } = useTaskPanel();
+  const { canEdit, teamId, teamMembers } = useTaskPanel();
   return (
     (canEdit || field.text !== "") && (
-      <textarea
+      <MentionTextarea
         className="task-detail__text"
         aria-label={t("Task description")}
         placeholder={t("Add a description")}
@@ -52,7 +56,8 @@ function TaskDetailDescriptionSection({ field }: { field: TaskPanelFields["descr
         maxLength={field.maxLength}
         disabled={!canEdit}
         value={field.text}
-        onChange={(event) => field.setText(event.target.value)}
+        mentionScopeUsers={teamId ? teamMembersToMentionUsers(teamMembers) : undefined}
+        onChange={field.setText}
         onBlur={field.flush}
       />
     )

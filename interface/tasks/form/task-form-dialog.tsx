@@ -12,6 +12,7 @@ import {
   PersonalFormDialog,
   RdIcon,
 } from "../../kit";
+import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { TeamVisibilityField } from "../../teams/sharing/team-visibility-field";
 import type { AssigneeOption } from "../model/assignees";
 import type { TaskCategoryDisplay } from "../model/categories";
@@ -165,6 +166,7 @@ function TaskFormCreateComposeFields({ values, onPatch, titleError, sharingError
         id="task-form-description"
         value={values.description}
         onChange={(description) => onPatch({ description })}
+        mentionScopeUsers={isTeam ? teamMembersToMentionUsers(scope.teamMembers ?? []) : undefined}
       />
       <TaskFormChipRow
         values={values}

@@ -1,10 +1,13 @@
 import { useState } from "react";
-import { Checkbox, FormField, ListSearchField, OtpCodeField, PasswordField } from "../..";
+import { Checkbox, FormField, ListSearchField, MentionTextarea, OtpCodeField, PasswordField, SendButton } from "../..";
 import { Sample, States } from "../sample";
+
+const PEOPLE = [{ id: "tomas", username: "tomas", displayName: "Tomas Berg", email: "", avatarUrl: null }];
 
 export default function Fields() {
   const [code, setCode] = useState("123");
   const [query, setQuery] = useState("");
+  const [message, setMessage] = useState("Ask @to");
   const field = <input className="ui-input" defaultValue="Harbour Cycles" aria-label="Name" />;
   return (
     <>
@@ -31,6 +34,17 @@ export default function Fields() {
             },
           ]}
         />
+      </Sample>
+      <Sample name="With mentions">
+        <MentionTextarea
+          multiline={false}
+          className="ui-input"
+          aria-label="Message"
+          mentionScopeUsers={PEOPLE}
+          value={message}
+          onChange={setMessage}
+        />
+        <SendButton label="Send" ready={message !== ""} onClick={() => setMessage("")} />
       </Sample>
       <Sample name="With a hint">
         <FormField label="Team name" hint="Everyone in the team sees it." required>

@@ -1,0 +1,142 @@
+import { type ComponentProps, type KeyboardEvent, type SyntheticEvent, useId, useRef, useState } from "react";
+import { createPortal, flushSync } from "react-dom";
+import { clamp } from "../clamp";
+import { useFloatingMenuPosition } from "../floating/use-position";
+import { useLayer } from "../layers";
+import type { AvatarLookup, MentionUser } from "./people";
+import { handleMentionSuggestionKeyboard, MentionSuggestionList, mentionOptionId } from "./suggestion-list";
+import { insertMentionAtRange } from "./text";
+import { useMentionSuggestions } from "./use-mention-suggestions";
+
+const MENU_MIN_WIDTH = 280;
+const MENU_MAX_WIDTH = 360;
+
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+interface MentionTextareaProps
+  extends Pick<ComponentProps<"textarea">, "id" | "className" | "aria-label" | "placeholder" | "maxLength" | "rows"> {
+  value: string;
+  onChange: (text: string) => void;
+  /** Hears every key that the list leaves. */
+  onKeyDown?: (event: KeyboardEvent<Field>) => void;
+  onBlur?: () => void;
+  disabled?: boolean;
+  multiline?: boolean;
+  memberAvatars?: AvatarLookup;
+  /** Who may be mentioned. Without it the service is asked. */
+  mentionScopeUsers?: readonly MentionUser[];
+}
+
+/** A plain text field that offers people after an "@". */
+export function MentionTextarea({
+  value,
+  onChange,
+  onKeyDown,
+  onBlur,
+  rows = 1,
+  multiline = true,
+  memberAvatars,
+  mentionScopeUsers,
+  ...attributes
+}: MentionTextareaProps) {
+  const listId = useId();
+  const fieldRef = useRef<Field | null>(null);
+  const menuRef = useRef<HTMLDivElement>(null);
+  const [caret, setCaret] = useState<number | null>(null);
+  const { range, isOpen, isSearching, results, activeIndex, setActiveIndex, dismiss } = useMentionSuggestions(
+    value,
+    caret,
+    mentionScopeUsers,
+  );
+  const position = useFloatingMenuPosition(isOpen, fieldRef, undefined, MENU_MIN_WIDTH);
+  useLayer(isOpen, { elements: [fieldRef, menuRef], onOutsidePress: dismiss });
+
+  function selectUser(user: MentionUser | undefined) {
+    if (!range || !user) {
+      return;
+    }
+    const { nextText, nextCaret } = insertMentionAtRange(value, range.startIndex, range.endIndex, user.username);
+    if (nextText.length > (attributes.maxLength ?? Infinity)) {
+      dismiss();
+      return;
+    }
+    // The caret must stand behind the name before the next letter is typed.
+    flushSync(() => {
+      onChange(nextText);
+      setCaret(null);
+    });
+    fieldRef.current?.setSelectionRange(nextCaret, nextCaret);
+  }
+
+  function handleKeyDown(event: KeyboardEvent<Field>) {
+    const isForList =
+      isOpen &&
+      !event.nativeEvent.isComposing &&
+      handleMentionSuggestionKeyboard({
+        key: event.key,
+        resultsLength: results.length,
+        activeIndex,
+        onActiveIndexChange: setActiveIndex,
+        onSelect: (index) => selectUser(results[index]),
+        onDismiss: dismiss,
+      });
+    if (isForList) {
+      event.preventDefault();
+    } else {
+      onKeyDown?.(event);
+    }
+  }
+
+  const followCaret = ({ currentTarget }: SyntheticEvent<Field>) => setCaret(currentTarget.selectionStart);
+  const hasList = isOpen && results.length > 0;
+  const field = {
+    ...attributes,
+    ref(element: Field | null) {
+      fieldRef.current = element;
+    },
+    value,
+    "aria-autocomplete": "list",
+    "aria-controls": hasList ? listId : undefined,
+    "aria-activedescendant": hasList && activeIndex >= 0 ? mentionOptionId(listId, activeIndex) : undefined,
+    onChange(event: SyntheticEvent<Field>) {
+      followCaret(event);
+      onChange(event.currentTarget.value);
+    },
+    onSelect: followCaret,
+    onKeyDown: handleKeyDown,
+    onBlur() {
+      setCaret(null);
+      onBlur?.();
+    },
+  } as const;
+
+  return (
+    <>
+      {multiline ? (
+        <textarea {...field} rows={rows} />
+      ) : (
+        <input {...field} role="combobox" aria-expanded={hasList} autoComplete="off" />
+      )}
+      {position &&
+        createPortal(
+          <MentionSuggestionList
+            ref={menuRef}
+            style={{
+              top: position.top,
+              left: position.left,
+              width: clamp(position.width, MENU_MIN_WIDTH, MENU_MAX_WIDTH),
+              maxHeight: position.maxHeight,
+              transform: position.transform,
+            }}
+            listId={listId}
+            results={results}
+            activeIndex={activeIndex}
+            isSearching={isSearching}
+            memberAvatars={memberAvatars}
+            onSelect={selectUser}
+          />,
+          document.body,
+        )}
+    </>
+  );
+}

@@ -1,0 +1,103 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { useState } from "react";
+import { afterEach, expect, it, vi } from "vitest";
+import { installBridge } from "../../testing/bridge";
+import { MentionTextarea } from "./mention-textarea";
+import type { MentionUser } from "./people";
+import { findActiveMentionQuery, segmentMentionText } from "./text";
+
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+it.each([
+  ["Ask @Alma, not @bob", ["Ask ", "[@Alma]", ", not ", "@bob"]],
+  ["post@alma.se", ["post", "[@alma]", ".se"]],
+  ["xalma", ["xalma"]],
+  ["@al", ["@al"]],
+  ["", []],
+])("%j is shown as %j", (text, shown) => {
+  const mentions = ["alma", "al"].map((username) => ({ userId: username, username }));
+  const segments = segmentMentionText(text, mentions);
+  expect(segments.map(({ type, value }) => (type === "mention" ? `[${value}]` : value))).toEqual(shown);
+});
+
+it.each([
+  ["@|", ""],
+  ["Ask\n@al|ma", "al"],
+  ["@alma |", undefined],
+  ["post@al|", undefined],
+  ["|@alma", undefined],
+])("at %j the name being typed is %j", (text, query) => {
+  expect(findActiveMentionQuery(text.replace("|", ""), text.indexOf("|"))?.query).toBe(query);
+});
+
+const person = (username: string, displayName: string | null = null): MentionUser => ({
+  id: username,
+  username,
+  displayName,
+  email: "",
+  avatarUrl: null,
+});
+
+function Host({ scope, onKey }: { scope: MentionUser[] | undefined; onKey: (key: string) => void }) {
+  const [text, setText] = useState("");
+  return (
+    <MentionTextarea value={text} onChange={setText} mentionScopeUsers={scope} onKeyDown={({ key }) => onKey(key)} />
+  );
+}
+
+function draw(scope?: MentionUser[]) {
+  const keys: string[] = [];
+  render(<Host scope={scope} onKey={(key) => keys.push(key)} />);
+  const field = screen.getByRole<HTMLTextAreaElement>("textbox");
+  const type = (text: string) => {
+    const caret = text.includes("|") ? text.indexOf("|") : text.length;
+    fireEvent.change(field, { target: { value: text.replace("|", ""), selectionStart: caret, selectionEnd: caret } });
+  };
+  return { field, keys, type, press: (key: string) => fireEvent.keyDown(field, { key }) };
+}
+
+it("puts the chosen person in the middle of a text, and leaves the other keys to its host", () => {
+  const { field, keys, type, press } = draw([person("alma"), person("jonas"), person("tom", "Tom Hall")]);
+  type("Ask @a| today");
+  expect(screen.queryByRole("listbox")).toBeNull();
+  type("Ask @AL| today");
+  expect(screen.getAllByRole("option")).toHaveLength(2);
+  press("ArrowUp");
+  press("Enter");
+  expect([field.value, field.selectionStart]).toEqual(["Ask @tom  today", 9]);
+  press("Enter");
+  type("@jo");
+  press("Escape");
+  expect(screen.queryByRole("listbox")).toBeNull();
+  press("Escape");
+  expect(keys).toEqual(["Enter", "Escape"]);
+});
+
+it("asks the service once for each pause, and shows no answer to an older name", async () => {
+  vi.useFakeTimers();
+  const answers: ((answer: { users: MentionUser[] }) => void)[] = [];
+  const searchUsers = vi.fn<typeof window.auth.searchUsers>(() => new Promise((answer) => answers.push(answer)));
+  installBridge({ auth: { searchUsers } });
+  const { type } = draw();
+  const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+  type("@al");
+  await wait(100);
+  type("@alm");
+  await wait(300);
+  type("@jo");
+  await wait(300);
+  expect(searchUsers.mock.calls.map(([{ q }]) => q)).toEqual(["alm", "jo"]);
+  await act(async () => answers[1]?.({ users: [person("jonas")] }));
+  await act(async () => answers[0]?.({ users: [person("alma")] }));
+  expect(screen.getByRole("option").textContent).toContain("@jonas");
+
+  searchUsers.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+  type("@to");
+  expect(screen.getByRole("status").textContent).toBe("Searching…");
+  await wait(300);
+  expect(screen.getByRole("status").textContent).toBe("No matching users");
+});

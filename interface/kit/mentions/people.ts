@@ -1,0 +1,57 @@
+import type { UserSearchResult } from "@shared/account/profile";
+import type { TeamMember } from "@shared/teams/members";
+
+export type MentionUser = UserSearchResult;
+
+/** Pictures by user id. */
+export type AvatarLookup = ReadonlyMap<string, string>;
+
+export const MENTION_MIN_QUERY_LENGTH = 2;
+const MENTION_SEARCH_DEBOUNCE_MS = 300;
+const RESULT_LIMIT = 10;
+
+export const teamMembersToMentionUsers = (members: readonly TeamMember[]): MentionUser[] =>
+  members.flatMap(({ user }) =>
+    user?.username
+      ? [
+          {
+            id: user.id,
+            username: user.username,
+            displayName: user.displayName ?? null,
+            email: "",
+            avatarUrl: user.avatarUrl ?? null,
+          },
+        ]
+      : [],
+  );
+
+export const buildMentionAvatarLookup = (members: readonly TeamMember[]): AvatarLookup =>
+  new Map(members.flatMap(({ user }) => (user?.avatarUrl ? [[user.id, user.avatarUrl]] : [])));
+
+export function filterMentionUsers(users: readonly MentionUser[], query: string, limit = RESULT_LIMIT): MentionUser[] {
+  const wanted = query.trim().toLowerCase();
+  return users
+    .filter(({ username, displayName }) => [username, displayName].some((name) => name?.toLowerCase().includes(wanted)))
+    .slice(0, limit);
+}
+
+/** Among everybody whom the service knows. */
+export async function searchMentionUsers(query: string): Promise<MentionUser[]> {
+  const q = query.trim();
+  return q.length < MENTION_MIN_QUERY_LENGTH ? [] : (await window.auth.searchUsers({ q, limit: RESULT_LIMIT })).users;
+}
+
+let timer: ReturnType<typeof setTimeout> | undefined;
+const waiting: ((users: Promise<MentionUser[]>) => void)[] = [];
+
+/** One request for each pause in the typing: all who waited get the answer to the newest query. A failure finds nobody. */
+export function debouncedSearchMentionUsers(query: string): Promise<MentionUser[]> {
+  clearTimeout(timer);
+  timer = setTimeout(() => {
+    const users = searchMentionUsers(query).catch(() => []);
+    for (const answer of waiting.splice(0)) {
+      answer(users);
+    }
+  }, MENTION_SEARCH_DEBOUNCE_MS);
+  return new Promise((resolve) => waiting.push(resolve));
+}

@@ -1,0 +1,24 @@
+import { Button } from "./button";
+import { RdIcon } from "./rd-icon";
+import "./send-button.css";
+
+interface SendButtonProps {
+  label: string;
+  /** There is something to send. */
+  ready: boolean;
+  onClick: () => void;
+}
+
+export const SendButton = ({ label, ready, onClick }: SendButtonProps) => (
+  <Button
+    variant={ready ? "primary" : "ghost"}
+    className="ui-btn--icon ui-send"
+    aria-label={label}
+    disabled={!ready}
+    // Whoever sends usually types on.
+    onMouseDown={(event) => event.preventDefault()}
+    onClick={onClick}
+  >
+    <RdIcon name="up" size="sm" />
+  </Button>
+);

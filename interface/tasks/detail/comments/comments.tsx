@@ -1,0 +1,99 @@
+import type { TaskComment } from "@shared/productivity/tasks";
+import { resolveErrorMessage } from "../../../app/error-messages";
+import { useTranslation } from "../../../app/i18n";
+import { Button, MentionText, MentionTextarea, RdIcon, RelativeTime, SendButton, useToast } from "../../../kit";
+import { type AvatarLookup, buildMentionAvatarLookup } from "../../../kit/mentions/people";
+import { MemberAvatar } from "../../../teams/members/member-avatar";
+import { TaskSection } from "../../form/section";
+import { useTaskPanelInputs, useTaskStoreActions } from "../../store/context";
+import { TEMP_COMMENT_ID_PREFIX } from "../../store/placeholders";
+import { useTaskPanel } from "../panel-context";
+import "./comments.css";
+
+const COMMENT_MAX_LENGTH = 5000;
+
+export function TaskDetailPanelComments() {
+  const { t } = useTranslation();
+  const { task, teamMembers } = useTaskPanel();
+  const memberAvatars = buildMentionAvatarLookup(teamMembers);
+  return (
+    <TaskSection title={t("Activity")}>
+      {task.comments.length === 0 && (
+        <p className="comments-empty">
+          <RdIcon name="message" size="sm" />
+          {t("No comments yet. Start the thread below.")}
+        </p>
+      )}
+      {task.comments.map((comment) => (
+        <CommentRow key={comment.id} comment={comment} avatarUrl={memberAvatars.get(comment.authorId)} />
+      ))}
+      <CommentComposer memberAvatars={memberAvatars} />
+    </TaskSection>
+  );
+}
+
+function CommentRow({ comment, avatarUrl }: { comment: TaskComment; avatarUrl: string | undefined }) {
+  const { t } = useTranslation();
+  const { task, userId, canEdit, requestConfirm } = useTaskPanel();
+  const { deleteComment } = useTaskStoreActions();
+  // One that is still on its way has no id that the service knows.
+  const canDelete = (canEdit || comment.authorId === userId) && !comment.id.startsWith(TEMP_COMMENT_ID_PREFIX);
+  const askToDelete = () =>
+    requestConfirm({
+      title: t("Delete comment?"),
+      message: t("This comment will be permanently removed."),
+      confirmLabel: t("Delete"),
+      action: () => deleteComment(task.id, comment.id),
+    });
+  return (
+    <article className="comment">
+      <MemberAvatar seed={comment.authorId} name={comment.authorName} avatarUrl={avatarUrl} />
+      <div>
+        <b>{comment.authorName}</b>
+        <RelativeTime iso={comment.createdAt} />
+        <MentionText text={comment.text} mentions={comment.mentions} />
+      </div>
+      {canDelete && (
+        <Button
+          variant="ghost"
+          size="sm"
+          className="ui-btn--icon"
+          aria-label={t("Delete comment")}
+          onClick={askToDelete}
+        >
+          <RdIcon name="trash" size="sm" />
+        </Button>
+      )}
+    </article>
+  );
+}
+
+function CommentComposer({ memberAvatars }: { memberAvatars: AvatarLookup }) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { comInput } = useTaskPanelInputs();
+  const { setComInput, addCommentFromInput } = useTaskStoreActions();
+  const send = () =>
+    void addCommentFromInput().catch((failure) => toast.error(resolveErrorMessage(failure, "Could not update task")));
+  return (
+    <div className="comment-box">
+      <MentionTextarea
+        multiline={false}
+        className="ui-input"
+        aria-label={t("Comment")}
+        placeholder={t("Leave a comment…")}
+        maxLength={COMMENT_MAX_LENGTH}
+        memberAvatars={memberAvatars}
+        value={comInput}
+        onChange={setComInput}
+        onKeyDown={(event) => {
+          if (event.key === "Enter" && !event.shiftKey && !event.nativeEvent.isComposing) {
+            event.preventDefault();
+            send();
+          }
+        }}
+      />
+      <SendButton label={t("Send comment")} ready={comInput.trim() !== ""} onClick={send} />
+    </div>
+  );
+}
