@@ -96,6 +96,18 @@ describe("tasks", () => {
     expect((await priya.ask(taskListResponseSchema, "GET /tasks?lifeContext=personal")).tasks).toEqual([]);
   });
 
+  it("refuses a change beyond a task's limits, in a team too", async () => {
+    const maja = await as(MAJA);
+    const tags = (count: number, length = 2) => Array.from({ length: count }, (_, at) => `${at}`.padEnd(length, "x"));
+    for (const path of ["/tasks", `/teams/${teams.all(running.service)[0]?.record.id}/tasks`]) {
+      const { id } = await maja.ask(taskSchema, `POST ${path}`, { title: "Signs", lifeContext: "business" });
+      await maja.ask(taskSchema, `PATCH ${path}/${id}`, { tags: tags(20, 32), estimateHours: 9999 });
+      for (const change of [{ tags: tags(21) }, { tags: tags(1, 33) }, { estimateHours: 10_000 }]) {
+        expect(await maja.refused(`PATCH ${path}/${id}`, change)).toBe("400 VALIDATION_ERROR");
+      }
+    }
+  });
+
   it("of a team are seen and changed as they are shared", async () => {
     const [maja, priya, jonas] = await Promise.all([as(MAJA), as(PRIYA), as(JONAS)]);
     const { id: priyaId } = accounts.all(running.service).find(({ record }) => record.email === PRIYA)?.record ?? {};

@@ -1,0 +1,207 @@
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { findSeriousFaults } from "./accessibility";
+import { A_TASK, type Desk, openDesk } from "./client";
+import { settle, showRoute } from "./controls";
+
+const CAKE = "Bake the cake for Elsa’s birthday";
+const PATIENT = { timeout: 20_000 };
+
+const slowDown = ({ service }: Desk) =>
+  service.interfere({ request: "PATCH /tasks/:taskId", delayMs: 1000, times: 99 });
+const paneOf = (page: Page) => page.locator(".detail-pane");
+const rowOf = (page: Page, title: string) => page.locator("[data-task-id]", { hasText: title });
+
+/** Answers the task's id. */
+async function openTask(page: Page, title: string): Promise<string> {
+  await rowOf(page, title).getByText(title).first().click();
+  await page.getByRole("complementary", { name: title }).waitFor();
+  return (await rowOf(page, title).getAttribute("data-task-id")) ?? "";
+}
+
+const stored = (page: Page, id: string) => expect.poll(() => page.evaluate((id) => window.tasks.get(id), id), PATIENT);
+const storedAs = (page: Page, title: string) =>
+  page.evaluate(async (title) => {
+    const { tasks } = await window.tasks.list({ lifeContext: "personal" });
+    return tasks.filter((task) => task.title === title);
+  }, title);
+
+async function expectAccessible(page: Page): Promise<void> {
+  for (const theme of ["dark", "light"]) {
+    await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
+    await settle(page);
+    expect(await findSeriousFaults(page)).toEqual([]);
+  }
+}
+
+it("loses nothing that is typed or ticked while the service is slow", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const pane = paneOf(page);
+  const id = await openTask(page, CAKE);
+  await expectAccessible(page);
+  await slowDown(desk);
+
+  const title = pane.getByLabel("Task title");
+  await title.fill("Call the bank");
+  // The spinner shows before the pause ends: only the time tells that the request has left.
+  await page.waitForTimeout(800);
+  await title.pressSequentially(" to");
+  await pane.getByLabel("Task description").fill("About the loan");
+  await title.press("End");
+  await title.pressSequentially("day", { delay: 400 });
+  expect(await title.inputValue()).toBe("Call the bank today");
+  await stored(page, id).toMatchObject({ title: "Call the bank today", description: "About the loan" });
+
+  await pane.getByLabel("Add tag").pressSequentially("a,b,c,");
+  await pane.getByLabel("Mark checklist item complete").first().click();
+  await pane.getByLabel("Mark checklist item complete").first().click();
+  await pane.getByLabel("Estimate in hours").pressSequentially("15");
+  await pane.getByText("3 of 3").waitFor();
+  const done = { done: true };
+  await stored(page, id).toMatchObject({ tags: ["a", "b", "c"], subtasks: [done, done, done], estimateHours: 15 });
+  expect(await page.getByRole("alert").count()).toBe(0);
+});
+
+it("takes a refused change back, keeps unsaved text, and saves to the task that the arrow key leaves", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const pane = paneOf(page);
+  await showRoute(page, "/home/notes");
+  await rowOf(page, A_TASK).waitFor({ state: "detached" });
+  await showRoute(page, "/home/tasks");
+  const id = await openTask(page, A_TASK);
+
+  await page.context().setOffline(true);
+  await pane.getByRole("button", { name: "Priority: High" }).click();
+  await page.getByRole("menuitemradio", { name: "Urgent" }).click();
+  await page.locator(".ui-toast--error").waitFor();
+  await pane.getByRole("button", { name: "Priority: High" }).waitFor();
+  await pane.getByLabel("Task description").fill("Written offline");
+  await page.keyboard.press("Escape");
+  await pane.waitFor({ state: "detached" });
+  await openTask(page, A_TASK);
+  expect(await pane.getByLabel("Task description").inputValue()).toBe("Written offline");
+  await page.context().setOffline(false);
+  await pane.getByLabel("Close details").click();
+  await stored(page, id).toMatchObject({ description: "Written offline", priority: "high" });
+
+  await slowDown(desk);
+  await openTask(page, A_TASK);
+  await pane.getByLabel("Task title").fill("Send the deposit");
+  await page.keyboard.press("Enter");
+  await page.keyboard.press("ArrowDown");
+  await page.getByRole("complementary", { name: "Return library books" }).waitFor();
+  const nextId = await rowOf(page, "Return library books").getAttribute("data-task-id");
+  await expect.poll(() => page.url()).toContain(nextId);
+  await stored(page, id).toMatchObject({ title: "Send the deposit" });
+  expect(await pane.getByLabel("Task title").inputValue()).toBe("Return library books");
+  await page.goBack();
+  await expect.poll(() => page.url()).toMatch(/\/home\/notes$/);
+});
+
+it("offers in a team what the role and the task's sharing allow", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const { teamId, members } = await page.evaluate(async () => {
+    const { teams } = await window.teams.list({});
+    const teamId = teams.find(({ name }) => name === "Spring launch")?.id ?? "";
+    return { teamId, ...(await window.teams.listMembers(teamId)) };
+  });
+  const me = members.find(({ user }) => user?.username === "maja")?.userId;
+  const tasks = {
+    "Own and private": { visibility: "private" },
+    "Open to read": { visibility: "public", memberAccess: "view" },
+    "Open to edit": { visibility: "public", memberAccess: "edit" },
+    "Shared to read": { visibility: "restricted", sharedWithUserIds: [me] },
+  };
+  const taskIds: unknown[] = [];
+  for (const [title, sharing] of Object.entries(tasks)) {
+    const email = sharing.visibility === "private" ? desk.user.email : "priya@harbourcycles.com";
+    const record = { title, lifeContext: "business", status: "todo", priority: "medium", position: 0, ...sharing };
+    taskIds.push((await desk.service.add({ collection: "tasks", email, teamId, record })).id);
+  }
+
+  const offers = {
+    admin: ["edit delete share", "edit delete", "edit delete", "edit delete"],
+    member: ["edit delete share", "", "edit", ""],
+    guest: ["", "", "", ""],
+  };
+  for (const [role, expected] of Object.entries(offers)) {
+    const changed = members.map((member) =>
+      member.userId === me ? { ...member, role, guestGrants: role === "guest" ? { taskIds } : null } : member,
+    );
+    await desk.service.change({ collection: "teams", id: teamId, changes: { members: changed } });
+    await showRoute(page, `/home/teams/${teamId}?tab=work&section=tasks`);
+    await page.reload();
+    const offered = [];
+    for (const title of Object.keys(tasks)) {
+      await openTask(page, title);
+      const rights = {
+        edit: await paneOf(page).getByLabel("Task title").isEnabled(),
+        delete: await paneOf(page).getByLabel("Task actions").isVisible(),
+        share: await paneOf(page).getByLabel("Team access").isEnabled(),
+      };
+      offered.push(
+        Object.entries(rights)
+          .flatMap(([right, given]) => (given ? [right] : []))
+          .join(" "),
+      );
+    }
+    expect({ role, offered }).toEqual({ role, offered: expected });
+  }
+  await expectAccessible(page);
+});
+
+it("makes a task in the dialog, which asks before it discards and outlasts an expired session", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const dialog = page.getByRole("dialog", { name: "New task" });
+  const title = dialog.getByLabel("Title");
+  const openForm = async () => {
+    await page.getByRole("button", { name: "New task" }).last().click();
+    await title.waitFor();
+  };
+  await openTask(page, A_TASK);
+  await openForm();
+  await dialog.getByLabel("More fields").first().click();
+  await expectAccessible(page);
+  await dialog.getByRole("combobox", { name: "Priority" }).press("Backspace");
+  await dialog.getByLabel("Create another").check();
+  await desk.service.interfere({ request: "POST /tasks", delayMs: 1000 });
+  await title.fill("Pay rent tomorrow at 5pm");
+  await page.keyboard.press("Control+Enter");
+  await page.keyboard.press("Control+Enter");
+  await page.getByText('Task "Pay rent" created').waitFor();
+  const tomorrow = new Date();
+  tomorrow.setDate(tomorrow.getDate() + 1);
+  tomorrow.setHours(17, 0, 0, 0);
+  expect(await storedAs(page, "Pay rent")).toMatchObject([{ dueDate: tomorrow.toISOString() }]);
+
+  await expect.poll(() => title.inputValue()).toBe("");
+  await page.keyboard.type("x");
+  await page.keyboard.press("Escape");
+  await page.getByRole("alertdialog", { name: "Discard changes?" }).getByRole("button", { name: "Discard" }).click();
+  await dialog.waitFor({ state: "detached" });
+  expect(await rowOf(page, A_TASK).count()).toBe(1);
+
+  await openForm();
+  await dialog.getByLabel("Create another").uncheck();
+  await title.fill("Half filled");
+  await desk.service.revokeRefreshTokens();
+  await desk.service.expireAccessTokens();
+  await page.keyboard.press("Enter");
+  const expired = page.getByRole("dialog", { name: "Session expired" });
+  await expired.waitFor();
+  const record = { title: "Added meanwhile", lifeContext: "personal", status: "todo", priority: "medium", position: 0 };
+  await desk.service.add({ collection: "tasks", email: desk.user.email, record: { ...record, dueDate: tomorrow } });
+  await page.keyboard.press("Escape");
+  await page.keyboard.type(desk.user.password);
+  await page.keyboard.press("Enter");
+  await expired.waitFor({ state: "detached" });
+  await page.getByText("Added meanwhile").waitFor();
+  expect(await title.inputValue()).toBe("Half filled");
+  await dialog.getByRole("button", { name: "Create task" }).click();
+  await dialog.waitFor({ state: "detached" });
+  expect(await storedAs(page, "Half filled")).toHaveLength(1);
+});
