@@ -118,6 +118,16 @@ it("builds on a save that arrived although its answer was lost", async () => {
   expect(editor.sent()[1]).toBe("a: Call me > Call me now");
 });
 
+it("tries a failed save again when the device is back online", async () => {
+  const editor = openEditor();
+  await editor.typeAndPause("Call me");
+  await editor.saves[0]?.fail("offline");
+  window.dispatchEvent(new Event("online"));
+  await editor.pause();
+  await editor.saves[1]?.answer();
+  expect(editor.result.current).toMatchObject({ text: "Call me", isSaving: false, error: null });
+});
+
 it("saves to the record that is left, and keeps a failed text for it until the account changes", async () => {
   const editor = openEditor();
   editor.type("Call me");
@@ -127,7 +137,7 @@ it("saves to the record that is left, and keeps a failed text for it until the a
 
   await editor.show("Call");
   expect(editor.result.current).toMatchObject({ text: "Call me", error: "offline" });
-  await editor.pause();
+  act(() => void editor.result.current.flush());
   await editor.saves[1]?.fail("offline");
   await editor.show("Other", "b");
   expect(editor.sent()).toEqual(["a: Call > Call me", "a: Call > Call me"]);

@@ -31,7 +31,9 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   /** The value that the text started from, or that an own save has left since. */
   let base = initial;
   let text = rules.show(initial);
-  let failed: { value: Stored; message: string; at: number } | null = null;
+  let failed: { value: Stored; message: string } | null = null;
+  /** Leaving a field, closing its pane and its going away come in one breath: one failure is enough for them. */
+  let restUntil = 0;
   let running: Promise<void> | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let state: AutosaveState = { text, isSaving: false, error: null };
@@ -71,7 +73,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         showStored();
       }
     } catch (failure) {
-      failed = { value, message: rules.report(failure), at: Date.now() };
+      failed = { value, message: rules.report(failure) };
       if (rules.isConflict?.(failure)) {
         showStored();
       }
@@ -83,9 +85,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     while (running) {
       await running;
     }
-    // Leaving a field, closing its pane and its going away come in one breath: one failure is enough for them.
-    const justFailed = failed?.value === typedValue() && Date.now() - failed.at < AUTOSAVE_DELAY_MS;
-    if (isUnsaved() && !justFailed) {
+    if (isUnsaved() && Date.now() >= restUntil) {
       running = send(typedValue()).finally(() => {
         running = null;
         publish();
@@ -96,6 +96,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   }
 
   function schedule() {
+    restUntil = 0;
     clearTimeout(timer);
     timer = setTimeout(saveNow, AUTOSAVE_DELAY_MS);
   }
@@ -144,11 +145,17 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     async flush() {
       const left = text;
       await saveNow();
-      if (text === left && !running && !isUnsaved()) {
+      if (text !== left || running) {
+        return;
+      }
+      if (isUnsaved()) {
+        restUntil = Date.now() + AUTOSAVE_DELAY_MS;
+      } else {
         showStored();
         publish();
       }
     },
+    retry: schedule,
     discard() {
       clearTimeout(timer);
       failed = null;

@@ -43,7 +43,9 @@ export function useAutosave<Item extends { id: string }, Stored>(
   useEffect(() => {
     kept.set(id, autosave);
     window.addEventListener("beforeunload", autosave.flush);
+    window.addEventListener("online", autosave.retry);
     return () => {
+      window.removeEventListener("online", autosave.retry);
       window.removeEventListener("beforeunload", autosave.flush);
       void autosave.flush().then(() => {
         if (!autosave.isShown() && !autosave.getState().isSaving) {

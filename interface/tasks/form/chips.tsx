@@ -12,6 +12,7 @@ import {
 } from "../model/categories";
 import { isTaskPriority, TASK_PRIORITY_OPTIONS } from "../model/constants";
 import { deriveShowDueTime } from "../model/due-dates";
+import { findTrailingDueParseInTitle } from "../model/quick-add";
 import { buildChannelOptions } from "./channel-options";
 import { formatDueFieldLabel } from "./due-field-label";
 import { PriorityFlag } from "./priority-flag";
@@ -34,6 +35,8 @@ interface TaskFormChipRowProps extends TaskFormFieldProps {
 export function TaskFormChipRow({ values, onPatch, assigneeOptions, channels, ...row }: TaskFormChipRowProps) {
   const { t } = useTranslation();
   const { priority, dueDate, dueTime, reminderMinutesBefore: currentReminder } = values;
+  // Shown before it is applied: else the chips would move under the click that leaves the title.
+  const shownDue = findTrailingDueParseInTitle(values.title) ?? values;
 
   const setDay = (day: string) =>
     onPatch({
@@ -62,7 +65,7 @@ export function TaskFormChipRow({ values, onPatch, assigneeOptions, channels, ..
         prefix={t("Due")}
         placeholder={t("Date")}
         value={dueDate}
-        valueLabel={formatDueFieldLabel(dueDate, dueTime)}
+        valueLabel={formatDueFieldLabel(shownDue.dueDate, shownDue.dueTime)}
         timeValue={dueTime}
         onChange={setDay}
         onTimeChange={(time) => onPatch({ dueTime: time, showDueTime: deriveShowDueTime(time) })}

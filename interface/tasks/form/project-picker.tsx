@@ -37,6 +37,7 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
   const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, undefined, MENU_WIDTH);
   const label = ariaLabel ?? t("Project");
   const chosen = projects.find((project) => project.id === value);
+  const text = chosen?.title ?? t("+ Add project");
   const searchable = shouldShowListSearch(projects.length);
   const shown = filterByQuery(projects, searchable ? query : "", ({ title }) => [title]);
   const choose = (projectId: string | null) => () => {
@@ -53,11 +54,10 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
         variant="filter"
         className={classNames(!chosen && "is-unset")}
         icon={chosen && <Swatch color={chosen.color} />}
-        aria-label={label}
-        title={chosen?.title}
+        aria-label={`${label}: ${text}`}
         onClick={menu.toggle}
       >
-        <span className="clip">{chosen?.title ?? t("+ Add project")}</span>
+        <span className="clip">{text}</span>
       </Chip>
       {position &&
         createPortal(

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { classNames } from "../../kit";
+import { TaskDetailPanelHost } from "../detail/panel-host";
 import { StoreTaskForm } from "../form/store-task-form";
 import { useTasks } from "../store/context";
 import { useTasksCategoriesFromUrl, useTasksCreateFromUrl } from "./address";
@@ -15,7 +16,10 @@ export function TasksPageBody({ workspace = <TasksPageWorkspace /> }: { workspac
   return (
     <TasksBulkSelectionProvider>
       {!composeInShell && <StoreTaskForm managesCategories />}
-      <div className={classNames("tasks-split", selectedId !== null && "tasks-split--detail")}>{workspace}</div>
+      <div className={classNames("tasks-split", selectedId !== null && "tasks-split--detail")}>
+        {workspace}
+        <TaskDetailPanelHost managesCategories />
+      </div>
     </TasksBulkSelectionProvider>
   );
 }
