@@ -19,6 +19,7 @@ import { type TasksContextValue, useTasks } from "../store/context";
 interface PanelActionInputs {
   task: Task;
   onArchived: () => void;
+  onSaveAsTemplate: () => void;
   setActionError: (message: string | null) => void;
 }
 
@@ -32,7 +33,12 @@ const deleteOpenTask: TaskAction = {
 };
 
 /** Answers the entries of the panel's two menus, and hears its keys. */
-export function useTaskPanelActions({ task, onArchived, setActionError }: PanelActionInputs): ContextMenuItem[] {
+export function useTaskPanelActions({
+  task,
+  onArchived,
+  onSaveAsTemplate,
+  setActionError,
+}: PanelActionInputs): ContextMenuItem[] {
   const { toast } = useToast();
   const store = useTasks();
   const context = { store, toast };
@@ -77,7 +83,14 @@ export function useTaskPanelActions({ task, onArchived, setActionError }: PanelA
       );
     },
   };
-  return buildTaskMenuItems([task.archivedAt ? restore : archive, deleteOpenTask], task, context);
+  const saveAsTemplate: TaskAction = {
+    id: "save-template",
+    label: () => t("Save as template"),
+    icon: "grid",
+    allowed: mayEditTask,
+    run: onSaveAsTemplate,
+  };
+  return buildTaskMenuItems([task.archivedAt ? restore : archive, saveAsTemplate, deleteOpenTask], task, context);
 }
 
 function resolvePanelKey({ key, shiftKey }: KeyboardEvent): TaskAction | null {

@@ -1,3 +1,4 @@
+import { taskToTemplatePayload } from "@shared/productivity/save-as-template";
 import type { Task } from "@shared/productivity/tasks";
 import { type ReactNode, useState } from "react";
 import { resolveErrorMessage } from "../../app/error-messages";
@@ -17,6 +18,7 @@ import {
   useToast,
 } from "../../kit";
 import { usePendingFields } from "../../kit/autosave/pending-fields";
+import { SaveTemplateDialog } from "../../personal/templates/save-template-dialog";
 import { resolveProjectLabel, useProjectPickerProjects } from "../../projects/picker-projects";
 import { resolveTaskCalendarSource } from "../model/calendar-source";
 import { useTasks } from "../store/context";
@@ -73,7 +75,13 @@ function TaskPane({ open, stored, onExited, extraSections, managesCategories = f
       closePanel();
     }
   }
-  const menuItems = useTaskPanelActions({ task, onArchived: handleClose, setActionError });
+  const [saveTemplateOpen, setSaveTemplateOpen] = useState(false);
+  const menuItems = useTaskPanelActions({
+    task,
+    onArchived: handleClose,
+    onSaveAsTemplate: () => setSaveTemplateOpen(true),
+    setActionError,
+  });
   const contextMenu = useRowContextMenu(menuItems);
 
   const writeTask = (patch: TaskPatch) => pendingTaskFields.write(task.id, patch, () => updateTask(task.id, patch));
@@ -125,6 +133,18 @@ function TaskPane({ open, stored, onExited, extraSections, managesCategories = f
         {contextMenu.menu}
       </DetailPane>
       {confirmDialog}
+      <SaveTemplateDialog
+        open={saveTemplateOpen}
+        kind="task"
+        defaultTitle={task.title}
+        defaultDescription={task.description}
+        lifeContext={task.lifeContext}
+        payload={taskToTemplatePayload(task)}
+        sourceEntityId={task.id}
+        teamId={task.teamId}
+        onClose={() => setSaveTemplateOpen(false)}
+        onSaved={() => toast.success(t("Template saved"))}
+      />
     </TaskPanelContext>
   );
 }
