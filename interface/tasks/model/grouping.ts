@@ -12,7 +12,7 @@ import {
 } from "./categories";
 import { NEUTRAL_TASK_COLOR, TASK_PRIORITY_OPTIONS, TASK_STATUS_OPTIONS } from "./constants";
 import { daysUntilDue } from "./due-dates";
-import { sortTasksByPosition } from "./sorting";
+import { sortTasksByPosition, sortTasksForTable, type TaskSortKey } from "./sorting";
 
 export type TaskGroupBy = "date" | "status" | "priority" | "category" | "assignee" | "none";
 export type DateGroupKey = "overdue" | "today" | "week" | "later" | "anytime";
@@ -47,11 +47,13 @@ export function buildListGroups(
   assigneeOptions: readonly AssigneeOption[],
   categories: readonly TaskCategoryDisplay[] = TASK_CATEGORIES,
   now = new Date(),
+  sortKey: TaskSortKey = "order",
 ): TaskGroup[] {
   const { heads, keyOf } = describeGrouping(groupBy, assigneeOptions, categories, now);
   const groups = heads.map(({ key, label, color }): TaskGroup => ({ key, label, color, tasks: [] }));
   const byKey = new Map<string | null, TaskGroup>(groups.map((group) => [group.key, group]));
-  for (const task of supportsManualReorder(groupBy) ? sortTasksByPosition(tasks) : tasks) {
+  const placed = supportsManualReorder(groupBy) ? sortTasksByPosition(tasks) : tasks;
+  for (const task of sortKey === "order" ? placed : sortTasksForTable(placed, sortKey, 1)) {
     (byKey.get(keyOf(task)) ?? groups.at(-1))?.tasks.push(task);
   }
   return groupBy === "status" ? groups : groups.filter((group) => group.tasks.length > 0);

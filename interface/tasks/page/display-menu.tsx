@@ -70,7 +70,7 @@ function DisplayRows({ close }: { close: () => void }) {
           <OptionRow label={t("Ordering")}>
             <OptionSelect
               name={t("Order tasks by")}
-              value={store.sortKey}
+              value={store.groupSortKey}
               options={translateLabels(SORT_OPTIONS, t)}
               onChange={store.selectSortKey}
             />

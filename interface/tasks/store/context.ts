@@ -149,6 +149,8 @@ export interface TaskViewState {
   groupBy: TaskGroupBy;
   sortKey: TaskSortKey;
   sortDir: TaskSortDir;
+  /** Of the tasks within a group of the list or the board. Unlike the table they start in manual order. */
+  groupSortKey: TaskSortKey;
   calMode: CalendarMode;
   calAnchor: Date;
   calendarColorMode: CalendarColorMode;
@@ -165,7 +167,7 @@ export interface TaskViewState {
 
 type Setters<State> = { [Field in keyof State & string as `set${Capitalize<Field>}`]: (value: State[Field]) => void };
 
-export interface TaskViewActions extends Setters<Omit<TaskViewState, "sortKey" | "sortDir">> {
+export interface TaskViewActions extends Setters<Omit<TaskViewState, "sortKey" | "sortDir" | "groupSortKey">> {
   setSearch: (text: string) => void;
   toggleSort: (key: TaskSortKey) => void;
   selectSortKey: (key: TaskSortKey) => void;

@@ -170,6 +170,7 @@ function useScopeFields(givenScope: TaskScope | undefined) {
 /** Positions written for a part of a list would upset the rest. */
 const allowsManualOrder = (view: TaskViewState, projectLockId: string | null) =>
   supportsManualReorder(view.groupBy) &&
+  view.groupSortKey === "order" &&
   view.filterCat === "all" &&
   view.filterPriority === "all" &&
   view.filterTags.length === 0 &&

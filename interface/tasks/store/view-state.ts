@@ -22,6 +22,7 @@ export function createTaskViewState(
     groupBy: "date",
     sortKey: "due",
     sortDir: 1,
+    groupSortKey: "order",
     calMode: "month",
     calAnchor: new Date(),
     calendarColorMode: readCalendarColorMode(overlayEnabled()),
@@ -37,7 +38,7 @@ export function createTaskViewState(
   const actions: TaskViewActions = {
     setView: (view) => set({ view }),
     setGroupBy: (groupBy) => set({ groupBy }),
-    selectSortKey: (sortKey) => set({ sortKey, sortDir: 1 }),
+    selectSortKey: (sortKey) => set({ sortKey, sortDir: 1, groupSortKey: sortKey }),
     toggleSort: (sortKey) => set({ sortKey, sortDir: sortKey === get().sortKey && get().sortDir === 1 ? -1 : 1 }),
     setCalMode: (calMode) => set({ calMode }),
     setCalAnchor: (calAnchor) => set({ calAnchor }),

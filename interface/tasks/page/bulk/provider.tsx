@@ -63,13 +63,15 @@ function useTasksBulkSelection(): TasksBulkSelection {
 }
 
 function useTasksVisibleOrderedIds(): string[] {
-  const { view, groupBy, sortKey, sortDir, assigneeOptions, categories } = useTasks();
+  const { view, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories } = useTasks();
   const visible = useVisibleTasks();
   const isTable = view === "table";
   return useMemo(() => {
     const ordered = isTable
       ? sortTasksForTable(visible, sortKey, sortDir)
-      : buildListGroups(visible, groupBy, assigneeOptions, categories).flatMap((group) => group.tasks);
+      : buildListGroups(visible, groupBy, assigneeOptions, categories, new Date(), groupSortKey).flatMap(
+          (group) => group.tasks,
+        );
     return ordered.map((task) => task.id);
-  }, [visible, isTable, groupBy, sortKey, sortDir, assigneeOptions, categories]);
+  }, [visible, isTable, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories]);
 }

@@ -75,7 +75,14 @@ function FilterChip({ kind, label, color, locked = false, onRemove }: FilterChip
     project: t("Project · {{label}}", { label }),
   }[kind];
   return (
-    <Chip as="button" variant="filter" selected color={color} disabled={locked} onClick={onRemove}>
+    <Chip
+      as="button"
+      variant="filter"
+      selected
+      icon={color && <i className="ui-dot" style={{ "--dot": color }} />}
+      disabled={locked}
+      onClick={onRemove}
+    >
       <span className="sr">{t("Remove {{kind}} filter {{label}}", { kind, label })}</span>
       <span className="clip" aria-hidden="true">
         {text}

@@ -20,15 +20,15 @@ const keepQuiet = () => {};
 /** One column of cards for each group. */
 export function TasksBoardView(props: { now: Date }) {
   const store = useTasks();
-  const { assigneeOptions, categories } = store;
+  const { assigneeOptions, categories, groupSortKey } = store;
   const context = useTaskActionContext();
   const { surface, menu, now, groupBy } = useTaskSurface(props.now, (task) =>
     toggleDoneAction.run(task, context.current),
   );
   const visible = useVisibleTasks();
   const columns = useMemo(
-    () => buildListGroups(visible, groupBy, assigneeOptions, categories, now),
-    [visible, groupBy, assigneeOptions, categories, now],
+    () => buildListGroups(visible, groupBy, assigneeOptions, categories, now, groupSortKey),
+    [visible, groupBy, assigneeOptions, categories, now, groupSortKey],
   );
   const groupDrag = useTaskGroupDrag(groupBy, now, keepQuiet);
   const createInColumn = useTaskInlineCreate(groupBy, now);

@@ -13,11 +13,11 @@ const splitMatchingTasks = (tasks: readonly Task[]) =>
 
 /** The open tasks in their groups, and the completed ones apart. */
 export function useListGroups(groupBy: TaskGroupBy, now: Date, completing: ReadonlyMap<string, Task>) {
-  const { assigneeOptions, categories } = useTasks();
+  const { assigneeOptions, categories, groupSortKey } = useTasks();
   const matching = useVisibleTasks(true);
   return useMemo(() => {
     const [openTasks, completedTasks] = splitMatchingTasks(holdCompletingTasks(matching, completing));
-    const groups = buildListGroups(openTasks, groupBy, assigneeOptions, categories, now);
+    const groups = buildListGroups(openTasks, groupBy, assigneeOptions, categories, now, groupSortKey);
     return { groups: groups.filter(({ tasks }) => tasks.length > 0), completedTasks };
-  }, [matching, completing, groupBy, assigneeOptions, categories, now]);
+  }, [matching, completing, groupBy, assigneeOptions, categories, now, groupSortKey]);
 }
