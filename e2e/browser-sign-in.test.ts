@@ -1,7 +1,7 @@
 import { chromium } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { requireBrowser } from "../scripts/browser.mjs";
-import { type Client, openDesk, showTasks } from "./client";
+import { type Client, openDesk, showTasks, signOut } from "./client";
 
 const openedOutside = ({ reports }: Client) =>
   vi.waitUntil(() => reports.flatMap((report) => (report.type === "openedOutside" ? [report.url] : [])).at(-1));
@@ -22,11 +22,11 @@ it("makes a passkey in a window of its own, and signs in with it alone or after 
   const { page } = await desk.startSignedIn(on("win32"));
   const passkey = await page.evaluate(() => window.auth.registerPasskey("Workshop laptop"));
   expect(passkey).toMatchObject({ name: "Workshop laptop", recoveryCodes: expect.any(Array) });
-  await page.getByRole("button", { name: "Sign out" }).click();
+  await signOut(page);
   await page.getByRole("button", { name: "Sign in with passkey" }).click();
   await showTasks(page);
 
-  await page.getByRole("button", { name: "Sign out" }).click();
+  await signOut(page);
   const answer = await page.evaluate((user) => window.auth.login(user), desk.user);
   if (answer.status !== "mfa_required") {
     throw new Error("The password alone was enough");

@@ -138,6 +138,16 @@ export async function signIn(page: Page, user: Desk["user"]): Promise<void> {
   await page.getByRole("button", { name: "Log in", exact: true }).click();
 }
 
+export async function chooseInUserMenu(page: Page, name: string | RegExp): Promise<void> {
+  await page.getByRole("button", { name: "Account menu" }).click();
+  await page.getByRole("menuitem", { name, exact: true }).click();
+}
+
+export async function signOut(page: Page): Promise<void> {
+  await chooseInUserMenu(page, "Sign out");
+  await page.getByRole("alertdialog").getByRole("button", { name: "Sign out" }).click();
+}
+
 /** Waits for the signed-in window, and then there for a text of the tasks page. */
 export async function showTasks(page: Page, text = A_TASK): Promise<void> {
   await page.locator("#main-content").waitFor();

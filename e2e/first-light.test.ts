@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { A_TASK, openDesk, showTasks, signIn } from "./client";
+import { A_TASK, openDesk, showTasks, signIn, signOut } from "./client";
 
 it("signs in, shows the user's tasks, and is still signed in after a restart", async () => {
   const desk = await openDesk();
@@ -26,7 +26,7 @@ it("is signed out for good after signing out", async () => {
   const desk = await openDesk();
   const first = await desk.start();
   await signIn(first.page, desk.user);
-  await first.page.getByRole("button", { name: "Sign out" }).click();
+  await signOut(first.page);
   await first.page.getByRole("button", { name: "Log in" }).waitFor();
   await first.quit();
   const second = await desk.start();

@@ -73,6 +73,10 @@ it("is signed in to by keyboard alone, with each second factor", async () => {
   await showTasks(page, "No tasks yet");
   expect(await verifications()).toBe(1);
 
+  await press("Account menu");
+  await page.getByRole("menu", { name: "Account" }).waitFor();
+  await page.keyboard.press("End");
+  await page.keyboard.press("Enter");
   await press("Sign out");
   await enterPassword();
   await desk.service.interfere({
@@ -89,7 +93,7 @@ it("is signed in to by keyboard alone, with each second factor", async () => {
 });
 
 async function tabTo(page: Page, isThere: () => Promise<boolean | undefined>): Promise<void> {
-  for (let presses = 0; presses < 30; presses++) {
+  for (let presses = 0; presses < 60; presses++) {
     if (await isThere()) {
       return;
     }

@@ -1,6 +1,5 @@
+import { SETTINGS_PATH } from "@shared/links/routes";
 import type { SupportTicketCategory } from "@shared/support/tickets";
-
-const SETTINGS_PATH = "/home/settings";
 
 export interface SupportLinkOptions {
   category?: SupportTicketCategory;

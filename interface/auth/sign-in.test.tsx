@@ -3,6 +3,7 @@ import type { Bridge } from "@shared/ipc/bridge";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { installBridge, maja, sessionOf } from "../testing/bridge";
+import { signOut } from "../testing/sign-out";
 
 const REMEMBERED = "tarnivex:remembered-login";
 
@@ -45,9 +46,11 @@ describe("signing in", () => {
   it("opens the route the guest came for, and leaves it by signing out", async () => {
     await start({}, { hash: "#/home/projects/p1?tab=board" });
     await signIn();
-    press(await screen.findByRole("button", { name: "Sign out" }).then(() => "Sign out"));
+    await screen.findByText("Skip to main content");
+    expect(location.hash).toBe("#/home/projects/p1?tab=board");
+    await signOut();
     await email();
-    expect(location.hash).toBe("#/login?redirect=%2Fhome%2Fprojects%2Fp1%3Ftab%3Dboard");
+    await vi.waitFor(() => expect(location.hash).toBe("#/login"));
   });
 
   it("opens the home page rather than the page left last", async () => {

@@ -33,7 +33,8 @@ export function AvatarMark({ tone, text, square, size = "sm", avatarUrl, presenc
       {avatarUrl && avatarUrl !== brokenUrl ? (
         <img src={avatarUrl} alt="" draggable={false} onError={() => setBrokenUrl(avatarUrl)} />
       ) : (
-        text
+        // Drawn like a picture, so that the letters are no part of the text of a control that holds them.
+        <span data-initials={text} />
       )}
       {presenceStatus && <span className={`ui-avatar__presence ui-avatar__presence--${presenceStatus}`} />}
     </span>

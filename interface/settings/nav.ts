@@ -1,5 +1,6 @@
 import { readField } from "@shared/common/read-field";
 import { msg } from "@shared/i18n/msg";
+import { SETTINGS_PATH } from "@shared/links/routes";
 import type { RdIconName } from "../kit";
 import { filterNavEntries, type NavEntry } from "./nav-entries";
 
@@ -82,8 +83,6 @@ export const SETTINGS_NAV: readonly NavEntry<SettingsPanel>[] = [
 ];
 
 export const SETTINGS_PANELS = SETTINGS_NAV.flatMap((entry) => (entry.type === "item" ? [entry.item] : []));
-
-export const SETTINGS_PATH = "/home/settings";
 
 export const settingsHref = (panelId?: SettingsPanelId): string =>
   panelId ? `${SETTINGS_PATH}?panel=${panelId}` : SETTINGS_PATH;

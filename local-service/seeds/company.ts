@@ -66,7 +66,22 @@ interface SeedApproval extends Pick<ApprovalRequest, "title" | "description"> {
   approved?: string[];
 }
 
+/** Enough of them for the list to have a second page. */
+const SETTLED_APPROVALS = Array.from(
+  { length: 30 },
+  (_, index): SeedApproval => ({
+    by: JONAS,
+    task: "Order signs for the five docks",
+    title: `Workshop order no. ${101 + index}`,
+    description: null,
+    day: -100 + 3 * index,
+    approvers: [MAJA],
+    approved: ["Go ahead."],
+  }),
+);
+
 const APPROVALS: readonly SeedApproval[] = [
+  ...SETTLED_APPROVALS,
   {
     by: PRIYA,
     task: "Pick the colour of the docks",

@@ -1,5 +1,6 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { ChannelKind } from "@shared/teams/channels";
+import type { TeamRole } from "@shared/teams/roles";
 import type { Team } from "@shared/teams/teams";
 import { AIKO, HARBOUR_CYCLES, JONAS, MAJA, PRIYA, SPRING_LAUNCH, TOMAS } from "./people";
 
@@ -9,6 +10,8 @@ interface SeedTeam extends Partial<Pick<Team, "description" | "kind" | "privacy"
   in?: string;
   by: string;
   others?: string[];
+  /** Of the others, where they aren't plain members. */
+  roles?: Readonly<Record<string, TeamRole>>;
   departmentPreset?: Team["departmentPreset"];
   workspaceKind?: "company";
 }
@@ -55,6 +58,9 @@ export const TEAMS: readonly SeedTeam[] = [
     category: "operations",
     description: "Lanes, racks and what the city plans next.",
   },
+  { ...business, name: "Guided tours", by: PRIYA, others: [MAJA], roles: { [MAJA]: "admin" } },
+  { ...business, name: "Winter storage", by: TOMAS, others: [MAJA], roles: { [MAJA]: "manager" } },
+  { ...business, name: "Cargo Parts orders", by: AIKO, others: [MAJA], roles: { [MAJA]: "guest" } },
 ];
 
 export interface SeedMessage {

@@ -63,9 +63,9 @@ function plantChannel(service: Service, { messages: posts = [], read = 0, ...see
 }
 
 export function seedTeams(service: Service): void {
-  for (const { in: parent, by, others = [], ...team } of TEAMS) {
+  for (const { in: parent, by, others = [], roles: roleOf, ...team } of TEAMS) {
     const parentTeamId = parent ? findTeamNamed(service, parent).id : null;
-    const members = others.map((email) => mate(service, email));
+    const members = others.map((email) => mate(service, email, { role: roleOf?.[email] ?? "member" }));
     foundTeam(service, idOf(service, by), { ...team, parentTeamId, createdAt: FOUNDED }, members);
   }
 

@@ -5,6 +5,8 @@ export const APP_LINK_ORIGIN = "tarnivex://app";
 
 const encode = encodeURIComponent;
 
+export const SETTINGS_PATH = "/home/settings";
+
 export const teamsHref = "/home/teams";
 export const teamHref = (teamId: string) => `${teamsHref}/${teamId}`;
 const teamTabHref = (teamId: string, query: Record<string, string>) =>

@@ -19,6 +19,7 @@ interface ConfirmDialogProps {
   holdConfirmLoadingLabel?: string;
   holdPreset?: HoldPreset;
   isLoading?: boolean;
+  loadingLabel?: string;
   confirmDisabled?: boolean;
   cardClassName?: string;
   error?: string | null;
@@ -40,6 +41,7 @@ export function ConfirmDialog({
   holdConfirmLoadingLabel,
   holdPreset = "destructive",
   isLoading = false,
+  loadingLabel,
   confirmDisabled = false,
   cardClassName,
   error,
@@ -101,7 +103,7 @@ export function ConfirmDialog({
             variant={tone}
             disabled={confirmDisabled}
             loading={isLoading}
-            loadingLabel={t("Working…")}
+            loadingLabel={loadingLabel ?? t("Working…")}
             onClick={onConfirm}
           >
             {confirmText}

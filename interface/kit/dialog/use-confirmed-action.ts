@@ -5,8 +5,8 @@ import { createSubmitLock } from "../submit-lock";
 interface ConfirmedActionOptions<Subject> {
   /** Rejects when it fails: the question then stays open. */
   run: (subject: Subject) => Promise<unknown>;
-  /** For a failure without words of its own. */
-  failureMessage: string;
+  /** For a failure without words of its own; a function words every failure itself. */
+  failureMessage: string | ((failure: unknown, subject: Subject) => string);
   /** Tells the failure somewhere else than in the dialog. */
   onFailure?: (message: string) => void;
 }
@@ -37,7 +37,10 @@ export function useConfirmedAction<Subject>({ run, failureMessage, onFailure }: 
       await run(asked.subject);
       settle({ open: false });
     } catch (failure) {
-      const message = resolveErrorMessage(failure, failureMessage);
+      const message =
+        typeof failureMessage === "string"
+          ? resolveErrorMessage(failure, failureMessage)
+          : failureMessage(failure, asked.subject);
       if (onFailure) {
         onFailure(message);
       } else {

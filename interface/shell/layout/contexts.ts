@@ -21,7 +21,7 @@ export interface CompanyContextValue {
   isRefreshing: boolean;
   error: string | null;
   setPreferredRootTeamId: (id: string) => void;
-  refresh: () => Promise<void>;
+  refresh: (options?: { force?: boolean }) => Promise<void>;
 }
 
 export const [CompanyContext, useCompany] = provided<CompanyContextValue>("useCompany", "CompanyProvider");

@@ -1,11 +1,12 @@
 // @vitest-environment jsdom
 import type { Bridge } from "@shared/ipc/bridge";
 import type { Task } from "@shared/productivity/tasks";
-import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { act, cleanup, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { App } from "../../app/app";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { installBridge, maja } from "../../testing/bridge";
+import { signOut } from "../../testing/sign-out";
 
 const task = (id: string, title: string): Task => ({
   id,
@@ -80,7 +81,7 @@ it("lists every page of the tasks of the user's own context, after a failure too
 it("keeps the user signed in when signing out fails, and says so", async () => {
   installBridge({ auth: { logout: () => Promise.reject({ code: "INTERNAL_ERROR", message: "" }) } }, maja);
   render(<App />);
-  fireEvent.click(await screen.findByRole("button", { name: "Sign out" }));
+  await signOut();
   await screen.findByText("Couldn't sign out. Try again.");
   expect(location.hash).toBe("#/home/tasks");
 });

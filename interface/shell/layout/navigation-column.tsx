@@ -1,37 +1,18 @@
-import { useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { useTranslation } from "../../app/i18n";
-import { useAuth } from "../../auth/auth-context";
-import { Button, RdIcon, useToast } from "../../kit";
+import { useLocation } from "react-router";
+import { readExpandedTeamSettingsPanel } from "../../teams/settings/route";
+import { DashboardSidebar } from "../navigation/dashboard-sidebar";
+import { SettingsSidebar } from "../navigation/settings-sidebar";
+import { TeamSettingsNav } from "../navigation/team-settings-nav";
+import { useWorkspaceScope } from "../navigation/use-workspace-scope";
+import { isSettingsRoute } from "./route-rules";
 
 /** What stands on the desk: the settings' navigation on their pages, else the sidebar. */
 export function NavigationColumn() {
-  return (
-    <aside>
-      <SignOutButton />
-    </aside>
-  );
-}
-
-function SignOutButton() {
-  const { t } = useTranslation();
-  const { logout } = useAuth();
-  const { toast } = useToast();
-  const [busy, setBusy] = useState(false);
-
-  const signOut = async () => {
-    setBusy(true);
-    try {
-      await logout();
-    } catch (failure) {
-      toast.error(resolveErrorMessage(failure, "Couldn't sign out. Try again."));
-    }
-    setBusy(false);
-  };
-  return (
-    <Button variant="ghost" disabled={busy} onClick={() => void signOut()}>
-      <RdIcon name="logout" size="sm" />
-      {t("Sign out")}
-    </Button>
-  );
+  const { pathname, search } = useLocation();
+  const { teamId } = useWorkspaceScope();
+  if (isSettingsRoute(pathname)) {
+    return <SettingsSidebar />;
+  }
+  const panel = readExpandedTeamSettingsPanel(search);
+  return teamId && panel ? <TeamSettingsNav teamId={teamId} panel={panel} /> : <DashboardSidebar />;
 }

@@ -1,7 +1,9 @@
 import { Outlet } from "react-router";
 import { type Provider, withProviders } from "../../app/provided";
+import { CompanyProvider } from "../../company/company-provider";
 import { LifeContextProvider } from "../../data/life-context";
 import { SyncProvider } from "../../data/sync-provider";
+import { NotificationProvider } from "../../inbox/notification-provider";
 import { TasksProvider } from "../../tasks/store/provider";
 import { TeamsProvider } from "../../teams/teams-provider";
 import { DashboardShell } from "./dashboard-shell";
@@ -17,13 +19,14 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
 
   // People and workspaces
   TeamsProvider,
+  CompanyProvider,
 
   // Their work
   TasksProvider,
 ];
 
 /** Inside of those, and around the window itself. */
-const LAYOUT_PROVIDERS: readonly Provider[] = [];
+const LAYOUT_PROVIDERS: readonly Provider[] = [NotificationProvider];
 
 export const DashboardProviders = () => withProviders(DASHBOARD_PROVIDERS, <Outlet />);
 

@@ -5,6 +5,8 @@ import {
   Button,
   type ContextMenuItem,
   MenuItem,
+  MenuRowAction,
+  MenuRowWithAction,
   MenuSeparator,
   RdIcon,
   RdMenuPanel,
@@ -113,6 +115,10 @@ function ThemeMenu() {
         ))}
         <MenuSeparator />
         <MenuItem disabled>Schedule</MenuItem>
+        <MenuRowWithAction onSelect={() => menu.close()}>
+          Spring launch
+          <MenuRowAction icon="pin" label="Unpin Spring launch" pressed onSelect={() => menu.close()} />
+        </MenuRowWithAction>
       </RdMenuPanel>
     </div>
   );

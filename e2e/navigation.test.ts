@@ -1,0 +1,120 @@
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { findSeriousFaults } from "./accessibility";
+import { chooseInUserMenu, openDesk, signOut } from "./client";
+import { settle } from "./controls";
+
+const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
+
+const link = (page: Page, name: string) => page.getByRole("complementary").getByRole("link", { name });
+const switcher = (page: Page) => page.getByRole("button", { name: "Workspace:" });
+const sidebarTeams = (page: Page) =>
+  page.getByRole("navigation", { name: "Teams" }).locator("a[aria-haspopup] > .clip").allTextContents();
+const switcherTeams = (page: Page) => page.locator(".switcher-team > .clip").allTextContents();
+const route = (page: Page) => new URL(page.url()).hash.slice(1);
+
+async function expectNoFaults(page: Page): Promise<void> {
+  for (const theme of ["dark", "light"]) {
+    await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
+    await settle(page);
+    expect(await findSeriousFaults(page)).toEqual([]);
+  }
+}
+
+/** She is the active one afterwards. */
+async function addNora(page: Page): Promise<void> {
+  await page.evaluate((user) => window.auth.register(user), NORA);
+  await page.getByRole("button", { name: "Account menu for nora" }).waitFor();
+}
+
+it("pins and orders teams in the sidebar and the switcher alike, also for the next start", async () => {
+  const desk = await openDesk();
+  const { page, quit } = await desk.startSignedIn();
+  await page.getByRole("button", { name: "Show 2 more" }).click();
+  const seventh = (await sidebarTeams(page))[6] ?? "";
+  await link(page, seventh).click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Pin" }).click();
+  expect((await sidebarTeams(page))[0]).toBe(seventh);
+
+  await switcher(page).click();
+  const [pinned, a = "", b = "", c = ""] = await switcherTeams(page);
+  expect(pinned).toBe(seventh);
+  await expectNoFaults(page);
+  const row = (name: string) => page.getByRole("menuitem", { name });
+  await row(a).dragTo(row(c));
+  await row(b).press("Alt+ArrowUp");
+  await row(b).press("Alt+ArrowDown");
+  const order = [seventh, c, b, a];
+  expect((await switcherTeams(page)).slice(0, 4)).toEqual(order);
+  await page.keyboard.press("Escape");
+  await quit();
+
+  const next = await desk.start();
+  await expect.poll(async () => (await sidebarTeams(next.page)).slice(0, 4), { timeout: 15_000 }).toEqual(order);
+});
+
+it("leads through a team, a company and the settings, and back", async () => {
+  const { page } = await (await openDesk()).startSignedIn();
+  await link(page, "Spring launch").click();
+  await link(page, "launch-plan").click();
+  const channel = route(page);
+  await expectNoFaults(page);
+
+  await chooseInUserMenu(page, "Help and support");
+  await page.getByRole("searchbox", { name: "Search settings" }).fill("2fa");
+  await page.keyboard.press("Enter");
+  await expect.poll(() => route(page)).toBe("/home/settings?panel=security");
+  await expectNoFaults(page);
+  await page.getByRole("button", { name: "Back to app" }).click();
+  await expect.poll(() => route(page)).toBe(channel);
+
+  await switcher(page).click();
+  await page.keyboard.type("harb");
+  await page.keyboard.press("Enter");
+  await link(page, "Approvals 1").waitFor();
+  await link(page, "Company settings").waitFor();
+  await expectNoFaults(page);
+  await link(page, "Marketing").click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Rename" }).click();
+  await page.getByRole("textbox", { name: "Name" }).fill("Outreach");
+  await page.keyboard.press("Enter");
+  await link(page, "Outreach").click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Delete department" }).click();
+  await page.getByRole("button", { name: "Delete department" }).click();
+  await link(page, "Outreach").waitFor({ state: "detached" });
+
+  await switcher(page).dblclick();
+  await page.getByRole("button", { name: "Workspace: Business", expanded: false }).waitFor();
+  expect(route(page)).toBe("/home");
+});
+
+it("switches between saved accounts, each with its own teams, and removes one", async () => {
+  const { page } = await (await openDesk()).startSignedIn();
+  await addNora(page);
+  await expect.poll(() => sidebarTeams(page)).toEqual([]);
+  await chooseInUserMenu(page, /^Switch to Maja/);
+  await page.getByText("Switched to Maja Lindqvist").waitFor();
+  await link(page, "Spring launch").waitFor();
+
+  await page.getByRole("button", { name: "Account menu" }).click();
+  await page.getByRole("menuitem", { name: "Profile" }).and(page.locator(":focus")).waitFor();
+  await expectNoFaults(page);
+  await page.getByRole("button", { name: "Remove nora from this device" }).click();
+  await page.getByRole("button", { name: "Remove account" }).click();
+  await page.getByText("nora removed from this device").waitFor();
+});
+
+it.each(["revoked", "offline"])("ends on the sign-in page when the next account can't take over: %s", async (cause) => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await addNora(page);
+  if (cause === "revoked") {
+    await desk.service.revokeRefreshTokens({ email: desk.user.email });
+  } else {
+    await desk.service.interfere({ times: 100, cut: true });
+    await page.context().setOffline(true);
+  }
+  await signOut(page);
+  await page.getByRole("button", { name: "Log in", exact: true }).waitFor();
+  await expect.poll(() => route(page)).toBe("/login");
+});

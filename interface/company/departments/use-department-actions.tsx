@@ -1,0 +1,66 @@
+import type { Team } from "@shared/teams/teams";
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { ConfirmDialog, type ContextMenuItem, RetainWhileClosing, useConfirmedAction, useToast } from "../../kit";
+import { useCompany } from "../../shell/layout/contexts";
+import { useTeams } from "../../teams/context";
+import { teamDetailHref } from "../../teams/links";
+import { companyDepartmentsHref } from "../links";
+import { useOrgPermissions } from "../permissions";
+import { RenameDepartmentDialog } from "./rename-dialog";
+
+type Department = Pick<Team, "id" | "name">;
+
+/** The menu of any department of a company, and the dialogs behind it, to be drawn once. */
+export function useDepartmentActions(rootTeamId: string) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const { toast } = useToast();
+  const { deleteTeam } = useTeams();
+  const { refresh } = useCompany();
+  const canManage = useOrgPermissions(rootTeamId).can("manageWorkspace");
+  const [renamed, setRenamed] = useState<Department | null>(null);
+
+  const deletion = useConfirmedAction<Department>({
+    async run({ id }) {
+      await deleteTeam(id);
+      void refresh({ force: true });
+      toast.success(t("Department deleted"));
+    },
+    failureMessage: "Couldn't delete the department. Try again.",
+  });
+
+  function itemsFor(department: Department): ContextMenuItem[] {
+    const link = (id: string, label: string, to: string) => ({ id, label, onSelect: () => void navigate(to) });
+    const managing: ContextMenuItem[] = [
+      { id: "sep-manage", separator: true },
+      { id: "rename", label: t("Rename"), onSelect: () => setRenamed(department) },
+      { id: "delete", label: t("Delete department"), destructive: true, onSelect: () => deletion.ask(department) },
+    ];
+    return [
+      link("open", t("Open department"), companyDepartmentsHref(rootTeamId, department.id)),
+      link("workspace", t("Open team workspace"), teamDetailHref(department.id)),
+      link("members", t("Manage members"), teamDetailHref(department.id, { tab: "members" })),
+      ...(canManage ? managing : []),
+    ];
+  }
+
+  const dialogs = (
+    <>
+      <RetainWhileClosing live={renamed !== null}>
+        {renamed && (
+          <RenameDepartmentDialog key={renamed.id} open department={renamed} onClose={() => setRenamed(null)} />
+        )}
+      </RetainWhileClosing>
+      <ConfirmDialog
+        {...deletion.dialog}
+        tone="danger"
+        title={t("Delete {{name}}?", { name: deletion.subject?.name })}
+        message={t("Teams inside this department will move to the company root. This can't be undone.")}
+        confirmLabel={t("Delete department")}
+      />
+    </>
+  );
+  return { itemsFor, canManage, dialogs };
+}

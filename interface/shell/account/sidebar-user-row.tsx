@@ -1,0 +1,42 @@
+import { useTranslation } from "../../app/i18n";
+import { resolveUpdateNoteView, useDismissedUpdateNoteKey } from "../../app/updates/update-note-view";
+import { useUpdateStatus } from "../../app/updates/use-update-status";
+import { Button, RdIcon } from "../../kit";
+import { settingsHref } from "../../settings/nav";
+import { useNavigateWithSettingsReturn } from "../../settings/use-navigate-with-settings-return";
+import { CallActiveMarker } from "../navigation/call-marker";
+import { prefetchRouteChunk } from "../routes/prefetch";
+import { UserMenu } from "./user-menu";
+import "./user-menu.css";
+
+/** An update waits for a restart, and its note was put off. */
+function usePendingRestartDot(): boolean {
+  const view = resolveUpdateNoteView(useUpdateStatus().status);
+  const dismissedKey = useDismissedUpdateNoteKey();
+  return view?.kind === "ready" && view.key === dismissedKey;
+}
+
+export function SidebarUserRow() {
+  const { t } = useTranslation();
+  const openSettings = useNavigateWithSettingsReturn();
+  const hasDot = usePendingRestartDot();
+  const href = settingsHref(hasDot ? "about" : undefined);
+  return (
+    <>
+      <CallActiveMarker />
+      <div className="sidebar__user">
+        <UserMenu />
+        <Button
+          variant="ghost"
+          className="ui-btn--icon"
+          aria-label={hasDot ? t("Settings (update ready to install)") : t("Settings")}
+          onPointerEnter={() => prefetchRouteChunk(href)}
+          onClick={() => openSettings(href)}
+        >
+          <RdIcon name="settings" size="sm" />
+          {hasDot && <span className="unread-dot" />}
+        </Button>
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,78 @@
+import { MAX_STORED_ACCOUNTS, type StoredAccountSummary, type UserProfile } from "@shared/account/profile";
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { useAuth } from "../../auth/auth-context";
+import { useConfirmedAction, useToast } from "../../kit";
+import {
+  buildAccountSwitchToastMessage,
+  resolveAccountEmailHandle,
+  resolveAccountSwitchErrorMessage,
+  resolveRemoveSavedAccountErrorMessage,
+  resolveSavedAccountLabel,
+  shouldNotifyAccountSwitch,
+} from "./labels";
+
+export type AccountActions = ReturnType<typeof useAccountActions>;
+
+/** What the user menu does to the accounts of this device, and where it leads afterwards. */
+export function useAccountActions() {
+  const auth = useAuth();
+  const navigate = useNavigate();
+  const { toast } = useToast();
+  const [isSwitching, setSwitching] = useState(false);
+  const [signOutQuestion, askSignOut] = useState<"one" | "all" | null>(null);
+
+  async function switchTo(account: StoredAccountSummary) {
+    setSwitching(true);
+    try {
+      await auth.switchAccount(account.userId);
+      toast.success(buildAccountSwitchToastMessage({ ...account, username: resolveAccountEmailHandle(account.email) }));
+      void navigate("/home");
+    } catch (failure) {
+      toast.error(resolveAccountSwitchErrorMessage(failure, resolveSavedAccountLabel(account)));
+    }
+    setSwitching(false);
+  }
+
+  const removal = useConfirmedAction<StoredAccountSummary>({
+    async run(account) {
+      await auth.removeSavedAccount(account.userId);
+      toast.success(`${resolveSavedAccountLabel(account)} removed from this device`);
+      if (auth.accounts.length === 1) {
+        void navigate("/login");
+      }
+    },
+    failureMessage: (failure, account) =>
+      resolveRemoveSavedAccountErrorMessage(failure, resolveSavedAccountLabel(account)),
+    onFailure: toast.error,
+  });
+
+  /** The next saved account may fail to take over, so only the answer tells where to go. */
+  async function leave(request: () => Promise<UserProfile | null>) {
+    askSignOut(null);
+    try {
+      const next = await request();
+      if (next && shouldNotifyAccountSwitch(auth.user?.id, next)) {
+        toast.success(buildAccountSwitchToastMessage(next));
+      }
+      void navigate(next ? "/home" : "/login");
+    } catch (failure) {
+      toast.error(resolveErrorMessage(failure, "Couldn't sign out. Try again."));
+    }
+  }
+
+  const hasRoom = auth.accounts.length < MAX_STORED_ACCOUNTS;
+  return {
+    canAddAccount: !auth.isImpersonating && hasRoom,
+    isAtLimit: !auth.isImpersonating && !hasRoom,
+    otherAccounts: auth.accounts.filter(({ userId }) => userId !== auth.activeUserId),
+    canSwitch: !auth.isImpersonating && !isSwitching,
+    switchTo,
+    removal,
+    signOutQuestion,
+    askSignOut,
+    signOut: () => leave(auth.logout),
+    signOutAll: () => leave(() => auth.logoutAll().then(() => null)),
+  };
+}

@@ -1,0 +1,152 @@
+import type { StoredAccountSummary, UserProfile } from "@shared/account/profile";
+import { MAX_STORED_ACCOUNTS } from "@shared/account/profile";
+import { resolveUserPrimaryLabel } from "@shared/teams/people";
+import { createPortal } from "react-dom";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { type ThemePreference, useThemePreference } from "../../app/theme";
+import { useAuth } from "../../auth/auth-context";
+import {
+  Avatar,
+  anchoredPopoverStyle,
+  classNames,
+  MenuItem,
+  MenuRowAction,
+  MenuRowWithAction,
+  MenuSeparator,
+  RdIcon,
+  type RdMenu,
+} from "../../kit";
+import type { AnchoredPopoverPosition } from "../../kit/floating/placement";
+import { settingsHref } from "../../settings/nav";
+import { useNavigateWithSettingsReturn } from "../../settings/use-navigate-with-settings-return";
+import { resolveSavedAccountLabel } from "./labels";
+import type { AccountActions } from "./use-account-actions";
+
+export const USER_MENU_WIDTH = 260;
+
+const NEXT_THEME: Readonly<Record<ThemePreference, ThemePreference>> = {
+  system: "light",
+  light: "dark",
+  dark: "system",
+};
+
+interface UserMenuDropdownProps {
+  menu: RdMenu;
+  user: UserProfile;
+  actions: AccountActions;
+  position: AnchoredPopoverPosition;
+}
+
+export function UserMenuDropdown({ menu, user, actions, position }: UserMenuDropdownProps) {
+  const { t } = useTranslation();
+  const { accounts, isImpersonating } = useAuth();
+  const theme = useThemePreference();
+  const navigate = useNavigate();
+  const openSettings = useNavigateWithSettingsReturn();
+
+  const leaveFor = (act: () => unknown) => () => {
+    menu.close(false);
+    act();
+  };
+  // A dialog gives the focus back to where it found it.
+  const ask = (question: () => void) => () => {
+    menu.close();
+    question();
+  };
+  const name = resolveUserPrimaryLabel(user.displayName, user.username);
+  return createPortal(
+    // biome-ignore lint/a11y/useAriaPropsSupportedByRole: the role is among the menu's own properties
+    <div
+      {...menu.menuProps}
+      ref={menu.menuRef}
+      className={classNames("ui-menu", "ui-floating", menu.menuMotionClass)}
+      style={{ ...anchoredPopoverStyle(position), width: USER_MENU_WIDTH }}
+      aria-label={t("Account")}
+    >
+      <MenuItem
+        className="user-menu__identity"
+        aria-label={t("Profile, {{name}}", { name })}
+        aria-description={user.email}
+        icon={
+          <Avatar id={user.id} name={user.displayName} username={user.username} avatarUrl={user.avatarUrl} size="md" />
+        }
+        onClick={leaveFor(() => openSettings(settingsHref("profile")))}
+      >
+        <b className="clip">{name}</b>
+        <span className="clip" data-email={user.email} aria-hidden="true" />
+      </MenuItem>
+      {(actions.otherAccounts.length > 0 || !isImpersonating) && (
+        <>
+          <MenuSeparator />
+          <div className="ui-menu__head">{t("Switch account")}</div>
+        </>
+      )}
+      {actions.otherAccounts.map((account) => (
+        <OtherAccountRow
+          key={account.userId}
+          account={account}
+          onSelect={actions.canSwitch ? leaveFor(() => actions.switchTo(account)) : undefined}
+          onRemove={isImpersonating ? undefined : ask(() => actions.removal.ask(account))}
+        />
+      ))}
+      {actions.canAddAccount && (
+        <MenuItem icon={<RdIcon name="plus" size="sm" />} onClick={leaveFor(() => navigate("/login?addAccount=1"))}>
+          {t("Add account")}
+        </MenuItem>
+      )}
+      {actions.isAtLimit && (
+        <p className="ui-menu__note">
+          {t("Account limit reached ({{MAX_STORED_ACCOUNTS}}). Remove one to add another.", { MAX_STORED_ACCOUNTS })}
+        </p>
+      )}
+      <MenuSeparator />
+      <MenuItem
+        icon={<RdIcon name="moon" size="sm" />}
+        end={<span className="end">{theme.label}</span>}
+        onClick={() => theme.setPreference(NEXT_THEME[theme.preference])}
+      >
+        {t("Theme")}
+      </MenuItem>
+      <MenuItem icon={<RdIcon name="help" size="sm" />} onClick={leaveFor(() => openSettings(settingsHref("support")))}>
+        {t("Help and support")}
+      </MenuItem>
+      <MenuSeparator />
+      <MenuItem icon={<RdIcon name="logout" size="sm" />} onClick={ask(() => actions.askSignOut("one"))}>
+        {t("Sign out")}
+      </MenuItem>
+      {accounts.length > 1 && (
+        <MenuItem icon={<RdIcon name="logout" size="sm" />} onClick={ask(() => actions.askSignOut("all"))}>
+          {t("Sign out of all accounts")}
+        </MenuItem>
+      )}
+    </div>,
+    document.body,
+  );
+}
+
+interface OtherAccountRowProps {
+  account: StoredAccountSummary;
+  onSelect: (() => void) | undefined;
+  onRemove: (() => void) | undefined;
+}
+
+function OtherAccountRow({ account, onSelect, onRemove }: OtherAccountRowProps) {
+  const { t } = useTranslation();
+  const { userId, displayName, email, avatarUrl } = account;
+  const label = resolveSavedAccountLabel(account);
+  return (
+    <MenuRowWithAction
+      aria-label={t("Switch to {{label}} ({{email}})", { label, email })}
+      aria-keyshortcuts={onRemove && "Delete"}
+      onSelect={() => onSelect?.()}
+      onKeyDown={({ key }) => key === "Delete" && onRemove?.()}
+    >
+      <Avatar id={userId} name={displayName} username={email} avatarUrl={avatarUrl} size="xs" />
+      <span className="clip">{label}</span>
+      {onRemove && (
+        <MenuRowAction icon="x" label={t("Remove {{label}} from this device", { label })} onSelect={onRemove} />
+      )}
+    </MenuRowWithAction>
+  );
+}

@@ -1,0 +1,47 @@
+import { resolveUserPrimaryLabel } from "@shared/teams/people";
+import { useTranslation } from "../../app/i18n";
+import { useAuth } from "../../auth/auth-context";
+import { Avatar, useAnchoredPopoverPosition, useRdMenu } from "../../kit";
+import { UserMenuConfirmDialogs } from "./confirm-dialogs";
+import { useAccountActions } from "./use-account-actions";
+import { USER_MENU_WIDTH, UserMenuDropdown } from "./user-menu-dropdown";
+import "./user-menu.css";
+
+/** The identity, the other accounts, the two actions, signing out, and the padding. */
+function estimateUserMenuHeight(accountCount: number, canAddAccount: boolean): number {
+  const switchRows = Math.max(0, accountCount - 1) + (canAddAccount ? 1 : 0);
+  return 56 + (switchRows > 0 ? 35 + 30 * switchRows : 0) + 69 + (accountCount > 1 ? 69 : 39) + 8;
+}
+
+export function UserMenu() {
+  const { t } = useTranslation();
+  const { user, accounts } = useAuth();
+  const menu = useRdMenu();
+  const actions = useAccountActions();
+  const position = useAnchoredPopoverPosition(menu.mounted, menu.triggerRef, {
+    align: "start",
+    panelWidth: USER_MENU_WIDTH,
+    estimatedHeight: estimateUserMenuHeight(accounts.length, actions.canAddAccount),
+  });
+  if (!user) {
+    return null;
+  }
+  const primaryLabel = resolveUserPrimaryLabel(user.displayName, user.username);
+  return (
+    <div ref={menu.rootRef} className="user-menu">
+      <button
+        {...menu.triggerProps}
+        ref={menu.triggerRef}
+        type="button"
+        className="user-menu__trigger"
+        aria-label={t("Account menu for {{primaryLabel}}", { primaryLabel })}
+        onClick={menu.toggle}
+      >
+        <Avatar id={user.id} name={user.displayName} username={user.username} avatarUrl={user.avatarUrl} />
+        <span className="clip">{primaryLabel}</span>
+      </button>
+      {position && <UserMenuDropdown menu={menu} user={user} actions={actions} position={position} />}
+      <UserMenuConfirmDialogs actions={actions} />
+    </div>
+  );
+}

@@ -1,0 +1,27 @@
+import { use } from "react";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { CallSessionContext, useCallReturnHref } from "../layout/contexts";
+import "./sidebar.css";
+
+/** Leads back to the running call. */
+export function CallActiveMarker() {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const href = useCallReturnHref();
+  const label = `In call · #${use(CallSessionContext)?.channelName.trim() || "voice"}`;
+  return (
+    href && (
+      <button
+        type="button"
+        className="nav-row sidebar__call"
+        title={t("Return to call")}
+        aria-label={`${label}. Return to call`}
+        onClick={() => void navigate(href)}
+      >
+        <span className="unread-dot" />
+        <span className="clip">{label}</span>
+      </button>
+    )
+  );
+}

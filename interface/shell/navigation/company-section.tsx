@@ -1,0 +1,101 @@
+import type { Team } from "@shared/teams/teams";
+import { useParams } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { useAuth } from "../../auth/auth-context";
+import { countWaitingOnUser } from "../../company/approvals/model";
+import { useCompanyApprovals } from "../../company/approvals/use-company-approvals";
+import { useDepartmentActions } from "../../company/departments/use-department-actions";
+import { companyDepartmentsHref } from "../../company/links";
+import { useOrgPermissions } from "../../company/permissions";
+import { ContextMenu, TeamAvatar, useContextMenu } from "../../kit";
+import { useOptionalCompany } from "../layout/contexts";
+import { companyAdminNav, companyPrimaryNav, formatWaitingApprovalsCount, sortSidebarDepartments } from "./company";
+import { formatSidebarCount } from "./personal-nav";
+import { SidebarNavLink } from "./sidebar-nav-link";
+import { SidebarSection } from "./sidebar-section";
+
+export function CompanySection() {
+  const company = useOptionalCompany();
+  const rootTeamId = useParams().rootTeamId ?? company?.rootTeamId;
+  if (!rootTeamId) {
+    return null;
+  }
+  const nav = { rootTeamId, onSelect: () => company?.setPreferredRootTeamId(rootTeamId) };
+  return (
+    <>
+      <CompanyPrimaryNav {...nav} />
+      <CompanyDepartmentsNav {...nav} departments={company?.rootTeamId === rootTeamId ? company.departments : []} />
+      <CompanyAdminNav {...nav} />
+    </>
+  );
+}
+
+interface CompanyNavProps {
+  rootTeamId: string;
+  onSelect: () => void;
+}
+
+function useWaitingApprovalsCount(rootTeamId: string): string | null {
+  const { user } = useAuth();
+  const { items, hasMore } = useCompanyApprovals(rootTeamId, "waiting");
+  return formatWaitingApprovalsCount(countWaitingOnUser(items, user?.id), hasMore);
+}
+
+function CompanyPrimaryNav({ rootTeamId, onSelect }: CompanyNavProps) {
+  const { t } = useTranslation();
+  const waiting = useWaitingApprovalsCount(rootTeamId);
+  return (
+    <SidebarSection label={t("Company")} headless>
+      {companyPrimaryNav(rootTeamId).map(({ id, ...link }) => (
+        <SidebarNavLink key={id} {...link} count={id === "approvals" ? waiting : null} onClick={onSelect} />
+      ))}
+    </SidebarSection>
+  );
+}
+
+function CompanyDepartmentsNav({
+  rootTeamId,
+  departments,
+  onSelect,
+}: CompanyNavProps & { departments: readonly Team[] }) {
+  const { t } = useTranslation();
+  const menu = useContextMenu();
+  const { itemsFor, dialogs } = useDepartmentActions(rootTeamId);
+  return (
+    <SidebarSection label={t("Departments")}>
+      <SidebarNavLink
+        to={companyDepartmentsHref(rootTeamId)}
+        label={t("All departments")}
+        icon="layers"
+        end
+        onClick={onSelect}
+      />
+      {sortSidebarDepartments(departments).map((department) => (
+        <SidebarNavLink
+          key={department.id}
+          to={companyDepartmentsHref(rootTeamId, department.id)}
+          label={department.name}
+          leading={<TeamAvatar id={department.id} name={department.name} size="xs" />}
+          count={formatSidebarCount(department.memberCount ?? 0)}
+          onClick={onSelect}
+          onContextMenu={(event) => menu.openAt(event, itemsFor(department))}
+        />
+      ))}
+      <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
+      {dialogs}
+    </SidebarSection>
+  );
+}
+
+function CompanyAdminNav({ rootTeamId, onSelect }: CompanyNavProps) {
+  const { t } = useTranslation();
+  const { can } = useOrgPermissions(rootTeamId);
+  const admin = companyAdminNav(rootTeamId, can("manageWorkspace"));
+  return (
+    admin && (
+      <SidebarSection label={t("Admin")}>
+        <SidebarNavLink to={admin.to} label={admin.label} icon={admin.icon} onClick={onSelect} />
+      </SidebarSection>
+    )
+  );
+}

@@ -1,0 +1,65 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
+import { afterEach, expect, it } from "vitest";
+import { App } from "../../app/app";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { installBridge, maja } from "../../testing/bridge";
+import { aTeam } from "../../testing/teams";
+import { formatWaitingApprovalsCount } from "./company";
+import { formatInboxButtonLabel } from "./inbox-button";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const linksOf = (name: string) => within(screen.getByRole("navigation", { name })).getAllByRole("link");
+
+it("shows a guest neither members nor voice, and never the channels of the team before", async () => {
+  const channel = (name: string, kind: "text" | "voice") => ({
+    id: name,
+    teamId: "Workshop",
+    name,
+    kind,
+    topic: null,
+    position: 0,
+    isDefault: false,
+    allowedSubgroupIds: [],
+    allowedUserIds: [],
+    allowedRoleIds: [],
+    permissionOverwrites: [],
+    unreadCount: 0,
+    lastMessage: null,
+    createdAt: maja.createdAt,
+    updatedAt: maja.updatedAt,
+  });
+  location.hash = "#/home/teams/Workshop";
+  installBridge(
+    {
+      teams: {
+        list: async () => ({ teams: [aTeam("Workshop", { callerRole: "guest" }), aTeam("Tours")] }),
+        listChannels: async (teamId) =>
+          teamId === "Workshop"
+            ? { channels: [channel("repairs", "text"), channel("standup", "voice")] }
+            : Promise.reject({ code: "INTERNAL_ERROR", message: "" }),
+      },
+    },
+    maja,
+  );
+  render(<App />);
+  await screen.findByRole("link", { name: "repairs" });
+  fireEvent.click(await screen.findByRole("button", { name: "Workspace: Workshop" }));
+  expect(linksOf("Team").map(({ textContent }) => textContent)).toEqual(["Overview", "Settings"]);
+  expect(screen.queryByText("standup")).toBeNull();
+
+  fireEvent.click(screen.getByRole("menuitem", { name: "Tours" }));
+  await screen.findByRole("link", { name: "Members" });
+  expect(screen.queryByText("repairs")).toBeNull();
+});
+
+it("says when there is more than a badge has counted", () => {
+  expect([0, 150].map(formatInboxButtonLabel)).toEqual(["Inbox", "Inbox, 99+ unread"]);
+  expect(formatWaitingApprovalsCount(30, true)).toBe("30+");
+  expect(formatWaitingApprovalsCount(120, false)).toBe("99+");
+  expect(formatWaitingApprovalsCount(0, true)).toBeNull();
+});

@@ -1,0 +1,82 @@
+import { useTranslation } from "../../app/i18n";
+import { UpdateSidebarNote } from "../../app/updates/update-sidebar-note";
+import { Button, getPlatformModifierKey, RdIcon, Tooltip } from "../../kit";
+import { useOpenNewTask } from "../../tasks/store/new-task";
+import { SidebarUserRow } from "../account/sidebar-user-row";
+import { useOptionalCommandPalette } from "../layout/contexts";
+import { CompanySection } from "./company-section";
+import { SidebarInboxButton } from "./inbox-button";
+import { PersonalSidebarNav } from "./personal-sidebar-nav";
+import { SidebarScopeSwitch } from "./scope-switch";
+import { SidebarFrame } from "./sidebar-frame";
+import { WorkspaceSwitcher } from "./switcher/workspace-switcher";
+import { TeamSidebarNav } from "./teams/team-nav";
+import { SidebarTeamsCluster } from "./teams/teams-cluster";
+import { useWorkspaceScope } from "./use-workspace-scope";
+
+export function DashboardSidebar() {
+  const { t } = useTranslation();
+  return (
+    <SidebarFrame
+      label={t("Sidebar")}
+      top={
+        <>
+          <WorkspaceSwitcher />
+          <SidebarComposeButton />
+          <SidebarInboxButton />
+        </>
+      }
+    >
+      <SidebarScopeSwitch />
+      <SearchButton />
+      <WorkspaceNav />
+      <UpdateSidebarNote />
+      <SidebarUserRow />
+    </SidebarFrame>
+  );
+}
+
+function SidebarComposeButton() {
+  const { t } = useTranslation();
+  const openNewTask = useOpenNewTask();
+  return (
+    <Tooltip content={t("New task (C)")}>
+      <Button variant="ghost" className="ui-btn--icon" aria-label={t("New task")} onClick={openNewTask}>
+        <RdIcon name="compose" size="sm" />
+      </Button>
+    </Tooltip>
+  );
+}
+
+function SearchButton() {
+  const { t } = useTranslation();
+  const palette = useOptionalCommandPalette();
+  return (
+    palette && (
+      <button type="button" className="sidebar__search" data-tour="search" onClick={() => palette.setOpen(true)}>
+        <RdIcon name="search" size="sm" />
+        <span>{t("Search")}</span>
+        <span className="key">{getPlatformModifierKey()} K</span>
+      </button>
+    )
+  );
+}
+
+function WorkspaceNav() {
+  const scope = useWorkspaceScope();
+  return (
+    // Another workspace starts at the top.
+    <div className="sidebar__nav" key={scope.companyRootId ?? scope.teamId}>
+      {scope.kind === "company" ? (
+        <CompanySection />
+      ) : scope.teamId ? (
+        <TeamSidebarNav teamId={scope.teamId} />
+      ) : (
+        <>
+          <PersonalSidebarNav scope={scope} />
+          <SidebarTeamsCluster />
+        </>
+      )}
+    </div>
+  );
+}

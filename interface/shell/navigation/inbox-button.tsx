@@ -1,0 +1,44 @@
+import { useLocation } from "react-router";
+import { t, useTranslation } from "../../app/i18n";
+import { useNotifications } from "../../inbox/notification-provider";
+import { countUnreadTeamNotifications } from "../../inbox/team-filters";
+import { ButtonLink, RdIcon, Tooltip } from "../../kit";
+import { formatSidebarCount } from "./personal-nav";
+import { scopedInboxHref } from "./scope";
+import { useWorkspaceScope } from "./use-workspace-scope";
+
+export const isInboxPath = (pathname: string): boolean => `${pathname}/`.startsWith("/home/inbox/");
+
+export function formatInboxButtonLabel(unread: number): string {
+  const count = formatSidebarCount(unread);
+  // As an option of its own a count would have to be a number.
+  return count ? t("Inbox, {{count}} unread", { replace: { count } }) : t("Inbox");
+}
+
+export function SidebarInboxButton() {
+  const { t } = useTranslation();
+  const { pathname } = useLocation();
+  const scope = useWorkspaceScope();
+  const { notifications, unreadCount } = useNotifications();
+  const unread = scope.kind === "team" ? countUnreadTeamNotifications(notifications) : unreadCount;
+  return (
+    <Tooltip content={t("Inbox")}>
+      <ButtonLink
+        to={scopedInboxHref(scope)}
+        variant="ghost"
+        className="ui-btn--icon"
+        draggable={false}
+        aria-label={formatInboxButtonLabel(unread)}
+        aria-current={isInboxPath(pathname) ? "page" : undefined}
+        data-tour="inbox-nav"
+      >
+        <RdIcon name="bell" size="sm" />
+        {unread > 0 && (
+          <span className="ui-badge" aria-hidden="true">
+            {formatSidebarCount(unread)}
+          </span>
+        )}
+      </ButtonLink>
+    </Tooltip>
+  );
+}

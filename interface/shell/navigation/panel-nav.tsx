@@ -1,0 +1,95 @@
+import type { KeyboardEvent } from "react";
+import { useTranslation } from "../../app/i18n";
+import { ListSearchField, RdIcon, type RdIconName } from "../../kit";
+import { firstItemId, type NavEntry } from "../../settings/nav-entries";
+import { SidebarFrame } from "./sidebar-frame";
+
+interface PanelNavProps<Item extends { id: string; icon: RdIconName }> {
+  label: string;
+  listLabel: string;
+  backLabel: string;
+  /** Those that match the query. */
+  entries: readonly NavEntry<Item>[];
+  titleOf: (item: Item) => string;
+  activeId: Item["id"];
+  query: string;
+  onQueryChange: (query: string) => void;
+  onSelect: (id: Item["id"]) => void;
+  onBack: () => void;
+}
+
+/** What takes the sidebar's place while settings fill the page. */
+export function PanelNav<Item extends { id: string; icon: RdIconName }>({
+  label,
+  listLabel,
+  backLabel,
+  entries,
+  titleOf,
+  activeId,
+  query,
+  onQueryChange,
+  onSelect,
+  onBack,
+}: PanelNavProps<Item>) {
+  const { t } = useTranslation();
+
+  function handleSearchKey(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) {
+      return;
+    }
+    const first = firstItemId(entries);
+    if (event.key === "Enter" && first) {
+      onSelect(first);
+    } else if (event.key === "Escape" && query) {
+      event.preventDefault();
+      event.stopPropagation();
+      onQueryChange("");
+    }
+  }
+
+  return (
+    <SidebarFrame
+      label={label}
+      top={
+        <button type="button" className="switcher switcher--back" onClick={onBack}>
+          <RdIcon name="left" size="sm" />
+          <span className="clip">{backLabel}</span>
+        </button>
+      }
+    >
+      <ListSearchField
+        className="sidebar__search"
+        placeholder={t("Search settings")}
+        aria-label={t("Search settings")}
+        value={query}
+        onChange={onQueryChange}
+        onKeyDown={handleSearchKey}
+      />
+      <nav className="sidebar__nav" aria-label={listLabel}>
+        {entries.map((entry) =>
+          entry.type === "group" ? (
+            <h2 key={entry.label} className="sidebar__head">
+              {t(entry.label)}
+            </h2>
+          ) : (
+            <button
+              key={entry.item.id}
+              type="button"
+              className="nav-row"
+              aria-current={entry.item.id === activeId ? "page" : undefined}
+              onClick={() => onSelect(entry.item.id)}
+            >
+              <RdIcon name={entry.item.icon} size="sm" />
+              <span className="clip">{titleOf(entry.item)}</span>
+            </button>
+          ),
+        )}
+        {entries.length === 0 && (
+          <p className="sidebar__empty" role="status">
+            {t("No settings match “{{query}}”", { query: query.trim() })}
+          </p>
+        )}
+      </nav>
+    </SidebarFrame>
+  );
+}

@@ -1,0 +1,30 @@
+import { useMemo } from "react";
+import { useTranslation } from "../../app/i18n";
+import { useTasks } from "../../tasks/store/context";
+import { countOpenTasks, formatSidebarCount, PERSONAL_NAV_GROUPS, resolveSidebarNavHref } from "./personal-nav";
+import type { WorkspaceScope } from "./scope";
+import { SidebarNavLink, type SidebarNavLinkProps } from "./sidebar-nav-link";
+import { SidebarSection } from "./sidebar-section";
+
+export function PersonalSidebarNav({ scope }: { scope: WorkspaceScope }) {
+  const { t } = useTranslation();
+  return PERSONAL_NAV_GROUPS.map(({ id, label, items }) => (
+    <SidebarSection key={id} label={t(label ?? "Workspace")} headless={!label}>
+      {items.map((item) => {
+        const Row = item.count === "tasks" ? OpenTasksLink : SidebarNavLink;
+        const { id, label, icon, end, tourTarget } = item;
+        return <Row key={id} to={resolveSidebarNavHref(item, scope)} label={t(label)} {...{ icon, end, tourTarget }} />;
+      })}
+    </SidebarSection>
+  ));
+}
+
+/** By itself, so that a changed task draws one row anew and not the sidebar. */
+export function OpenTasksLink({ teamId, ...link }: SidebarNavLinkProps & { teamId?: string }) {
+  const { tasks } = useTasks();
+  const count = useMemo(
+    () => countOpenTasks(teamId ? tasks.filter((task) => task.teamId === teamId) : tasks),
+    [tasks, teamId],
+  );
+  return <SidebarNavLink {...link} count={formatSidebarCount(count)} />;
+}

@@ -1,0 +1,46 @@
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { companyHomePath } from "../../company/links";
+import { SegmentedControl } from "../../kit";
+import { teamDetailHref } from "../../teams/links";
+import { useOptionalCompany } from "../layout/contexts";
+import type { WorkspaceScope } from "./scope";
+import { useWorkspaceScope } from "./use-workspace-scope";
+
+export function resolveSidebarScopeSwitch(scope: WorkspaceScope, companyRootIds: ReadonlySet<string>) {
+  const rootTeamId = scope.companyRootId ?? scope.teamId;
+  if (!rootTeamId || scope.kind === "personal" || (scope.kind === "team" && !companyRootIds.has(rootTeamId))) {
+    return null;
+  }
+  const hrefs = { team: teamDetailHref(rootTeamId), company: companyHomePath(rootTeamId) };
+  return { rootTeamId, active: scope.kind, hrefs };
+}
+
+/** A company is a team too, and can be looked at as either. */
+export function SidebarScopeSwitch() {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const company = useOptionalCompany();
+  const views = resolveSidebarScopeSwitch(useWorkspaceScope(), new Set(company?.companies.map(({ id }) => id)));
+  return (
+    views && (
+      <SegmentedControl
+        ariaLabel={t("Workspace view")}
+        options={[
+          { value: "team", label: t("Team"), icon: "users" },
+          { value: "company", label: t("Company"), icon: "building" },
+        ]}
+        value={views.active}
+        onChange={(view) => {
+          if (view === views.active) {
+            return;
+          }
+          if (view === "company") {
+            company?.setPreferredRootTeamId(views.rootTeamId);
+          }
+          void navigate(views.hrefs[view]);
+        }}
+      />
+    )
+  );
+}

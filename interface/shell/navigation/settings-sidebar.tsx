@@ -1,0 +1,47 @@
+import { useState } from "react";
+import { useLocation, useNavigate, useSearchParams } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { useUnsavedChangesGuard } from "../../kit";
+import {
+  filterSettingsNav,
+  resolveSettingsPanelId,
+  resolveSettingsReturnTo,
+  SETTINGS_NAV,
+  type SettingsPanelId,
+} from "../../settings/nav";
+import { PanelNav } from "./panel-nav";
+
+export function SettingsSidebar() {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const { state } = useLocation();
+  const [params, setParams] = useSearchParams();
+  const guard = useUnsavedChangesGuard();
+  const [query, setQuery] = useState("");
+  // Only the navigation that opened the settings knows where from.
+  const [returnTo] = useState(() => resolveSettingsReturnTo(state, params.get("returnTo")));
+  const activeId = resolveSettingsPanelId(params.get("panel"));
+
+  function select(id: SettingsPanelId) {
+    const next = new URLSearchParams(params);
+    next.set("panel", id);
+    if (id !== activeId) {
+      guard(() => setParams(next, { replace: true, state }));
+    }
+  }
+
+  return (
+    <PanelNav
+      label={t("Settings")}
+      listLabel={t("Settings sections")}
+      backLabel={t("Back to app")}
+      entries={filterSettingsNav(SETTINGS_NAV, query)}
+      titleOf={({ label }) => t(label)}
+      activeId={activeId}
+      query={query}
+      onQueryChange={setQuery}
+      onSelect={select}
+      onBack={() => guard(() => void navigate(returnTo))}
+    />
+  );
+}

@@ -1,0 +1,56 @@
+import type { LifeContext } from "@shared/common/life-context";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../../app/i18n";
+import { otherLifeContext, useLifeContext } from "../../../data/life-context";
+import { RdIcon, SquareAvatar, useRdMenu } from "../../../kit";
+import { useTeamsOptional } from "../../../teams/context";
+import { useOptionalCompany } from "../../layout/contexts";
+import { useWorkspaceScope } from "../use-workspace-scope";
+import { resolveScopedCompanyName, resolveWorkspaceIdentity } from "./identity";
+import { WorkspaceSwitcherMenu } from "./switcher-menu";
+import "./switcher.css";
+
+/** Says which workspace the user is in, and leads to the others. */
+export function WorkspaceSwitcher() {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const scope = useWorkspaceScope();
+  const { context, setContext } = useLifeContext();
+  const teams = useTeamsOptional()?.teams ?? [];
+  const companyName = resolveScopedCompanyName(useOptionalCompany()?.companies ?? [], scope);
+  const menu = useRdMenu();
+  const { label, initials, tone } = resolveWorkspaceIdentity({ scope, context, teams, companyName });
+
+  function goTo(href: string) {
+    menu.close(false);
+    void navigate(href);
+  }
+
+  function applyLifeContextSwitch(next: LifeContext) {
+    menu.close(false);
+    setContext(next);
+    if (scope.kind !== "personal") {
+      void navigate("/home");
+    }
+  }
+
+  return (
+    <div ref={menu.rootRef} className="switcher-root" data-tour="scope-picker">
+      <button
+        {...menu.triggerProps}
+        ref={menu.triggerRef}
+        type="button"
+        className="switcher"
+        aria-label={t("Workspace: {{label}}", { label })}
+        title={t("Double-click to switch Personal / Business")}
+        onClick={menu.toggle}
+        onDoubleClick={() => applyLifeContextSwitch(otherLifeContext(context))}
+      >
+        <SquareAvatar tone={tone} text={initials} />
+        <span className="clip">{label}</span>
+        <RdIcon name="updown" size="sm" />
+      </button>
+      {menu.mounted && <WorkspaceSwitcherMenu menu={menu} onLifeContext={applyLifeContextSwitch} onNavigate={goTo} />}
+    </div>
+  );
+}

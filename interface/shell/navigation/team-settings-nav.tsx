@@ -1,0 +1,36 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../app/i18n";
+import { useTeamsOptional } from "../../teams/context";
+import { teamDetailHref } from "../../teams/links";
+import {
+  filterTeamSettingsNav,
+  TEAM_SETTINGS_NAV,
+  type TeamSettingsPanel,
+  teamSettingsTitle,
+  useTeamSettingsHref,
+} from "../../teams/settings/route";
+import { PanelNav } from "./panel-nav";
+
+export function TeamSettingsNav({ teamId, panel }: { teamId: string; panel: TeamSettingsPanel }) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const team = useTeamsOptional()?.teams.find(({ id }) => id === teamId);
+  const settingsHref = useTeamSettingsHref(teamId);
+  const [query, setQuery] = useState("");
+  return (
+    <PanelNav
+      label={t("Team settings")}
+      listLabel={t("Team settings sections")}
+      backLabel={team?.name ?? t("Team")}
+      entries={filterTeamSettingsNav(TEAM_SETTINGS_NAV, query)}
+      titleOf={({ id }) => teamSettingsTitle(id, team?.callerRole)}
+      activeId={panel}
+      query={query}
+      onQueryChange={setQuery}
+      // A linked integration fills the page without saying so in the address.
+      onSelect={(id) => void navigate(settingsHref(id, { expanded: true }))}
+      onBack={() => void navigate(teamDetailHref(teamId))}
+    />
+  );
+}

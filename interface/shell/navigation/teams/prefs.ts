@@ -1,0 +1,52 @@
+import { useSyncExternalStore } from "react";
+import { createBus } from "../../../app/bus";
+import { readStoredText, writeStoredText } from "../../../app/stored-text";
+import { togglePinnedSwitcherTeam } from "./order";
+
+const STORAGE_KEYS = {
+  pinnedIds: "tarnivex:pinned-switcher-teams",
+  orderIds: "tarnivex:ordered-switcher-teams",
+};
+
+type SwitcherTeamPrefs = Readonly<Record<keyof typeof STORAGE_KEYS, readonly string[]>>;
+
+function readIds(key: string): string[] {
+  try {
+    const stored: unknown = JSON.parse(readStoredText(key) ?? "[]");
+    return Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : [];
+  } catch {
+    return [];
+  }
+}
+
+export const readPinnedSwitcherTeamIds = () => readIds(STORAGE_KEYS.pinnedIds);
+export const readSwitcherTeamOrder = () => readIds(STORAGE_KEYS.orderIds);
+
+let snapshot: SwitcherTeamPrefs | undefined;
+const changes = createBus();
+
+function getSnapshot(): SwitcherTeamPrefs {
+  snapshot ??= { pinnedIds: readPinnedSwitcherTeamIds(), orderIds: readSwitcherTeamOrder() };
+  return snapshot;
+}
+
+function update(list: keyof SwitcherTeamPrefs, ids: readonly string[]): void {
+  snapshot = { ...getSnapshot(), [list]: ids };
+  writeStoredText(STORAGE_KEYS[list], JSON.stringify(ids));
+  changes.notify();
+}
+
+const togglePin = (teamId: string) => update("pinnedIds", togglePinnedSwitcherTeam(getSnapshot().pinnedIds, teamId));
+
+function saveOrder(next: readonly string[] | null): void {
+  if (next) {
+    update("orderIds", next);
+  }
+}
+
+/** The device's pins and order of teams, the same in the sidebar and in the switcher. */
+export const useSwitcherTeamPrefs = () => ({
+  ...useSyncExternalStore(changes.subscribe, getSnapshot),
+  togglePin,
+  saveOrder,
+});

@@ -1,0 +1,143 @@
+import type { Channel } from "@shared/teams/channels";
+import { canManageChannels } from "@shared/teams/roles";
+import { useLocation } from "react-router";
+import { useTranslation } from "../../../app/i18n";
+import { ButtonLink, RdIcon } from "../../../kit";
+import { channelIcon, filterChannelsByKind, filterMessageChannels } from "../../../teams/channels/kinds";
+import { useTeamsOptional } from "../../../teams/context";
+import {
+  isTeamChannelActive,
+  isTeamSidebarTabActive,
+  isTeamWorkItemActive,
+  readTeamSidebarLocation,
+  TEAM_SIDEBAR_WORK,
+  type TeamSidebarLocation,
+  teamDetailHref,
+  teamWorkHref,
+} from "../../../teams/links";
+import { type TeamDetailTab, visibleTeamDetailTabs } from "../../../teams/tabs";
+import { formatSidebarCount } from "../personal-nav";
+import { OpenTasksLink } from "../personal-sidebar-nav";
+import { SidebarNavLink } from "../sidebar-nav-link";
+import { SidebarSection } from "../sidebar-section";
+import { useTeamSidebarChannels } from "./use-team-sidebar-channels";
+
+export function TeamSidebarNav({ teamId }: { teamId: string }) {
+  const { t } = useTranslation();
+  const { pathname, search } = useLocation();
+  const team = useTeamsOptional()?.teams.find(({ id }) => id === teamId);
+  const channels = useTeamSidebarChannels(teamId).toSorted((a, b) => a.position - b.position);
+
+  const role = team?.callerRole;
+  const offers = (tab: TeamDetailTab) => !role || visibleTeamDetailTabs(role).includes(tab);
+  const location = readTeamSidebarLocation(search);
+  // The team's inbox and insights have this sidebar too, and are none of its rows.
+  const isOnTeamPage = pathname.startsWith(teamDetailHref(teamId));
+  const channelSection = { teamId, location, canAdd: canManageChannels(role) };
+  return (
+    <>
+      <SidebarSection label={t("Team")} headless>
+        <SidebarNavLink
+          to={teamDetailHref(teamId)}
+          label={t("Overview")}
+          icon="home"
+          active={isOnTeamPage && isTeamSidebarTabActive(location, "overview")}
+        />
+        {offers("members") && (
+          <SidebarNavLink
+            to={teamDetailHref(teamId, { tab: "members" })}
+            label={t("Members")}
+            icon="users"
+            count={formatSidebarCount(team?.memberCount ?? 0)}
+            active={isTeamSidebarTabActive(location, "members")}
+          />
+        )}
+        <SidebarNavLink
+          to={teamDetailHref(teamId, { settings: "menu" })}
+          label={t("Settings")}
+          icon="settings"
+          active={false}
+        />
+      </SidebarSection>
+      <WorkSection teamId={teamId} location={location} />
+      <ChannelSection
+        {...channelSection}
+        kind="messages"
+        label={t("Channels")}
+        channels={filterMessageChannels(channels)}
+      />
+      {offers("voice") && (
+        <ChannelSection
+          {...channelSection}
+          kind="voice"
+          label={t("Voice")}
+          channels={filterChannelsByKind(channels, "voice")}
+        />
+      )}
+    </>
+  );
+}
+
+interface TeamSectionProps {
+  teamId: string;
+  location: TeamSidebarLocation;
+}
+
+function WorkSection({ teamId, location }: TeamSectionProps) {
+  const { t } = useTranslation();
+  return (
+    <SidebarSection label={t("Work")}>
+      {TEAM_SIDEBAR_WORK.map(({ id, label, icon }) => {
+        const link = {
+          to: teamWorkHref(teamId, id),
+          label: t(label),
+          icon,
+          active: isTeamWorkItemActive(location, id),
+        };
+        return id === "tasks" ? (
+          <OpenTasksLink key={id} {...link} teamId={teamId} />
+        ) : (
+          <SidebarNavLink key={id} {...link} />
+        );
+      })}
+    </SidebarSection>
+  );
+}
+
+interface ChannelSectionProps extends TeamSectionProps {
+  label: string;
+  channels: readonly Channel[];
+  kind: "messages" | "voice";
+  canAdd: boolean;
+}
+
+function ChannelSection({ teamId, label, channels, kind, location, canAdd }: ChannelSectionProps) {
+  const { t } = useTranslation();
+  if (channels.length === 0 && !canAdd) {
+    return null;
+  }
+  const addLink = canAdd && (
+    <ButtonLink
+      to={teamDetailHref(teamId, { settings: "channels" })}
+      variant="ghost"
+      className="ui-btn--sm ui-btn--icon"
+      aria-label={kind === "voice" ? t("Add voice channel") : t("Add channel")}
+    >
+      <RdIcon name="plus" size="sm" />
+    </ButtonLink>
+  );
+  return (
+    <SidebarSection label={label} action={addLink}>
+      {channels.map((channel) => (
+        <SidebarNavLink
+          key={channel.id}
+          to={teamDetailHref(teamId, { tab: kind, channel: channel.id })}
+          label={channel.name}
+          icon={channelIcon(channel)}
+          unread={(channel.unreadCount ?? 0) > 0}
+          active={isTeamChannelActive(location, channel.id, kind)}
+        />
+      ))}
+    </SidebarSection>
+  );
+}

@@ -1,0 +1,49 @@
+import { teamHref, teamsHref } from "@shared/links/routes";
+import { useState } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { ContextMenu, RdIcon, TeamAvatar, useContextMenu } from "../../../kit";
+import { SidebarNavLink } from "../sidebar-nav-link";
+import { SidebarSection } from "../sidebar-section";
+import { useWorkspaceScope } from "../use-workspace-scope";
+import { buildTeamContextItems } from "./context-items";
+import { pickSidebarTeams, SIDEBAR_TEAMS_CAP } from "./order";
+import { useOrderedTeams } from "./use-ordered-teams";
+
+export function SidebarTeamsCluster() {
+  const { t } = useTranslation();
+  const { teamId: activeTeamId } = useWorkspaceScope();
+  const { teams, pinnedIds, unreadIds, actionsFor } = useOrderedTeams();
+  const [expanded, setExpanded] = useState(false);
+  const menu = useContextMenu();
+
+  const { visible, hiddenCount } = pickSidebarTeams(teams, { activeTeamId, pinnedIds, unreadIds });
+  const shown = expanded ? teams : visible;
+  const shownIds = shown.map(({ id }) => id);
+  return (
+    <SidebarSection label={t("Teams")}>
+      <SidebarNavLink to={teamsHref} label={t("All teams")} icon="users" hub end />
+      {shown.map(({ id, name }) => (
+        <SidebarNavLink
+          key={id}
+          to={teamHref(id)}
+          label={name}
+          leading={<TeamAvatar id={id} name={name} size="xs" />}
+          unread={unreadIds.has(id)}
+          onContextMenu={(event) => menu.openAt(event, buildTeamContextItems(actionsFor(id, shownIds)))}
+        />
+      ))}
+      {teams.length > SIDEBAR_TEAMS_CAP && (expanded || hiddenCount > 0) && (
+        <button
+          type="button"
+          className="nav-row nav-row--hub"
+          aria-expanded={expanded}
+          onClick={() => setExpanded(!expanded)}
+        >
+          <RdIcon name="more" size="sm" />
+          <span className="clip">{expanded ? t("Show fewer") : t("Show {{count}} more", { count: hiddenCount })}</span>
+        </button>
+      )}
+      <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
+    </SidebarSection>
+  );
+}

@@ -1,0 +1,34 @@
+import { useNotifications } from "../../../inbox/notification-provider";
+import { hasUnreadForTeam } from "../../../inbox/team-filters";
+import { useTeamsOptional } from "../../../teams/context";
+import type { TeamContextOptions } from "./context-items";
+import { moveSwitcherTeam, orderSwitcherTeams, stepSwitcherTeam, type TeamStep } from "./order";
+import { useSwitcherTeamPrefs } from "./prefs";
+
+export type OrderedTeams = ReturnType<typeof useOrderedTeams>;
+
+/** The user's top-level teams in their own order, and the ways to change it. */
+export function useOrderedTeams(leftOutIds: ReadonlySet<string> = new Set()) {
+  const { notifications } = useNotifications();
+  const { pinnedIds, orderIds, togglePin, saveOrder } = useSwitcherTeamPrefs();
+  const teams = orderSwitcherTeams(useTeamsOptional()?.teams ?? [], leftOutIds, pinnedIds, orderIds);
+  const ids = teams.map(({ id }) => id);
+  const moved = (fromId: string, toId: string) => moveSwitcherTeam(ids, pinnedIds, fromId, toId);
+  return {
+    teams,
+    ids,
+    pinnedIds: new Set(pinnedIds),
+    unreadIds: new Set(ids.filter((id) => hasUnreadForTeam(notifications, id))),
+    canMove: (fromId: string, toId: string) => moved(fromId, toId) !== null,
+    move: (fromId: string, toId: string) => saveOrder(moved(fromId, toId)),
+    actionsFor(teamId: string, shownIds?: readonly string[]): TeamContextOptions {
+      const stepped = (step: TeamStep) => stepSwitcherTeam(ids, pinnedIds, teamId, step, shownIds);
+      return {
+        pinned: pinnedIds.includes(teamId),
+        onTogglePin: () => togglePin(teamId),
+        onStep: (step) => saveOrder(stepped(step)),
+        canStep: (step) => stepped(step) !== null,
+      };
+    },
+  };
+}
