@@ -1,0 +1,88 @@
+import type { Locator, Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { failures } from "../local-service/controls";
+import { findSeriousFaults } from "./accessibility";
+import { A_TASK, type Desk, openDesk } from "./client";
+import { settle, showRoute } from "./controls";
+
+const UNDATED = "Fix the squeaking kitchen door";
+/** Of the timeline's month. */
+const DAYS_SHOWN = 42;
+const DAYS_BEFORE_TODAY = 7;
+
+const stored = (page: Page, title: string) =>
+  page.evaluate(
+    async (wanted) =>
+      (await window.tasks.list({ lifeContext: "personal" })).tasks.find((task) => task.title === wanted),
+    title,
+  );
+
+const patches = async (desk: Desk) => (await desk.service.requests()).filter(({ method }) => method === "PATCH");
+
+function daysLater(from: Date, days: number): string {
+  const moved = new Date(from);
+  moved.setDate(from.getDate() + days);
+  return moved.toISOString();
+}
+
+async function dragByDays(page: Page, grip: Locator, days: number): Promise<void> {
+  const width = await page.locator(".pj-tl__chart").evaluate((chart) => chart.clientWidth);
+  const { x = 0, y = 0, ...size } = { width: 0, height: 0, ...(await grip.boundingBox()) };
+  const [fromX, fromY] = [x + size.width / 2, y + size.height / 2];
+  await page.mouse.move(fromX, fromY);
+  await page.mouse.down();
+  await page.mouse.move(fromX + (days * width) / DAYS_SHOWN, fromY, { steps: 8 });
+  await page.mouse.up();
+}
+
+it("changes dates on the timeline", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await showRoute(page, "/home/tasks?view=timeline");
+  const bar = page.getByRole("img", { name: A_TASK });
+  await bar.waitFor();
+  await settle(page);
+  expect(await findSeriousFaults(page)).toEqual([]);
+
+  // Its row changes places on the way.
+  const due = daysLater(new Date((await stored(page, A_TASK))?.dueDate ?? ""), 2);
+  await dragByDays(page, bar, 2);
+  expect(await bar.getAttribute("class")).toContain("milestone");
+  await expect.poll(() => stored(page, A_TASK)).toMatchObject({ startDate: due, dueDate: due });
+  expect(await patches(desk)).toHaveLength(1);
+
+  const trip = await stored(page, "Plan the week at the cabin");
+  await dragByDays(page, page.getByRole("img", { name: trip?.title }).locator(".pj-tl__handle--end"), 3);
+  await expect
+    .poll(() => stored(page, trip?.title ?? ""))
+    .toMatchObject({ startDate: trip?.startDate, dueDate: daysLater(new Date(trip?.dueDate ?? ""), 3) });
+
+  await page.getByRole("button", { name: UNDATED }).dragTo(page.getByRole("button", { name: A_TASK }));
+  const firstDay = daysLater(new Date(new Date().setHours(12, 0, 0, 0)), -DAYS_BEFORE_TODAY);
+  await expect.poll(() => stored(page, UNDATED)).toMatchObject({ startDate: firstDay, dueDate: firstDay });
+
+  await bar.click();
+  await expect.poll(() => page.url()).toContain((await stored(page, A_TASK))?.id);
+});
+
+it("sorts the table, and tells of a tick that failed", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await showRoute(page, "/home/tasks?view=table");
+  const titles = () => page.locator(".tasks-table .tm-row__title").allTextContents();
+  const head = page.getByRole("button", { name: "Task", exact: true });
+
+  await head.click();
+  const ascending = await titles();
+  expect(ascending).toEqual(ascending.toSorted());
+  await head.click();
+  expect(await titles()).toEqual(ascending.toReversed());
+  await settle(page);
+  expect(await findSeriousFaults(page)).toEqual([]);
+
+  await desk.service.interfere({ request: "PATCH /tasks/:taskId", failure: failures.unavailable });
+  const row = page.locator("[data-task-id]", { hasText: A_TASK });
+  await row.getByRole("button", { name: "Mark as done" }).click();
+  await page.locator(".ui-toast").waitFor();
+  await row.getByRole("button", { name: "Mark as done" }).waitFor();
+});
