@@ -38,7 +38,10 @@ async function drawControls(page: Page): Promise<void> {
 }
 
 /** One line a screen: where it is, and what shows that it stands. */
-const SIGNED_IN = [{ name: "tasks", route: "/home/tasks", shows: A_TASK }];
+const SIGNED_IN = [
+  { name: "settings", route: "/home/settings", shows: "Back to app" },
+  { name: "tasks", route: "/home/tasks", shows: A_TASK },
+];
 
 it("draws every control in every state", async () => {
   const desk = await openDesk();
