@@ -29,7 +29,14 @@ it("asks over the open page for a new sign-in when the session has expired, then
   await desk.service.add({
     collection: "tasks",
     email: desk.user.email,
-    record: { title: "Added meanwhile", lifeContext: "personal", status: "todo", priority: "medium", position: 0 },
+    record: {
+      title: "Added meanwhile",
+      dueDate: new Date().toISOString(),
+      lifeContext: "personal",
+      status: "todo",
+      priority: "medium",
+      position: 0,
+    },
   });
   await page.keyboard.press("Escape");
   await page.keyboard.type(desk.user.password);
