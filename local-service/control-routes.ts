@@ -6,6 +6,7 @@ import { agreeAt } from "./outside/consent-answers";
 import { collections } from "./records";
 import { refuse } from "./refusal";
 import { serve } from "./routes";
+import { seedManyTasks } from "./seeds/many-tasks";
 import { findPerson, MAJA } from "./seeds/people";
 import type { Service } from "./state";
 
@@ -51,6 +52,10 @@ export const controls = serve(controlsApi, {
   add({ service, body: { collection, email, teamId = null, record } }) {
     const owner = userId(service, email);
     return { ...findCollection(collection).insert(service, { owner, team: teamId }, record) };
+  },
+  addTasks({ service, body: { email, count, teamId = null, lifeContext, record } }) {
+    seedManyTasks(service, { owner: userId(service, email), team: teamId }, count, { lifeContext, ...record });
+    return { count };
   },
   consent: ({ body: { address, email = MAJA } }) => ({ link: agreeAt(address, email) }),
   impersonate: ({ service, body: { staff, target, seconds } }) => ({

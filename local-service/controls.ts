@@ -1,5 +1,6 @@
 import { type Client, domain, op } from "@shared/api/operation";
 import { email, id } from "@shared/common/fields";
+import { lifeContextSchema } from "@shared/common/life-context";
 import { ERROR_CODES } from "@shared/errors/codes";
 import { clientUpdatePolicySchema, desktopReleasePlatformSchema } from "@shared/update-policy";
 import { z } from "zod";
@@ -70,6 +71,19 @@ export const controlsApi = domain("control", {
   add: op("POST /control/add", {
     body: z.object({ collection: z.string(), email, teamId: id.optional(), record: recordSchema }),
     answer: recordSchema,
+    anonymous: true,
+  }),
+  /** Gives somebody a great many tasks at once, "Task 1" and so on, of every status, priority and due day. */
+  addTasks: op("POST /control/add-tasks", {
+    body: z.object({
+      email,
+      count: z.int().min(1).max(50_000),
+      lifeContext: lifeContextSchema.default("personal"),
+      teamId: id.optional(),
+      /** Holds for every one of them. */
+      record: recordSchema.default({}),
+    }),
+    ...count,
     anonymous: true,
   }),
   /** Agrees on a provider's page. Answers the link that comes back from it. */

@@ -27,18 +27,21 @@ export function pageOf<Rec extends { id: string; archivedAt?: string | null | un
     throw new Error(`No record has the field "${unknown}" to be listed by: filter by it in the domain`);
   }
   const text = q.toLowerCase();
+  const filters = Object.entries(wanted).filter(([, value]) => value !== undefined);
   const isAfter = (id: string, other: string) => (newestFirst ? id < other : id > other);
   const found = records
-    .filter((record) => {
-      const values = new Map<string, unknown>(Object.entries(record));
-      const texts = TEXT_FIELDS.map((name) => String(values.get(name) ?? "").toLowerCase());
-      return (
+    .filter(
+      (record) =>
         (!cursor || isAfter(record.id, cursor)) &&
         (includeArchived || Boolean(record.archivedAt) === archived) &&
-        texts.some((value) => value.includes(text)) &&
-        Object.entries(wanted).every(([name, value]) => value === undefined || values.get(name) === value)
-      );
-    })
+        filters.every(([name, value]) => Reflect.get(record, name) === value) &&
+        (!text ||
+          TEXT_FIELDS.some((name) =>
+            String(Reflect.get(record, name) ?? "")
+              .toLowerCase()
+              .includes(text),
+          )),
+    )
     .sort((one, other) => (isAfter(one.id, other.id) ? 1 : -1));
   const items = found.slice(0, limit);
   const last = items.at(-1);

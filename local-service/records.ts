@@ -28,6 +28,8 @@ interface Options {
   sharingForbidden?: ErrorCode;
 }
 
+export type Place = Pick<Row<unknown>, "owner" | "team">;
+
 const SHARING_FIELDS = ["visibility", "sharedWithUserIds", "memberAccess", "editorUserIds"];
 
 type BlankKey<Rec> = {
@@ -126,15 +128,25 @@ export class Records<Rec extends Common, Draft = Rec> {
     return this.#open(service).get(id);
   }
 
-  insert(service: Service, { owner, team }: { owner: string; team: string | null }, draft: object): Rec {
+  insert(service: Service, place: Place, draft: object): Rec {
+    const row = this.#keep(service, place, draft);
+    this.#announce(service, row);
+    return row.record;
+  }
+
+  /** With one event for all of them. */
+  insertMany(service: Service, place: Place, drafts: readonly object[]): void {
+    this.#announce(service, ...drafts.map((draft) => this.#keep(service, place, draft)).slice(-1));
+  }
+
+  #keep(service: Service, { owner, team }: Place, draft: object): Row<Rec> {
     const now = new Date().toISOString();
     const kept = { id: newId(), createdAt: now, updatedAt: now };
     const given = Object.fromEntries(Object.entries(draft).filter(([, value]) => value !== undefined));
     const record = this.schema.parse({ ...this.#blanks, ...kept, ...given, userId: owner, teamId: team });
     const row = { owner, team, record };
     this.#open(service).set(record.id, row);
-    this.#announce(service, row);
-    return record;
+    return row;
   }
 
   change(service: Service, row: Row<Rec>, changes: object, byUserId = row.owner): Rec {

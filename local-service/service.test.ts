@@ -3,8 +3,15 @@ import { request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { apiErrorSchema, authTokensSchema } from "@shared/account/sign-in";
+import { TASK_CATEGORY_PROD_ID } from "@shared/productivity/task-categories";
 import { taskDependencySchema } from "@shared/productivity/task-dependencies";
-import { type Task, taskCategorySchema, taskListResponseSchema, taskSchema } from "@shared/productivity/tasks";
+import {
+  type Task,
+  taskCategoryListResponseSchema,
+  taskCategorySchema,
+  taskListResponseSchema,
+  taskSchema,
+} from "@shared/productivity/tasks";
 import { afterEach, beforeEach, describe, expect, it } from "vitest";
 import type { z } from "zod";
 import { accounts } from "./accounts";
@@ -134,6 +141,26 @@ describe("tasks", () => {
     });
     const { accessToken } = authTokensSchema.parse(stranger.body);
     expect((await send(`GET ${path}?lifeContext=business`, undefined, accessToken)).status).toBe(404);
+  });
+
+  it("that the whole team sees are an admin's to delete, and leave its list when archived", async () => {
+    const [maja, jonas] = await Promise.all([as(MAJA), as(JONAS)]);
+    const path = `/teams/${teams.all(running.service)[0]?.record.id}/tasks`;
+    const { id } = await jonas.ask(taskSchema, `POST ${path}`, { title: "Signs", visibility: "public" });
+    expect(await jonas.refused(`DELETE ${path}/${id}`)).toBe("403 FORBIDDEN");
+    await jonas.ask(taskSchema, `PATCH ${path}/${id}`, { archivedAt: new Date().toISOString() });
+    expect((await maja.ask(taskListResponseSchema, `GET ${path}?lifeContext=business`)).tasks).toEqual([]);
+    expect((await send(`DELETE ${path}/${id}`, undefined, maja.accessToken)).status).toBe(200);
+  });
+
+  it("begin at the top, and take a built-in category's id for the user's own", async () => {
+    const maja = await as(MAJA);
+    await connectControls(running.apiBaseUrl).addTasks({ email: MAJA, count: 3 });
+    const task = await maja.ask(taskSchema, "POST /tasks", { ...personal("Plan"), categoryId: TASK_CATEGORY_PROD_ID });
+    const { categories } = await maja.ask(taskCategoryListResponseSchema, "GET /task-categories?lifeContext=personal");
+    expect(categories.map(({ name }) => name)).toEqual(["Project Mgmt", "Productivity", "Personal Growth"]);
+    expect(task).toMatchObject({ position: 0, categoryId: categories[1]?.id, category: { name: "Productivity" } });
+    expect((await maja.ask(taskListResponseSchema, "GET /tasks?lifeContext=personal")).tasks).toHaveLength(4);
   });
 
   it("come in pages that a deletion in between doesn't upset", async () => {

@@ -1,8 +1,8 @@
 import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
-import { render, waitFor } from "@testing-library/react";
+import { cleanup, render, waitFor } from "@testing-library/react";
 import type { ComponentProps, ReactNode } from "react";
 import { MemoryRouter } from "react-router";
-import { expect, vi } from "vitest";
+import { expect, onTestFinished, vi } from "vitest";
 import { useAuth } from "../auth/auth-context";
 import { AuthProvider } from "../auth/auth-provider";
 import { clearClientDataCaches } from "../data/client-caches";
@@ -103,6 +103,7 @@ export async function renderWithTasks(
   { tasks, bridge, path = "/", ...provider }: TaskStoreSetting = {},
 ) {
   clearClientDataCaches();
+  onTestFinished(cleanup);
   const service = createFakeTaskService(tasks);
   const session = installBridge({ ...bridge, tasks: { ...service.api, ...bridge?.tasks } }, maja);
   let latest: TasksContextValue | undefined;

@@ -1,9 +1,10 @@
 import { recurringTasksApi } from "@shared/api/recurring-tasks";
 import type { LifeContext } from "@shared/common/life-context";
 import { recurringTaskSchema } from "@shared/productivity/recurring-tasks";
+import { TASK_CATEGORY_PM_ID } from "@shared/productivity/task-categories";
 import { Records } from "../records";
 import { type Caller, serve } from "../routes";
-import { categories } from "./task-records";
+import { reachCategory } from "./task-categories";
 
 export const recurringTasks = new Records("recurring-tasks", recurringTaskSchema, {
   missing: "RECURRING_TASK_NOT_FOUND",
@@ -14,16 +15,12 @@ export const recurringTasks = new Records("recurring-tasks", recurringTaskSchema
 type NewRule = Caller & { body: { lifeContext?: LifeContext; category?: string | undefined } };
 
 /** A rule always names a category, which its request needn't do. */
-function defaultCategory({ service, user, team, body }: NewRule): string {
-  const lifeContext = team?.lifeContext ?? body.lifeContext ?? "personal";
-  const rows = categories.all(service);
-  const first = rows.find(({ owner, record }) => owner === user.id && record.lifeContext === lifeContext)?.record;
-  const general = { name: "General", color: "#64748b", lifeContext };
-  return (first ?? categories.insert(service, { owner: user.id, team: null }, general)).id;
+function categoryOf(call: NewRule): string {
+  const lifeContext = call.team?.lifeContext ?? call.body.lifeContext ?? "personal";
+  return call.body.category ?? reachCategory(call, TASK_CATEGORY_PM_ID, lifeContext).id;
 }
 
-const defaults = (call: NewRule) =>
-  ({ status: "active", category: call.body.category ?? defaultCategory(call), priority: "medium" }) as const;
+const defaults = (call: NewRule) => ({ status: "active", category: categoryOf(call), priority: "medium" }) as const;
 
 const list = (call: Caller) => ({ recurringTasks: recurringTasks.list(call) });
 

@@ -1,5 +1,8 @@
 import type { tasksApi } from "@shared/api/tasks";
+import type { LifeContext } from "@shared/common/life-context";
+import { BUILT_IN_TASK_CATEGORIES } from "@shared/productivity/task-categories";
 import type { TaskCategory } from "@shared/productivity/tasks";
+import { mayRead } from "../access";
 import { refuse } from "../refusal";
 import type { Caller, Handlers } from "../routes";
 import { categories, tasks } from "./task-records";
@@ -21,10 +24,33 @@ function checkName(
   }
 }
 
+/** Whoever has none in a life context begins with the built-in ones. */
+function categoriesOf(call: Caller, lifeContext: LifeContext): TaskCategory[] {
+  const own = categories.list({ ...call, team: null, query: { lifeContext } });
+  return own.length > 0 ? own : BUILT_IN_TASK_CATEGORIES.map((builtIn) => addBuiltIn(call, builtIn, lifeContext));
+}
+
+const addBuiltIn = (
+  { service, user }: Caller,
+  { name, color }: Pick<TaskCategory, "name" | "color">,
+  lifeContext: LifeContext,
+) => categories.insert(service, { owner: user.id, team: null }, { name, color, lifeContext });
+
+/** The id of a built-in category, which a client uses until it has the list, stands for the caller's own of that name. */
+export function reachCategory(call: Caller, id: string, lifeContext: LifeContext): TaskCategory {
+  const builtIn = BUILT_IN_TASK_CATEGORIES.find((category) => category.id === id);
+  if (!builtIn) {
+    return categories.reach({ ...call, team: null }, mayRead, id).record;
+  }
+  return (
+    categoriesOf(call, lifeContext).find(({ name }) => name === builtIn.name) ?? addBuiltIn(call, builtIn, lifeContext)
+  );
+}
+
 type CategoryOperation = "listCategories" | "createCategory" | "updateCategory" | "deleteCategory";
 
 export const categoryHandlers: Pick<Handlers<typeof tasksApi>, CategoryOperation> = {
-  listCategories: (call) => ({ categories: categories.list(call) }),
+  listCategories: (call) => ({ categories: categoriesOf(call, call.query.lifeContext) }),
 
   createCategory(call) {
     checkName(call, call.body.name, call.body);

@@ -1,31 +1,45 @@
 import { tasksApi } from "@shared/api/tasks";
 import { type Task, type TaskEditBase, taskEditBaseSchema } from "@shared/productivity/tasks";
-import { mayChange, mayRead } from "../access";
 import { nameOf } from "../accounts";
 import { newId } from "../ids";
 import { without } from "../listing";
 import { mentionsIn } from "../mentions";
 import { refuse } from "../refusal";
 import { type Call, type Caller, serve } from "../routes";
-import { categoryHandlers } from "./task-categories";
+import { categoryHandlers, reachCategory } from "./task-categories";
 import { dependencyHandlers, forgetDependencies } from "./task-dependencies";
 import { meetingHandlers } from "./task-meetings";
-import { categories, completion, tasks } from "./task-records";
+import { completion, mayChangeTask, mayDeleteTask, tasks } from "./task-records";
 
 /** A task carries its category's name and colour. Categories are personal, on a team's tasks too. */
-function withCategory(call: Caller, categoryId: string | null | undefined, before?: Task): Partial<Task> {
-  if (categoryId === undefined || categoryId === before?.categoryId) {
+function withCategory(
+  call: Caller,
+  categoryId: string | null | undefined,
+  task: Pick<Task, "lifeContext"> & Partial<Task>,
+) {
+  if (categoryId === undefined || categoryId === task.categoryId) {
     return {};
   }
-  const category = categoryId && categories.reach({ ...call, team: null }, mayRead, categoryId).record;
-  return { category: category || null };
+  const category = categoryId === null ? null : reachCategory(call, categoryId, task.lifeContext);
+  return { category, categoryId: category?.id ?? null };
 }
 
-const newTask = (call: Caller & { body: Pick<Task, "status"> & Partial<Pick<Task, "categoryId">> }) => ({
-  ...withCategory(call, call.body.categoryId),
-  ...completion(call.user.id, "todo", call.body.status),
-  position: tasks.list({ ...call, query: { includeArchived: true } }).length,
-});
+type NewTask = Pick<Task, "title" | "status" | "priority"> & Partial<Pick<Task, "categoryId" | "lifeContext">>;
+
+/** It stands first, where the client has shown it while it was on its way. */
+function create(call: Caller & { body: NewTask }, more: Partial<Task> = {}): Task {
+  const { categoryId, ...body } = call.body;
+  const lifeContext = body.lifeContext ?? call.team?.lifeContext ?? "personal";
+  return tasks.create(
+    { ...call, body },
+    {
+      ...withCategory(call, categoryId, { lifeContext }),
+      ...completion(call.user.id, "todo", body.status),
+      position: 0,
+      ...more,
+    },
+  );
+}
 
 const byCategory = <Query extends { category?: string | undefined }>({ category, ...query }: Query) => ({
   ...query,
@@ -50,7 +64,7 @@ type Changes = Partial<Task> & { expected?: TaskEditBase | undefined };
 
 function update(call: Caller & { body: Changes }): Task {
   const { expected, ...changes } = call.body;
-  const row = tasks.reach(call, mayChange);
+  const row = tasks.reach(call, mayChangeTask);
   checkUnchanged(row.record, expected ?? {});
   checkEditors(row.record, changes);
   if (changes.channelId && !(changes.teamId ?? row.team)) {
@@ -63,6 +77,7 @@ function update(call: Caller & { body: Changes }): Task {
 }
 
 function remove(call: Caller) {
+  tasks.reach(call, mayDeleteTask);
   const answer = tasks.delete(call);
   forgetDependencies(call.service, call.id);
   return answer;
@@ -93,13 +108,13 @@ function deleteComment(call: Caller & { path: { commentId: string } }): Task {
 }
 
 function deleteAttachment(call: Caller & { path: { attachmentId: string } }): Task {
-  const row = tasks.reach(call, mayChange);
+  const row = tasks.reach(call, mayChangeTask);
   const attachments = without(row.record.attachments, call.path.attachmentId, "ATTACHMENT_NOT_FOUND");
   return tasks.change(call.service, row, { attachments });
 }
 
 export const createTask = (call: Call<typeof tasksApi.operations.create>, more: Partial<Task> = {}): Task =>
-  tasks.create(call, { ...newTask(call), ...more });
+  create(call, more);
 
 export const taskRoutes = serve(tasksApi, {
   list(call) {
@@ -114,11 +129,10 @@ export const taskRoutes = serve(tasksApi, {
   deleteComment,
   deleteAttachment,
 
-  /** A team's archive is part of its list. */
   listByTeam: (call) => ({
-    tasks: tasks.list({ ...call, query: { ...byCategory(call.query), includeArchived: true } }),
+    tasks: tasks.list({ ...call, query: byCategory(call.query) }),
   }),
-  createForTeam: (call) => tasks.create(call, newTask(call)),
+  createForTeam: (call) => create(call),
   updateForTeam: update,
   deleteForTeam: remove,
   addCommentForTeam: addComment,

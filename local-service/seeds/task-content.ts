@@ -34,6 +34,9 @@ export const CATEGORIES = [
   ["Home", "personal", "#d97706"],
   ["Health", "personal", "#059669"],
   ["Travel", "personal", "#0891b2"],
+  ["Project Mgmt", "personal", "#0d9488"],
+  ["Productivity", "personal", "#2563eb"],
+  ["Personal Growth", "business", "#9333ea"],
 ] as const satisfies [name: string, lifeContext: LifeContext, color: string][];
 
 export const BUSINESS_TASKS: readonly SeedTask[] = [

@@ -18,13 +18,16 @@ export function seedTasks(service: Service): void {
 
   const named = new Map<string, TaskCategory>();
   for (const [name, lifeContext, color] of CATEGORIES) {
-    named.set(name, categories.insert(service, { owner: maja.id, team: null }, { name, lifeContext, color }));
+    named.set(
+      `${lifeContext}:${name}`,
+      categories.insert(service, { owner: maja.id, team: null }, { name, lifeContext, color }),
+    );
   }
 
   const plant = (seed: SeedTask, position: number, lifeContext: LifeContext, teamId: string | null = null) => {
     const { due, start, done, created = -9, category: name = "", subtasks = [], comments = [], by = "maja" } = seed;
     const owner = person(by).id;
-    const category = named.get(name) ?? null;
+    const category = named.get(`${lifeContext}:${name}`) ?? null;
     const finished = done === undefined ? null : pastDay(done, "16:20");
     const createdAt = inDays(Math.min(created, (done ?? 0) - 3), "09:10");
     tasks.insert(

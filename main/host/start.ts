@@ -8,6 +8,7 @@ import { registerDomains } from "../services/domains";
 import { registerExportHandlers } from "../services/exports/requests";
 import { registerAccountSuspendedHandler } from "../services/handle";
 import { registerJoinTeamHandler } from "../services/join-team";
+import { waitForWritesOnQuit } from "../services/running-writes";
 import { registerTransferHandlers } from "../services/transfers/requests";
 import { applyAppMenu } from "./app-menu";
 import { registerAppHandlers } from "./app-requests";
@@ -64,6 +65,7 @@ function openClient(): void {
   });
   registerAuthHandlers(session);
   registerDomains(apiConfig);
+  waitForWritesOnQuit();
   registerJoinTeamHandler(apiConfig);
   registerTransferHandlers(apiConfig);
   registerExportHandlers({ session, config: apiConfig });

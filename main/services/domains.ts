@@ -4,6 +4,7 @@ import type { ServiceRequests } from "@shared/ipc/requests";
 import { callOperation, readOperation } from "../api/client";
 import type { ApiClientConfig } from "../api/request";
 import { handleAuthIpc, ipcHandle } from "./handle";
+import { holdQuitFor } from "./running-writes";
 import { dedupeInflight, forgetInflight } from "./shared-reads";
 
 /** Every domain whose requests go to the service. Its table is loaded for its first request: the schemas take their time. */
@@ -53,11 +54,11 @@ async function run(domain: string, name: string, operation: Operation, config: A
   if (operation.route.startsWith("GET ")) {
     return send();
   }
-  return send().finally(() => forgetInflight(`${domain}:`));
+  return holdQuitFor(send().finally(() => forgetInflight(`${domain}:`)));
 }
 
 async function answer(domain: keyof ServiceRequests, name: string, config: ApiClientConfig, args: unknown[]) {
-  const { operations } = await DOMAINS[domain]();
+  const { operations } = await holdQuitFor(DOMAINS[domain]());
   return run(domain, name, readOperation(operations, name), config, args);
 }
 

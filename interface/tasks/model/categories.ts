@@ -1,4 +1,5 @@
 import { msg } from "@shared/i18n/msg";
+import { BUILT_IN_TASK_CATEGORIES, DEFAULT_CATEGORY_NAME } from "@shared/productivity/task-categories";
 import { LEGACY_CATEGORY_NAMES } from "@shared/productivity/task-labels";
 import type { Task } from "@shared/productivity/tasks";
 import { NEUTRAL_TASK_COLOR } from "./constants";
@@ -7,18 +8,8 @@ export type TaskCategoryDisplay = NonNullable<Task["category"]>;
 type Categories = readonly TaskCategoryDisplay[];
 type Categorized = Pick<Task, "categoryId" | "category">;
 
-export const TASK_CATEGORY_PM_ID = "00000000-0000-4000-8000-000000000099";
-export const TASK_CATEGORY_PROD_ID = "00000000-0000-4000-8000-000000000098";
-export const TASK_CATEGORY_GROWTH_ID = "00000000-0000-4000-8000-000000000097";
-
-const DEFAULT_CATEGORY_NAME = "Project Mgmt";
-
 /** What is offered until the service's list is known. */
-export const TASK_CATEGORIES: Categories = [
-  { id: TASK_CATEGORY_PM_ID, name: DEFAULT_CATEGORY_NAME, color: "#0d9488" },
-  { id: TASK_CATEGORY_PROD_ID, name: "Productivity", color: "#2563eb" },
-  { id: TASK_CATEGORY_GROWTH_ID, name: "Personal Growth", color: "#9333ea" },
-];
+export const TASK_CATEGORIES: Categories = BUILT_IN_TASK_CATEGORIES;
 
 /** The name of the category of a task that has none. Rows leave it out. */
 export const HIDDEN_CATEGORY_LABEL = "Uncategorized";

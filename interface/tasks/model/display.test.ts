@@ -1,10 +1,10 @@
+import { TASK_CATEGORY_PM_ID } from "@shared/productivity/task-categories";
 import type { Task } from "@shared/productivity/tasks";
 import type { TeamMember } from "@shared/teams/members";
 import { expect, it } from "vitest";
 import { localIso, makeTask } from "../../testing/tasks";
 import { buildTeamAssigneeOptions } from "./assignees";
 import { resolveTaskCalendarSource, stripImportSourceFromDescription } from "./calendar-source";
-import { TASK_CATEGORY_PM_ID } from "./categories";
 import { type TaskDisplay, toTaskDisplay } from "./display";
 
 const teamMembers = ["me", "ana", "ben", "cy"].map(

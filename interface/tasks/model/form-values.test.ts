@@ -1,8 +1,9 @@
 import { createRecurringTaskRequestSchema, recurringTaskSchema } from "@shared/productivity/recurring-tasks";
+import { TASK_CATEGORY_PM_ID, TASK_CATEGORY_PROD_ID } from "@shared/productivity/task-categories";
 import { createTeamTaskRequestSchema } from "@shared/productivity/tasks";
 import { describe, expect, it } from "vitest";
 import { localIso, makeTask, testId } from "../../testing/tasks";
-import { resolveTaskCategoryUuid, TASK_CATEGORIES, TASK_CATEGORY_PM_ID, TASK_CATEGORY_PROD_ID } from "./categories";
+import { resolveTaskCategoryUuid, TASK_CATEGORIES } from "./categories";
 import { buildDuplicateTaskPayloads } from "./draft";
 import { buildCreateFromForm, createBlankTaskFormValues, parseTags, type TaskFormValues } from "./form-values";
 import {

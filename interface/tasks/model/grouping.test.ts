@@ -1,8 +1,9 @@
+import { TASK_CATEGORY_PM_ID } from "@shared/productivity/task-categories";
 import type { Task } from "@shared/productivity/tasks";
 import { describe, expect, it } from "vitest";
 import { localIso, makeTask } from "../../testing/tasks";
 import { buildAssigneeOptions } from "./assignees";
-import { TASK_CATEGORIES, TASK_CATEGORY_PM_ID } from "./categories";
+import { TASK_CATEGORIES } from "./categories";
 import { filterVisibleTasks } from "./filtering";
 import { buildTaskPatchForGroupMove, formValuesForGroup } from "./group-moves";
 import { buildListGroups, type TaskGroupBy } from "./grouping";

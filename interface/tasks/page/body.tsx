@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { classNames } from "../../kit";
+import { CategoriesManagerHost } from "../categories/manager-host";
 import { TaskDetailPanelHost } from "../detail/panel-host";
 import { StoreTaskForm } from "../form/store-task-form";
 import { useTasks } from "../store/context";
@@ -20,6 +21,7 @@ export function TasksPageBody({ workspace = <TasksPageWorkspace /> }: { workspac
         {workspace}
         <TaskDetailPanelHost managesCategories />
       </div>
+      <CategoriesManagerHost />
     </TasksBulkSelectionProvider>
   );
 }

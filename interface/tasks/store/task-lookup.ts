@@ -1,8 +1,9 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Task } from "@shared/productivity/tasks";
 import { createStateCell } from "../../app/state-cell";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange, findPersonalTaskInCache, findTeamTaskInCache } from "./list-caches";
-import { addTask, changeTask, type TaskListChange, takeAnswer } from "./list-changes";
+import { addTask, changeTask, removeTasks, type TaskListChange, takeAnswer } from "./list-changes";
 import { pendingChanges, withPendingEdits } from "./pending-changes";
 import { isTeamScope } from "./scope";
 import { isPersistedTaskId, resolveTaskId } from "./task-ids";
@@ -19,6 +20,8 @@ export function createTaskLookup(host: TaskStoreHost) {
   function keepBeside(task: Task) {
     beside.set({ tasks: [task, ...beside.get().tasks.filter(({ id }) => id !== task.id)] });
   }
+
+  const follow = (change: TaskListChange) => beside.set({ tasks: change(beside.get().tasks, NOTHING_JOINS) });
 
   function findConfirmed(taskId: string): Task | undefined {
     const id = resolveTaskId(taskId);
@@ -77,16 +80,18 @@ export function createTaskLookup(host: TaskStoreHost) {
       beside.set({ tasks: beside.get().tasks.filter((task) => task.id === id) });
     },
 
-    follow(change: TaskListChange) {
-      beside.set({ tasks: change(beside.get().tasks, NOTHING_JOINS) });
-    },
+    follow,
 
     /** No list's refresh renews them. */
     async renewBeside() {
       for (const { id } of beside.get().tasks) {
-        const task = await fetchTask(id);
-        if (task) {
-          this.follow(changeTask(id, takeAnswer(task, [])));
+        try {
+          follow(changeTask(id, takeAnswer(await window.tasks.get(id), [])));
+        } catch (failure) {
+          // After any other failure it stays as it was last seen.
+          if (normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND") {
+            follow(removeTasks(new Set([id])));
+          }
         }
       }
     },

@@ -1,11 +1,12 @@
 import { t } from "../../../app/i18n";
 import { openLinkExternally } from "../../../app/links";
 import { CalendarProviderIcon } from "../../../calendar/provider-icon";
+import { calendarProviderLabel } from "../../../calendar/providers";
 import type { TaskCalendarSource } from "../../model/calendar-source";
 import "./row.css";
 
 export const calendarSourceOpenLabel = (provider: TaskCalendarSource["provider"]): string =>
-  t("Open in {{provider}}", { provider: provider === "google_calendar" ? "Google Calendar" : "Microsoft Calendar" });
+  t("Open in {{provider}}", { provider: calendarProviderLabel(provider) });
 
 interface TaskCalendarSourceButtonProps extends Pick<TaskCalendarSource, "provider"> {
   url: string | null;

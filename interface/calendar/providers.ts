@@ -1,0 +1,76 @@
+import type { ErrorCode } from "@shared/errors/codes";
+import type { CalendarProvider } from "@shared/integrations/calendars";
+
+export type ExternalCalendarProvider = "google" | "outlook";
+
+export interface ExternalCalendarProviderConfig {
+  id: ExternalCalendarProvider;
+  connectionProvider: CalendarProvider;
+  /** On the calendar page. */
+  name: string;
+  /** In the settings and on a task that was imported. */
+  connectionLabel: string;
+  accountBrand: string;
+  openEventLabel: string;
+  openWebLabel: string;
+  /** The account has to be connected again. */
+  reauthCodes: readonly ErrorCode[];
+  /** The connection or the calendar is no more. */
+  goneCodes: readonly ErrorCode[];
+  hiddenStorageKey: string;
+}
+
+export const PROVIDER_CONFIGS: Readonly<Record<ExternalCalendarProvider, ExternalCalendarProviderConfig>> = {
+  google: {
+    id: "google",
+    connectionProvider: "google_calendar",
+    name: "Google Calendar",
+    connectionLabel: "Google Calendar",
+    accountBrand: "Google",
+    openEventLabel: "Open in Google Calendar",
+    openWebLabel: "Open Google Calendar",
+    reauthCodes: ["GOOGLE_CALENDAR_TOKEN_REVOKED", "GOOGLE_CALENDAR_SCOPE_INSUFFICIENT"],
+    goneCodes: ["CALENDAR_CONNECTION_NOT_FOUND", "GOOGLE_CALENDAR_NOT_FOUND"],
+    hiddenStorageKey: "tarnivex:calendar-hidden:google",
+  },
+  outlook: {
+    id: "outlook",
+    connectionProvider: "microsoft_calendar",
+    name: "Outlook",
+    connectionLabel: "Microsoft Calendar",
+    accountBrand: "Microsoft",
+    openEventLabel: "Open in Outlook",
+    openWebLabel: "Open Outlook on the web",
+    reauthCodes: ["MICROSOFT_CALENDAR_TOKEN_REVOKED", "MICROSOFT_CALENDAR_SCOPE_INSUFFICIENT"],
+    goneCodes: ["CALENDAR_CONNECTION_NOT_FOUND", "MICROSOFT_CALENDAR_NOT_FOUND"],
+    hiddenStorageKey: "tarnivex:calendar-hidden:outlook",
+  },
+};
+
+export const isExternalCalendarProvider = (value: unknown): value is ExternalCalendarProvider =>
+  value === "google" || value === "outlook";
+
+export const externalCalendarProviderConfig = (provider: ExternalCalendarProvider) => PROVIDER_CONFIGS[provider];
+
+export const calendarProviderLabel = (provider: CalendarProvider): string =>
+  PROVIDER_CONFIGS[provider === "google_calendar" ? "google" : "outlook"].connectionLabel;
+
+export const GOOGLE_CALENDAR_WEB_URL = "https://calendar.google.com/";
+export const OUTLOOK_PERSONAL_CALENDAR_WEB_URL = "https://outlook.live.com/calendar/";
+export const OUTLOOK_WORK_CALENDAR_WEB_URL = "https://outlook.office.com/calendar/";
+
+export const OUTLOOK_PERSONAL_DOMAINS: ReadonlySet<string> = new Set([
+  "outlook.com",
+  "hotmail.com",
+  "live.com",
+  "msn.com",
+  "passport.com",
+]);
+
+export function outlookWebCalendarUrl(accountEmail?: string | null): string {
+  const domain = accountEmail?.split("@")[1]?.trim().toLowerCase() ?? "";
+  return OUTLOOK_PERSONAL_DOMAINS.has(domain) ? OUTLOOK_PERSONAL_CALENDAR_WEB_URL : OUTLOOK_WORK_CALENDAR_WEB_URL;
+}
+
+export const externalCalendarWebUrl = (provider: ExternalCalendarProvider, accountEmail?: string | null): string =>
+  provider === "google" ? GOOGLE_CALENDAR_WEB_URL : outlookWebCalendarUrl(accountEmail);

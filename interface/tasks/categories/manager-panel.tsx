@@ -1,0 +1,111 @@
+import type { Task } from "@shared/productivity/tasks";
+import { useState } from "react";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { t, useTranslation } from "../../app/i18n";
+import { AsyncContent } from "../../data/async-content";
+import { ConfirmDialog, FormAlert, ModalShell, useConfirmedAction, useToast } from "../../kit";
+import type { TaskCategoryActions } from "../store/context";
+import { DEFAULT_TASK_CATEGORY_COLOR } from "./color-picker";
+import { AddCategoryRow, CategoryRow, CategoryRowsSkeleton } from "./rows";
+import type { TaskCategoryOption } from "./use-task-categories";
+import "./manager-panel.css";
+
+interface CategoriesManagerPanelProps {
+  open: boolean;
+  categories: readonly TaskCategoryOption[];
+  tasks: readonly Task[];
+  isLoading: boolean;
+  loadError: string | null;
+  actions: TaskCategoryActions;
+  onClose: () => void;
+}
+
+export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
+  const { open, categories, tasks, isLoading, loadError, actions, onClose } = props;
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const [error, setError] = useState<string | null>(null);
+  const countOf = (id: string | null) => (id ? tasks.filter(({ categoryId }) => categoryId === id).length : 0);
+
+  async function save(request: Promise<unknown>): Promise<boolean> {
+    setError(null);
+    try {
+      await request;
+      return true;
+    } catch (failure) {
+      setError(resolveErrorMessage(failure, "Could not save category"));
+      return false;
+    }
+  }
+
+  const deletion = useConfirmedAction({
+    async run(id: string) {
+      setError(null);
+      try {
+        await actions.delete(id);
+      } catch (failure) {
+        // The confirmation shows it too, since it covers the banner.
+        setError(resolveErrorMessage(failure, DELETE_FAILED));
+        throw failure;
+      }
+      toast.success(t("Category deleted"));
+    },
+    failureMessage: DELETE_FAILED,
+  });
+
+  const message = loadError ?? error;
+  return (
+    <>
+      <ModalShell
+        open={open}
+        title={t("Manage categories")}
+        onClose={onClose}
+        onExited={() => setError(null)}
+        banner={
+          message && (
+            <FormAlert variant="error" message={message} onDismiss={loadError ? undefined : () => setError(null)} />
+          )
+        }
+      >
+        <AsyncContent loading={isLoading} label="Loading categories" fallback={<CategoryRowsSkeleton />}>
+          <ul className="category-list" aria-label={t("Categories")}>
+            {categories.map((category) => (
+              <CategoryRow
+                key={category.id}
+                category={category}
+                taskCount={countOf(category.id)}
+                onUpdate={(change) => save(actions.update(category.id, change))}
+                onDelete={() => deletion.ask(category.id)}
+              />
+            ))}
+            <AddCategoryRow onAdd={(name) => save(actions.create({ name, color: DEFAULT_TASK_CATEGORY_COLOR }))} />
+          </ul>
+        </AsyncContent>
+      </ModalShell>
+      <ConfirmDialog
+        {...deletion.dialog}
+        open={open && deletion.dialog.open}
+        title={t("Delete category?")}
+        message={categoryDeleteMessage(countOf(deletion.subject))}
+        confirmLabel={t("Delete")}
+        tone="danger"
+      />
+    </>
+  );
+}
+
+const DELETE_FAILED = "Could not delete category";
+
+export function categoryDeleteMessage(count: number): string {
+  if (count === 0) {
+    return t("This can't be undone.");
+  }
+  return count === 1
+    ? t(
+        "This can't be undone. 1 task uses this category, and a category in use can't be deleted. Move it to another category first.",
+      )
+    : t(
+        "This can't be undone. {{count}} tasks use this category, and a category in use can't be deleted. Move them to another category first.",
+        { count },
+      );
+}

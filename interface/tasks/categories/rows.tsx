@@ -1,0 +1,129 @@
+import { type KeyboardEvent, useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { RdIcon, RowMenu, SkeletonCircle, SkeletonText, Tooltip } from "../../kit";
+import { createSubmitLock } from "../../kit/submit-lock";
+import { CategoriesManagerColorDot } from "./color-picker";
+import type { TaskCategoryOption } from "./use-task-categories";
+
+export const CATEGORY_NAME_MAX_LENGTH = 40;
+
+const SKELETON_WIDTHS = ["46%", "34%", "52%", "28%"];
+
+const isKey = (event: KeyboardEvent, key: string) => event.key === key && !event.nativeEvent.isComposing;
+
+/** Null when there is nothing to send. */
+export function resolveCategoryRename(typed: string, current: string): string | null {
+  const name = typed.trim();
+  return name && name !== current ? name : null;
+}
+
+interface CategoryRowProps {
+  category: TaskCategoryOption;
+  taskCount: number;
+  /** Never rejects. */
+  onUpdate: (change: { name: string } | { color: string }) => Promise<unknown>;
+  onDelete: () => void;
+}
+
+export function CategoryRow({ category, taskCount, onUpdate, onDelete }: CategoryRowProps) {
+  const { t } = useTranslation();
+  const [typed, setTyped] = useState<string | null>(null);
+  const [saving, setSaving] = useState<string | null>(null);
+  const name = saving ?? category.name;
+
+  async function commit() {
+    const renamed = typed === null ? null : resolveCategoryRename(typed, name);
+    setTyped(null);
+    if (renamed !== null) {
+      setSaving(renamed);
+      await onUpdate({ name: renamed });
+      setSaving((current) => (current === renamed ? null : current));
+    }
+  }
+
+  return (
+    <li className="category-row">
+      <CategoriesManagerColorDot category={category} onCommit={(color) => onUpdate({ color })} />
+      <input
+        className="category-row__name"
+        aria-label={t("Category name")}
+        maxLength={CATEGORY_NAME_MAX_LENGTH}
+        spellCheck={false}
+        value={typed ?? name}
+        onChange={(event) => setTyped(event.target.value)}
+        onBlur={() => void commit()}
+        onKeyDown={(event) => {
+          if (isKey(event, "Enter")) {
+            event.currentTarget.blur();
+          } else if (isKey(event, "Escape") && typed !== null && typed !== name) {
+            event.preventDefault();
+            setTyped(null);
+          }
+        }}
+      />
+      {taskCount > 0 && (
+        <Tooltip content={t("Tasks in this category")}>
+          <span className="category-row__count">{taskCount}</span>
+        </Tooltip>
+      )}
+      <RowMenu
+        label={t("{{name}} actions", { name: category.name })}
+        items={[{ id: "delete", label: t("Delete"), destructive: true, onSelect: onDelete }]}
+      />
+    </li>
+  );
+}
+
+/** `onAdd` answers whether it worked. */
+export function AddCategoryRow({ onAdd }: { onAdd: (name: string) => Promise<boolean> }) {
+  const { t } = useTranslation();
+  const [text, setText] = useState("");
+  const [lock] = useState(createSubmitLock);
+
+  async function add() {
+    if (text.trim() && lock.tryAcquire()) {
+      if (await onAdd(text.trim())) {
+        // What was typed on meanwhile is the next one's.
+        setText((current) => (current.startsWith(text) ? current.slice(text.length) : current));
+      }
+      lock.release();
+    }
+  }
+
+  return (
+    <li className="category-row">
+      <span className="category-row__mark">
+        <RdIcon name="plus" size="sm" />
+      </span>
+      <input
+        className="category-row__name"
+        placeholder={t("Add category")}
+        aria-label={t("Add category")}
+        maxLength={CATEGORY_NAME_MAX_LENGTH}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        onKeyDown={(event) => {
+          if (isKey(event, "Enter")) {
+            void add();
+          } else if (isKey(event, "Escape") && text) {
+            event.preventDefault();
+            setText("");
+          }
+        }}
+      />
+    </li>
+  );
+}
+
+export const CategoryRowsSkeleton = () => (
+  <div className="category-list">
+    {[...SKELETON_WIDTHS, "24%"].map((width) => (
+      <div key={width} className="category-row">
+        <span className="category-row__mark">
+          <SkeletonCircle size={12} />
+        </span>
+        <SkeletonText width={width} />
+      </div>
+    ))}
+  </div>
+);

@@ -1,0 +1,123 @@
+// @vitest-environment jsdom
+import type { MeetingLink } from "@shared/productivity/task-links";
+import { screen } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { renderWithTasks } from "../../testing/task-store";
+import { makeTask, testId } from "../../testing/tasks";
+import { useTaskPanelInputs } from "./context";
+
+const [A, B] = [testId(1), testId(2)] as const;
+const meeting: MeetingLink = {
+  id: testId(9),
+  joinUrl: "https://meet.example/abc",
+  provider: "other",
+  source: "manual",
+  createdAt: "2026-01-01T09:00:00.000Z",
+};
+const file = new File(["text"], "notes.txt", { type: "text/plain" });
+const ignore = () => {};
+
+const Draft = () => <output data-testid="draft">{useTaskPanelInputs().comInput}</output>;
+const draft = () => screen.getByTestId("draft").textContent;
+
+async function open() {
+  type Api = typeof window.tasks;
+  const api = {
+    uploadAttachment: vi.fn<Api["uploadAttachment"]>(async (id, { name }) => {
+      const attachment = { id: testId(7), name, sizeBytes: 4, mimeType: "text/plain", url: "https://files.example/7" };
+      const task = { ...drawn.service.change(id, {}), attachments: [attachment] };
+      drawn.service.stored.set(id, task);
+      return task;
+    }),
+    removeMeetingLink: vi.fn<Api["removeMeetingLink"]>(),
+    cancelAttachmentUpload: async () => {},
+  };
+  const tasks = [makeTask({ id: A, meetingLinks: [meeting] }), makeTask({ id: B })];
+  const drawn: Awaited<ReturnType<typeof renderWithTasks>> = await renderWithTasks(<Draft />, {
+    tasks,
+    bridge: { tasks: api },
+  });
+  return { ...drawn, api };
+}
+
+it("sends a comment once, and puts a failed one back in front of what was typed since", async () => {
+  const { store, service } = await open();
+  const held = holdRequests(service.api.addComment);
+  await settle(() => {
+    store().openTask(A);
+    store().setComInput(" First ");
+    store().addCommentFromInput().catch(ignore);
+    void store().addCommentFromInput();
+    store().setComInput("Second");
+  });
+  expect(store().selectedTask?.comments).toMatchObject([{ text: "First", authorName: "Maja Lindqvist" }]);
+  await held(0).fail();
+  expect(service.api.addComment).toHaveBeenCalledOnce();
+  expect([draft(), store().selectedTask?.comments]).toEqual(["First\nSecond", []]);
+});
+
+it("keeps a failed comment for its own task when another is open by then", async () => {
+  const { store, service } = await open();
+  const held = holdRequests(service.api.addComment);
+  await settle(() => {
+    store().openTask(A);
+    store().setComInput("For A");
+    store().addCommentFromInput().catch(ignore);
+    store().openTask(B);
+    store().setComInput("For B");
+  });
+  await held(0).fail();
+  expect(draft()).toBe("For B");
+  await settle(() => store().openTask(A));
+  expect(draft()).toBe("For A");
+});
+
+it.each(["upload", "edit"])(
+  "loses neither an upload nor an edit when the answer to the %s is overtaken",
+  async (late) => {
+    const { store, service, api } = await open();
+    const [uploads, edits] = [holdRequests(api.uploadAttachment), holdRequests(service.api.update)];
+    await settle(() => [store().uploadAttachment(A, file), store().updateTask(A, { title: "Renamed" })]);
+    expect(store().getTask(A)?.attachments[0]?.id).toMatch(/^temp-attachment-/);
+    const [slow, quick] = late === "upload" ? [uploads(0), edits(0)] : [edits(0), uploads(0)];
+    slow.arrive();
+    await quick.answer();
+    await slow.answer();
+    expect(store().getTask(A)).toMatchObject({ title: "Renamed", attachments: [{ id: testId(7) }] });
+  },
+);
+
+it("tells of an upload that was cut off, but not of one that the user cancelled", async () => {
+  const { store, api } = await open();
+  const held = holdRequests(api.uploadAttachment);
+  await settle(() => [store().uploadAttachment(A, file).catch(ignore), store().cancelAttachmentUpload()]);
+  await held(0).fail("ATTACHMENT_UPLOAD_CANCELLED");
+  expect(screen.queryByRole("alert")).toBeNull();
+
+  await settle(() => store().uploadAttachment(A, file).catch(ignore));
+  await held(1).fail("ATTACHMENT_UPLOAD_CANCELLED");
+  screen.getByText("Attachment could not be saved");
+  expect(store().getTask(A)?.attachments).toEqual([]);
+});
+
+it("puts a link back that could not be removed, but not one that was gone already", async () => {
+  const { store, api } = await open();
+  const held = holdRequests(api.removeMeetingLink);
+  await settle(() => [store().removeMeetingLink(A, meeting).catch(ignore), store().setTaskStatus(B, "done")]);
+  expect(store().getTask(A)?.meetingLinks).toEqual([]);
+  await held(0).fail();
+  expect(store().tasks).toMatchObject([{ meetingLinks: [meeting] }, { status: "done" }]);
+
+  await settle(() => store().removeMeetingLink(A, meeting));
+  await held(1).fail("MEETING_LINK_NOT_FOUND");
+  expect(store().getTask(A)?.meetingLinks).toEqual([]);
+  screen.getByRole("alert");
+});
+
+it("links a GitHub item to a team's task only", async () => {
+  const { store } = await open();
+  await expect(store().linkGithubItem(A, { url: "https://github.example/1" })).rejects.toThrow(
+    "Team context is required.",
+  );
+});

@@ -1,0 +1,248 @@
+// @vitest-environment jsdom
+import { screen, waitFor } from "@testing-library/react";
+import { beforeEach, describe, expect, it, vi } from "vitest";
+import { dispatchTasksDataChanged } from "../../data/data-events";
+import { notifyAccountSessionReset, notifySessionRecovered } from "../../data/session-buses";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { renderWithTasks } from "../../testing/task-store";
+import { makeTask, testId } from "../../testing/tasks";
+import { createBlankTaskFormValues } from "../model/form-values";
+import { mergeImportedTasksIntoCaches } from "./imported-tasks";
+import { personalTaskListCache } from "./list-caches";
+import type { TeamTaskScope } from "./scope";
+
+const [A, B, PROJECT, TEAM] = [testId(1), testId(2), testId(40), testId(50)] as const;
+const tasks = [makeTask({ id: A, title: "a", projectId: PROJECT }), makeTask({ id: B, title: "b" })];
+const team: TeamTaskScope = {
+  kind: "team",
+  lifeContext: "business",
+  teamId: TEAM,
+  teamName: "Launch",
+  callerRole: "member",
+  members: [],
+  channels: [],
+};
+
+const titles = (list: readonly { title: string }[] = []) => list.map(({ title }) => title);
+const cached = (key = "personal") => titles(personalTaskListCache.get(key)?.value);
+
+beforeEach(() => localStorage.clear());
+
+describe("the list", () => {
+  it("follows every page and holds a task that came twice once", async () => {
+    const list = vi.fn<typeof window.tasks.list>(async ({ cursor }) =>
+      cursor ? { tasks } : { tasks: tasks.slice(0, 1), nextCursor: A },
+    );
+    const { store } = await renderWithTasks(null, { bridge: { tasks: { list } } });
+    expect(titles(store().tasks)).toEqual(["a", "b"]);
+  });
+
+  it("keeps the identity of all that a refresh has not changed, and of its actions", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    const before = store();
+    await settle(before.refresh);
+    expect(store().tasks).toBe(before.tasks);
+    service.change(B, { title: "changed" });
+    await settle(before.refresh);
+    expect(titles(store().tasks)).toEqual(["a", "changed"]);
+    expect(store().tasks[0]).toBe(before.tasks[0]);
+    expect(store().updateTask).toBe(before.updateTask);
+  });
+
+  it("is not drawn anew while a comment or a search is typed", async () => {
+    const { store } = await renderWithTasks(null, { tasks });
+    await settle(() => store().setSearch("b"));
+    expect(store().canReorderList).toBe(false);
+    await waitFor(() => expect(store().filterSearch).toBe("b"));
+    const before = store();
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+    await settle(() => [before.setSearch("ba"), before.setComInput("Hello")]);
+    vi.useRealTimers();
+    expect(store()).toBe(before);
+  });
+
+  it("is fetched again for an event that came during a fetch", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    const held = holdRequests(service.api.list);
+    await settle(store().refresh);
+    held(0).arrive();
+    service.change(A, { title: "later" });
+    await settle(() => dispatchTasksDataChanged({ lifeContext: "personal", force: true }));
+    await held(0).answer();
+    await held(1).answer();
+    expect(titles(store().tasks)).toEqual(["later", "b"]);
+  });
+
+  it("hears of its own scope only, and catches up when the network is back", async () => {
+    const { service } = await renderWithTasks(null, { tasks });
+    service.api.list.mockClear();
+    await settle(() => dispatchTasksDataChanged({ teamId: TEAM, force: true }));
+    await settle(() => dispatchTasksDataChanged({ lifeContext: "business", force: true }));
+    expect(service.api.list).not.toHaveBeenCalled();
+    await settle(notifySessionRecovered);
+    expect(service.api.list).toHaveBeenCalledOnce();
+  });
+
+  it("under a filter shows at once, and never passes for the whole list", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    const held = holdRequests(service.api.list);
+    await settle(() => [store().setFilterPriority("high"), store().setFilterProjectId(PROJECT)]);
+    expect([store().isInitialLoading, titles(store().tasks)]).toEqual([false, ["a"]]);
+    await held(0).answer();
+    await settle(() => store().createTask({ title: "new", projectId: PROJECT }));
+    expect(cached(`filter:personal:active::${PROJECT}::`)).toEqual(["new", "a"]);
+
+    await settle(store().clearFilters);
+    expect(titles(store().tasks)).toEqual(["new", "a", "b"]);
+    expect(service.api.list.mock.calls).toEqual([
+      [{ lifeContext: "personal", limit: 100, archived: false, projectId: PROJECT }],
+    ]);
+  });
+
+  it("that was never loaded does not come to be by a create", async () => {
+    const { store } = await renderWithTasks(null, { tasks, lockedProjectId: PROJECT });
+    personalTaskListCache.invalidate("personal");
+    await settle(() => store().createTask({ title: "new", projectId: PROJECT }));
+    expect([titles(store().tasks), personalTaskListCache.get("personal")]).toEqual([["new", "a"], undefined]);
+  });
+});
+
+describe("an import", () => {
+  const imported = makeTask({ title: "imported" });
+  const bringIn = () =>
+    settle(() => {
+      mergeImportedTasksIntoCaches({ lifeContext: "personal" }, [imported]);
+      dispatchTasksDataChanged({ lifeContext: "personal", syncFromCache: true });
+    });
+
+  it("shows without a fetch, and stays cached for a while where the service's list lacks it", async () => {
+    const { store } = await renderWithTasks(null, { tasks });
+    await bringIn();
+    expect(titles(store().tasks)).toEqual(["imported", "a", "b"]);
+    await settle(store().refresh);
+    expect(cached()).toContain("imported");
+    const clock = vi.spyOn(Date, "now").mockReturnValue(Date.now() + 30_000);
+    await settle(store().refresh);
+    clock.mockRestore();
+    expect(cached()).not.toContain("imported");
+  });
+
+  it("does not return once it is archived", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    service.stored.set(imported.id, imported);
+    await bringIn();
+    await settle(() => store().updateTask(imported.id, { archivedAt: new Date().toISOString() }));
+    await settle(store().refresh);
+    expect(cached()).toEqual(["a", "b"]);
+  });
+
+  it("into a list that isn't cached fetches that list", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    service.stored.set(imported.id, imported);
+    personalTaskListCache.clear();
+    await bringIn();
+    expect(titles(store().tasks)).toEqual(["a", "b", "imported"]);
+  });
+});
+
+describe("a task that the list lacks", () => {
+  it("is kept beside it while it is open, and written through its own team", async () => {
+    const foreign = makeTask({ title: "team's", teamId: TEAM });
+    const { store, service } = await renderWithTasks(null, { tasks: [...tasks, foreign] });
+    await settle(() => store().openTask(foreign.id));
+    await settle(() => store().setTaskStatus(foreign.id, "done"));
+    expect(store().selectedTask).toMatchObject({ title: "team's", status: "done" });
+    expect(service.api.updateForTeam).toHaveBeenCalledWith(TEAM, foreign.id, {
+      status: "done",
+      expected: { status: "todo" },
+    });
+    expect([titles(store().tasks), cached()]).toEqual([
+      ["a", "b"],
+      ["a", "b"],
+    ]);
+    await settle(store().closePanel);
+    expect(store().getTask(foreign.id)).toBeUndefined();
+  });
+
+  it("joins it when it is of its scope", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    const late = makeTask({ title: "late" });
+    service.stored.set(late.id, late);
+    await settle(() => store().loadTaskById(late.id));
+    expect(titles(store().tasks)).toEqual(["late", "a", "b"]);
+  });
+
+  it("is nothing to a team that it doesn't belong to", async () => {
+    const { store } = await renderWithTasks(null, { tasks, scope: team });
+    await settle(() => store().openTask(A));
+    expect(store()).toMatchObject({ tasks: [], selectedTask: null, isLoadingSelected: false });
+  });
+});
+
+describe("the view", () => {
+  it("keeps a project that the address locks, and gives it to new tasks", async () => {
+    const { store } = await renderWithTasks(null, { tasks, path: `/?project=${PROJECT}&locked=1` });
+    await settle(() => [
+      store().setFilterProjectId(null),
+      store().clearFilters(),
+      store().startCreateInGroup("status", "done", new Date()),
+    ]);
+    expect(store()).toMatchObject({
+      filterProjectId: PROJECT,
+      canReorderList: true,
+      formState: { values: { projectId: PROJECT, status: "done" } },
+    });
+  });
+
+  it("of an archive shows completed tasks without storing that", async () => {
+    const { store } = await renderWithTasks(null, { archived: true });
+    expect(store()).toMatchObject({ includeCompleted: true, composeInShell: false });
+    await settle(() => store().setIncludeCompleted(false));
+    expect(localStorage.getItem("tarnivex.tasks.includeCompleted")).toBeNull();
+  });
+
+  it("leaves nothing of one account to the next", async () => {
+    const { store } = await renderWithTasks(null, { tasks });
+    await settle(() => [store().openTask(A), store().setFilterProjectId(PROJECT), store().startCreate()]);
+    await settle(notifyAccountSessionReset);
+    expect(store()).toMatchObject({ selectedId: null, filterProjectId: null, formState: null });
+  });
+});
+
+describe("the form", () => {
+  const values = { ...createBlankTaskFormValues(), title: "Pay rent" };
+
+  it.each([
+    [{ title: "  " }, "Enter a task title before saving."],
+    [{ makeRecurring: true, recurrenceDaysOfWeek: [] }, "Pick at least one day for this recurring task."],
+  ])("refuses %j", async (wrong, formError) => {
+    const { store, service } = await renderWithTasks(null);
+    await settle(() => store().submitForm({ ...values, ...wrong }));
+    expect(store()).toMatchObject({ formError, isSavingForm: false });
+    expect(service.api.create).not.toHaveBeenCalled();
+  });
+
+  it("saves once, can't be closed meanwhile, and stays open after a failure", async () => {
+    const { store, service } = await renderWithTasks(null);
+    const held = holdRequests(service.api.create);
+    await settle(() => [
+      store().startCreate(),
+      store().submitForm(values),
+      store().submitForm(values),
+      store().closeForm(),
+    ]);
+    await held(0).fail();
+    expect(store()).toMatchObject({ formState: {}, formError: expect.any(String), isSavingForm: false });
+
+    await settle(() => store().submitForm({ ...values, estimateHours: "2" }));
+    await held(1).answer();
+    expect(store()).toMatchObject({ formState: null, tasks: [{ title: "Pay rent", estimateHours: 2 }] });
+    screen.getByText('Task "Pay rent" created');
+  });
+
+  it("does not open for a guest", async () => {
+    const { store } = await renderWithTasks(null, { scope: { ...team, callerRole: "guest" } });
+    await settle(store().startCreate);
+    expect(store().formState).toBeNull();
+  });
+});

@@ -1,0 +1,142 @@
+// @vitest-environment jsdom
+import { fireEvent, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { finishPendingWrites } from "../../data/pending-writes";
+import { maja } from "../../testing/bridge";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { renderWithTasks } from "../../testing/task-store";
+import { makeTask, testId } from "../../testing/tasks";
+import { DEFERRED_DELETE_MS } from "./deferred-deletes";
+
+const [A, B, C] = [testId(1), testId(2), testId(3)] as const;
+
+afterEach(() => vi.useRealTimers());
+
+async function open() {
+  const drawn = await renderWithTasks(null, { tasks: [A, B, C].map((id) => makeTask({ id })) });
+  document.documentElement.dataset.animationsEnabled = "false";
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  return {
+    ...drawn,
+    ids: () => drawn.store().tasks.map(({ id }) => id),
+    sent: () => drawn.service.api.delete.mock.calls.flat(),
+  };
+}
+
+const wait = (ms = DEFERRED_DELETE_MS) => settle(() => vi.advanceTimersByTime(ms));
+
+it("hides at once and sends nothing when undone", async () => {
+  const { store, ids, sent } = await open();
+  await settle(() => store().deleteTask(A));
+  expect(ids()).toEqual([B, C]);
+  screen.getByText('Task "Call the bank" deleted');
+  await wait(DEFERRED_DELETE_MS - 1);
+  fireEvent.click(screen.getByRole("button", { name: "Undo" }));
+  await wait();
+  expect([ids(), sent()]).toEqual([[A, B, C], []]);
+});
+
+it("takes its toast away from under the pointer when it runs, and outlives its store", async () => {
+  const { store, sent, unmount } = await open();
+  await settle(() => store().deleteTask(A));
+  fireEvent.pointerEnter(screen.getByRole("status"));
+  await wait();
+  expect(screen.queryByRole("button", { name: "Undo" })).toBeNull();
+
+  await settle(() => store().deleteTask(B));
+  unmount();
+  await wait();
+  expect(sent()).toEqual([A, B]);
+});
+
+it("brings back only what was not deleted when one of several fails", async () => {
+  const { store, service, ids, sent } = await open();
+  const held = holdRequests(service.api.delete);
+  await settle(() => store().deleteTasks([A, B, C]));
+  screen.getByText("Deleted 3 tasks");
+  await wait();
+  await held(0).answer();
+  await held(1).fail();
+  expect([ids(), sent()]).toEqual([
+    [B, C],
+    [A, B],
+  ]);
+  screen.getByRole("alert");
+});
+
+it("deletes a placeholder's task once that exists", async () => {
+  const { store, service, ids } = await open();
+  const held = holdRequests(service.api.create);
+  await settle(() => store().createTask({ title: "Mistake" }));
+  await settle(() => store().deleteTask(ids()[0] ?? ""));
+  await held(0).answer();
+  expect(ids()).toEqual([A, B, C]);
+  await wait();
+  expect([...service.stored.keys()]).toEqual([A, B, C]);
+});
+
+it("sends all at once when the window closes, also the rest of a batch that has begun", async () => {
+  const { store, service, sent } = await open();
+  const held = holdRequests(service.api.delete);
+  await settle(() => store().deleteTasks([A, B]));
+  await wait();
+  await settle(() => store().deleteTask(C));
+  await settle(() => window.dispatchEvent(new Event("beforeunload")));
+  expect(sent().sort()).toEqual([A, B, C]);
+  for (const index of [0, 1, 2]) {
+    await held(index).answer();
+  }
+});
+
+it("runs before the account is left, which waits three seconds at most", async () => {
+  const { store, service, sent } = await open();
+  const held = holdRequests(service.api.delete);
+  const left = vi.fn();
+  await settle(() => store().deleteTasks([A, B]));
+  await settle(() => finishPendingWrites().then(left));
+  expect(sent()).toEqual([A, B]);
+  await held(0).answer();
+  await wait(2999);
+  expect(left).not.toHaveBeenCalled();
+  await wait(1);
+  expect(left).toHaveBeenCalled();
+
+  await settle(clearClientDataCaches);
+  await held(1).fail("UNAUTHORIZED");
+  expect(screen.queryByRole("alert")).toBeNull();
+});
+
+it("is dropped when the session ends by itself", async () => {
+  const { store, sent } = await open();
+  await settle(() => store().deleteTask(A));
+  await settle(clearClientDataCaches);
+  await wait();
+  expect(sent()).toEqual([]);
+});
+
+it("leaves out, and tells of, what the user may not delete", async () => {
+  const teamId = testId(50);
+  const tasks = [
+    makeTask({ id: A, teamId, userId: maja.id, visibility: "private", title: "Mine" }),
+    makeTask({ id: B, teamId, visibility: "public" }),
+  ];
+  const { store, service } = await renderWithTasks(null, {
+    tasks,
+    scope: {
+      kind: "team",
+      lifeContext: "business",
+      teamId,
+      teamName: "Launch",
+      callerRole: "member",
+      members: [],
+      channels: [],
+    },
+  });
+  await settle(() => store().deleteTasks([A, B]));
+  expect(store().tasks.map(({ id }) => id)).toEqual([B]);
+  screen.getByRole("alert");
+  screen.getByText('Task "Mine" deleted');
+  await settle(finishPendingWrites);
+  expect(service.api.deleteForTeam.mock.calls).toEqual([[teamId, A]]);
+});

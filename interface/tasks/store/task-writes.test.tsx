@@ -1,0 +1,267 @@
+// @vitest-environment jsdom
+import type { Task } from "@shared/productivity/tasks";
+import { screen } from "@testing-library/react";
+import { describe, expect, it } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchTasksDataChanged } from "../../data/data-events";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { renderWithTasks } from "../../testing/task-store";
+import { makeTask, testId } from "../../testing/tasks";
+import { personalTaskListCache } from "./list-caches";
+
+const [A, B, C, D, E] = [testId(1), testId(2), testId(3), testId(4), testId(5)] as const;
+const ALL = [A, B, C, D, E];
+const ignore = () => {};
+
+async function open() {
+  const tasks = ALL.map((id, position) => makeTask({ id, position, title: "abcde".charAt(position) }));
+  const drawn = await renderWithTasks(null, { tasks });
+  const { store, service } = drawn;
+  return {
+    ...drawn,
+    shown: <Field extends keyof Task>(field: Field) => store().tasks.map((task) => task[field]),
+    order: () => orderOf(store().tasks),
+    patches: () => service.api.update.mock.calls.map(([, patch]) => patch),
+  };
+}
+
+const orderOf = (tasks: Iterable<Task>) =>
+  [...tasks]
+    .sort((one, other) => one.position - other.position)
+    .map(({ title }) => title)
+    .join("");
+
+describe("updates", () => {
+  it("of one task wait for each other and expect what the one before left; other tasks don't wait", async () => {
+    const { store, service, patches } = await open();
+    const held = holdRequests(service.api.update);
+    await settle(() => {
+      void store().updateTask(A, { estimateHours: 1 });
+      void store().updateTask(A, { estimateHours: 15 });
+      void store().updateTask(B, { title: "B" });
+    });
+    expect(patches()).toHaveLength(2);
+    await held(0).answer();
+    await held(2).answer();
+    await held(1).answer();
+    expect(patches()[2]).toEqual({ estimateHours: 15, expected: { estimateHours: 1 } });
+    expect(store().getTask(A)?.estimateHours).toBe(15);
+  });
+
+  it("go on after a failed one, expecting what it did not change", async () => {
+    const { store, service, patches } = await open();
+    const held = holdRequests(service.api.update);
+    await settle(() => {
+      store().updateTask(A, { title: "one" }).catch(ignore);
+      void store().updateTask(A, { title: "two" });
+    });
+    await held(0).fail();
+    await held(1).answer();
+    expect(patches()[1]).toEqual({ title: "two", expected: { title: "a" } });
+  });
+
+  it("don't overwrite a colleague's change that an own answer brought along", async () => {
+    const { store, service } = await open();
+    const held = holdRequests(service.api.update);
+    let second: Promise<unknown> | undefined;
+    await settle(() => {
+      void store().updateTask(A, { priority: "high" });
+      second = store()
+        .updateTask(A, { title: "mine" })
+        .catch((failure: unknown) => failure);
+    });
+    service.change(A, { title: "theirs" });
+    await held(0).answer();
+    await held(1).answer();
+    expect(await second).toMatchObject({ code: "TASK_EDIT_CONFLICT" });
+    expect(store().getTask(A)).toMatchObject({ title: "theirs", priority: "high" });
+  });
+
+  it("keep an `expected` of their own, but for what an own write was still changing", async () => {
+    const { store, patches } = await open();
+    await settle(() => {
+      void store().updateTask(A, { title: "one", expected: { title: "a" } });
+      void store().updateTask(A, { title: "two", expected: { title: "a" } });
+      store()
+        .updateTask(B, { title: "late", expected: { title: "long ago" } })
+        .catch(ignore);
+    });
+    expect(patches().map(({ expected }) => expected?.title)).toEqual(["a", "long ago", "one"]);
+  });
+
+  it("that wait go out together when the window closes, and never for another account", async () => {
+    const { store, service, patches } = await open();
+    const held = holdRequests(service.api.update);
+    await settle(() => {
+      void store().updateTask(A, { title: "one" });
+      void store().updateTask(A, { title: "two" });
+    });
+    window.dispatchEvent(new Event("beforeunload"));
+    expect(patches()[1]).toEqual({ title: "two", expected: { title: "one" } });
+
+    await settle(() => store().updateTask(A, { title: "three" }).catch(ignore));
+    await settle(clearClientDataCaches);
+    await held(0).answer();
+    await held(1).answer();
+    expect(patches()).toHaveLength(2);
+  });
+
+  it("take an archived task out of the list, and fetch it back when that is undone", async () => {
+    const { store, shown } = await open();
+    await settle(() => store().updateTask(A, { archivedAt: new Date().toISOString() }));
+    expect(shown("id")).not.toContain(A);
+    await settle(() => store().updateTask(A, { archivedAt: null }));
+    expect(shown("id")).toContain(A);
+  });
+});
+
+describe("moves", () => {
+  it("show at once, and a failure takes back its own alone, in whatever order the answers come", async () => {
+    const { store, service, shown } = await open();
+    const held = holdRequests(service.api.update);
+    const untouched = store().tasks[4];
+    await settle(() =>
+      [A, B, C].map((id) => store().moveTaskToGroup(id, "status", "inprogress", new Date()).catch(ignore)),
+    );
+    expect(shown("status")).toEqual(["inprogress", "inprogress", "inprogress", "todo", "todo"]);
+    const waiting = store().tasks[0];
+    await held(2).answer();
+    await held(1).fail();
+    expect(store().tasks[0]).toBe(waiting);
+    await held(0).answer();
+    expect(shown("status")).toEqual(["inprogress", "todo", "inprogress", "todo", "todo"]);
+    expect(store().tasks[4]).toBe(untouched);
+  });
+
+  it("never flicker through an earlier state, and end at what the service has", async () => {
+    const { store, service, shown, patches } = await open();
+    const held = holdRequests(service.api.update);
+    await settle(() =>
+      (["done", "inprogress", "inprogress", "todo"] as const).map((status) =>
+        store().setTaskStatus(A, status).catch(ignore),
+      ),
+    );
+    await held(0).answer();
+    expect(shown("status")[0]).toBe("todo");
+    await held(1).fail();
+    expect(shown("status")[0]).toBe("todo");
+    await held(2).fail();
+    expect(shown("status")[0]).toBe("done");
+    expect(patches().map(({ expected }) => expected?.status)).toEqual(["todo", "done", "done"]);
+  });
+
+  it("show the colleague's version after a conflict", async () => {
+    const { store, service, shown } = await open();
+    service.change(A, { status: "inprogress" });
+    await settle(() => store().setTaskStatus(A, "done").catch(ignore));
+    expect(shown("status")[0]).toBe("inprogress");
+  });
+
+  it("hold events back, and make up for them with one refresh", async () => {
+    const { store, service, shown } = await open();
+    const held = holdRequests(service.api.update);
+    service.api.list.mockClear();
+    await settle(() => store().setTaskStatus(A, "done"));
+    service.change(B, { title: "theirs" });
+    await settle(() => dispatchTasksDataChanged({ force: true }));
+    await settle(() => dispatchTasksDataChanged({ force: true }));
+    expect(service.api.list).not.toHaveBeenCalled();
+    await held(0).answer();
+    expect(service.api.list).toHaveBeenCalledOnce();
+    expect(shown("title")[1]).toBe("theirs");
+  });
+
+  it("are not undone by a list that was read before them and arrives after them", async () => {
+    const { store, service, shown } = await open();
+    const held = holdRequests(service.api.list);
+    await settle(() => store().refresh());
+    held(0).arrive();
+    await settle(() => store().setTaskStatus(A, "done"));
+    await settle(() => store().createTask({ title: "new" }));
+    await held(0).answer();
+    expect(store().getTask(A)?.status).toBe("done");
+    expect(shown("title")).toContain("new");
+  });
+});
+
+describe("a new task", () => {
+  it("stands first at once, is cached only when stored, and takes along what was done to it meanwhile", async () => {
+    const { store, service, shown } = await open();
+    const held = holdRequests(service.api.create);
+    await settle(() => store().createTask({ title: "new" }));
+    const tempId = shown("id")[0] ?? "";
+    expect(tempId).toMatch(/^temp-/);
+    expect(personalTaskListCache.get("personal")?.value).toHaveLength(5);
+
+    await settle(() => {
+      void store().setTaskStatus(tempId, "done");
+      store().openTask(tempId);
+    });
+    expect(service.api.update).not.toHaveBeenCalled();
+    await held(0).answer();
+    const stored = [...service.stored.values()].at(-1);
+    expect(stored).toMatchObject({ title: "new", status: "done" });
+    expect(shown("id")).toEqual([stored?.id, ...ALL]);
+    expect(store().selectedTask).toMatchObject({ id: stored?.id, status: "done" });
+  });
+
+  it("that fails takes only itself away, and says so", async () => {
+    const { store, service, shown } = await open();
+    const held = holdRequests(service.api.create);
+    await settle(() => ["one", "two"].map((title) => store().createTask({ title }).catch(ignore)));
+    await held(1).answer();
+    await held(0).fail();
+    expect(shown("title")).toEqual(["two", ..."abcde"]);
+    screen.getByRole("alert");
+  });
+
+  it("stays when its details fail, without a word of success", async () => {
+    const { store, service, shown } = await open();
+    service.api.update.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+    await settle(() =>
+      store().createTaskWithFollowUp({ createPayload: { title: "new" }, followUpPatch: { estimateHours: 2 } }),
+    );
+    expect(shown("title")[0]).toBe("new");
+    screen.getByText("Some details of the task could not be saved");
+    expect(screen.queryByText(/created/)).toBeNull();
+  });
+});
+
+describe("a reorder", () => {
+  it.each([
+    [0, 2, [], "bcade", 3],
+    [1, 4, [B, D], "acebd", 4],
+    [3, 0, [B, D], "bdace", 4],
+    [2, 2, [], "abcde", 0],
+  ])("from %i to %i with the block %j gives %s by %i writes", async (from, to, block, expected, writes) => {
+    const { store, service, order, patches } = await open();
+    await settle(() => store().reorderTasks(ALL, from, to, block));
+    expect([order(), orderOf(service.stored.values())]).toEqual([expected, expected]);
+    expect(patches()).toHaveLength(writes);
+  });
+
+  it("writes one position after another, stops at a failure and then shows what the service has", async () => {
+    const { store, service, order, shown, patches } = await open();
+    const held = holdRequests(service.api.update);
+    service.api.list.mockClear();
+    await settle(() => store().reorderTasks(ALL, 0, 3).catch(ignore));
+    expect([order(), patches().length]).toEqual(["bcdae", 1]);
+    await held(0).answer();
+    await held(1).fail();
+    expect(patches()).toHaveLength(2);
+    expect(service.api.list).toHaveBeenCalledOnce();
+    expect(shown("position")).toEqual([0, 0, 2, 3, 4]);
+  });
+
+  it("that follows a failing one still arrives whole", async () => {
+    const { store, service, order } = await open();
+    const serve = service.api.update.getMockImplementation() ?? window.tasks.update;
+    const held = holdRequests(service.api.update);
+    await settle(() => store().reorderTasks(ALL, 0, 3).catch(ignore));
+    await settle(() => store().reorderTasks([B, C, D, A, E], 4, 3));
+    await held(0).answer();
+    service.api.update.mockImplementation(serve);
+    await held(1).fail();
+    expect([order(), orderOf(service.stored.values())]).toEqual(["bcdea", "bcdea"]);
+  });
+});

@@ -1,0 +1,29 @@
+import { taskPrioritySchema, taskStatusSchema } from "@shared/productivity/tasks";
+import { completion, tasks } from "../domains/task-records";
+import type { Place } from "../records";
+import type { Service } from "../state";
+import { inDays } from "./days";
+
+const DUE_DAYS = [-2, 0, 0, 1, 3, 5, 12, 30, null, null, null];
+const TAGS = [[], ["errands"], [], ["calls", "waiting"], []];
+
+/** A long list to measure with. The lengths of what they cycle through share no factor, so every mixture occurs. */
+export function seedManyTasks(service: Service, place: Place, count: number, common: object): void {
+  const drafts = Array.from({ length: count }, (_, index) => {
+    const pick = <Value>(values: readonly Value[]) => values[index % values.length];
+    const status = pick(taskStatusSchema.options);
+    const due = pick(DUE_DAYS);
+    return {
+      title: `Task ${index + 1}`,
+      status,
+      priority: pick(taskPrioritySchema.options),
+      dueDate: typeof due === "number" ? inDays(due) : null,
+      tags: pick(TAGS),
+      position: index,
+      ...completion(place.owner, "todo", status),
+      ...(place.team && { visibility: "public", memberAccess: "edit" }),
+      ...common,
+    };
+  });
+  tasks.insertMany(service, place, drafts);
+}

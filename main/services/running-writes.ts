@@ -1,0 +1,31 @@
+import { setTimeout as delay } from "node:timers/promises";
+import { app } from "electron";
+
+const QUIT_LIMIT_MS = 3000;
+
+const running = new Set<Promise<unknown>>();
+
+export function holdQuitFor<Answer>(write: Promise<Answer>): Promise<Answer> {
+  const forget = () => running.delete(write);
+  running.add(write);
+  write.then(forget, forget);
+  return write;
+}
+
+async function allAnswered(): Promise<void> {
+  while (running.size > 0) {
+    await Promise.allSettled(running);
+  }
+}
+
+/** A window sends what it has held back as it closes. That has to reach the service before the process ends. */
+export function waitForWritesOnQuit(): void {
+  let hasWaited = false;
+  app.on("will-quit", (event) => {
+    if (running.size > 0 && !hasWaited) {
+      hasWaited = true;
+      event.preventDefault();
+      void Promise.race([allAnswered(), delay(QUIT_LIMIT_MS)]).then(() => app.quit());
+    }
+  });
+}
