@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { Records } from "./records";
+import { seedArchive } from "./seeds/archive";
 import { seedCompany } from "./seeds/company";
 import { seedGrowth } from "./seeds/growth";
 import { seedInbox } from "./seeds/inbox";
@@ -22,6 +23,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   projects: seedProjects,
   recurringTasks: seedRecurringTasks,
   notebook: seedNotebook,
+  archive: seedArchive,
   inbox: seedInbox,
   support: seedSupport,
   teamLibrary: seedTeamLibrary,

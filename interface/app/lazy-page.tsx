@@ -10,14 +10,19 @@ export interface LazyPage {
 
 export function lazyPage(load: () => Promise<{ default: ComponentType }>): LazyPage {
   let loaded: ComponentType | null = null;
+  let loading: ReturnType<typeof load> | null = null;
   const fetchPage = async () => {
-    const page = await load();
+    loading ??= load();
+    const page = await loading.finally(() => {
+      loading = null;
+    });
     loaded = page.default;
     return page;
   };
   const fetched = lazy(fetchPage);
   return {
-    preload: () =>
+    preload: async () =>
+      loaded !== null ||
       fetchPage().then(
         () => true,
         () => false,

@@ -70,6 +70,7 @@ export type { SelectOption, SelectOptionGroup } from "./menus/select-options";
 export { formatShortcutKey, KeyboardShortcutKeys } from "./menus/shortcut-keys";
 export { useContextMenu, useRowContextMenu } from "./menus/use-context-menu";
 export { type RdMenu, useRdMenu } from "./menus/use-rd-menu";
+export { MetricStripSkeleton } from "./metric-skeleton";
 export { canSubmitTotpCode, OtpCodeField } from "./otp-code-field";
 export { OutsideLink } from "./outside-link";
 export { DetailDialog } from "./page/detail-dialog";
@@ -90,7 +91,14 @@ export { SortableGripList } from "./reorder/sortable-grip-list";
 export { RdPropSelect } from "./rows/rd-prop-select";
 export { RdColumnHead, RdGroupHeader, RdRow } from "./rows/rd-row";
 export { activateOnEnterOrSpace, RowButton } from "./rows/row-button";
-export { RdGroupSkeleton, RdListSkeleton, RdRowSkeleton, SkeletonLine, skeletonTitleWidth } from "./rows/row-skeletons";
+export {
+  GridRowSkeleton,
+  RdGroupSkeleton,
+  RdListSkeleton,
+  RdRowSkeleton,
+  SkeletonLine,
+  skeletonTitleWidth,
+} from "./rows/row-skeletons";
 export { useFocusListKeyboard } from "./rows/use-focus-list-keyboard";
 export { useRowWindow, VIRTUALIZE_THRESHOLD } from "./rows/use-row-window";
 export { SegmentedControl, type SegmentedOption } from "./segmented-control";
@@ -107,7 +115,16 @@ export {
   SettingsSetRowText,
 } from "./settings-rows";
 export { SidebarNoteShell } from "./sidebar-note";
-export { EmbeddedSectionSkeleton, SkeletonBlock, SkeletonCircle, SkeletonRegion, SkeletonText } from "./skeleton";
+export {
+  EmbeddedSectionSkeleton,
+  repeated,
+  SkeletonBlock,
+  SkeletonCircle,
+  SkeletonRegion,
+  SkeletonRow,
+  SkeletonStack,
+  SkeletonText,
+} from "./skeleton";
 export { Spinner } from "./spinner";
 export { CompactEmptyRow, EmptyState, IllustratedEmpty } from "./states/empty-state";
 export { ErrorState, ListUnavailable } from "./states/error-state";

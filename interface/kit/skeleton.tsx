@@ -1,4 +1,4 @@
-import type { CSSProperties, ReactNode } from "react";
+import { type CSSProperties, createElement, Fragment, type ReactNode } from "react";
 import { classNames } from "./class-names";
 import "./skeleton.css";
 
@@ -62,4 +62,16 @@ export const EmbeddedSectionSkeleton = ({ align = "center" }: { align?: "center"
     <SkeletonText width="min(20rem, 88%)" />
     <SkeletonBlock width={168} height={36} radius={10} />
   </div>
+);
+
+/** Draws a placeholder several times. */
+export const repeated = (count: number, draw: (index: number) => ReactNode): ReactNode =>
+  createElement(Fragment, null, ...Array.from({ length: count }, (_, index) => draw(index)));
+
+/** Placeholders side by side. */
+export const SkeletonRow = ({ children }: { children: ReactNode }) => <div className="skeleton-row">{children}</div>;
+
+/** Placeholders under each other. */
+export const SkeletonStack = ({ children }: { children: ReactNode }) => (
+  <div className="skeleton-stack">{children}</div>
 );

@@ -8,7 +8,9 @@ import { statusReportHandlers } from "./project-status-reports";
 import { forgetDependencies } from "./task-dependencies";
 import { tasks } from "./task-records";
 
-const list = (call: Caller) => ({ projects: projects.list(call) });
+const list = (call: Caller & { query: { status?: ProjectStatus | undefined } }) => ({
+  projects: projects.list({ ...call, query: { ...call.query, archived: call.query.status === "archived" } }),
+});
 
 const archiving = (status: ProjectStatus | undefined) => archivedAt(status && status === "archived");
 

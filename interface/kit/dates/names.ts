@@ -32,3 +32,11 @@ const shortened = (length: number) => CALENDAR_WEEKDAY_NAMES.map((name) => name.
 export const WEEKDAY_LABELS = shortened(3);
 export const CALENDAR_WEEKDAY_LABELS = shortened(2);
 export const COMPOSE_DAY_LETTERS = shortened(1);
+
+/** "Jan 5", English in every language. */
+export const shortMonthDay = (date: Date): string => `${MONTH_SHORT[date.getMonth()]} ${date.getDate()}`;
+/** "Jan 5, 2026" */
+export const shortMonthDayYear = (date: Date): string => `${shortMonthDay(date)}, ${date.getFullYear()}`;
+/** With its year only where that isn't the present one. */
+export const shortDay = (date: Date, now = new Date()): string =>
+  date.getFullYear() === now.getFullYear() ? shortMonthDay(date) : shortMonthDayYear(date);

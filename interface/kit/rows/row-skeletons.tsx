@@ -81,3 +81,20 @@ export const RdGroupSkeleton = ({ labelWidth = 72, className, ...list }: RdGroup
     <RdListSkeleton {...list} />
   </section>
 );
+
+interface GridRowSkeletonProps {
+  /** A grid template, the same for all rows of a table and its head. */
+  columns: string;
+  tall?: boolean;
+  children: ReactNode;
+}
+
+export const GridRowSkeleton = ({ columns, tall = false, children }: GridRowSkeletonProps) => (
+  <div
+    className={classNames("rd-row", "rd-row--grid", "rd-row--placeholder", tall && "rd-row--tall")}
+    style={{ gridTemplateColumns: columns }}
+    aria-hidden="true"
+  >
+    {children}
+  </div>
+);

@@ -1,7 +1,6 @@
 import { clamp } from "../../kit/clamp";
 import { addDays, dayKeyFromDate, parseDayKey, startOfLocalDay } from "../../kit/dates/days";
-import { MONTH_SHORT } from "../../kit/dates/names";
-import { shortMonthDay } from "../../tasks/model/due-label";
+import { MONTH_SHORT, shortMonthDay } from "../../kit/dates/names";
 import { buildDayCells, type DayCell } from "../../tasks/views/geometry";
 
 export const TIMELINE_ZOOMS = ["week", "month", "quarter"] as const;

@@ -1,12 +1,12 @@
-import { type ReactNode, Suspense, useEffect, useState } from "react";
+import { type ReactNode, Suspense, useEffect, useReducer, useState } from "react";
 import { Outlet, useLocation } from "react-router";
 import { scheduleBootHandoff, setBootSplashStatus } from "../../app/boot-splash";
 import { ErrorBoundary } from "../../app/error-boundary";
 import { Page } from "../../app/lazy-page";
 import { markWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
 import { useWindowBarSlot, WindowBarSlotContext } from "../../kit";
-import { DashboardOutletFallback } from "../routes/fallbacks";
-import { homePage, insightsPage } from "../routes/table";
+import { resolveDashboardRouteFallback } from "../routes/fallbacks";
+import { findPage, homePage, insightsPage } from "../routes/table";
 import { isDashboardHomePath, isDashboardInsightsPath, resolveDashboardErrorBoundaryKey } from "./route-rules";
 
 const KEPT_PAGES = [
@@ -40,11 +40,21 @@ export function DashboardMainContent({ bootstrapped, onBootstrapped }: Dashboard
   );
 }
 
-const PageBoundary = ({ children }: { children: ReactNode }) => (
-  <ErrorBoundary fallbackTitle="This page failed to load">
-    <Suspense fallback={<DashboardOutletFallback />}>{children}</Suspense>
-  </ErrorBoundary>
-);
+function PageBoundary({ children }: { children: ReactNode }) {
+  const [, renderAgain] = useReducer((renders: number) => renders + 1, 0);
+  return (
+    <ErrorBoundary fallbackTitle="This page failed to load">
+      <Suspense fallback={<PageOnItsWay onArrival={renderAgain} />}>{children}</Suspense>
+    </ErrorBoundary>
+  );
+}
+
+/** Left to itself, React keeps a fallback for 300 ms, however soon the page is there. */
+function PageOnItsWay({ onArrival }: { onArrival: () => void }) {
+  const { pathname } = useLocation();
+  useEffect(() => void findPage(pathname)?.preload().then(onArrival), [pathname, onArrival]);
+  return resolveDashboardRouteFallback(pathname);
+}
 
 /** Mounted from its first showing on. While hidden it gives up the window bar. */
 function KeptPage({ shown, children }: { shown: boolean; children: ReactNode }) {

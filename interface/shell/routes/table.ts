@@ -46,7 +46,7 @@ export const PAGE_ROUTES: readonly PageRoute[] = [
   { path: "/home/planning/morning", page: placeholder },
   { path: "/home/planning/evening", page: placeholder },
   { path: "/home/planning/month", page: named(redirects, "PlanningMonthRedirect") },
-  { path: "/home/archive", page: placeholder },
+  { path: "/home/archive", page: lazyPage(() => import("../../archive/archive-page")) },
   { path: "/home/templates", page: placeholder },
   { path: "/company/:rootTeamId", page: placeholder },
   { path: "/company/:rootTeamId/departments", page: placeholder },

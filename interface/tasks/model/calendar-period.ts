@@ -1,7 +1,6 @@
 import { addDays, dayKeyFromDate, isSameDay, shiftMonthsClamped } from "../../kit/dates/days";
 import { formatLongDate } from "../../kit/dates/format";
-import { MONTHS } from "../../kit/dates/names";
-import { shortMonthDay, shortMonthDayYear } from "./due-label";
+import { MONTHS, shortMonthDay, shortMonthDayYear } from "../../kit/dates/names";
 
 export type CalendarMode = "day" | "week" | "month";
 

@@ -2,7 +2,7 @@ import { formatTime24 } from "@shared/common/clock-label";
 import { t } from "../../app/i18n";
 import { daysBetween } from "../../kit/dates/days";
 import { formatMonthDay, formatTimeOfDay } from "../../kit/dates/format";
-import { MONTH_SHORT, WEEKDAY_LABELS } from "../../kit/dates/names";
+import { shortDay, shortMonthDayYear, WEEKDAY_LABELS } from "../../kit/dates/names";
 import { deriveShowDueTime, splitDueDate, toDueInstant } from "./due-dates";
 
 export interface DueLabel {
@@ -11,11 +11,6 @@ export interface DueLabel {
   title: string | null;
   tone: "today" | "tomorrow" | "overdue" | "default";
 }
-
-/** "Jan 5", English in every language. */
-export const shortMonthDay = (date: Date): string => `${MONTH_SHORT[date.getMonth()]} ${date.getDate()}`;
-/** "Jan 5, 2026" */
-export const shortMonthDayYear = (date: Date): string => `${shortMonthDay(date)}, ${date.getFullYear()}`;
 
 export function formatDueDisplay(
   iso: string | null | undefined,
@@ -47,7 +42,7 @@ function relativeDayLabel(due: Date, days: number, now: Date): string {
     const day = WEEKDAY_LABELS[due.getDay()] ?? "";
     return days < 0 ? t("Last {{day}}", { day }) : day;
   }
-  return due.getFullYear() === now.getFullYear() ? shortMonthDay(due) : shortMonthDayYear(due);
+  return shortDay(due, now);
 }
 
 const NEAR_DAYS = ["Today", "Tomorrow"];

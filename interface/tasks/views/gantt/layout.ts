@@ -1,9 +1,8 @@
 import type { Task } from "@shared/productivity/tasks";
 import { addDays, dayKeyFromDate, startOfLocalDay } from "../../../kit/dates/days";
 import { formatMonthDay } from "../../../kit/dates/format";
-import { CALENDAR_WEEKDAY_LABELS, MONTH_SHORT } from "../../../kit/dates/names";
+import { CALENDAR_WEEKDAY_LABELS, MONTH_SHORT, shortMonthDay } from "../../../kit/dates/names";
 import { resolveTaskCategoryDisplay } from "../../model/categories";
-import { shortMonthDay } from "../../model/due-label";
 import { buildDayCells, computeBarPosition, type DayCell, daySpan } from "../geometry";
 
 export const ZOOM_LEVELS = ["day", "week", "month", "quarter"] as const;

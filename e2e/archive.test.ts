@@ -1,0 +1,44 @@
+import { expect, it } from "vitest";
+import { openDesk, showTasks } from "./client";
+import { showRoute } from "./controls";
+
+it("restores from the archive, deletes on after a failure, and removes what is past its time", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await showRoute(page, "/home/archive");
+  const rows = page.getByRole("main").getByRole("listitem");
+  const row = (title: string) => rows.filter({ hasText: title });
+  await row("Sell the old roof rack").getByText("7 days").waitFor();
+  expect(await row("Ask about the allotment").count()).toBe(0);
+
+  await row("Compare electricity contracts").getByRole("button", { name: "Restore" }).press("Enter");
+  await page.getByText("Task restored").waitFor();
+
+  for (const title of ["Repaint the hallway", "Learn to sail", "No coffee after two"]) {
+    await page.getByRole("checkbox", { name: `Select ${title}` }).press("Space");
+  }
+  await desk.service.interfere({ request: "DELETE /goals/:goalId", failure: { status: 403, code: "FORBIDDEN" } });
+  await page.getByRole("toolbar").getByRole("button", { name: "Delete now" }).click();
+  const confirm = page.getByRole("button", { name: "Delete now" }).and(page.locator("[aria-modal] *"));
+  await page.getByText("Delete 3 items?").waitFor();
+  await confirm.click();
+  await page.getByText("Repaint the hallway").waitFor({ state: "detached" });
+  await confirm.click();
+  await page.getByText("3 items deleted").waitFor();
+
+  await page.getByText("2 archived items are past 30 days").waitFor();
+  await page.getByRole("button", { name: "Remove now" }).click();
+  await page.locator("[aria-modal]").getByRole("button", { name: "Remove now" }).click();
+  await page.getByText("past 30 days").waitFor({ state: "detached" });
+  const deletions = (await desk.service.requests()).filter(({ method }) => method === "DELETE");
+  expect(deletions.map(({ path }) => path.split("/")[1])).toEqual([
+    "projects",
+    "goals",
+    "goals",
+    "habits",
+    "tasks",
+    "routines",
+  ]);
+
+  await showTasks(page, "Compare electricity contracts");
+});

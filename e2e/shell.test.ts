@@ -1,0 +1,50 @@
+import { expect, it } from "vitest";
+import { AUTHENTICATED_ROUTE_PATTERNS } from "../interface/shell/routes/table";
+import { findSeriousFaults } from "./accessibility";
+import { A_TASK, openDesk } from "./client";
+import { settle, showRoute } from "./controls";
+
+it("leads old and unknown addresses on, and steps back over a redirect", async () => {
+  const { page } = await (await openDesk()).startSignedIn();
+  await showRoute(page, "/home/teams/inbox");
+  await page.waitForURL(/#\/home\/inbox\?scope=teams$/);
+  await page.getByRole("heading", { name: "Team inbox" }).waitFor();
+  await page.keyboard.press("Alt+ArrowLeft");
+  await page.getByText(A_TASK).waitFor();
+
+  await showRoute(page, "/home/xyz");
+  await page.getByText("This page doesn't exist").waitFor();
+  expect(await page.getByRole("heading", { level: 1 }).allTextContents()).toEqual(["Page not found"]);
+  expect(await page.getByRole("link", { name: "Calendar" }).isVisible()).toBe(true);
+
+  await showRoute(page, "/company");
+  await page.waitForURL(/#\/home\/tasks$/);
+  await page.getByText(A_TASK).waitFor();
+
+  await page.getByRole("button", { name: "Skip to main content" }).press("Enter");
+  expect(await page.evaluate(() => [document.activeElement?.id, location.hash])).toEqual([
+    "main-content",
+    "#/home/tasks",
+  ]);
+});
+
+it("has no page with a serious fault of accessibility, in light and dark", { timeout: 180_000 }, async () => {
+  const { page } = await (await openDesk()).startSignedIn();
+  const { teams } = await page.evaluate(() => window.teams.list());
+  const idOf = (kind: string) => teams.find(({ workspaceKind }) => (workspaceKind ?? "standard") === kind)?.id ?? "";
+  const routes = AUTHENTICATED_ROUTE_PATTERNS.map((pattern) =>
+    pattern.replace(":rootTeamId", idOf("company")).replace(":teamId", idOf("standard")).replace("/:taskId?", ""),
+  ).filter((route) => !route.includes(":"));
+
+  const faults: string[] = [];
+  for (const route of [...routes, `/home/teams/${idOf("standard")}?tab=work`, "/home/xyz"]) {
+    await showRoute(page, route);
+    await page.locator("#main-content:not(:has([aria-busy=true]))").waitFor();
+    for (const theme of ["light", "dark"]) {
+      await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
+      await settle(page);
+      faults.push(...(await findSeriousFaults(page)).map((fault) => `${route}, ${theme}: ${fault}`));
+    }
+  }
+  expect(faults).toEqual([]);
+});

@@ -1,0 +1,135 @@
+import { useTranslation } from "../app/i18n";
+import {
+  Button,
+  ButtonLink,
+  type ContextMenuItem,
+  classNames,
+  EmptyState,
+  IllustratedEmpty,
+  LibraryCollectionTable,
+  LibraryGridRow,
+  LibraryRowPrimaryCell,
+  ListSelectionCheckbox,
+  RowMenu,
+} from "../kit";
+import { type ArchiveEntry, archiveEntryKey } from "./entries";
+import { ARCHIVE_KIND_LOOKS, type ArchiveTab } from "./kinds";
+import { ARCHIVE_COLUMNS, useArchiveTableHead } from "./skeletons";
+import type { Archive, ArchiveAction } from "./use-archive-entries";
+import type { ArchivePageActions } from "./use-archive-page-actions";
+import { archiveKindLabel, formatArchivedOn, formatDeletedIn, resolveArchiveEmptyCopy } from "./wording";
+
+interface ArchiveContentProps {
+  tab: ArchiveTab;
+  isTabEmpty: boolean;
+  visible: readonly ArchiveEntry[];
+  busyKeys: Archive["busyKeys"];
+  actions: ArchivePageActions;
+}
+
+export function ArchiveContent({ tab, isTabEmpty, visible, busyKeys, actions }: ArchiveContentProps) {
+  const { t } = useTranslation();
+  const head = useArchiveTableHead();
+  if (isTabEmpty) {
+    return <ArchiveTabEmpty tab={tab} />;
+  }
+  if (visible.length === 0) {
+    return (
+      <EmptyState
+        compact
+        title={t("Nothing matches")}
+        hint={t("Try a different search, or clear it to see everything archived.")}
+      />
+    );
+  }
+  return (
+    <LibraryCollectionTable {...head}>
+      <ul>
+        {visible.map((entry) => {
+          const key = archiveEntryKey(entry);
+          return (
+            <ArchiveListRow
+              key={key}
+              entry={entry}
+              selected={actions.selection.isSelected(key)}
+              busy={busyKeys.get(key)}
+              onToggleSelect={() => actions.selection.handleCheckboxToggle(key)}
+              onRestore={() => actions.restore([entry])}
+              onDelete={() => actions.deletion.ask([entry])}
+            />
+          );
+        })}
+      </ul>
+    </LibraryCollectionTable>
+  );
+}
+
+function ArchiveTabEmpty({ tab }: { tab: ArchiveTab }) {
+  const { action, ...copy } = resolveArchiveEmptyCopy(tab);
+  return (
+    <IllustratedEmpty
+      {...copy}
+      icon={tab === "all" ? "archive" : ARCHIVE_KIND_LOOKS[tab].icon}
+      action={
+        action && (
+          <ButtonLink variant="primary" to={action.to}>
+            {action.label}
+          </ButtonLink>
+        )
+      }
+    />
+  );
+}
+
+interface ArchiveListRowProps {
+  entry: ArchiveEntry;
+  selected: boolean;
+  /** What is being done to it. */
+  busy: ArchiveAction | undefined;
+  onToggleSelect: () => void;
+  onRestore: () => void;
+  onDelete: () => void;
+}
+
+function ArchiveListRow({ entry, selected, busy, onToggleSelect, onRestore, onDelete }: ArchiveListRowProps) {
+  const { t } = useTranslation();
+  const { title, kind, archivedAt } = entry;
+  const deletedIn = formatDeletedIn(archivedAt);
+  const menuItems: ContextMenuItem[] = [
+    { id: "restore", label: t("Restore"), onSelect: onRestore },
+    { id: "delete", label: t("Delete now"), destructive: true, onSelect: onDelete },
+  ];
+  return (
+    <li>
+      <LibraryGridRow
+        columns={ARCHIVE_COLUMNS}
+        className={classNames(selected && "rd-row--selected")}
+        menuItems={menuItems}
+      >
+        <ListSelectionCheckbox
+          checked={selected}
+          ariaLabel={t("Select {{title}}", { title })}
+          onToggle={onToggleSelect}
+        />
+        <LibraryRowPrimaryCell icon={ARCHIVE_KIND_LOOKS[kind].icon} title={title} regularTitle />
+        <span className="archive__cell">{archiveKindLabel(kind)}</span>
+        <time className="archive__cell" dateTime={archivedAt}>
+          {formatArchivedOn(archivedAt)}
+        </time>
+        <span className={classNames("archive__cell", deletedIn.warns && "archive__cell--warning")}>
+          {deletedIn.text}
+          <Button
+            size="sm"
+            disabled={busy !== undefined}
+            loading={busy === "restore"}
+            loadingLabel={t("Restoring…")}
+            onClick={onRestore}
+          >
+            {t("Restore")}
+          </Button>
+        </span>
+        <RowMenu items={menuItems} />
+      </LibraryGridRow>
+    </li>
+  );
+}

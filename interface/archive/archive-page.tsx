@@ -1,0 +1,160 @@
+import { useState } from "react";
+import { useSearchParams } from "react-router";
+import { useAddressWriter, withParams } from "../app/address-writer";
+import { useTranslation } from "../app/i18n";
+import { AsyncContent } from "../data/async-content";
+import { SKELETON_LOADING_OPTIONS } from "../data/use-smooth-loading";
+import {
+  Banner,
+  BulkActionBar,
+  Button,
+  ConfirmDialog,
+  FormAlert,
+  ListSearchField,
+  PageHeader,
+  PageShell,
+  SegmentedControl,
+  shouldShowListSearch,
+} from "../kit";
+import { libraryWindowBarCountMeta } from "../kit/library/personal-page-shell";
+import { ArchiveContent } from "./archive-content";
+import { type ArchiveEntry, filterArchiveEntries } from "./entries";
+import { ARCHIVE_TABS, type ArchiveTab, parseArchiveTab } from "./kinds";
+import { ArchiveListSkeleton } from "./skeletons";
+import { useArchiveEntries } from "./use-archive-entries";
+import { type ArchivePageActions, useArchivePageActions } from "./use-archive-page-actions";
+import { deleteConfirmCopy, formatExpiredBannerMessage, itemNoun } from "./wording";
+import "./archive-page.css";
+
+export default function ArchivePage() {
+  const { t } = useTranslation();
+  const { tab, setTab } = useArchiveTab();
+  const [query, setQuery] = useState("");
+  const archive = useArchiveEntries();
+  const inTab = filterArchiveEntries(archive.entries, tab);
+  const visible = filterArchiveEntries(inTab, tab, query);
+  const actions = useArchivePageActions(archive, visible);
+  const { selection, selected, busy, deletion } = actions;
+
+  const header = (
+    <PageHeader
+      title={t("Archive")}
+      meta={libraryWindowBarCountMeta(inTab.length)}
+      afterTitle={
+        <SegmentedControl
+          className="archive-tabs"
+          ariaLabel={t("Archived item type")}
+          options={ARCHIVE_TABS.map(({ id, label }) => ({ value: id, label: t(label) }))}
+          value={tab}
+          onChange={setTab}
+        />
+      }
+      actions={
+        // A search that is in force stays where it can be cleared.
+        (query !== "" || shouldShowListSearch(inTab.length)) && (
+          <ListSearchField
+            quiet
+            value={query}
+            onChange={setQuery}
+            placeholder={t("Search archive")}
+            aria-label={t("Search archive")}
+          />
+        )
+      }
+    />
+  );
+  return (
+    <PageShell tier="workspace" header={header} bodyClassName="archive">
+      <FormAlert
+        variant="error"
+        message={archive.hasFailed && t("Some archived items could not be loaded. Try again in a moment.")}
+      />
+      <ArchiveRetentionBanner expired={archive.expired} purge={actions.purge} />
+      <BulkActionBar
+        ariaLabel={t("Selected archived items")}
+        count={selected.length}
+        onClear={selection.clear}
+        actions={[
+          {
+            id: "restore",
+            label: t("Restore"),
+            variant: "secondary",
+            disabled: busy,
+            onClick: () => actions.restore(selected),
+          },
+          {
+            id: "delete",
+            label: t("Delete now"),
+            tone: "destructive",
+            disabled: busy,
+            onClick: () => deletion.ask(selected),
+          },
+        ]}
+      />
+      <AsyncContent
+        loading={archive.isLoading}
+        fallback={<ArchiveListSkeleton />}
+        label="Loading archive"
+        {...SKELETON_LOADING_OPTIONS}
+      >
+        <ArchiveContent
+          tab={tab}
+          isTabEmpty={inTab.length === 0}
+          visible={visible}
+          busyKeys={archive.busyKeys}
+          actions={actions}
+        />
+      </AsyncContent>
+      <ConfirmDialog
+        {...deletion.dialog}
+        {...deleteConfirmCopy(deletion.subject ?? [])}
+        confirmLabel={t("Delete now")}
+        tone="danger"
+      />
+    </PageShell>
+  );
+}
+
+function useArchiveTab() {
+  const [query] = useSearchParams();
+  const write = useAddressWriter();
+  return {
+    tab: parseArchiveTab(query.get("tab")),
+    setTab: (tab: ArchiveTab) =>
+      write(({ params }) => (tab === "all" ? new URLSearchParams() : withParams(params, { tab }))),
+  };
+}
+
+interface ArchiveRetentionBannerProps {
+  expired: readonly ArchiveEntry[];
+  purge: ArchivePageActions["purge"];
+}
+
+function ArchiveRetentionBanner({ expired, purge }: ArchiveRetentionBannerProps) {
+  const { t } = useTranslation();
+  const expiredCount = purge.subject?.length ?? 0;
+  const asked = { expiredCount, noun: itemNoun(expiredCount) };
+  return (
+    <>
+      {expired.length > 0 && (
+        <Banner
+          variant="warning"
+          action={
+            <Button size="sm" disabled={purge.dialog.isLoading} onClick={() => purge.ask(expired)}>
+              {t("Remove now")}
+            </Button>
+          }
+        >
+          {formatExpiredBannerMessage(expired.length)}
+        </Banner>
+      )}
+      <ConfirmDialog
+        {...purge.dialog}
+        title={t("Remove {{expiredCount}} archived {{noun}}?", asked)}
+        message={t("{{expiredCount}} archived {{noun}} will be permanently deleted. This cannot be undone.", asked)}
+        confirmLabel={t("Remove now")}
+        tone="danger"
+      />
+    </>
+  );
+}

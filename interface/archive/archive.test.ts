@@ -1,0 +1,69 @@
+// @vitest-environment jsdom
+import { act, renderHook, waitFor } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
+import { LifeContextProvider, useLifeContext } from "../data/life-context";
+import { type ArchiveEntry, mergeArchiveLoadResults } from "./entries";
+import { ARCHIVE_KINDS, type ArchiveKind } from "./kinds";
+import { ARCHIVE_SOURCES } from "./sources";
+import { useArchiveEntries } from "./use-archive-entries";
+import { deleteConfirmCopy, formatDeletedIn } from "./wording";
+
+const NOW = Date.now();
+const hoursAgo = (hours: number) => new Date(NOW - hours * 3_600_000).toISOString();
+const entry = (id: string, kind: ArchiveKind = "task", hours = 1): ArchiveEntry => ({
+  id,
+  kind,
+  title: id,
+  archivedAt: hoursAgo(hours),
+});
+
+it.each([
+  [hoursAgo(-1), "31 days", false],
+  [hoursAgo(23 * 24 - 1), "8 days", false],
+  [hoursAgo(23 * 24), "7 days", true],
+  [hoursAgo(30 * 24 - 1), "1 day", true],
+  [hoursAgo(31 * 24), "Today", true],
+  ["some time", "30 days", false],
+])("what was archived at %s is deleted in %s", (iso, text, warns) =>
+  expect(formatDeletedIn(iso, NOW)).toEqual({ text, warns }),
+);
+
+it("lists the newest first, holds back what is 30 days old, and shows the rest when a kind fails", () => {
+  const [old, expired, fresh] = [entry("old", "task", 719), entry("expired", "task", 720), entry("fresh", "goal")];
+  const load = mergeArchiveLoadResults(
+    [
+      { status: "fulfilled", value: [old, expired] },
+      { status: "rejected", reason: null },
+      { status: "fulfilled", value: [fresh] },
+    ],
+    NOW,
+  );
+  expect(load).toEqual({ entries: [fresh, old], expired: [expired], hasFailed: true });
+});
+
+it.each([
+  [[entry("Tom & Ann")], 'Delete "Tom & Ann"?'],
+  [[entry("a", "goal"), entry("b", "goal")], "Delete 2 goals?"],
+  [[entry("a"), entry("b"), entry("c", "goal")], "Delete 3 items?"],
+])("names what is about to go", (targets, title) => expect(deleteConfirmCopy(targets).title).toBe(title));
+
+it("drops the answer for a life context that was left", async () => {
+  let answerLate = (_: ArchiveEntry[]) => {};
+  for (const kind of ARCHIVE_KINDS) {
+    vi.spyOn(ARCHIVE_SOURCES[kind], "load").mockResolvedValue([]);
+  }
+  vi.mocked(ARCHIVE_SOURCES.task.load)
+    .mockReturnValueOnce(
+      new Promise((resolve) => {
+        answerLate = resolve;
+      }),
+    )
+    .mockResolvedValueOnce([entry("business")]);
+  const { result } = renderHook(() => ({ ...useArchiveEntries(), ...useLifeContext() }), {
+    wrapper: LifeContextProvider,
+  });
+  act(() => result.current.setContext("business"));
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  await act(async () => answerLate([entry("personal")]));
+  expect(result.current.entries).toEqual([entry("business")]);
+});

@@ -1,0 +1,37 @@
+import { msg } from "@shared/i18n/msg";
+import { useTranslation } from "../app/i18n";
+import { LibraryRouteSkeleton, LibraryTableSkeleton, SkeletonBlock, SkeletonRow, SkeletonText } from "../kit";
+import { LIBRARY_ARCHIVE_COLUMNS } from "../kit/library/columns";
+
+/** On a narrow sheet the style sheet takes room from the other columns for the titles. */
+export const ARCHIVE_COLUMNS = `var(--archive-columns, ${LIBRARY_ARCHIVE_COLUMNS})`;
+
+const ARCHIVE_TABLE_HEADERS = ["", msg("Item"), msg("Type"), msg("Archived"), msg("Deleted in"), ""];
+
+/** What the table and its skeleton share. */
+export function useArchiveTableHead() {
+  const { t } = useTranslation();
+  return { columns: ARCHIVE_COLUMNS, headers: ARCHIVE_TABLE_HEADERS.map((header) => header && t(header)) };
+}
+
+const DeletedInCellSkeleton = () => (
+  <SkeletonRow>
+    <SkeletonText width={52} />
+    <SkeletonBlock width={64} height={26} radius={6} style={{ marginInlineStart: "auto" }} />
+  </SkeletonRow>
+);
+
+const ARCHIVE_CELLS = ["select", "primary-icon", "text", "text", DeletedInCellSkeleton, "blank"] as const;
+
+export const ArchiveListSkeleton = ({ rows = 5 }: { rows?: number }) => (
+  <LibraryTableSkeleton {...useArchiveTableHead()} cells={ARCHIVE_CELLS} rows={rows} />
+);
+
+export function ArchivePageSkeleton() {
+  const { t } = useTranslation();
+  return (
+    <LibraryRouteSkeleton label={t("Loading archive")}>
+      <ArchiveListSkeleton />
+    </LibraryRouteSkeleton>
+  );
+}

@@ -1,0 +1,61 @@
+import type { LifeContext } from "@shared/common/life-context";
+import {
+  dispatchGoalsDataChanged,
+  dispatchHabitsDataChanged,
+  dispatchProjectsDataChanged,
+  dispatchRoutinesDataChanged,
+  dispatchTasksDataChanged,
+} from "../data/data-events";
+import type { ArchiveEntry } from "./entries";
+import type { ArchiveKind } from "./kinds";
+
+interface ArchiveSource {
+  load(lifeContext: LifeContext): Promise<ArchiveEntry[]>;
+  restore(id: string): Promise<unknown>;
+  remove(id: string): Promise<unknown>;
+  /** Has the kind's own pages read again. */
+  notify(lifeContext: LifeContext): void;
+}
+
+const TASKS_LIMIT = 100;
+
+/** Only tasks know when they were archived. */
+const sinceLastChange = (kind: ArchiveKind, records: readonly { id: string; title: string; updatedAt: string }[]) =>
+  records.map(({ id, title, updatedAt }): ArchiveEntry => ({ id, kind, title, archivedAt: updatedAt }));
+
+export const ARCHIVE_SOURCES: Readonly<Record<ArchiveKind, ArchiveSource>> = {
+  task: {
+    async load(lifeContext) {
+      const { tasks } = await window.tasks.list({ lifeContext, limit: TASKS_LIMIT, archived: true });
+      return tasks.flatMap(({ id, title, archivedAt }) => (archivedAt ? { id, kind: "task", title, archivedAt } : []));
+    },
+    restore: (id) => window.tasks.update(id, { archivedAt: null }),
+    remove: (id) => window.tasks.delete(id),
+    notify: (lifeContext) => dispatchTasksDataChanged({ lifeContext }),
+  },
+  project: {
+    load: async (lifeContext) =>
+      sinceLastChange("project", (await window.projects.list({ lifeContext, status: "archived" })).projects),
+    restore: (id) => window.projects.update(id, { status: "active" }),
+    remove: (id) => window.projects.delete(id),
+    notify: (lifeContext) => dispatchProjectsDataChanged({ lifeContext }),
+  },
+  goal: {
+    load: async () => sinceLastChange("goal", (await window.goals.list({ status: "archived" })).goals),
+    restore: (id) => window.goals.update(id, { status: "active" }),
+    remove: (id) => window.goals.delete(id),
+    notify: () => dispatchGoalsDataChanged(),
+  },
+  habit: {
+    load: async () => sinceLastChange("habit", (await window.habits.list({ archived: true })).habits),
+    restore: (id) => window.habits.update(id, { archived: false }),
+    remove: (id) => window.habits.delete(id),
+    notify: () => dispatchHabitsDataChanged(),
+  },
+  routine: {
+    load: async () => sinceLastChange("routine", (await window.routines.list({ archived: true })).routines),
+    restore: (id) => window.routines.update(id, { archived: false }),
+    remove: (id) => window.routines.delete(id),
+    notify: () => dispatchRoutinesDataChanged(),
+  },
+};

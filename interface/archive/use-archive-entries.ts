@@ -1,0 +1,56 @@
+import type { LifeContext } from "@shared/common/life-context";
+import { useCallback, useEffect, useRef, useState } from "react";
+import { useLatest } from "../app/use-latest";
+import { useLifeContext } from "../data/life-context";
+import { type ArchiveEntry, type ArchiveLoad, archiveEntryKey, mergeArchiveLoadResults } from "./entries";
+import { ARCHIVE_KINDS } from "./kinds";
+import { ARCHIVE_SOURCES } from "./sources";
+
+export type ArchiveAction = "restore" | "remove";
+export type Archive = ReturnType<typeof useArchiveEntries>;
+
+const NOTHING: ArchiveLoad = { entries: [], expired: [], hasFailed: false };
+
+/** The archive of the active life context. Its actions reject with their first failure, after reading it again. */
+export function useArchiveEntries() {
+  const { context } = useLifeContext();
+  const latestContext = useLatest(context);
+  const [loaded, setLoaded] = useState<{ context: LifeContext; load: ArchiveLoad } | null>(null);
+  const [busyKeys, setBusyKeys] = useState<ReadonlyMap<string, ArchiveAction>>(new Map());
+  const loads = useRef(0);
+  /** So that a second try after a failure goes on where the first stopped. */
+  const [removedKeys] = useState(() => new Set<string>());
+
+  const load = useCallback(async (context: LifeContext) => {
+    const own = ++loads.current;
+    const results = await Promise.allSettled(ARCHIVE_KINDS.map((kind) => ARCHIVE_SOURCES[kind].load(context)));
+    if (own === loads.current) {
+      setLoaded({ context, load: mergeArchiveLoadResults(results) });
+    }
+  }, []);
+
+  useEffect(() => void load(context), [load, context]);
+
+  const run = (action: ArchiveAction) => async (targets: readonly ArchiveEntry[]) => {
+    const keys = new Set(targets.map(archiveEntryKey));
+    setBusyKeys((busy) => new Map([...busy, ...[...keys].map((key) => [key, action] as const)]));
+    try {
+      for (const target of targets.filter((entry) => !removedKeys.has(archiveEntryKey(entry)))) {
+        await ARCHIVE_SOURCES[target.kind][action](target.id);
+        if (action === "remove") {
+          removedKeys.add(archiveEntryKey(target));
+        }
+      }
+    } finally {
+      for (const kind of new Set(targets.map(({ kind }) => kind))) {
+        ARCHIVE_SOURCES[kind].notify(context);
+      }
+      // The rows stay busy until they are gone, or they could be acted on twice.
+      await load(latestContext.current);
+      setBusyKeys((busy) => new Map([...busy].filter(([key]) => !keys.has(key))));
+    }
+  };
+
+  const current = loaded?.context === context ? loaded.load : null;
+  return { ...(current ?? NOTHING), isLoading: !current, busyKeys, restore: run("restore"), remove: run("remove") };
+}

@@ -1,0 +1,57 @@
+import { useState } from "react";
+import { resolveErrorMessage } from "../app/error-messages";
+import { useTranslation } from "../app/i18n";
+import { useListSelection, useToast } from "../kit";
+import { useConfirmedAction } from "../kit/dialog/use-confirmed-action";
+import { type ArchiveEntry, archiveEntryKey } from "./entries";
+import type { Archive } from "./use-archive-entries";
+import { describeTargets } from "./wording";
+
+const DELETE_FAILED = "Could not delete. Try again.";
+
+export type ArchivePageActions = ReturnType<typeof useArchivePageActions>;
+
+export function useArchivePageActions(archive: Archive, visible: readonly ArchiveEntry[]) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const selection = useListSelection({ orderedIds: visible.map(archiveEntryKey) });
+  const [restoring, setRestoring] = useState(0);
+
+  async function restore(targets: readonly ArchiveEntry[]) {
+    setRestoring((runs) => runs + 1);
+    try {
+      await archive.restore(targets);
+      toast.success(t("{{label}} restored", { label: describeTargets(targets) }));
+      selection.clear();
+    } catch (failure) {
+      toast.error(resolveErrorMessage(failure, "Could not restore. Try again."));
+    }
+    setRestoring((runs) => runs - 1);
+  }
+
+  const deletion = useConfirmedAction({
+    async run(targets: readonly ArchiveEntry[]) {
+      await archive.remove(targets);
+      toast.success(t("{{label}} deleted", { label: describeTargets(targets) }));
+      selection.clear();
+    },
+    failureMessage: DELETE_FAILED,
+    onFailure: (message) => toast.error(message),
+  });
+
+  // Its question closes however it ends: the banner says what is left.
+  const purge = useConfirmedAction({
+    run: (expired: readonly ArchiveEntry[]) =>
+      archive.remove(expired).catch((failure) => toast.error(resolveErrorMessage(failure, DELETE_FAILED))),
+    failureMessage: DELETE_FAILED,
+  });
+
+  return {
+    selection,
+    selected: visible.filter((entry) => selection.isSelected(archiveEntryKey(entry))),
+    busy: restoring > 0 || deletion.dialog.isLoading,
+    restore: (targets: readonly ArchiveEntry[]) => void restore(targets),
+    deletion,
+    purge,
+  };
+}

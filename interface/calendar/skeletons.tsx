@@ -1,0 +1,60 @@
+import { useSearchParams } from "react-router";
+import { useTranslation } from "../app/i18n";
+import {
+  RdGroupHeader,
+  RdListSkeleton,
+  RdRowSkeleton,
+  SkeletonBlock,
+  SkeletonLine,
+  SkeletonRegion,
+  SkeletonText,
+} from "../kit";
+import { readPaneSize } from "../kit/panes/stored-pane-size";
+import { isCalendarMode } from "./address";
+import { CALENDAR_PLAN_RAIL_RESIZE, readPlanRailHidden, showPlanRail } from "./plan-rail";
+import "./skeletons.css";
+
+const MONTHLY_PLAN_SLOT_LIMIT = 3;
+
+type Lead = "check" | "dot";
+
+export function CalendarPageSkeleton() {
+  const { t } = useTranslation();
+  const mode = useSearchParams()[0].get("mode");
+  return (
+    <SkeletonRegion label={t("Loading calendar")} className="calendar-split">
+      <SkeletonBlock className="calendar-split__grid" />
+      {showPlanRail(isCalendarMode(mode) ? mode : "month", readPlanRailHidden()) && <MonthPlanRailSkeleton />}
+    </SkeletonRegion>
+  );
+}
+
+export function MonthPlanRailSkeleton() {
+  const { t } = useTranslation();
+  const width = { [CALENDAR_PLAN_RAIL_RESIZE.cssVarName]: `${readPaneSize(CALENDAR_PLAN_RAIL_RESIZE)}px` };
+  return (
+    <div className="plan-rail" style={width} aria-hidden="true">
+      <RailSectionSkeleton title={t("Month focus")} lead="dot" />
+      <RailSectionSkeleton title={t("Top priorities")} lead="check" />
+      <RdGroupHeader label={t("Month note")} />
+      <SkeletonLine width="72%" className="plan-rail__note" />
+    </div>
+  );
+}
+
+export const RailSectionSkeleton = ({ title, lead }: { title: string; lead: Lead }) => (
+  <div className="rd-group">
+    <RdGroupHeader label={title} actions={<SkeletonText width={40} />} />
+    <MonthRailRowsSkeleton saved={0} lead={lead} />
+  </div>
+);
+
+/** While a slot is free, a last row stands for the one that adds. */
+export function MonthRailRowsSkeleton({ saved, lead = "check" }: { saved: number; lead?: Lead }) {
+  const rows = Math.min(saved, MONTHLY_PLAN_SLOT_LIMIT);
+  return (
+    <RdListSkeleton rows={rows} lead={lead}>
+      {rows < MONTHLY_PLAN_SLOT_LIMIT && <RdRowSkeleton index={rows + 2} lead="icon" />}
+    </RdListSkeleton>
+  );
+}

@@ -1,0 +1,5 @@
+/** Task, schedule, next, list, active, menu. */
+export const LIBRARY_RECURRING_COLUMNS = "minmax(0, 1fr) 200px 120px 140px 48px 32px";
+
+/** Selection, item, kind, archived on, deleted in, menu. */
+export const LIBRARY_ARCHIVE_COLUMNS = "24px minmax(0, 1fr) 110px 130px 150px 32px";

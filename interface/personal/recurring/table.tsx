@@ -1,0 +1,24 @@
+import { useTranslation } from "../../app/i18n";
+import { LibraryRouteSkeleton, LibraryTableSkeleton } from "../../kit";
+import { LIBRARY_RECURRING_COLUMNS } from "../../kit/library/columns";
+
+export const RECURRING_HEADERS = ["Task", "Schedule", "Next", "List", "Active", ""];
+const RECURRING_CELLS = ["primary-icon", "text", "text", "text", "switch", "blank"] as const;
+
+export const RecurringTasksTableSkeleton = ({ rows = 3 }: { rows?: number }) => (
+  <LibraryTableSkeleton
+    columns={LIBRARY_RECURRING_COLUMNS}
+    headers={RECURRING_HEADERS}
+    cells={RECURRING_CELLS}
+    rows={rows}
+  />
+);
+
+export function RecurringTasksPageSkeleton({ rows = 3 }: { rows?: number }) {
+  const { t } = useTranslation();
+  return (
+    <LibraryRouteSkeleton label={t("Loading recurring tasks")}>
+      <RecurringTasksTableSkeleton rows={rows} />
+    </LibraryRouteSkeleton>
+  );
+}

@@ -1,0 +1,87 @@
+import { msg } from "@shared/i18n/msg";
+import { useTranslation } from "../app/i18n";
+import {
+  GridRowSkeleton,
+  LibraryRouteSkeleton,
+  RdColumnHead,
+  repeated,
+  SkeletonBlock,
+  SkeletonLine,
+  SkeletonRow,
+  SkeletonStack,
+  skeletonTitleWidth,
+} from "../kit";
+
+const HEALTH = msg("Health");
+const META_CELLS = 3;
+
+/** Between the name, which takes what is left, and the menu. */
+const COLUMNS = {
+  personal: [
+    { label: HEALTH, width: "6.875rem" },
+    { label: msg("Tasks"), width: "5.625rem" },
+    { label: msg("Next due"), width: "6.25rem" },
+    { label: msg("Progress"), width: "10.625rem" },
+  ],
+  team: [
+    { label: msg("Owner"), width: "7.5rem" },
+    { label: msg("Access"), width: "7.5rem" },
+    { label: HEALTH, width: "6.25rem" },
+    { label: msg("Progress"), width: "9.375rem" },
+  ],
+};
+
+const columnsOf = (team: boolean, showHealth: boolean) =>
+  COLUMNS[team ? "team" : "personal"].filter(({ label }) => showHealth || label !== HEALTH);
+
+/** The grid template of the table's head and rows. */
+export const projectTableColumns = (team: boolean, showHealth = true): string =>
+  ["minmax(0, 1fr)", ...columnsOf(team, showHealth).map(({ width }) => width), "var(--space-9)"].join(" ");
+
+export const shouldShowProjectHealth = (
+  rows: readonly { health?: string | null | undefined }[],
+  tab: string,
+): boolean => tab !== "active" || rows.some(({ health }) => health);
+
+export function ProjectListHead({ team, showHealth = true }: { team: boolean; showHealth?: boolean }) {
+  const { t } = useTranslation();
+  const labels = [t("Project"), ...columnsOf(team, showHealth).map(({ label }) => t(label)), ""];
+  return <RdColumnHead columns={projectTableColumns(team, showHealth)} labels={labels} />;
+}
+
+export const ProjectRowSkeleton = ({ index, team }: { index: number; team: boolean }) => (
+  <GridRowSkeleton columns={projectTableColumns(team)} tall>
+    <SkeletonRow>
+      <SkeletonBlock width={14} height={14} />
+      <SkeletonStack>
+        <SkeletonLine width={skeletonTitleWidth(index)} />
+        <SkeletonLine width="38%" />
+      </SkeletonStack>
+    </SkeletonRow>
+    {repeated(META_CELLS, (cell) => (
+      <SkeletonLine width={`${56 + 12 * ((index + cell) % 3)}%`} />
+    ))}
+    <SkeletonRow>
+      <SkeletonBlock width="68%" height={4} />
+      <SkeletonLine width={28} />
+    </SkeletonRow>
+  </GridRowSkeleton>
+);
+
+export const ProjectsTableSkeleton = ({ rows = 4, team = false }: { rows?: number; team?: boolean }) => (
+  <div aria-hidden="true">
+    <ProjectListHead team={team} />
+    {repeated(rows, (index) => (
+      <ProjectRowSkeleton index={index} team={team} />
+    ))}
+  </div>
+);
+
+export function ProjectsPageSkeleton({ rows = 4 }: { rows?: number }) {
+  const { t } = useTranslation();
+  return (
+    <LibraryRouteSkeleton label={t("Loading projects")}>
+      <ProjectsTableSkeleton rows={rows} />
+    </LibraryRouteSkeleton>
+  );
+}

@@ -1,0 +1,89 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { Link, useLocation } from "react-router";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { App } from "../../app/app";
+import { PageHeader } from "../../kit";
+import { installBridge, maja, sessionOf } from "../../testing/bridge";
+
+const archiveFetched = vi.hoisted(() => vi.fn());
+
+vi.mock("./placeholder-page", () => ({
+  default: function AnyPage() {
+    if (useLocation().search === "?broken") {
+      throw new Error("Broken page");
+    }
+    return (
+      <>
+        <PageHeader title="Own header" />
+        <input aria-label="Draft" />
+        <Link to="/home/archive?tab=goal">To the archive</Link>
+      </>
+    );
+  },
+}));
+vi.mock("../../archive/archive-page", () => {
+  archiveFetched();
+  return { default: () => null };
+});
+
+beforeEach(() => localStorage.clear());
+afterEach(cleanup);
+
+function open(route: string) {
+  location.hash = route;
+  const mainProcess = installBridge({}, maja);
+  render(<App />);
+  return mainProcess;
+}
+
+async function go(route: string, title: string) {
+  location.hash = route;
+  await waitFor(() => expect(document.title).toBe(`${title} · Tarnivex`));
+}
+
+const draft = () => screen.findByRole<HTMLInputElement>("textbox", { name: "Draft" });
+
+it.each([
+  ["/home/teams/insights", "/home/insights?scope=teams"],
+  ["/home/planning/month", "/home/calendar?mode=month"],
+  ["/home/habits/h1", "/home/habits?habit=h1"],
+  ["/home/routines/r1", "/home/habits?tab=routines&routine=r1"],
+  ["/home/routines?tab=x&create=1", "/home/habits?tab=routines&create=1"],
+  ["/home/teams/t1?tab=tasks&section=notes", "/home/teams/t1?tab=work&section=notes"],
+  ["/home/teams/t1?tab=roles", "/home/teams/t1?settings=roles"],
+])("%s leads on to %s", async (route, end) => {
+  open(route);
+  await waitFor(() => expect(location.hash).toBe(`#${end}`));
+});
+
+it("keeps Today through other pages and workspaces, outside of the bar, but not for another account", async () => {
+  const { push } = open("/home");
+  const today = await draft();
+  today.value = "Typed";
+  await go("/company/c1/reports", "Reports");
+  expect(await draft()).not.toBe(today);
+  expect(document.querySelector(".window-bar__slot")?.textContent).toBe("Own header");
+  await go("/home", "Today");
+  expect((await draft()).value).toBe("Typed");
+
+  act(() => push({ ...sessionOf({ ...maja, id: "another" }), reason: "sync" }));
+  expect((await draft()).value).toBe("");
+});
+
+it("confines a page's failure to that page", async () => {
+  const logged = vi.spyOn(console, "error").mockImplementation(() => {});
+  open("/home/projects?broken");
+  await screen.findByText("This page failed to load");
+  await go("/home/notes", "Notes");
+  await draft();
+  logged.mockRestore();
+});
+
+it("fetches a page's code when its link is pointed at", async () => {
+  open("/home/notes");
+  const link = await screen.findByRole("link", { name: "To the archive" });
+  expect(archiveFetched).not.toHaveBeenCalled();
+  fireEvent.pointerOver(link);
+  await waitFor(() => expect(archiveFetched).toHaveBeenCalled());
+});

@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import { act, renderHook } from "@testing-library/react";
+import { MemoryRouter, useLocation } from "react-router";
+import { expect, it } from "vitest";
+import { visibleTeamDetailTabs } from "./tabs";
+import { useTeamDetailTabs } from "./use-team-detail-tabs";
+
+function openAt(search: string) {
+  return renderHook(() => ({ ...useTeamDetailTabs(), search: useLocation().search }), {
+    wrapper: ({ children }) => <MemoryRouter initialEntries={[`/${search}`]}>{children}</MemoryRouter>,
+  }).result;
+}
+
+it.each([
+  ["?tab=other", "overview", "?tab=other"],
+  ["?tab=invites", "members", "?tab=invites"],
+  ["?tab=tasks", "work", "?tab=work&section=tasks"],
+  ["?tab=roles&settings=general", "roles", "?tab=roles&settings=general"],
+])("%s shows %s at %s", (opened, activeTab, search) => {
+  expect(openAt(opened).current).toMatchObject({ activeTab, search });
+});
+
+it("leaves what belongs to the work tab behind", () => {
+  const tabs = openAt("?tab=work&task=1&view=list&invite=1");
+  act(() => tabs.current.setActiveTab("members"));
+  expect(tabs.current.search).toBe("?tab=members&invite=1");
+});
+
+it.each([
+  [null, undefined],
+  ["guest", "messages"],
+  ["member", "members"],
+  ["manager", "channels"],
+  ["admin", "roles"],
+] as const)("a %s sees the tabs up to %s", (role, last) => expect(visibleTeamDetailTabs(role).at(-1)).toBe(last));
