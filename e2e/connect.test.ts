@@ -1,7 +1,7 @@
 import { expect, it, vi } from "vitest";
 import { openDesk } from "./client";
 
-it("connects a work tool in the browser and hands on what other apps ask for", async () => {
+it("connects a work tool in the browser", async () => {
   const desk = await openDesk();
   const client = await desk.startSignedIn();
   const { page, reports } = client;
@@ -14,13 +14,4 @@ it("connects a work tool in the browser and hands on what other apps ask for", a
   expect(await page.evaluate(() => window.trello.listBoards(null))).toMatchObject({
     boards: [{ name: "Workshop repairs" }],
   });
-
-  // Nobody listens yet, so both wait.
-  await open("tarnivex://integrations/slack/link?token=0123456789abcdef");
-  await open("tarnivex://oauth/authorize?request=fedcba9876543210");
-  const heard = await page.evaluate(async () => [
-    await new Promise((resolve) => window.slack.onAccountLinkToken(resolve)),
-    await new Promise((resolve) => window.oauthProvider.onConsentRequest(resolve)),
-  ]);
-  expect(heard).toEqual(["0123456789abcdef", "fedcba9876543210"]);
 });

@@ -1,6 +1,10 @@
 import { findByEmail, tokens } from "./accounts";
 import { controlsApi } from "./controls";
+import { issueSlackLinkToken } from "./domains/chat-destinations";
 import { inviteToImpersonate } from "./domains/impersonation";
+import { requestConsent } from "./domains/outside-apps";
+import { replyAsStaff } from "./domains/support";
+import { warnUser } from "./domains/trust-safety";
 import { publishUpdate, ruleUpdates } from "./domains/updates";
 import { agreeAt } from "./outside/consent-answers";
 import { collections } from "./records";
@@ -61,6 +65,13 @@ export const controls = serve(controlsApi, {
   impersonate: ({ service, body: { staff, target, seconds } }) => ({
     link: inviteToImpersonate(service, findPerson(service, staff), findPerson(service, target), seconds),
   }),
+  warn: ({ service, body }) => warnUser(service, userId(service, body.email), body.reason),
+  replyAsStaff({ service, body }) {
+    replyAsStaff(service, body.ticketId, body.body);
+    return {};
+  },
+  requestConsent: ({ service, body }) => ({ link: requestConsent(service, body.seconds) }),
+  slackLink: ({ service }) => ({ link: `tarnivex://integrations/slack/link?token=${issueSlackLinkToken(service)}` }),
   ruleUpdates: ({ service, body }) => ruleUpdates(service, body),
   publishUpdate({ service, body }) {
     publishUpdate(service, body);

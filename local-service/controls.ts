@@ -98,6 +98,24 @@ export const controlsApi = domain("control", {
     answer: linkSchema,
     anonymous: true,
   }),
+  /** A moderator's warning, with its notification. */
+  warn: op("POST /control/warn", {
+    body: z.object({ email, reason: z.string() }),
+    answer: z.object({ id, notificationId: id }),
+    anonymous: true,
+  }),
+  replyAsStaff: op("POST /control/reply-as-staff", {
+    body: z.object({ ticketId: id, body: z.string() }),
+    anonymous: true,
+  }),
+  /** The link by which an outside app asks for access, good for so many seconds. */
+  requestConsent: op("POST /control/request-consent", {
+    body: z.object({ seconds: z.number().default(600) }).prefault({}),
+    answer: linkSchema,
+    anonymous: true,
+  }),
+  /** The link that the command in Slack gives its user. */
+  slackLink: op("POST /control/slack-link", { answer: linkSchema, anonymous: true }),
   /** From which version on the client must, or should, be updated. What isn't named is no rule. */
   ruleUpdates: op("POST /control/rule-updates", { body: updateRulesSchema, anonymous: true }),
   publishUpdate: op("POST /control/publish-update", { body: publishedUpdateSchema, anonymous: true }),

@@ -1,3 +1,4 @@
+import { issueSlackLinkToken } from "./domains/chat-destinations";
 import { drives } from "./domains/cloud-connections";
 import { inviteToImpersonate } from "./domains/impersonation";
 import { oauthRequests, zaps } from "./domains/outside-apps";
@@ -55,6 +56,7 @@ export const FIELDS: Readonly<Record<string, (ground: Ground) => unknown>> = {
   "notion.dataSourceId": () => NOTION_DATABASE.dataSourceId,
   "notion.mapping": () => NOTION_MAPPING,
   "oauthProvider.teamIds": (ground) => teamNamed(ground, SPRING_LAUNCH),
+  "slack.token": ({ service }) => issueSlackLinkToken(service),
   "slack.channelId": () => "C03WORKSHOP",
   "tasks.connectionId": ({ newId }) => newId("/integrations/calendar-connections"),
   "tasks.url": () => "https://meet.google.com/abc-defg-hij",

@@ -9,8 +9,7 @@ export type SubscribeDataChanged<Detail> = (listener: Listener<Detail>) => () =>
  * One kind of data: how its change is told, and how it is heard. Every listener has run when the telling returns. The
  * detail says what changed as far as the teller knows: what is absent may be any.
  */
-function dataChanged<Detail>(domain: string): [dispatch: (detail?: Detail) => void, SubscribeDataChanged<Detail>] {
-  const name = `tarnivex:${domain}-data-changed`;
+export function windowEvent<Detail>(name: string): [dispatch: (detail?: Detail) => void, SubscribeDataChanged<Detail>] {
   return [
     (detail) => void window.dispatchEvent(new CustomEvent(name, { detail })),
     (listener) => {
@@ -20,6 +19,8 @@ function dataChanged<Detail>(domain: string): [dispatch: (detail?: Detail) => vo
     },
   ];
 }
+
+const dataChanged = <Detail>(domain: string) => windowEvent<Detail>(`tarnivex:${domain}-data-changed`);
 
 interface OfLifeContext {
   lifeContext?: LifeContext | undefined;

@@ -1,5 +1,6 @@
 import type { Notification } from "@shared/teams/notifications";
 import { createAccountCache } from "./client-caches";
+import { windowEvent } from "./data-events";
 
 /** As many as the first page of the inbox shows. */
 export const INBOX_PAGE_SIZE = 30;
@@ -38,12 +39,5 @@ export function clearNotificationsCache(): void {
 export const NOTIFICATIONS_INVALIDATE_EVENT = "notifications:invalidate";
 
 /** Asks the inbox to reload, and whoever else shows notifications. */
-export function emitNotificationsInvalidate(): void {
-  window.dispatchEvent(new Event(NOTIFICATIONS_INVALIDATE_EVENT));
-}
-
-export function onNotificationsInvalidate(listener: () => void): () => void {
-  const hear = () => listener();
-  window.addEventListener(NOTIFICATIONS_INVALIDATE_EVENT, hear);
-  return () => window.removeEventListener(NOTIFICATIONS_INVALIDATE_EVENT, hear);
-}
+export const [emitNotificationsInvalidate, onNotificationsInvalidate] =
+  windowEvent<never>(NOTIFICATIONS_INVALIDATE_EVENT);

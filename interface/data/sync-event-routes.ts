@@ -72,7 +72,7 @@ export const SYNC_EVENT_ROUTES: Readonly<Record<SyncEventType, Route | null>> = 
     per: ["teamId", "lifeContext"],
     tell: ({ teamId, lifeContext }) => dispatchTasksDataChanged({ teamId, lifeContext, force: true }),
   },
-  "notifications.changed": { per: [], tell: emitNotificationsInvalidate },
+  "notifications.changed": { per: [], tell: () => emitNotificationsInvalidate() },
   "categories.changed": {
     per: ["lifeContext"],
     tell: ({ lifeContext }) => dispatchCategoriesDataChanged({ lifeContext }),

@@ -31,7 +31,13 @@ export function AvatarMark({ tone, text, square, size = "sm", avatarUrl, presenc
       aria-hidden="true"
     >
       {avatarUrl && avatarUrl !== brokenUrl ? (
-        <img src={avatarUrl} alt="" draggable={false} onError={() => setBrokenUrl(avatarUrl)} />
+        <img
+          src={avatarUrl}
+          alt=""
+          referrerPolicy="no-referrer"
+          draggable={false}
+          onError={() => setBrokenUrl(avatarUrl)}
+        />
       ) : (
         // Drawn like a picture, so that the letters are no part of the text of a control that holds them.
         <span data-initials={text} />

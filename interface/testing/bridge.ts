@@ -70,6 +70,15 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
     tasks: { list: async () => ({ tasks: [] }), listCategories: async () => ({ categories: [] }), ...parts.tasks },
     teams: { list: async () => ({ teams: [] }), ...parts.teams },
     savedFilters: { list: async () => ({ filters: [] }), ...parts.savedFilters },
+    support: {
+      listMyTickets: async () => ({ tickets: [], page: 1, pageSize: 50, total: 0, totalPages: 0 }),
+      ...parts.support,
+    },
+    trustSafety: {
+      listBlocks: async () => ({ blocks: [] }),
+      getPendingAccountWarning: async () => ({ warning: null }),
+      ...parts.trustSafety,
+    },
     notifications: {
       onNavigate: silent,
       onChanged: silent,

@@ -7,13 +7,25 @@ import {
   slackDestinationSchema,
   slackEventSchema,
 } from "@shared/integrations/chat-destinations";
+import { z } from "zod";
+import { randomSecret } from "../accounts";
 import { outsideAccounts, userRef } from "../outside/accounts";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
+import type { Service } from "../state";
 import { teams } from "./team-records";
 
 const offer = { limit: 10, availableEvents: slackEventSchema.options };
+
+/** Each is good for one link, by whoever brings it: the id is the token. */
+const linkTokens = new Records("slack-link-tokens", z.object({ id: z.string() }), {
+  missing: "SLACK_LINK_TOKEN_INVALID",
+});
+
+/** What the command in Slack does. */
+export const issueSlackLinkToken = (service: Service): string =>
+  linkTokens.insert(service, { owner: "", team: null }, { id: randomSecret() }).id;
 
 const CHANNELS = [
   { id: "C01GENERAL", name: "general", isPrivate: false, botIsMember: true },
@@ -73,7 +85,8 @@ export const chatDestinationRoutes = [
     updateDestination: slackDestinations.update,
     removeDestination: slackDestinations.delete,
     testDestination: (call) => test(slackDestinations, call),
-    completeAccountLink({ service, user }) {
+    completeAccountLink({ service, user, body }) {
+      linkTokens.remove(service, linkTokens.find(service, body.token) ?? refuse(400, "SLACK_LINK_TOKEN_INVALID"));
       const team = teams.all(service).find(({ record }) => record.members.some(({ userId }) => userId === user.id));
       return {
         teamId: team?.record.id ?? refuse(400, "SLACK_LINK_TOKEN_INVALID"),

@@ -1,8 +1,10 @@
 import { oauthProviderApi } from "@shared/api/oauth-provider";
 import { zapierApi } from "@shared/api/zapier";
 import {
+  describeOAuthScopes,
   type OAuthGrant,
   type OAuthRequestTeam,
+  type OAuthScope,
   oauthGrantSchema,
   oauthRequestSchema,
 } from "@shared/integrations/outside-apps";
@@ -10,11 +12,12 @@ import { zapierDeliverySchema, zapierEventSchema, zapierSubscriptionSchema } fro
 import { hasMinTeamRole } from "@shared/teams/roles";
 import { z } from "zod";
 import { type Row, roleAmong } from "../access";
-import { accounts } from "../accounts";
+import { accounts, randomSecret } from "../accounts";
 import { userRef } from "../outside/accounts";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
+import type { Service } from "../state";
 import { teams } from "./team-records";
 
 /** Waiting to be answered by whoever opens their link: the id alone is the key. */
@@ -27,6 +30,24 @@ export const zaps = new Records(
   zapierSubscriptionSchema.extend({ deliveries: z.array(zapierDeliverySchema) }),
   { missing: "HOOK_NOT_FOUND" },
 );
+
+export const ZAPIER = {
+  id: "zapier",
+  name: "Zapier",
+  publisher: "Zapier, Inc.",
+  description: "Connects Tarnivex with the other tools you use.",
+  logoUrl: null,
+  websiteUrl: "https://zapier.com/",
+  redirectHost: "zapier.com",
+};
+export const ZAPIER_SCOPES: OAuthScope[] = ["tasks:read", "tasks:write", "teams:read", "webhooks:manage"];
+
+/** What Zapier does when somebody connects it. Answers the link that it sends them to. */
+export function requestConsent(service: Service, seconds: number): string {
+  const expiresAt = new Date(Date.now() + seconds * 1000).toISOString();
+  const request = { id: randomSecret(), client: ZAPIER, scopes: describeOAuthScopes(ZAPIER_SCOPES), expiresAt };
+  return `tarnivex://oauth/authorize?request=${oauthRequests.insert(service, { owner: "", team: null }, request).id}`;
+}
 
 const ZAP_LIMIT = 50;
 
@@ -71,8 +92,9 @@ export const outsideAppRoutes = [
       const { service, user, body } = call;
       const { client, scopes } = findRequest(call).record;
       const chosen = teamsOf(call).filter(({ id }) => body.teamIds.includes(id));
-      if (chosen.length < body.teamIds.length || chosen.some(({ eligible }) => !eligible)) {
-        return refuse(403, "OAUTH_TEAM_NOT_ALLOWED");
+      const teamIds = body.teamIds.filter((teamId) => !chosen.some(({ id, eligible }) => id === teamId && eligible));
+      if (teamIds.length > 0) {
+        return refuse(403, "OAUTH_TEAM_NOT_ALLOWED", { teamIds });
       }
       const granted = {
         client,

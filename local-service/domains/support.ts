@@ -15,6 +15,7 @@ import { without } from "../listing";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
+import type { Service } from "../state";
 
 const storedTicketSchema = supportTicketDetailTicketSchema.extend({ messages: z.array(supportTicketMessageSchema) });
 type StoredTicket = z.infer<typeof storedTicketSchema>;
@@ -36,13 +37,20 @@ function summarize(ticket: StoredTicket): SupportTicketSummary {
   };
 }
 
-const writtenByUser = (body: string): SupportTicketMessage => ({
+const written = (authorKind: SupportTicketMessage["authorKind"], body: string): SupportTicketMessage => ({
   id: newId(),
   body,
-  authorKind: "user",
+  authorKind,
   createdAt: new Date().toISOString(),
   attachments: [],
 });
+
+/** What support does. The word is then the user's. */
+export function replyAsStaff(service: Service, ticketId: string, body: string): void {
+  const row = supportTickets.find(service, ticketId) ?? refuse(404, "SUPPORT_TICKET_NOT_FOUND");
+  const messages = [...row.record.messages, written("staff", body)];
+  supportTickets.change(service, row, { status: "awaiting_user", messages });
+}
 
 function reachOpen(call: Caller): Row<StoredTicket> {
   const row = supportTickets.reach(call);
@@ -66,7 +74,7 @@ export function changeAttachments(
 
 export const supportRoutes = serve(supportApi, {
   createTicket(call) {
-    const opening = writtenByUser(call.body.body);
+    const opening = written("user", call.body.body);
     const ticket = supportTickets.create(call, { status: "open", messages: [opening] });
     return { ...summarize(ticket), initialMessageId: opening.id };
   },
@@ -92,7 +100,7 @@ export const supportRoutes = serve(supportApi, {
 
   replyToTicket(call) {
     const row = reachOpen(call);
-    const reply = writtenByUser(call.body.body);
+    const reply = written("user", call.body.body);
     supportTickets.change(call.service, row, { status: "awaiting_staff", messages: [...row.record.messages, reply] });
     return reply;
   },

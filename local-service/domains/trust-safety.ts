@@ -7,11 +7,11 @@ import {
 } from "@shared/support/reports";
 import { z } from "zod";
 import { accounts } from "../accounts";
-import { newId } from "../ids";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
 import type { Service } from "../state";
+import { notifications } from "./notifications";
 
 export const reports = new Records("content-reports", contentReportSchema, { missing: "NOT_FOUND" });
 
@@ -29,8 +29,11 @@ const storedWarningSchema = z.object({
 const warnings = new Records("account-warnings", storedWarningSchema, { missing: "ACCOUNT_WARNING_NOT_FOUND" });
 
 /** What a moderator does. The client shows it until the user has acknowledged it. */
-export const warnUser = (service: Service, userId: string, reason: string) =>
-  warnings.insert(service, { owner: userId, team: null }, { reason, notificationId: newId() });
+export function warnUser(service: Service, userId: string, reason: string) {
+  const whose = { owner: userId, team: null };
+  const notice = { type: "account_warning", title: "Account warning", body: reason, metadata: {} };
+  return warnings.insert(service, whose, { reason, notificationId: notifications.insert(service, whose, notice).id });
+}
 
 const findBlock = (call: Caller) =>
   blocks

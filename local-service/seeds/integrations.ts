@@ -1,12 +1,9 @@
-import type { OAuthScope } from "@shared/integrations/outside-apps";
-import { describeOAuthScopes } from "@shared/integrations/outside-apps";
 import type { ZapierEvent } from "@shared/integrations/zapier";
-import { randomSecret } from "../accounts";
 import { calendarAccounts } from "../domains/calendars";
 import { discordDestinations, slackAccount, slackDestinations } from "../domains/chat-destinations";
 import { drives } from "../domains/cloud-connections";
 import { githubAccount } from "../domains/github-integration";
-import { oauthGrants, oauthRequests, zaps } from "../domains/outside-apps";
+import { oauthGrants, requestConsent, ZAPIER, ZAPIER_SCOPES, zaps } from "../domains/outside-apps";
 import { trello, trelloAccount, trelloBindings } from "../domains/trello";
 import { newId } from "../ids";
 import { userRef } from "../outside/accounts";
@@ -14,19 +11,8 @@ import { NEW_BINDING, toolLinks } from "../outside/work-tool";
 import { TRELLO_BOARD, TRELLO_MAPPING } from "../outside/work-tool-content";
 import { refuse } from "../refusal";
 import type { Service } from "../state";
-import { inDays, pastDay } from "./days";
+import { pastDay } from "./days";
 import { findPerson, findTeamNamed, MAJA, SPRING_LAUNCH } from "./people";
-
-const ZAPIER = {
-  id: "zapier",
-  name: "Zapier",
-  publisher: "Zapier, Inc.",
-  description: "Connects Tarnivex with the other tools you use.",
-  logoUrl: null,
-  websiteUrl: "https://zapier.com/",
-  redirectHost: "zapier.com",
-};
-const SCOPES: OAuthScope[] = ["tasks:read", "tasks:write", "teams:read", "webhooks:manage"];
 
 const ZAPS: readonly { event: ZapierEvent; hint: string; failing?: string; day: number }[] = [
   { event: "task.completed", hint: "3f9a", day: 0 },
@@ -75,7 +61,7 @@ export function seedIntegrations(service: Service): void {
 
 function seedZapier(service: Service, place: { owner: string; team: string }, maker: object): void {
   const { name } = findTeamNamed(service, SPRING_LAUNCH);
-  const grant = { client: ZAPIER, scopes: SCOPES, status: "active", createdAt: pastDay(-30, "16:30") };
+  const grant = { client: ZAPIER, scopes: ZAPIER_SCOPES, status: "active", createdAt: pastDay(-30, "16:30") };
   const lastUsedAt = pastDay(0, "09:12");
   const teams = [{ id: place.team, name, active: true }];
   oauthGrants.insert(service, { ...place, team: null }, { ...grant, teams, lastUsedAt });
@@ -98,8 +84,7 @@ function seedZapier(service: Service, place: { owner: string; team: string }, ma
     });
   }
 
-  const request = { client: ZAPIER, scopes: describeOAuthScopes(SCOPES), expiresAt: inDays(30) };
-  oauthRequests.insert(service, { owner: "", team: null }, { id: randomSecret(), ...request });
+  requestConsent(service, 30 * 86_400);
 }
 
 /** A board that the workshop follows. One of its cards was changed on both sides. */

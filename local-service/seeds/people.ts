@@ -27,7 +27,8 @@ export function seedPeople(service: Service): void {
   for (const person of PEOPLE) {
     const toldPassword = randomSecret(9);
     const passwordHash = hashPassword(toldPassword);
-    const account = { ...person, toldPassword, passwordHash, emailVerifiedAt: joinedAt, createdAt: joinedAt };
+    const emailVerifiedAt = person.email === TOMAS ? null : joinedAt;
+    const account = { ...person, toldPassword, passwordHash, emailVerifiedAt, createdAt: joinedAt };
     accounts.insert(service, { owner: "", team: null }, account);
   }
   const mates = [PRIYA, JONAS].map((email) => newMember(findPerson(service, email).id, "member", { joinedAt }));

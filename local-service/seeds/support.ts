@@ -5,11 +5,13 @@ import { keepFile } from "../files";
 import { newId } from "../ids";
 import type { Service } from "../state";
 import { pastDay } from "./days";
-import { findPerson, MAJA } from "./people";
+import { findPerson, MAJA, TOMAS } from "./people";
 
 interface SeedTicket extends Pick<SupportTicketDetailTicket, "subject" | "category" | "status"> {
   messages: [author: SupportTicketMessage["authorKind"], daysFromToday: number, time: string, body: string][];
   log?: string;
+  /** An open ticket stands beside every page of its writer. */
+  writer: string;
 }
 
 const TICKETS: readonly SeedTicket[] = [
@@ -17,6 +19,7 @@ const TICKETS: readonly SeedTicket[] = [
     subject: "Two accounts after changing my email address",
     category: "account",
     status: "closed",
+    writer: MAJA,
     messages: [
       ["user", -41, "10:05", "I changed my address last week and now I can’t tell which account my tasks are in."],
       [
@@ -32,6 +35,7 @@ const TICKETS: readonly SeedTicket[] = [
     subject: "Reminders arrive an hour late",
     category: "bugs",
     status: "awaiting_user",
+    writer: TOMAS,
     log: "Reminder planned for 13:00, shown at 14:00\n",
     messages: [
       [
@@ -46,8 +50,8 @@ const TICKETS: readonly SeedTicket[] = [
 ];
 
 export function seedSupport(service: Service): void {
-  const owner = { owner: findPerson(service, MAJA).id, team: null };
-  for (const { log, messages, ...ticket } of TICKETS) {
+  const of = (email: string) => ({ owner: findPerson(service, email).id, team: null });
+  for (const { log, messages, writer, ...ticket } of TICKETS) {
     const thread = messages.map(([authorKind, day, time, body], index) => ({
       id: newId(),
       body,
@@ -56,9 +60,9 @@ export function seedSupport(service: Service): void {
       attachments: log && index === 0 ? [keepFile(service, "tarnivex.log", log)] : [],
     }));
     const [createdAt, updatedAt] = [thread[0]?.createdAt, thread.at(-1)?.createdAt];
-    supportTickets.insert(service, owner, { ...ticket, messages: thread, createdAt, updatedAt });
+    supportTickets.insert(service, of(writer), { ...ticket, messages: thread, createdAt, updatedAt });
   }
-  reports.insert(service, owner, {
+  reports.insert(service, of(MAJA), {
     subjectType: "team",
     subjectId: newId(),
     subjectLabel: "Free e-bikes today",

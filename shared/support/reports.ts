@@ -34,6 +34,7 @@ export const contentReportResolutionSchema = z.enum(["dismissed", "warned", "sus
 export type ContentReportResolution = z.infer<typeof contentReportResolutionSchema>;
 
 const CONTENT_PREVIEW_MAX = 280;
+export const CONTENT_REPORT_DETAILS_MAX = 1000;
 
 /** What the reporter saw, in case it is gone when someone looks. */
 export const contentReportSnapshotSchema = z
@@ -61,7 +62,7 @@ export const createContentReportRequestSchema = z
     subjectType: contentReportSubjectTypeSchema,
     subjectId: id,
     reason: contentReportReasonSchema,
-    details: text(0, 1000).optional(),
+    details: text(0, CONTENT_REPORT_DETAILS_MAX).optional(),
     context: contentReportContextSchema.optional(),
   })
   .refine(({ reason, details }) => reason !== "other" || Boolean(details?.trim()), {

@@ -14,6 +14,10 @@ import {
   WindowBarSlotContext,
 } from "../../kit";
 import { DASHBOARD_SIDEBAR_RESIZE } from "../../kit/panes/pane-size";
+import { SupportTicketDock, SupportTicketDockButton } from "../../support/dock/dock";
+import { SupportTicketDockProvider } from "../../support/dock/provider";
+import { AccountWarningAckBanner } from "../hosts/account-warning/dialog";
+import { WindowBanners } from "../hosts/window-banners";
 import { usePrefetchLinkedPages } from "../routes/prefetch";
 import { useAuthenticatedRouteTitle } from "../routes/use-route-title";
 import { DashboardMainContent } from "./main-content";
@@ -53,16 +57,21 @@ export function DashboardShell() {
       </Button>
       <WindowHosts />
       <WindowLayout className={classNames(`app--${mode}`, isCovered && "app--covered")} column={<NavigationColumn />}>
-        <WindowBar onSlotRef={setSlot} />
-        <WindowBarSlotContext value={slot}>
-          <div className="sheet__body">
-            <main id={PAGE_AREA_ID} className={classNames("page-area", ...variants)} tabIndex={-1}>
-              {/* What one account opened, chose or typed must not be there for the next. */}
-              <DashboardMainContent key={activeUserId} bootstrapped={bootstrapped} onBootstrapped={onBootstrapped} />
-            </main>
-          </div>
-        </WindowBarSlotContext>
+        <SupportTicketDockProvider>
+          <WindowBar onSlotRef={setSlot} trailing={<SupportTicketDockButton />} />
+          <WindowBanners />
+          <WindowBarSlotContext value={slot}>
+            <div className="sheet__body">
+              <main id={PAGE_AREA_ID} className={classNames("page-area", ...variants)} tabIndex={-1}>
+                {/* What one account opened, chose or typed must not be there for the next. */}
+                <DashboardMainContent key={activeUserId} bootstrapped={bootstrapped} onBootstrapped={onBootstrapped} />
+              </main>
+              <SupportTicketDock />
+            </div>
+          </WindowBarSlotContext>
+        </SupportTicketDockProvider>
       </WindowLayout>
+      <AccountWarningAckBanner />
     </>
   );
 }

@@ -6,6 +6,8 @@ import { SyncProvider } from "../../data/sync-provider";
 import { NotificationProvider } from "../../inbox/notification-provider";
 import { TasksProvider } from "../../tasks/store/provider";
 import { TeamsProvider } from "../../teams/teams-provider";
+import { AccountWarningProvider } from "../hosts/account-warning/provider";
+import { TrustSafetyProvider } from "../hosts/trust-safety/provider";
 import { DashboardShell } from "./dashboard-shell";
 
 /**
@@ -18,6 +20,7 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
   SyncProvider,
 
   // People and workspaces
+  TrustSafetyProvider,
   TeamsProvider,
   CompanyProvider,
 
@@ -26,7 +29,7 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
 ];
 
 /** Inside of those, and around the window itself. */
-const LAYOUT_PROVIDERS: readonly Provider[] = [NotificationProvider];
+const LAYOUT_PROVIDERS: readonly Provider[] = [NotificationProvider, AccountWarningProvider];
 
 export const DashboardProviders = () => withProviders(DASHBOARD_PROVIDERS, <Outlet />);
 

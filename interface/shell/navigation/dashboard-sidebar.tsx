@@ -3,6 +3,8 @@ import { UpdateSidebarNote } from "../../app/updates/update-sidebar-note";
 import { Button, getPlatformModifierKey, RdIcon, Tooltip } from "../../kit";
 import { useOpenNewTask } from "../../tasks/store/new-task";
 import { SidebarUserRow } from "../account/sidebar-user-row";
+import { EmailVerificationBanner } from "../hosts/email-verification-banner";
+import { WhatsNewSidebarNote } from "../hosts/whats-new/host";
 import { useOptionalCommandPalette } from "../layout/contexts";
 import { CompanySection } from "./company-section";
 import { SidebarInboxButton } from "./inbox-button";
@@ -30,7 +32,8 @@ export function DashboardSidebar() {
       <SidebarScopeSwitch />
       <SearchButton />
       <WorkspaceNav />
-      <UpdateSidebarNote />
+      <UpdateSidebarNote fallback={<WhatsNewSidebarNote />} />
+      <EmailVerificationBanner />
       <SidebarUserRow />
     </SidebarFrame>
   );

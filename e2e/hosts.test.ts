@@ -1,0 +1,148 @@
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { expect, it, vi } from "vitest";
+import { failures } from "../local-service/controls";
+import { findSeriousFaults } from "./accessibility";
+import { type Desk, openDesk, pickFile, signIn } from "./client";
+import { settle, showRoute } from "./controls";
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const GONE = { state: "detached" } as const;
+
+async function expectUsable(page: Page): Promise<void> {
+  for (const theme of ["dark", "light"]) {
+    await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
+    await settle(page);
+    expect(await findSeriousFaults(page)).toEqual([]);
+  }
+}
+
+const streamIsUp = (page: Page) =>
+  expect
+    .poll(() => page.evaluate(async () => (await window.sync.getStatus()).connected), { timeout: 15_000 })
+    .toBe(true);
+
+const countRequests = async ({ service }: Desk, ending: string) =>
+  (await service.requests()).filter(({ path }) => path.endsWith(ending)).length;
+
+it("locks the window until a warning is acknowledged, and then marks its notification read", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await streamIsUp(page);
+  const { notificationId } = await desk.service.warn({ email: desk.user.email, reason: "Stop posting adverts." });
+  await page.getByRole("dialog", { name: "Account warning" }).getByText("Stop posting adverts.").waitFor();
+  await page.keyboard.press("Escape");
+  await page.mouse.click(40, 300);
+  await expectUsable(page);
+  expect(await page.locator("[inert] #main-content").count()).toBe(1);
+  expect(await button(page, "Acknowledge").isDisabled()).toBe(true);
+
+  await page.getByLabel("I have read and understand this warning").check();
+  await button(page, "Acknowledge").click();
+  await page.locator("[inert] #main-content").waitFor(GONE);
+  const listed = async () => (await page.evaluate(() => window.notifications.list({}))).notifications;
+  await expect.poll(async () => (await listed()).find(({ id }) => id === notificationId)?.readAt).toBeTruthy();
+});
+
+it("brings a hidden ticket back when support replies, and sends the answer with its file", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await streamIsUp(page);
+  const { id: ticketId } = await page.evaluate(() =>
+    window.support.createTicket({ category: "bugs", subject: "Late reminders", body: "They come an hour late." }),
+  );
+  const pane = page.getByRole("complementary", { name: "Support ticket" });
+  const reply = pane.getByLabel("Reply", { exact: true });
+  await reply.fill("My profile shows Stockholm.");
+  await page.keyboard.press("Escape");
+  await pane.waitFor(GONE);
+  expect(await button(page, "Support ticket").evaluate((element) => element === document.activeElement)).toBe(true);
+  await expectUsable(page);
+
+  await desk.service.replyAsStaff({ ticketId, body: "Which time zone does your profile show?" });
+  await pane.getByText("Which time zone").waitFor();
+  await showRoute(page, "/home/settings?panel=support");
+  await pane.waitFor(GONE);
+  await showRoute(page, "/home/tasks");
+  expect(await reply.inputValue()).toBe("My profile shows Stockholm.");
+
+  const log = join(desk.folder, "reminders.log");
+  writeFileSync(log, "13:00 shown at 14:00\n");
+  await pickFile(page, ".support-dock input[type=file]", log);
+  await button(page, "Remove reminders.log").waitFor();
+  await expectUsable(page);
+  await reply.press("Control+Enter");
+  await pane.getByRole("link", { name: /reminders\.log/ }).waitFor();
+  await pane.getByText("Your message is in the queue.").waitFor();
+  await expectUsable(page);
+
+  await button(page, "Message actions").click();
+  await page.getByRole("menuitem", { name: "Delete reply" }).click();
+  await button(page, "Remove reply").click();
+  await pane.getByText("My profile shows Stockholm.").waitFor(GONE);
+  await pane.getByRole("button", { name: "Close ticket" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Close ticket" }).click();
+  await page.locator(".support-dock").waitFor(GONE);
+  await page.locator("[inert]").first().waitFor(GONE);
+});
+
+it("asks before an outside app or a Slack identity gets access", async () => {
+  const desk = await openDesk();
+  const { page, reports } = await desk.start();
+  const open = async ({ link }: { link: string }) => expect(await desk.launch({ args: [link] }).ended).toBe(0);
+
+  // It waits until somebody is signed in.
+  await open(await desk.service.requestConsent({}));
+  await signIn(page, desk.user);
+  const consent = page.getByRole("dialog", { name: "Connect Zapier to Tarnivex" });
+  await consent.waitFor();
+  expect(await button(page, "Approve").isDisabled()).toBe(true);
+  await consent.getByLabel("Spring launch").check();
+  await expectUsable(page);
+  await button(page, "Approve").click();
+  await page.getByText("Connected. You can return to Zapier.").waitFor();
+  await expectUsable(page);
+  const redirect = await vi.waitUntil(() => reports.find((report) => report.type === "openedOutside")?.url);
+  expect(redirect).toBe("https://zapier.com/oauth/return?code=granted");
+
+  await open(await desk.service.requestConsent({ seconds: 0 }));
+  await page.getByText("This request expired").waitFor();
+  await page.keyboard.press("Escape");
+  await page.getByRole("dialog").waitFor(GONE);
+
+  const slack = await desk.service.slackLink();
+  await open(slack);
+  await page.getByText("will then count as Maja Lindqvist's in Tarnivex").waitFor();
+  await expectUsable(page);
+  await button(page, "Cancel").click();
+  await page.getByRole("alertdialog").waitFor(GONE);
+  expect(await countRequests(desk, "/link/complete")).toBe(0);
+  await open(slack);
+  await button(page, "Link account").click();
+  await page.getByText("Slack account linked — Harbour Cycles").waitFor();
+});
+
+it("tells of a cut stream, of being offline and of a wait that the service asks for", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn({ expectedErrors: /429|503|stream/i });
+  await streamIsUp(page);
+  const reconnecting = page.getByText("Reconnecting to Tarnivex");
+  await desk.service.interfere({ request: "GET /sync/stream", failure: failures.unavailable });
+  await desk.service.cutStreams();
+  const cutAt = Date.now();
+  await reconnecting.waitFor();
+  expect(Date.now() - cutAt).toBeGreaterThan(4000);
+  await reconnecting.waitFor({ ...GONE, timeout: 30_000 });
+
+  await page.context().setOffline(true);
+  await page.getByText("You're offline. Changes will sync when you reconnect.").waitFor();
+  await page.context().setOffline(false);
+  await page.getByText("You're offline.").waitFor(GONE);
+
+  await desk.service.interfere({ request: "GET /reports/mine", failure: failures.rateLimited(90) });
+  await page.evaluate(() => window.trustSafety.listMyReports({}).catch(() => {}));
+  await page.getByText(/Sync paused Too many attempts\. Try again in (90|8\d)s\./).waitFor();
+  await page.getByText(/Try again in 8[0-7]s/).waitFor();
+  await expectUsable(page);
+});

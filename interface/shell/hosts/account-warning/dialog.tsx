@@ -1,0 +1,77 @@
+import type { AccountWarning } from "@shared/support/account-warnings";
+import { useState } from "react";
+import { Link } from "react-router";
+import { resolveErrorMessage } from "../../../app/error-messages";
+import { useTranslation } from "../../../app/i18n";
+import { resolveSupportHref } from "../../../app/support-links";
+import { useAuth } from "../../../auth/auth-context";
+import { Button, Checkbox, ModalShell, useToast } from "../../../kit";
+import { useAccountWarning } from "./provider";
+import "./dialog.css";
+
+/** As a dialog that can't be dismissed it locks the window beneath it. */
+export function AccountWarningAckBanner() {
+  const { pendingWarning } = useAccountWarning();
+  return pendingWarning && <WarningDialog key={pendingWarning.id} warning={pendingWarning} />;
+}
+
+function WarningDialog({ warning }: { warning: AccountWarning }) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { logout } = useAuth();
+  const { acknowledging, acknowledgePendingWarning } = useAccountWarning();
+  const [understood, setUnderstood] = useState(false);
+  const [signingOut, setSigningOut] = useState(false);
+
+  const signOut = async () => {
+    setSigningOut(true);
+    await logout().catch((failure) => toast.error(resolveErrorMessage(failure, "Couldn't sign out. Try again.")));
+    setSigningOut(false);
+  };
+  return (
+    <ModalShell
+      open
+      dismissible={false}
+      onClose={() => {}}
+      title={t("Account warning")}
+      footer={
+        <>
+          <Button disabled={acknowledging} loading={signingOut} onClick={() => void signOut()}>
+            {t("Sign out")}
+          </Button>
+          <Button
+            variant="primary"
+            disabled={!understood || signingOut}
+            loading={acknowledging}
+            onClick={() => void acknowledgePendingWarning()}
+          >
+            {t("Acknowledge")}
+          </Button>
+        </>
+      }
+    >
+      <div className="account-warning">
+        <p>
+          {t(
+            "A moderator reviewed your account. Read the message below and acknowledge to continue, or sign out if you do not agree.",
+          )}
+        </p>
+        <figure className="account-warning__reason">
+          <figcaption>{t("Reason")}</figcaption>
+          <p>{warning.reason}</p>
+        </figure>
+        <Checkbox
+          label={t("I have read and understand this warning")}
+          checked={understood}
+          onChange={(event) => setUnderstood(event.target.checked)}
+        />
+        <p>
+          <Link className="app-link" to={resolveSupportHref({ category: "account", create: true })}>
+            {t("Contact support")}
+          </Link>{" "}
+          {t("if you believe this warning was sent in error.")}
+        </p>
+      </div>
+    </ModalShell>
+  );
+}

@@ -1,0 +1,109 @@
+import { extractCode } from "@shared/errors/read-error";
+import {
+  type AccountWarning,
+  isAccountWarningAlreadyAcknowledgedError,
+  isAccountWarningNotFoundError,
+} from "@shared/support/account-warnings";
+import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from "react";
+import { resolveErrorMessage } from "../../../app/error-messages";
+import { provided } from "../../../app/provided";
+import { isRateLimitBackoffActive } from "../../../app/rate-limit";
+import { useAuth } from "../../../auth/auth-context";
+import { emitNotificationsInvalidate, onNotificationsInvalidate } from "../../../data/notification-cache";
+import { useNotifications } from "../../../inbox/notification-provider";
+import { useToast } from "../../../kit";
+
+interface AccountWarningValue {
+  pendingWarning: AccountWarning | null;
+  isLoading: boolean;
+  acknowledging: boolean;
+  refreshPendingWarning: (options?: { force?: boolean }) => Promise<void>;
+  acknowledgePendingWarning: () => Promise<void>;
+}
+
+export const [AccountWarningContext, useAccountWarning] = provided<AccountWarningValue>(
+  "useAccountWarning",
+  "AccountWarningProvider",
+);
+
+export function shouldClearPendingWarningAfterAckError(failure: unknown): boolean {
+  const code = extractCode(failure);
+  return isAccountWarningAlreadyAcknowledgedError(code) || isAccountWarningNotFoundError(code);
+}
+
+export function AccountWarningProvider({ children }: { children: ReactNode }) {
+  const userId = useAuth().user?.id;
+  const { markRead, refresh: refreshInbox } = useNotifications();
+  const { toast } = useToast();
+  const [pendingWarning, setPendingWarning] = useState<AccountWarning | null>(null);
+  const [isLoading, setLoading] = useState(false);
+  const [acknowledging, setAcknowledging] = useState(false);
+  const loads = useRef(0);
+
+  /** What is still on its way is older than this. */
+  const settle = useCallback((warning: AccountWarning | null | undefined) => {
+    loads.current += 1;
+    setLoading(false);
+    setPendingWarning((before) => (warning === undefined ? before : warning));
+  }, []);
+
+  const refreshPendingWarning = useCallback(
+    async ({ force = false } = {}) => {
+      if (!userId || (!force && isRateLimitBackoffActive())) {
+        return;
+      }
+      const load = ++loads.current;
+      setLoading(true);
+      // A service that can't be asked locks nobody out.
+      const { warning } = await window.trustSafety
+        .getPendingAccountWarning()
+        .catch(() => ({ warning: force ? null : undefined }));
+      if (load === loads.current) {
+        settle(warning);
+      }
+    },
+    [userId, settle],
+  );
+
+  useEffect(() => {
+    const check = () => void refreshPendingWarning({ force: true });
+    check();
+    window.addEventListener("focus", check);
+    const endInvalidation = onNotificationsInvalidate(check);
+    return () => {
+      window.removeEventListener("focus", check);
+      endInvalidation();
+      settle(null);
+    };
+  }, [refreshPendingWarning, settle]);
+
+  const acknowledgePendingWarning = useCallback(async () => {
+    if (!pendingWarning) {
+      return;
+    }
+    setAcknowledging(true);
+    try {
+      await window.trustSafety.acknowledgeAccountWarning(pendingWarning.id);
+      settle(null);
+      if (pendingWarning.notificationId) {
+        await markRead(pendingWarning.notificationId);
+      }
+      // Reloads the inbox, and looks for a further warning.
+      emitNotificationsInvalidate();
+    } catch (failure) {
+      if (shouldClearPendingWarningAfterAckError(failure)) {
+        settle(null);
+        void refreshInbox({ force: true });
+      } else {
+        toast.error(resolveErrorMessage(failure, "Could not save your acknowledgement. Try again."));
+      }
+    }
+    setAcknowledging(false);
+  }, [pendingWarning, markRead, refreshInbox, settle, toast]);
+
+  const value = useMemo(
+    () => ({ pendingWarning, isLoading, acknowledging, refreshPendingWarning, acknowledgePendingWarning }),
+    [pendingWarning, isLoading, acknowledging, refreshPendingWarning, acknowledgePendingWarning],
+  );
+  return <AccountWarningContext value={value}>{children}</AccountWarningContext>;
+}

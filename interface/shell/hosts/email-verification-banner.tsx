@@ -1,0 +1,90 @@
+import {
+  EMAIL_VERIFICATION_BANNER_DISMISSED_KEY,
+  shouldShowEmailVerificationBanner,
+} from "@shared/account/email-verification";
+import type { UserProfile } from "@shared/account/profile";
+import { useEffect, useRef, useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { secondsUntil } from "../../app/time";
+import { useTick } from "../../app/use-tick";
+import { useAuth } from "../../auth/auth-context";
+import { useEmailVerificationActions } from "../../auth/email-links/use-email-verification-actions";
+import { useEmailVerificationSessionSync } from "../../auth/email-links/use-email-verification-session-sync";
+import { useAuthMethods } from "../../auth/use-auth-methods";
+import { readScopedStorageItem, writeScopedStorageItem } from "../../data/scoped-storage";
+import { Button, SidebarNoteShell, useToast } from "../../kit";
+
+export const EMAIL_VERIFICATION_RESEND_COOLDOWN_MS = 30_000;
+
+/** A note in the sidebar while the user's address isn't verified. */
+export function EmailVerificationBanner() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { user } = useAuth();
+  const shownTo = useRef<string | null>(null);
+
+  useEffect(() => {
+    if (user?.emailVerifiedAt && shownTo.current === user.id) {
+      shownTo.current = null;
+      toast.success(t("Email verified"));
+    }
+  }, [user, toast, t]);
+
+  // Most addresses are verified: for those nothing is asked of the service.
+  return user && !user.emailVerifiedAt && <UnverifiedNote key={user.id} user={user} shownTo={shownTo} />;
+}
+
+interface UnverifiedNoteProps {
+  user: UserProfile;
+  /** Is told who has the note before them. */
+  shownTo: { current: string | null };
+}
+
+function UnverifiedNote({ user, shownTo }: UnverifiedNoteProps) {
+  const { t } = useTranslation();
+  const { reloadUserProfile } = useAuth();
+  const { hasPassword, loaded } = useAuthMethods();
+  const { isSending, sendMessage, sendError, resendVerificationEmail } = useEmailVerificationActions(
+    // Should it fail, the periodic reload makes up for it.
+    () => void reloadUserProfile().catch(() => {}),
+  );
+  useEmailVerificationSessionSync(user, hasPassword, loaded, reloadUserProfile);
+
+  const [dismissedEmail, setDismissedEmail] = useState(() =>
+    readScopedStorageItem(EMAIL_VERIFICATION_BANNER_DISMISSED_KEY, user.id),
+  );
+  const shown = loaded && shouldShowEmailVerificationBanner({ user, hasPassword, dismissedEmail });
+  useEffect(() => {
+    shownTo.current = shown ? user.id : null;
+  }, [shown, shownTo, user.id]);
+
+  const [cooldownEnd, setCooldownEnd] = useState(0);
+  useEffect(() => {
+    if (sendMessage) {
+      setCooldownEnd(Date.now() + EMAIL_VERIFICATION_RESEND_COOLDOWN_MS);
+    }
+  }, [sendMessage]);
+  const seconds = secondsUntil(cooldownEnd);
+  useTick(1000, seconds > 0);
+
+  const dismiss = () => {
+    writeScopedStorageItem(EMAIL_VERIFICATION_BANNER_DISMISSED_KEY, user.email, user.id);
+    setDismissedEmail(user.email);
+  };
+  const idleLabel = seconds > 0 ? t("Sent. Resend in {{seconds}}s", { seconds }) : t("Resend");
+  return (
+    shown && (
+      <SidebarNoteShell
+        icon="mail"
+        title={t("Verify your email")}
+        dismissLabel={t("Dismiss email verification reminder")}
+        onDismiss={dismiss}
+      >
+        <p>{sendError ?? t("Check your inbox.")}</p>
+        <Button size="sm" disabled={isSending || seconds > 0} onClick={() => void resendVerificationEmail()}>
+          {isSending ? t("Sending…") : idleLabel}
+        </Button>
+      </SidebarNoteShell>
+    )
+  );
+}

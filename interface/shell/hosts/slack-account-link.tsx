@@ -1,0 +1,62 @@
+import { resolveUserPrimaryLabel } from "@shared/teams/people";
+import { useEffect, useRef, useState } from "react";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { useTranslation } from "../../app/i18n";
+import { useAuth } from "../../auth/auth-context";
+import { ConfirmDialog, useToast } from "../../kit";
+
+/** Asks first: a link that somebody else made would tie their Slack identity to this account. */
+export function SlackAccountLinkHost() {
+  const { t } = useTranslation();
+  const { user } = useAuth();
+  const { asking, link, cancel } = useSlackAccountLink();
+  const name = user ? resolveUserPrimaryLabel(user.displayName, user.username) : "";
+  return (
+    <ConfirmDialog
+      open={asking}
+      title={t("Link your Slack account?")}
+      message={t("Actions you take in Slack will then count as {{name}}'s in Tarnivex.", { name })}
+      confirmLabel={t("Link account")}
+      onConfirm={() => void link()}
+      onCancel={cancel}
+    />
+  );
+}
+
+function useSlackAccountLink() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const [token, setToken] = useState<string | null>(null);
+  const sent = useRef(new Set<string>());
+
+  useEffect(
+    () =>
+      window.slack?.onAccountLinkToken?.((arrived) => {
+        if (!sent.current.has(arrived)) {
+          // The answer is about the link that raised the question, not about one that slips in behind it.
+          setToken((asked) => asked ?? arrived);
+        }
+      }),
+    [],
+  );
+
+  return {
+    asking: token !== null,
+    cancel: () => setToken(null),
+    async link() {
+      if (token === null || sent.current.has(token)) {
+        return;
+      }
+      sent.current.add(token);
+      setToken(null);
+      try {
+        const { workspaceName } = await window.slack.completeAccountLink(token);
+        toast.success(
+          workspaceName ? t("Slack account linked — {{workspaceName}}", { workspaceName }) : t("Slack account linked"),
+        );
+      } catch (failure) {
+        toast.error(resolveErrorMessage(failure, "Could not link your Slack account"));
+      }
+    },
+  };
+}

@@ -1,0 +1,75 @@
+import { buildContentReportRequest } from "@shared/support/reports";
+import { useRef, useState } from "react";
+import { resolveErrorMessage } from "../../../app/error-messages";
+import { useTranslation } from "../../../app/i18n";
+import { Checkbox, ConfirmDialog, useToast } from "../../../kit";
+import { type BlockTarget, useTrustSafety } from "./context";
+import "./block-dialog.css";
+
+interface BlockUserDialogProps {
+  open: boolean;
+  target: BlockTarget;
+  onExited?: () => void;
+}
+
+export default function BlockUserDialog({ target, ...dialog }: BlockUserDialogProps) {
+  const { userId, displayLabel, reportDraft } = target;
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { refreshBlocks, closeBlock } = useTrustSafety();
+  const [alsoReport, setAlsoReport] = useState(false);
+  const [running, setRunning] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  /** The service refuses a second block, so another try after a failed report leaves it out. */
+  const isBlocked = useRef(false);
+
+  async function confirm() {
+    setError(null);
+    setRunning(true);
+    try {
+      if (!isBlocked.current) {
+        const { blockedAt = new Date().toISOString() } = await window.trustSafety.blockUser(userId);
+        isBlocked.current = true;
+        const { username = displayLabel, avatarUrl = null } = reportDraft?.context?.snapshot ?? {};
+        await refreshBlocks({ blocked: { userId, username, avatarUrl, blockedAt } });
+      }
+      if (alsoReport && reportDraft) {
+        await window.trustSafety.createReport(
+          buildContentReportRequest(reportDraft, reportDraft.reason ?? "harassment"),
+        );
+      }
+      toast.success(alsoReport && reportDraft ? t("User blocked and reported") : t("User blocked"));
+      closeBlock();
+    } catch (failure) {
+      setError(resolveErrorMessage(failure));
+    }
+    setRunning(false);
+  }
+
+  return (
+    <ConfirmDialog
+      {...dialog}
+      title={t("Block {{displayLabel}}?", { displayLabel })}
+      message={
+        <>
+          <p>{t("You won't see their messages or profile in your feeds. They won't be notified.")}</p>
+          {reportDraft && (
+            <Checkbox
+              className="block-dialog__report"
+              label={t("Also report this user")}
+              checked={alsoReport}
+              disabled={running}
+              onChange={(event) => setAlsoReport(event.target.checked)}
+            />
+          )}
+        </>
+      }
+      tone="danger"
+      confirmLabel={t("Block user")}
+      isLoading={running}
+      error={error}
+      onConfirm={() => void confirm()}
+      onCancel={() => running || closeBlock()}
+    />
+  );
+}

@@ -1,0 +1,85 @@
+import { toBlockedUserIdSet, type UserBlock } from "@shared/support/blocks";
+import type { ContentReportDraft } from "@shared/support/reports";
+import { lazy, type ReactNode, Suspense, useEffect, useMemo, useState } from "react";
+import { createAccountCache } from "../../../data/client-caches";
+import { subscribeAccountSessionReset } from "../../../data/session-buses";
+import { useStaleResource } from "../../../data/use-stale-resource";
+import { RetainWhileClosing } from "../../../kit";
+import { type BlockChange, type BlockTarget, TrustSafetyContext, useTrustSafety } from "./context";
+
+const ReportContentDialog = lazy(() => import("./report-dialog"));
+const BlockUserDialog = lazy(() => import("./block-dialog"));
+
+/** Never fresh, so that every reload asks; never too old, so that no failure shows blocked people again. */
+const blocksCache = createAccountCache<readonly UserBlock[]>({ staleMs: 0, maxAgeMs: Number.POSITIVE_INFINITY });
+const NO_BLOCKS: readonly UserBlock[] = [];
+
+export function TrustSafetyProvider({ children }: { children: ReactNode }) {
+  const [reportDraft, setReportDraft] = useState<ContentReportDraft | null>(null);
+  const [blockTarget, setBlockTarget] = useState<BlockTarget | null>(null);
+  const list = useStaleResource({
+    cache: blocksCache,
+    key: "mine",
+    initial: NO_BLOCKS,
+    fetcher: async () => (await window.trustSafety.listBlocks()).blocks,
+  });
+  const { data: blocks, setData: setBlocks, refresh } = list;
+  const blocksLoading = list.isLoading || list.isRefreshing;
+  const blockedUserIds = useMemo(() => toBlockedUserIdSet(blocks), [blocks]);
+
+  const actions = useMemo(
+    () => ({
+      refreshBlocks({ blocked, unblockedUserId }: BlockChange = {}) {
+        const changedId = blocked?.userId ?? unblockedUserId;
+        if (changedId) {
+          setBlocks((before) => before.filter(({ userId }) => userId !== changedId).concat(blocked ?? []));
+        }
+        return refresh();
+      },
+      openReport: setReportDraft,
+      closeReport: () => setReportDraft(null),
+      openBlockUser: (userId: string, displayLabel: string, draft: ContentReportDraft | null = null) =>
+        setBlockTarget({ userId, displayLabel, reportDraft: draft }),
+      closeBlock: () => setBlockTarget(null),
+    }),
+    [setBlocks, refresh],
+  );
+
+  useEffect(
+    () =>
+      subscribeAccountSessionReset(() => {
+        actions.closeReport();
+        actions.closeBlock();
+      }),
+    [actions],
+  );
+
+  const value = useMemo(
+    () => ({ blocks, blockedUserIds, blocksLoading, reportDraft, blockTarget, ...actions }),
+    [blocks, blockedUserIds, blocksLoading, reportDraft, blockTarget, actions],
+  );
+  return (
+    <TrustSafetyContext value={value}>
+      {children}
+      <TrustSafetyOverlays />
+    </TrustSafetyContext>
+  );
+}
+
+function TrustSafetyOverlays() {
+  const { reportDraft, blockTarget } = useTrustSafety();
+  return (
+    <>
+      <Suspense>
+        <RetainWhileClosing live={reportDraft !== null}>
+          {reportDraft && <ReportContentDialog open draft={reportDraft} />}
+        </RetainWhileClosing>
+      </Suspense>
+      <Suspense>
+        <RetainWhileClosing live={blockTarget !== null}>
+          {blockTarget && <BlockUserDialog key={blockTarget.userId} open target={blockTarget} />}
+        </RetainWhileClosing>
+      </Suspense>
+    </>
+  );
+}

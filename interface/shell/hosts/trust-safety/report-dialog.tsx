@@ -1,0 +1,130 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import {
+  buildContentReportRequest,
+  CONTENT_REPORT_DETAILS_MAX,
+  CONTENT_REPORT_REASON_LABELS,
+  CONTENT_REPORT_SUBJECT_TYPE_LABELS,
+  type ContentReportDraft,
+  contentReportReasonSchema,
+  createContentReportRequestSchema,
+  defaultReasonForSubjectType,
+} from "@shared/support/reports";
+import { resolveReportSubmitErrorState } from "@shared/support/submit-error";
+import { useState } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { AppSelect, Button, FormAlert, FormField, ModalShell, useToast } from "../../../kit";
+import { isSubmitShortcut } from "../../../kit/form-dialog/submit-shortcut";
+import { useTrustSafety } from "./context";
+
+export const REASON_SELECT_OPTIONS = contentReportReasonSchema.options.map((value) => ({
+  value,
+  label: CONTENT_REPORT_REASON_LABELS[value],
+}));
+
+interface ReportErrors {
+  general?: string;
+  reason?: string;
+  details?: string;
+}
+
+const NO_ERRORS: ReportErrors = {};
+
+const blankForm = (draft: ContentReportDraft) => ({
+  draft,
+  reason: draft.reason ?? defaultReasonForSubjectType(draft.subjectType),
+  details: "",
+  errors: NO_ERRORS,
+});
+
+interface ReportContentDialogProps {
+  open: boolean;
+  draft: ContentReportDraft;
+  onExited?: () => void;
+}
+
+export default function ReportContentDialog({ draft, ...dialog }: ReportContentDialogProps) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { closeReport } = useTrustSafety();
+  const [submitting, setSubmitting] = useState(false);
+  const [form, setForm] = useState(() => blankForm(draft));
+  if (form.draft !== draft) {
+    setForm(blankForm(draft));
+  }
+  const { reason, details, errors } = form;
+  const change = (part: Partial<typeof form>) => setForm((before) => ({ ...before, ...part }));
+
+  async function submit() {
+    const request = buildContentReportRequest(draft, reason, details);
+    const lack = createContentReportRequestSchema
+      .safeParse(request)
+      .error?.issues.find(({ path }) => path[0] === "details");
+    change({ errors: { details: lack?.message } });
+    if (lack || submitting) {
+      return;
+    }
+    setSubmitting(true);
+    try {
+      await window.trustSafety.createReport(request);
+      toast.success(t("Report submitted"));
+      closeReport();
+    } catch (failure) {
+      const { toastMessage, bannerMessage, fieldErrors } = resolveReportSubmitErrorState(
+        normalizeAuthIpcError(failure),
+      );
+      const { reason, details, ...ofNoField } = fieldErrors;
+      change({ errors: { reason, details, general: bannerMessage ?? Object.values(ofNoField)[0] } });
+      if (toastMessage) {
+        toast.error(t(toastMessage));
+      }
+    }
+    setSubmitting(false);
+  }
+
+  return (
+    <ModalShell
+      {...dialog}
+      title={t("Report {{subject}}", {
+        subject: t(CONTENT_REPORT_SUBJECT_TYPE_LABELS[draft.subjectType]).toLowerCase(),
+      })}
+      isDirty={details.trim() !== ""}
+      onClose={closeReport}
+      onSubmit={() => void submit()}
+      onKeyDown={(event) => isSubmitShortcut(event) && void submit()}
+      banner={errors.general && <FormAlert variant="error" message={t(errors.general)} />}
+      footer={
+        <>
+          <Button disabled={submitting} onClick={closeReport}>
+            {t("Cancel")}
+          </Button>
+          <Button type="submit" variant="primary" loading={submitting}>
+            {t("Submit report")}
+          </Button>
+        </>
+      }
+    >
+      <FormField label={t("Reason")} error={errors.reason && t(errors.reason)}>
+        <AppSelect
+          aria-label={t("Report reason")}
+          searchable={false}
+          options={REASON_SELECT_OPTIONS.map(({ value, label }) => ({ value, label: t(label) }))}
+          value={reason}
+          onChange={(value) => change({ reason: contentReportReasonSchema.parse(value) })}
+        />
+      </FormField>
+      <FormField
+        label={t("Details")}
+        hint={reason === "other" ? t("Required for Other") : t("Optional")}
+        error={errors.details && t(errors.details)}
+      >
+        <textarea
+          className="ui-input"
+          rows={4}
+          maxLength={CONTENT_REPORT_DETAILS_MAX}
+          value={details}
+          onChange={(event) => change({ details: event.target.value })}
+        />
+      </FormField>
+    </ModalShell>
+  );
+}

@@ -1,0 +1,95 @@
+// @vitest-environment jsdom
+import type { UserBlock } from "@shared/support/blocks";
+import type { ContentReport, ContentReportDraft } from "@shared/support/reports";
+import { act, cleanup, fireEvent, renderHook, screen, waitFor } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../../data/client-caches";
+import { notifyAccountSessionReset, notifySessionRecovered } from "../../../data/session-buses";
+import { ToastProvider } from "../../../kit";
+import { installBridge, maja } from "../../../testing/bridge";
+import { useTrustSafety } from "./context";
+import { TrustSafetyProvider } from "./provider";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const UNAVAILABLE = { code: "DATABASE_UNAVAILABLE" };
+const DRAFT: ContentReportDraft = { subjectType: "user_profile", subjectId: maja.id };
+const blockOf = (userId: string): UserBlock => ({ userId, username: userId, avatarUrl: null, blockedAt: "" });
+
+async function start() {
+  const service = {
+    listBlocks: vi.fn(async () => ({ blocks: [blockOf("old")] })),
+    blockUser: vi.fn(async (userId: string) => ({ userId })),
+    createReport: vi.fn<() => Promise<ContentReport>>(),
+  };
+  installBridge({ trustSafety: service });
+  const { result: safety } = renderHook(useTrustSafety, {
+    wrapper: ({ children }) => (
+      <ToastProvider>
+        <TrustSafetyProvider>{children}</TrustSafetyProvider>
+      </ToastProvider>
+    ),
+  });
+  const blocked = () => [...safety.current.blockedUserIds];
+  await waitFor(() => expect(blocked()).toEqual(["old"]));
+  return { safety, blocked, ...service };
+}
+
+const press = async (name: string) => fireEvent.click(await screen.findByRole("button", { name }));
+
+it("files the report on the second try without blocking twice, while the list can't be reloaded", async () => {
+  const { safety, blocked, listBlocks, blockUser, createReport } = await start();
+  listBlocks.mockRejectedValue(UNAVAILABLE);
+  createReport.mockRejectedValueOnce(UNAVAILABLE);
+  act(() => safety.current.openBlockUser("new", "Maja", DRAFT));
+  fireEvent.click(await screen.findByLabelText("Also report this user"));
+  await press("Block user");
+  await screen.findByRole("alert");
+  expect(blocked()).toEqual(["old", "new"]);
+
+  await press("Block user");
+  await screen.findByText("User blocked and reported");
+  expect(blockUser).toHaveBeenCalledOnce();
+  expect(createReport).toHaveBeenLastCalledWith({ ...DRAFT, reason: "harassment" });
+  expect(safety.current.blockTarget).toBeNull();
+});
+
+it("keeps the list over a failed reload, asks again on recovery, and keeps nothing for another account", async () => {
+  const { safety, blocked, listBlocks } = await start();
+  listBlocks.mockRejectedValue(UNAVAILABLE);
+  await act(() => safety.current.refreshBlocks({ blocked: blockOf("new") }));
+  await act(() => safety.current.refreshBlocks({ unblockedUserId: "old" }));
+  expect(blocked()).toEqual(["new"]);
+
+  listBlocks.mockResolvedValueOnce({ blocks: [blockOf("new"), blockOf("elsewhere")] });
+  await act(async () => notifySessionRecovered());
+  expect(blocked()).toEqual(["new", "elsewhere"]);
+
+  act(() => safety.current.openReport(DRAFT));
+  await act(async () => {
+    clearClientDataCaches();
+    notifyAccountSessionReset();
+  });
+  expect(safety.current).toMatchObject({ blocks: [], reportDraft: null });
+});
+
+it("wants details for 'Other', and keeps them when the report is a duplicate", async () => {
+  const { safety, createReport } = await start();
+  act(() => safety.current.openReport({ ...DRAFT, reason: "other" }));
+  await press("Submit report");
+  await screen.findByText("Details are required when reason is other");
+  expect(createReport).not.toHaveBeenCalled();
+
+  createReport.mockRejectedValue({ code: "REPORT_DUPLICATE" });
+  fireEvent.change(screen.getByLabelText("Details"), { target: { value: "Sells stolen bikes" } });
+  await press("Submit report");
+  await screen.findByText("You already reported this for the same reason recently.");
+  expect(screen.getByLabelText("Details")).toHaveProperty("value", "Sells stolen bikes");
+
+  act(() => safety.current.openReport({ subjectType: "team_message", subjectId: maja.id }));
+  screen.getByRole("dialog", { name: "Report message" });
+  expect(screen.getByLabelText("Details")).toHaveProperty("value", "");
+});

@@ -1,0 +1,44 @@
+import { lazy, Suspense, useEffect } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { Button, RetainWhileClosing, SidebarNoteShell } from "../../../kit";
+import { CHANGELOG_RELEASES } from "./releases";
+import { useWhatsNew } from "./store";
+
+const WhatsNewDialog = lazy(() => import("./dialog"));
+
+export function WhatsNewHost() {
+  const { unseen, dialogOpen, openDialog, closeDialog } = useWhatsNew();
+  const hasMajor = unseen?.hasMajor;
+  // Only once, since opening marks all as seen.
+  useEffect(() => {
+    if (hasMajor) {
+      openDialog();
+    }
+  }, [hasMajor, openDialog]);
+  return (
+    <Suspense>
+      <RetainWhileClosing live={dialogOpen}>
+        <WhatsNewDialog open onClose={closeDialog} releases={CHANGELOG_RELEASES} />
+      </RetainWhileClosing>
+    </Suspense>
+  );
+}
+
+export function WhatsNewSidebarNote() {
+  const { t } = useTranslation();
+  const { current, hasUnseen, openDialog, markSeen } = useWhatsNew();
+  return (
+    hasUnseen && (
+      <SidebarNoteShell
+        icon="checkcircle"
+        title={t("Updated to Tarnivex {{current}}", { current })}
+        dismissLabel={t("Dismiss")}
+        onDismiss={markSeen}
+      >
+        <Button size="sm" onClick={openDialog}>
+          {t("See what's new")}
+        </Button>
+      </SidebarNoteShell>
+    )
+  );
+}

@@ -1,0 +1,85 @@
+import { formatRateLimitCountdown } from "@shared/errors/rate-limit";
+import { useSyncExternalStore } from "react";
+import { resolveErrorMessage } from "../../app/error-messages";
+import { useTranslation } from "../../app/i18n";
+import { getRateLimitBackoffUntilMs, RATE_LIMIT_BACKOFF_CHANGED_EVENT } from "../../app/rate-limit";
+import { secondsUntil } from "../../app/time";
+import { useTick } from "../../app/use-tick";
+import { useAuth } from "../../auth/auth-context";
+import { useSync } from "../../data/sync-provider";
+import { Banner, Button, useToast } from "../../kit";
+
+/** Between the window bar and the page. */
+export const WindowBanners = () => (
+  <>
+    <ImpersonationBanner />
+    <OfflineBanner />
+    <RateLimitBanner />
+  </>
+);
+
+export function formatRemainingTime(expiresAt: string, nowMs: number): string {
+  const seconds = Math.max(0, Math.ceil((Date.parse(expiresAt) - nowMs) / 1000)) || 0;
+  return `${Math.floor(seconds / 60)}m ${seconds % 60}s`;
+}
+
+function ImpersonationBanner() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { impersonation, exitImpersonation, isExitingImpersonation } = useAuth();
+  useTick(1000, Boolean(impersonation));
+  if (!impersonation) {
+    return null;
+  }
+  const exit = () => exitImpersonation().catch((failure) => toast.error(resolveErrorMessage(failure)));
+  return (
+    <Banner
+      variant="warning"
+      className="num"
+      action={
+        <Button size="sm" disabled={isExitingImpersonation} onClick={() => void exit()}>
+          {isExitingImpersonation ? t("Exiting…") : t("Exit impersonation")}
+        </Button>
+      }
+    >
+      {t("Staff view · signed in as @{{targetUsername}} · {{remainingLabel}} left", {
+        targetUsername: impersonation.targetUsername,
+        remainingLabel: formatRemainingTime(impersonation.expiresAt, Date.now()),
+      })}
+    </Banner>
+  );
+}
+
+function OfflineBanner() {
+  const { t } = useTranslation();
+  const { status } = useSync();
+  if (status === "offline") {
+    return <Banner variant="warning">{t("You're offline. Changes will sync when you reconnect.")}</Banner>;
+  }
+  return (
+    status === "connecting" && (
+      <Banner variant="warning" title={t("Reconnecting to Tarnivex")}>
+        {t("Live sync was interrupted. Tarnivex is trying to reconnect — you can keep working with cached data.")}
+      </Banner>
+    )
+  );
+}
+
+function onBackoffChanged(listener: () => void): () => void {
+  window.addEventListener(RATE_LIMIT_BACKOFF_CHANGED_EVENT, listener);
+  return () => window.removeEventListener(RATE_LIMIT_BACKOFF_CHANGED_EVENT, listener);
+}
+
+/** The session's provider puts the main process's back-off on the interface's clock too. */
+export function RateLimitBanner() {
+  const { t } = useTranslation();
+  const seconds = secondsUntil(useSyncExternalStore(onBackoffChanged, getRateLimitBackoffUntilMs));
+  useTick(1000, seconds > 0);
+  return (
+    seconds > 0 && (
+      <Banner variant="warning" className="num" title={t("Sync paused")}>
+        {t("Too many attempts. Try again in {{countdown}}.", { countdown: formatRateLimitCountdown(seconds) })}
+      </Banner>
+    )
+  );
+}

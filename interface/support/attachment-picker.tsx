@@ -1,0 +1,88 @@
+import { formatFileSize } from "@shared/files/file-size";
+import {
+  canAddSupportTicketAttachments,
+  formatSupportTicketMaxAttachmentSizeLabel,
+} from "@shared/support/ticket-attachments";
+import { type ChangeEvent, type ReactNode, useRef } from "react";
+import { useTranslation } from "../app/i18n";
+import { Button, FormAlert, RdIcon, Tooltip } from "../kit";
+import { mergeSupportAttachmentFiles, SUPPORT_ATTACHMENT_ACCEPT } from "./attachments";
+import "./support-file.css";
+
+interface SupportAttachmentPickerProps {
+  files: readonly File[];
+  error: string | null;
+  disabled?: boolean;
+  /** Stands at the other end of the button's line. */
+  toolbarEnd?: ReactNode;
+  onChange: (files: readonly File[]) => void;
+  onValidationError: (message: string | null) => void;
+}
+
+/** What is about to be attached to one message. */
+export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
+  const { files, error, disabled = false, toolbarEnd, onChange, onValidationError } = props;
+  const { t } = useTranslation();
+  const input = useRef<HTMLInputElement>(null);
+
+  function add({ target }: ChangeEvent<HTMLInputElement>) {
+    if (target.files?.length) {
+      const merged = mergeSupportAttachmentFiles(files, target.files);
+      if (merged.files) {
+        onChange(merged.files);
+      }
+      onValidationError(merged.error);
+    }
+    // Or the same file couldn't be chosen again.
+    target.value = "";
+  }
+
+  return (
+    <>
+      <FormAlert variant="error" message={error} />
+      {files.map((file, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same file may be listed twice, and a line has no state
+        <div key={index} className="support-file">
+          <RdIcon name="file" size="sm" />
+          <span className="clip" title={file.name}>
+            {file.name}
+          </span>
+          <span className="support-file__meta">{formatFileSize(file.size)}</span>
+          <Button
+            variant="ghost"
+            size="sm"
+            className="ui-btn--icon"
+            aria-label={t("Remove {{name}}", { name: file.name })}
+            disabled={disabled}
+            onClick={() => onChange(files.toSpliced(index, 1))}
+          >
+            <RdIcon name="x" size="sm" />
+          </Button>
+        </div>
+      ))}
+      <div className="support-file-toolbar">
+        <Tooltip content={t("Max {{size}} each", { size: formatSupportTicketMaxAttachmentSizeLabel() })}>
+          <Button
+            variant="ghost"
+            size="sm"
+            disabled={disabled || !canAddSupportTicketAttachments(files.length, 1)}
+            onClick={() => input.current?.click()}
+          >
+            <RdIcon name="clip" size="sm" />
+            {t("Attach files")}
+          </Button>
+        </Tooltip>
+        {toolbarEnd}
+      </div>
+      <input
+        ref={input}
+        type="file"
+        hidden
+        multiple
+        accept={SUPPORT_ATTACHMENT_ACCEPT}
+        disabled={disabled}
+        onChange={add}
+      />
+    </>
+  );
+}

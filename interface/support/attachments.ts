@@ -1,0 +1,40 @@
+import {
+  SUPPORT_TICKET_ALLOWED_MIME_TYPES,
+  SUPPORT_TICKET_MAX_ATTACHMENTS_PER_MESSAGE,
+  validateSupportTicketAttachmentFile,
+} from "@shared/support/ticket-attachments";
+import { t } from "../app/i18n";
+
+const EXTENSIONS = ["txt", "json", "png", "jpg", "jpeg", "webp", "pdf", "zip", "log"];
+
+/** Only guides the file dialog: what is chosen is checked all the same. */
+export const SUPPORT_ATTACHMENT_ACCEPT = [
+  ...SUPPORT_TICKET_ALLOWED_MIME_TYPES,
+  ...EXTENSIONS.map((extension) => `.${extension}`),
+].join(",");
+
+/** `files` is the whole new list, or null when nothing was added. */
+export function mergeSupportAttachmentFiles(current: readonly File[], additions: Iterable<File>) {
+  const free = SUPPORT_TICKET_MAX_ATTACHMENTS_PER_MESSAGE - current.length;
+  const checked = [...additions].map((file) => ({ file, refusal: validateSupportTicketAttachmentFile(file) }));
+  const passed = checked.flatMap(({ file, refusal }) => (refusal ? [] : [file]));
+  const isOverfull = free <= 0 || passed.length > free;
+  return {
+    files: free > 0 && passed.length > 0 ? [...current, ...passed.slice(0, free)] : null,
+    error: isOverfull
+      ? t("This message already has the maximum number of attachments.")
+      : (checked.findLast(({ refusal }) => refusal)?.refusal ?? null),
+  };
+}
+
+/** "PDF", "LOG": by a known extension, else by the type. */
+export function formatSupportAttachmentKindLabel(name: string, mimeType: string): string | null {
+  const extension = /.\.([^.]+)$/.exec(name.trim())?.[1]?.toLowerCase() ?? "";
+  if (EXTENSIONS.includes(extension)) {
+    return extension.replace("jpeg", "jpg").toUpperCase();
+  }
+  const type = mimeType.trim().toLowerCase();
+  const [, subtype = ""] = type === "application/octet-stream" ? [] : type.split("/");
+  const label = subtype.replace(/^x-/, "").replace(/[^a-z0-9]/g, "");
+  return label.slice(0, 8).toUpperCase() || null;
+}

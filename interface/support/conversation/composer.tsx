@@ -1,0 +1,84 @@
+import { msg } from "@shared/i18n/msg";
+import { isSupportTicketBodyLengthValid, isUserReplyableSupportTicketStatus } from "@shared/support/ticket-rules";
+import {
+  SUPPORT_TICKET_BODY_MAX,
+  type SupportTicketDetailTicket,
+  type SupportTicketStatus,
+} from "@shared/support/tickets";
+import { useId } from "react";
+import { useTranslation } from "../../app/i18n";
+import { Button, FormAlert, RdIcon } from "../../kit";
+import { isSubmitShortcut } from "../../kit/form-dialog/submit-shortcut";
+import { SupportAttachmentPicker } from "../attachment-picker";
+import { SupportBodyLengthMeter } from "../body-length-meter";
+import { useSupportTicketReply } from "./use-ticket-reply";
+
+/** Why the user can't reply. */
+const REPLY_HINTS: Partial<Record<SupportTicketStatus, string>> = {
+  closed: msg("This conversation is resolved. Open a new ticket if you need more help."),
+  escalated: msg("Our senior team is reviewing this ticket. We will post updates here."),
+  awaiting_staff: msg("Your message is in the queue. Support will reply in this thread."),
+};
+
+interface SupportTicketReplyComposerProps {
+  ticket: SupportTicketDetailTicket;
+  onReplied: () => Promise<void>;
+}
+
+export function SupportTicketReplyComposer({ ticket: { id, status }, onReplied }: SupportTicketReplyComposerProps) {
+  const { t } = useTranslation();
+  const meterId = useId();
+  const reply = useSupportTicketReply({ ticketId: id, onReplied });
+  const { replyBody, submitting } = reply;
+  const canReply = isUserReplyableSupportTicketStatus(status);
+  const hint = REPLY_HINTS[status];
+  const disabled = submitting || !canReply;
+  const send = (event: { preventDefault: () => void }) => {
+    event.preventDefault();
+    if (canReply) {
+      void reply.handleReply();
+    }
+  };
+  return (
+    <form className="ticket__composer" onSubmit={send}>
+      <FormAlert variant="error" message={reply.replyError} />
+      {hint && <p className="ticket__hint">{t(hint)}</p>}
+      <textarea
+        id="support-ticket-reply"
+        className="ui-input"
+        aria-label={t("Reply")}
+        aria-describedby={meterId}
+        rows={2}
+        maxLength={SUPPORT_TICKET_BODY_MAX}
+        placeholder={canReply ? t("Write a reply…") : t("Replies are unavailable for this ticket")}
+        disabled={disabled}
+        value={replyBody}
+        onChange={(event) => reply.setReplyBody(event.target.value)}
+        onKeyDown={(event) => isSubmitShortcut(event) && send(event)}
+      />
+      <SupportAttachmentPicker
+        files={reply.replyFiles}
+        error={reply.replyAttachmentError}
+        disabled={disabled}
+        onChange={reply.setReplyFiles}
+        onValidationError={reply.setReplyAttachmentError}
+        toolbarEnd={
+          <>
+            <SupportBodyLengthMeter id={meterId} body={replyBody} />
+            <Button
+              type="submit"
+              variant="primary"
+              size="sm"
+              disabled={!canReply || !isSupportTicketBodyLengthValid(replyBody.trim().length)}
+              loading={submitting}
+              loadingLabel={t("Send")}
+            >
+              <RdIcon name="up" size="sm" />
+              {t("Send")}
+            </Button>
+          </>
+        }
+      />
+    </form>
+  );
+}

@@ -1,0 +1,62 @@
+import { isSupportTicketClosed } from "@shared/support/ticket-rules";
+import type { SupportTicketSummary } from "@shared/support/tickets";
+import { readStoredText, writeStoredText } from "../../app/stored-text";
+
+/** For the device, whoever is signed in. */
+export const SUPPORT_HOME_DISMISSALS_KEY = "tarnivex.support.homePanelDismissals";
+
+/** By ticket: the instant of its last activity when the user hid it. */
+export type HomeSupportDismissals = Readonly<Record<string, string>>;
+
+export function parseHomeSupportDismissals(raw: string | null): HomeSupportDismissals {
+  try {
+    const stored: unknown = JSON.parse(raw ?? "");
+    const entries = typeof stored === "object" && !Array.isArray(stored) ? Object.entries(stored ?? {}) : [];
+    return Object.fromEntries(entries.filter(([id, seen]) => id && seen && typeof seen === "string"));
+  } catch {
+    return {};
+  }
+}
+
+export const readHomeSupportDismissals = () => parseHomeSupportDismissals(readStoredText(SUPPORT_HOME_DISMISSALS_KEY));
+
+export const writeHomeSupportDismissals = (dismissals: HomeSupportDismissals): void =>
+  writeStoredText(SUPPORT_HOME_DISMISSALS_KEY, JSON.stringify(dismissals));
+
+const toMs = (instant: string): number => Date.parse(instant) || 0;
+
+const supportTicketActivityAt = (ticket: SupportTicketSummary): string => ticket.lastMessageAt ?? ticket.updatedAt;
+
+const openSupportTicketsByRecency = (tickets: readonly SupportTicketSummary[]) =>
+  tickets
+    .filter(({ status }) => !isSupportTicketClosed(status))
+    .sort((one, other) => toMs(other.updatedAt) - toMs(one.updatedAt));
+
+const hasNewSupportReplySince = (ticket: SupportTicketSummary, seenActivityAt: string): boolean =>
+  ticket.status === "awaiting_user" && toMs(supportTicketActivityAt(ticket)) > toMs(seenActivityAt);
+
+function isHomeSupportTicketDismissed(ticket: SupportTicketSummary, dismissals: HomeSupportDismissals): boolean {
+  const seen = dismissals[ticket.id];
+  return seen !== undefined && !hasNewSupportReplySince(ticket, seen);
+}
+
+/** The open ticket that changed last, and whether its pane opens by itself. */
+export function resolveHomeSupportTicket(tickets: readonly SupportTicketSummary[], dismissals: HomeSupportDismissals) {
+  const [ticket = null, ...others] = openSupportTicketsByRecency(tickets);
+  return {
+    ticket,
+    otherOpenCount: others.length,
+    awaitingUser: ticket?.status === "awaiting_user",
+    autoShow: ticket !== null && !isHomeSupportTicketDismissed(ticket, dismissals),
+  };
+}
+
+/** Forgets the tickets that are no longer known on the way. */
+export const dismissHomeSupportTicket = (
+  dismissals: HomeSupportDismissals,
+  ticket: SupportTicketSummary,
+  knownTicketIds: readonly string[],
+): HomeSupportDismissals => ({
+  ...Object.fromEntries(Object.entries(dismissals).filter(([id]) => knownTicketIds.includes(id))),
+  [ticket.id]: supportTicketActivityAt(ticket),
+});

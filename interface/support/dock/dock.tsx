@@ -1,0 +1,94 @@
+import { lazy, Suspense } from "react";
+import { flushSync } from "react-dom";
+import { useNavigate } from "react-router";
+import { ErrorBoundary } from "../../app/error-boundary";
+import { useTranslation } from "../../app/i18n";
+import { resolveSupportHref } from "../../app/support-links";
+import { Button, DetailPane, RdIcon, shouldRestoreFocus, Tooltip } from "../../kit";
+import { SupportTicketDetailSkeleton } from "../conversation/skeleton";
+import { useSupportTicketDock } from "./provider";
+import "./dock.css";
+
+const SupportTicketDetailView = lazy(() => import("../conversation/detail-view"));
+
+const PANE_CLASS = "support-dock";
+const BUTTON_CLASS = "support-dock-button";
+
+/** The pane and the button replace each other, and the focus would be lost with the one that goes. */
+function swapFor(className: string, swap: () => void): void {
+  flushSync(swap);
+  if (shouldRestoreFocus(document.activeElement, null)) {
+    document.querySelector<HTMLElement>(`.${className}`)?.focus();
+  }
+}
+
+/** The user's open ticket, beside whatever page is shown. */
+export function SupportTicketDock() {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const dock = useSupportTicketDock();
+  if (!dock?.ticket || !dock.open) {
+    return null;
+  }
+  const { ticket, otherOpenCount, dismiss, refresh } = dock;
+  const hide = () => swapFor(BUTTON_CLASS, dismiss);
+  return (
+    <DetailPane
+      open
+      className={PANE_CLASS}
+      claimsRightEdge={false}
+      title={t("Support ticket")}
+      closeLabel={t("Hide support ticket")}
+      onClose={hide}
+      caption={
+        <>
+          <RdIcon name="ticket" size="sm" />
+          <span className="clip">{ticket.subject.trim() || t("Support ticket")}</span>
+        </>
+      }
+      headerActions={
+        <Button
+          variant="ghost"
+          size="sm"
+          aria-label={
+            otherOpenCount > 0 ? t("All tickets, {{otherOpenCount}} more open", { otherOpenCount }) : undefined
+          }
+          onClick={() => void navigate(resolveSupportHref())}
+        >
+          {t("All tickets")}
+          {otherOpenCount > 0 && <span className="muted num">+{otherOpenCount}</span>}
+        </Button>
+      }
+    >
+      <ErrorBoundary key={ticket.id}>
+        <Suspense fallback={<SupportTicketDetailSkeleton />}>
+          <SupportTicketDetailView ticketId={ticket.id} onBack={hide} onTicketUpdated={refresh} />
+        </Suspense>
+      </ErrorBoundary>
+    </DetailPane>
+  );
+}
+
+/** In the window bar while the pane is hidden. */
+export function SupportTicketDockButton() {
+  const { t } = useTranslation();
+  const dock = useSupportTicketDock();
+  if (!dock?.showButton) {
+    return null;
+  }
+  const name = dock.awaitingUser ? t("Support ticket, reply from support") : t("Support ticket");
+  return (
+    <Tooltip content={name} className="support-dock-place">
+      <Button
+        variant="ghost"
+        className={BUTTON_CLASS}
+        aria-label={name}
+        onClick={() => swapFor(PANE_CLASS, dock.reopen)}
+      >
+        <RdIcon name="ticket" size="sm" />
+        <span className="support-dock-button__label">{t("Support ticket")}</span>
+        {dock.awaitingUser && <i className="ui-dot" style={{ "--dot": "var(--accent)" }} />}
+      </Button>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,67 @@
+import type { SupportTicketSummary } from "@shared/support/tickets";
+import { createContext, type ReactNode, use, useMemo, useState } from "react";
+import { useLocation } from "react-router";
+import { isSupportDockHiddenOnRoute } from "../../app/support-links";
+import { useRightEdgeClaimed } from "../../kit";
+import { useMyTickets } from "../my-tickets";
+import {
+  dismissHomeSupportTicket,
+  readHomeSupportDismissals,
+  resolveHomeSupportTicket,
+  writeHomeSupportDismissals,
+} from "./choice";
+
+interface SupportTicketDockValue {
+  ticket: SupportTicketSummary | null;
+  otherOpenCount: number;
+  /** Support has replied. */
+  awaitingUser: boolean;
+  open: boolean;
+  /** The window bar offers the way back to a hidden pane. */
+  showButton: boolean;
+  dismiss: () => void;
+  reopen: () => void;
+  refresh: () => void;
+}
+
+export const SupportTicketDockContext = createContext<SupportTicketDockValue | null>(null);
+
+export const useSupportTicketDock = (): SupportTicketDockValue | null => use(SupportTicketDockContext);
+
+export function SupportTicketDockProvider({ children }: { children: ReactNode }) {
+  const { pathname, search } = useLocation();
+  const yielded = useRightEdgeClaimed() || isSupportDockHiddenOnRoute(pathname, search);
+  const { data: tickets, refresh } = useMyTickets();
+  const [dismissals, setDismissals] = useState(readHomeSupportDismissals);
+  const [manualOpenId, setManualOpenId] = useState<string | null>(null);
+  const choice = useMemo(() => resolveHomeSupportTicket(tickets, dismissals), [tickets, dismissals]);
+  // What a reply brought back stays until it is hidden again. Else it would vanish as the user sends the answer.
+  if (choice.ticket && choice.autoShow && manualOpenId !== choice.ticket.id) {
+    setManualOpenId(choice.ticket.id);
+  }
+
+  const value = useMemo(() => {
+    const { ticket, autoShow, ...rest } = choice;
+    const hasPlace = ticket !== null && !yielded;
+    const open = hasPlace && (autoShow || ticket.id === manualOpenId);
+    return {
+      ...rest,
+      ticket,
+      open,
+      showButton: hasPlace && !open,
+      dismiss() {
+        if (ticket) {
+          const knownIds = tickets.map(({ id }) => id);
+          const next = dismissHomeSupportTicket(dismissals, ticket, knownIds);
+          writeHomeSupportDismissals(next);
+          setDismissals(next);
+          setManualOpenId(null);
+        }
+      },
+      reopen: () => setManualOpenId(ticket?.id ?? null),
+      refresh: () => void refresh({ force: true }),
+    };
+  }, [choice, tickets, dismissals, manualOpenId, yielded, refresh]);
+
+  return <SupportTicketDockContext value={value}>{children}</SupportTicketDockContext>;
+}
