@@ -65,4 +65,11 @@ it("draws every main screen", async () => {
     await page.mouse.move(0, 0);
     await picture(page, name);
   }
+  await showRoute(page, "/home/tasks");
+  await page.getByText("Bake the cake").first().click();
+  await page.getByLabel("Task title").waitFor();
+  await picture(page, "task-panel");
+  await page.getByRole("button", { name: "New task" }).last().click();
+  await page.getByRole("dialog", { name: "New task" }).waitFor();
+  await picture(page, "task-form");
 });

@@ -31,6 +31,7 @@ export { UnsavedChangesProvider, useRegisterUnsavedChanges, useUnsavedChangesGua
 export { useConfirmedAction } from "./dialog/use-confirmed-action";
 export { AnchoredDialogPopover, anchoredPopoverStyle } from "./floating/anchored-dialog-popover";
 export { ComposeChipPopover } from "./floating/compose-chip-popover";
+export { FloatingMenu } from "./floating/floating-menu";
 export { clampFloatingPopoverLeft, computeAnchoredPopoverPosition, computeTooltipPosition } from "./floating/placement";
 export { usePopoverDismiss } from "./floating/popover-dismiss";
 export { useClaimRightEdge, useRightEdgeClaimed } from "./floating/right-edge";

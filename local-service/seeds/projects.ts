@@ -26,6 +26,16 @@ const PROJECTS = [
     ],
   },
   { title: "New website", lifeContext: "business", color: "#7c3aed", status: "completed", tasks: [] },
+  // Enough of them for the project picker to offer its search.
+  ...[
+    ["Annual accounts", "#64748b"],
+    ["Apprentice programme", "#16a34a"],
+    ["E-bike service plan", "#2563eb"],
+    ["School safety days", "#e11d48"],
+    ["Second-hand corner", "#0d9488"],
+    ["Winter storage", "#0891b2"],
+    ["Workshop refit", "#ea580c"],
+  ].map(([title = "", color = ""]) => ({ title, lifeContext: "business", color, tasks: [] })),
 ];
 
 const OPENING = {

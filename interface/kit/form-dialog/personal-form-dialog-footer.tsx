@@ -53,7 +53,7 @@ export function PersonalFormDialogFooter({
   const isLastStep = !steps || steps.currentStep >= steps.totalSteps;
   return (
     <>
-      <div>{footerLeading}</div>
+      <div className="form-dialog__leading">{footerLeading}</div>
       {steps ? (
         <span className="form-dialog__hint">{modalStepProgressLabel(steps.currentStep, steps.totalSteps)}</span>
       ) : (

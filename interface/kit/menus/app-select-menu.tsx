@@ -1,17 +1,13 @@
 import { type KeyboardEvent, type RefObject, useEffect, useRef } from "react";
-import { createPortal } from "react-dom";
 import { useTranslation } from "../../app/i18n";
 import { Chip } from "../chip";
 import { classNames } from "../class-names";
 import { popoverMotionClass } from "../dialog/presence";
-import { OWN_EVENTS } from "../floating/own-events";
+import { FloatingMenu } from "../floating/floating-menu";
 import type { FloatingMenuPosition } from "../floating/placement";
 import { ListSearchField } from "../list-search-field";
 import { RdIcon } from "../rd-icon";
 import type { SelectOption, SelectOptionGroup } from "./select-options";
-import "../layers.css";
-import "../floating/popover.css";
-import "./menu.css";
 
 interface AppSelectMenuProps {
   ref: RefObject<HTMLDivElement | null>;
@@ -35,7 +31,7 @@ interface AppSelectMenuProps {
 export function AppSelectMenu({
   ref,
   listId,
-  position: { placement: _, ...place },
+  position,
   exiting,
   label,
   groups,
@@ -57,12 +53,11 @@ export function AppSelectMenu({
       onChoose={onChoose}
     />
   );
-  return createPortal(
-    <div
-      {...OWN_EVENTS}
+  return (
+    <FloatingMenu
       ref={ref}
-      className={classNames("ui-menu", "ui-floating", "app-select__menu--portal", popoverMotionClass(exiting))}
-      style={place}
+      position={position}
+      className={classNames("app-select__menu--portal", popoverMotionClass(exiting))}
     >
       {search && <FilterField {...search} listId={listId} activeId={activeId} />}
       {groups.every(({ options }) => options.length === 0) ? (
@@ -86,8 +81,7 @@ export function AppSelectMenu({
           )}
         </div>
       )}
-    </div>,
-    document.body,
+    </FloatingMenu>
   );
 }
 

@@ -1,6 +1,6 @@
 import { taskToTemplatePayload } from "@shared/productivity/save-as-template";
 import type { Task } from "@shared/productivity/tasks";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { resolveErrorMessage } from "../../app/error-messages";
 import { useTranslation } from "../../app/i18n";
 import { useLatest } from "../../app/use-latest";
@@ -58,6 +58,7 @@ interface TaskPaneProps extends TaskDetailPanelProps {
 function TaskPane({ open, stored, onExited, extraSections, managesCategories = false }: TaskPaneProps) {
   const { t } = useTranslation();
   const { toast } = useToast();
+  const reportRefusal = useRefusalToast();
   const { scopeMeta, updateTask, closePanel } = useTasks();
   const userId = useAuth().user?.id;
   const task = usePendingFields(pendingTaskFields, stored);
@@ -92,8 +93,7 @@ function TaskPane({ open, stored, onExited, extraSections, managesCategories = f
     userId,
     canEdit,
     writeTask,
-    patchTask: (patch) =>
-      void writeTask(patch).catch((failure) => toast.error(resolveErrorMessage(failure, "Could not update task"))),
+    patchTask: (patch) => void writeTask(patch).catch(reportRefusal),
     requestConfirm,
     setActionError,
   };
@@ -160,6 +160,21 @@ function TaskPaneCaption({ task }: { task: Task }) {
       </>
     )
   );
+}
+
+const SAME_REFUSAL_MS = 2000;
+
+/** A field that writes at every key press fails at every key press: a run of equal refusals is told once. */
+function useRefusalToast() {
+  const { toast } = useToast();
+  const last = useRef({ message: "", at: 0 });
+  return (failure: unknown) => {
+    const message = resolveErrorMessage(failure, "Could not update task");
+    if (message !== last.current.message || Date.now() - last.current.at > SAME_REFUSAL_MS) {
+      last.current = { message, at: Date.now() };
+      toast.error(message);
+    }
+  };
 }
 
 const CONFIRM_FAILED = "That action could not be completed. Try again.";

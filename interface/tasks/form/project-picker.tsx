@@ -1,10 +1,10 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { useState } from "react";
-import { createPortal } from "react-dom";
 import { useTranslation } from "../../app/i18n";
 import {
   Chip,
   classNames,
+  FloatingMenu,
   filterByQuery,
   ListSearchField,
   MenuItem,
@@ -13,9 +13,7 @@ import {
   useFloatingMenuPosition,
   useRdMenu,
 } from "../../kit";
-import { OWN_EVENTS } from "../../kit/floating/own-events";
 import { useProjectPickerProjects } from "../../projects/picker-projects";
-import "../../kit/floating/popover.css";
 import "./project-picker.css";
 
 const MENU_WIDTH = 240;
@@ -33,8 +31,8 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
   const { projects } = useProjectPickerProjects(lifeContext, teamId);
   const [query, setQuery] = useState("");
   const menu = useRdMenu();
-  // At the end of the document: a dialog's body would cut it off.
   const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, undefined, MENU_WIDTH);
+  const { inert, onKeyDown } = menu.menuProps;
   const label = ariaLabel ?? t("Project");
   const chosen = projects.find((project) => project.id === value);
   const text = chosen?.title ?? t("+ Add project");
@@ -59,34 +57,26 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
       >
         <span className="clip">{text}</span>
       </Chip>
-      {position &&
-        createPortal(
-          // biome-ignore lint/a11y/useAriaPropsSupportedByRole: the role is among the menu's own properties
-          <div
-            {...OWN_EVENTS}
-            {...menu.menuProps}
-            ref={menu.menuRef}
-            className={classNames("ui-menu ui-floating project-picker__menu", menu.menuMotionClass)}
-            style={{
-              top: position.top,
-              left: position.left,
-              width: position.width,
-              maxHeight: position.maxHeight,
-              transform: position.transform,
-            }}
-            aria-label={label}
-          >
-            {searchable && (
-              <div data-rd-menu-autofocus>
-                <ListSearchField
-                  size="sm"
-                  aria-label={t("Search projects")}
-                  placeholder={t("Search projects")}
-                  value={query}
-                  onChange={setQuery}
-                />
-              </div>
-            )}
+      {position && (
+        <FloatingMenu
+          ref={menu.menuRef}
+          position={position}
+          className={classNames("project-picker__menu", menu.menuMotionClass)}
+          inert={inert}
+          onKeyDown={onKeyDown}
+        >
+          {searchable && (
+            <div data-rd-menu-autofocus>
+              <ListSearchField
+                size="sm"
+                aria-label={t("Search projects")}
+                placeholder={t("Search projects")}
+                value={query}
+                onChange={setQuery}
+              />
+            </div>
+          )}
+          <div id={menu.menuId} role="menu" aria-label={label}>
             {shown.map(({ id, title, color }) => (
               <MenuItem
                 key={id}
@@ -100,9 +90,9 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
             ))}
             {shown.length > 0 && <MenuSeparator />}
             <MenuItem onClick={choose(null)}>{t("No project")}</MenuItem>
-          </div>,
-          document.body,
-        )}
+          </div>
+        </FloatingMenu>
+      )}
     </div>
   );
 }

@@ -1,12 +1,11 @@
 import type { TeamMember } from "@shared/teams/members";
 import { type KeyboardEvent, useId, useRef, useState } from "react";
 import { useTranslation } from "../../app/i18n";
-import { classNames, ListSearchField, RdIcon, useLayer } from "../../kit";
+import { classNames, FloatingMenu, ListSearchField, RdIcon, useFloatingMenuPosition, useLayer } from "../../kit";
 import { isSubmitShortcut } from "../../kit/form-dialog/submit-shortcut";
 import { nextRdMenuIndex } from "../../kit/menus/menu-keys";
 import { filterMembersByQuery, resolveTeamMemberPrimaryLabel } from "../members/display";
 import { MemberAvatar } from "../members/member-avatar";
-import "../../kit/menus/menu.css";
 
 const MAX_SUGGESTIONS = 6;
 
@@ -21,6 +20,7 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
   const { t } = useTranslation();
   const listId = useId();
   const rootRef = useRef<HTMLDivElement>(null);
+  const listRef = useRef<HTMLDivElement>(null);
   const [query, setQuery] = useState("");
   const [open, setOpen] = useState(false);
   const [wantedIndex, setWantedIndex] = useState(0);
@@ -28,7 +28,12 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
   const activeIndex = wantedIndex < suggestions.length ? wantedIndex : 0;
   const active = suggestions[activeIndex];
   const shown = open && !disabled && (active !== undefined || query.trim() !== "");
-  useLayer(shown, { elements: [rootRef], onEscape: () => setOpen(false), onOutsidePress: () => setOpen(false) });
+  const position = useFloatingMenuPosition(shown, rootRef);
+  useLayer(shown, {
+    elements: [rootRef, listRef],
+    onEscape: () => setOpen(false),
+    onOutsidePress: () => setOpen(false),
+  });
 
   const search = (text: string) => {
     setQuery(text);
@@ -55,7 +60,7 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
   };
 
   return (
-    <div ref={rootRef} className="ui-menu-root">
+    <div ref={rootRef}>
       <ListSearchField
         role="combobox"
         aria-label={t("Add people")}
@@ -71,15 +76,16 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
         onBlur={() => setOpen(false)}
         onKeyDown={handleKey}
       />
-      {shown && !active && (
-        <p className="ui-menu ui-menu--down share-access__suggestions share-access__no-match" role="status">
+      {position && !active && (
+        <FloatingMenu position={position} className="share-access__no-match" role="status">
           {t("No one matches “{{query}}”.", { query: query.trim() })}
-        </p>
+        </FloatingMenu>
       )}
-      {shown && active && (
-        <div
+      {position && active && (
+        <FloatingMenu
+          ref={listRef}
+          position={position}
           id={listId}
-          className="ui-menu ui-menu--down share-access__suggestions"
           role="listbox"
           aria-label={t("Teammates")}
           onMouseDown={(event) => event.preventDefault()}
@@ -106,7 +112,7 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
               </button>
             );
           })}
-        </div>
+        </FloatingMenu>
       )}
     </div>
   );
