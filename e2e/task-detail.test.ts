@@ -26,6 +26,18 @@ const storedAs = (page: Page, title: string) =>
     return tasks.filter((task) => task.title === title);
   }, title);
 
+async function offersDelete(page: Page): Promise<boolean> {
+  const button = paneOf(page).getByLabel("Task actions");
+  if (!(await button.isVisible())) {
+    return false;
+  }
+  await button.click();
+  const entries = await page.getByRole("menu").innerText();
+  await page.keyboard.press("Escape");
+  await page.getByRole("menu").waitFor({ state: "detached" });
+  return entries.includes("Delete task");
+}
+
 async function expectAccessible(page: Page): Promise<void> {
   for (const theme of ["dark", "light"]) {
     await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
@@ -139,7 +151,7 @@ it("offers in a team what the role and the task's sharing allow", async () => {
       await openTask(page, title);
       const rights = {
         edit: await paneOf(page).getByLabel("Task title").isEnabled(),
-        delete: await paneOf(page).getByLabel("Task actions").isVisible(),
+        delete: await offersDelete(page),
         share: await paneOf(page).getByLabel("Team access").isEnabled(),
       };
       offered.push(

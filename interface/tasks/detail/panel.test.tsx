@@ -116,10 +116,11 @@ it.each<[TeamRole, Partial<Task>, string]>([
   ["admin", { visibility: "restricted", sharedWithUserIds: [maja.id] }, "edit delete"],
 ])("offers a %s on %j: %s", async (role, fields, rights) => {
   await openPanel(fields, role);
+  fireEvent.contextMenu(screen.getByText("Created"));
   const isEnabled = (label: string | RegExp) => !screen.getByLabelText(label).matches(":disabled");
   const offered = [
     ["Task title", /^Status/, "Due date", "Estimate in hours"].some(isEnabled) && "edit",
-    screen.queryByLabelText("Task actions") && "delete",
+    screen.queryByRole("menuitem", { name: /^Delete task/ }) && "delete",
     isEnabled(/^Team access/) && "share",
   ];
   expect(offered.filter(Boolean).join(" ")).toBe(rights);
