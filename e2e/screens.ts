@@ -41,6 +41,8 @@ async function drawControls(page: Page): Promise<void> {
 const SIGNED_IN = [
   { name: "settings", route: "/home/settings", shows: "Back to app" },
   { name: "tasks", route: "/home/tasks", shows: A_TASK },
+  { name: "tasks-table", route: "/home/tasks?view=table", shows: "Priority" },
+  { name: "tasks-timeline", route: "/home/tasks?view=timeline", shows: "Unscheduled" },
 ];
 
 it("draws every control in every state", async () => {

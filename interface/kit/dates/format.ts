@@ -28,13 +28,19 @@ export const getFormattingLocale = (): string => REGIONAL[getActiveLocale()] ?? 
 
 export const formatInteger = (value: number): string => formatIntegerIn(value, getFormattingLocale());
 
+/** Not by the offset of the date at hand, which changes with the seasons from one row of a list to the next. */
+function describeTimeZone(): string {
+  const year = new Date().getFullYear();
+  return [0, 6].map((month) => new Date(year, month, 1).getTimezoneOffset()).join();
+}
+
 /** A formatter is costly to make, and lists ask for hundreds of dates: the last one is kept. */
 function dateFormat(fields: Intl.DateTimeFormatOptions): (date: Date) => string {
   let madeFor = "";
   let format: Intl.DateTimeFormat;
   return (date) => {
     // The time zone too may be another one by now, on a journey.
-    const wanted = `${getFormattingLocale()} ${date.getTimezoneOffset()}`;
+    const wanted = `${getFormattingLocale()} ${describeTimeZone()}`;
     if (madeFor !== wanted) {
       format = new Intl.DateTimeFormat(getFormattingLocale(), fields);
       madeFor = wanted;

@@ -2,17 +2,17 @@ import { msg } from "@shared/i18n/msg";
 import type { TaskSortKey } from "../../model/sorting";
 
 /** Beside an open panel the other columns give way, so that titles can still be read. */
-const upTo = (px: number) => `minmax(0, ${px}px)`;
+const between = (least: number, most: number) => `minmax(${least}px, ${most}px)`;
 
 const SELECT_WIDTH = "24px";
 
 const TABLE_COLUMNS: readonly { key: TaskSortKey; label: string; width: string }[] = [
-  { key: "title", label: msg("Task"), width: "minmax(36%, 1fr)" },
-  { key: "priority", label: msg("Priority"), width: upTo(64) },
-  { key: "status", label: msg("Status"), width: upTo(120) },
-  { key: "category", label: msg("Category"), width: upTo(150) },
-  { key: "due", label: msg("Due"), width: upTo(110) },
-  { key: "assignee", label: msg("Owner"), width: upTo(56) },
+  { key: "title", label: msg("Task"), width: "minmax(32%, 1fr)" },
+  { key: "priority", label: msg("Priority"), width: between(44, 64) },
+  { key: "status", label: msg("Status"), width: between(82, 120) },
+  { key: "category", label: msg("Category"), width: between(54, 150) },
+  { key: "due", label: msg("Due"), width: between(78, 110) },
+  { key: "assignee", label: msg("Owner"), width: between(40, 56) },
 ];
 
 export const shownTableColumns = (showAssignee: boolean) =>
