@@ -55,6 +55,9 @@ export { LibraryRouteSkeleton, LibrarySplitSkeleton } from "./library/library-sk
 export { LibraryCollectionTable, LibraryTableSkeleton } from "./library/library-table";
 export { PersonalPageShell } from "./library/personal-page-shell";
 export { useProductivitySharingForm } from "./library/sharing-form";
+export { checkLinkInput, type LinkCheck } from "./link-field/link-check";
+export { LinkField } from "./link-field/link-field";
+export { type LinkAddResult, linkFieldMessage, useLinkField } from "./link-field/use-link-field";
 export { filterByQuery, shouldShowListSearch } from "./list-search";
 export { ListSearchField } from "./list-search-field";
 export { ListSelectionCheckbox } from "./list-selection-checkbox";

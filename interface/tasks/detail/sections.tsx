@@ -5,6 +5,7 @@ import { MentionTextarea } from "../../kit";
 import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { resolveTeamMemberPrimaryLabel } from "../../teams/members/display";
 import { TaskChecklistEditor } from "../form/checklist-editor";
+import { TaskDetailLinkSections } from "../links/link-sections";
 import { TaskDetailPanelComments } from "./comments/comments";
 import type { TaskPanelFields } from "./fields";
 import { useTaskPanel } from "./panel-context";
@@ -31,6 +32,7 @@ export function TaskDetailSections({ description, extraSections, managesCategori
       <TaskDetailDescriptionSection field={description} />
       <TaskDetailChecklistSection />
       {teamId && <TaskDetailSharingMembers />}
+      <TaskDetailLinkSections />
       <TaskDetailPanelComments />
     </Fragment>
   );

@@ -1,5 +1,16 @@
 import { useState } from "react";
-import { Checkbox, FormField, ListSearchField, MentionTextarea, OtpCodeField, PasswordField, SendButton } from "../..";
+import {
+  Checkbox,
+  checkLinkInput,
+  FormField,
+  LinkField,
+  ListSearchField,
+  MentionTextarea,
+  OtpCodeField,
+  PasswordField,
+  SendButton,
+  useLinkField,
+} from "../..";
 import { Sample, States } from "../sample";
 
 const PEOPLE = [{ id: "tomas", username: "tomas", displayName: "Tomas Berg", email: "", avatarUrl: null }];
@@ -56,6 +67,9 @@ export default function Fields() {
           <input className="ui-input" defaultValue="K7QD-2M" />
         </FormField>
       </Sample>
+      <Sample name="Pasted link">
+        <PastedLink />
+      </Sample>
       <Sample name="Password">
         <FormField label="Password">
           <PasswordField defaultValue="harbour" />
@@ -71,4 +85,21 @@ export default function Fields() {
       </Sample>
     </>
   );
+}
+
+function PastedLink() {
+  const field = useLinkField({
+    check: (value) =>
+      checkLinkInput(value, {
+        atLimit: false,
+        parse: (url) => (URL.parse(url)?.hostname.includes(".") ? { url } : null),
+        isDuplicate: () => false,
+        messages: { limit: "", duplicate: "", invalid: "That is no link.", ok: ({ url }) => `Adds ${url}` },
+      }),
+    invalidHint: "Paste the full link.",
+    add: async () => ({ ok: true }),
+    isFieldError: () => true,
+    onAdded: () => field.setValue(""),
+  });
+  return <LinkField label="Link" placeholder="https://…" field={field} />;
 }

@@ -1,0 +1,25 @@
+import type { ComponentProps } from "react";
+import { FormField } from "../form-field";
+import type { LinkFieldState } from "./use-link-field";
+
+interface LinkFieldProps extends Pick<ComponentProps<"input">, "placeholder" | "autoFocus"> {
+  label: string;
+  field: LinkFieldState;
+}
+
+/** A text input, not one of the type "url": the platform's own check would refuse a link without its scheme. */
+export const LinkField = ({ label, field, ...input }: LinkFieldProps) => (
+  <FormField label={label} error={field.error ?? undefined} hint={field.hint ?? undefined}>
+    <input
+      {...input}
+      className="ui-input"
+      inputMode="url"
+      autoComplete="off"
+      spellCheck={false}
+      disabled={field.atLimit}
+      value={field.value}
+      onChange={(event) => field.setValue(event.target.value)}
+      onBlur={field.onBlur}
+    />
+  </FormField>
+);

@@ -1,0 +1,68 @@
+import { useRef } from "react";
+import { useTranslation } from "../../app/i18n";
+import { MenuItem, RdIcon, RdMenuPanel, useRdMenu } from "../../kit";
+import { useTaskPanel } from "../detail/panel-context";
+import { resolveTaskDetailAddLinkKinds, type TaskLinkKind, taskLinkKindsIn } from "./kinds";
+import { TaskDetailSlackLinks } from "./slack-links";
+import "../../kit/rows/rd-prop-select.css";
+import "./link-sections.css";
+
+/** All that the open task points to outside. */
+export function TaskDetailLinkSections() {
+  const { task, teamId, canEdit } = useTaskPanel();
+  const inTeam = teamId !== null;
+  const sections = useRef(new Map<string, { startAdding: () => void } | null>()).current;
+  return (
+    <>
+      {taskLinkKindsIn(inTeam).map(({ id, Section }) => (
+        <Section key={id} ref={(section) => void sections.set(id, section)} />
+      ))}
+      <TaskDetailAddLinkMenu
+        kinds={resolveTaskDetailAddLinkKinds(task, canEdit, inTeam)}
+        onPick={({ id }) => sections.get(id)?.startAdding()}
+      />
+      {inTeam && <TaskDetailSlackLinks task={task} />}
+    </>
+  );
+}
+
+interface AddLinkMenuProps {
+  kinds: readonly TaskLinkKind[];
+  onPick: (kind: TaskLinkKind) => void;
+}
+
+function TaskDetailAddLinkMenu({ kinds, onPick }: AddLinkMenuProps) {
+  const { t } = useTranslation();
+  const menu = useRdMenu();
+  return (
+    kinds.length > 0 && (
+      <div className="ui-menu-root task-links__add" ref={menu.rootRef}>
+        <button
+          {...menu.triggerProps}
+          ref={menu.triggerRef}
+          type="button"
+          className="rd-prop__value is-unset"
+          onClick={menu.toggle}
+        >
+          <RdIcon name="plus" size="sm" />
+          {t("Add link")}
+        </button>
+        <RdMenuPanel menu={menu} label={t("Add link")}>
+          {kinds.map((kind) => (
+            <MenuItem
+              key={kind.id}
+              icon={<span className="task-links__kind-icon">{kind.icon}</span>}
+              onClick={() => {
+                // What opens next takes the focus, and gives it back to where it found it.
+                menu.close();
+                onPick(kind);
+              }}
+            >
+              {t(kind.label)}
+            </MenuItem>
+          ))}
+        </RdMenuPanel>
+      </div>
+    )
+  );
+}
