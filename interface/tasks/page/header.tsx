@@ -1,16 +1,15 @@
 import { msg } from "@shared/i18n/msg";
 import { type ReactNode, useState } from "react";
 import { translateLabels, useTranslation } from "../../app/i18n";
-import { Button, MenuSeparator, PageHeader, RdIcon, type RdIconName, SegmentedControl } from "../../kit";
-import { formatCalPeriodLabel } from "../model/calendar-period";
+import { Button, PageHeader, RdIcon, type RdIconName, SegmentedControl } from "../../kit";
 import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";
 import { isNarrowedByService } from "../views/empty-kind";
 import { useVisibleTasks } from "../views/use-visible-tasks";
-import { CalendarColorDisplayRow, CalendarPeriodNav, CalendarRangeControl } from "./calendar-controls";
 import { TasksDisplayMenu } from "./display-menu";
 import { TasksBarFilter } from "./filters/filter-button";
 import { TasksBarSearch, TeamTasksSearch } from "./search";
+import "./header.css";
 
 type ViewOption = { value: TaskView; label: string; icon: RdIconName };
 
@@ -29,6 +28,7 @@ export function PersonalTasksHeader({ canCreate }: { canCreate: boolean }) {
   return (
     <PageHeader
       title={t("Tasks")}
+      className="tasks-title"
       meta={<VisibleCount />}
       afterTitle={hasTasks && <ViewSwitch options={PERSONAL_TASK_VIEW_OPTIONS} />}
       actions={<Toolbar search={<TasksBarSearch />} canCreate={canCreate} tourTarget="tasks-new-button" />}
@@ -38,39 +38,16 @@ export function PersonalTasksHeader({ canCreate }: { canCreate: boolean }) {
 
 export function TeamTasksHeader({ canCreate }: { canCreate: boolean }) {
   const { t } = useTranslation();
-  const { view, calMode, setCalMode, calAnchor, setCalAnchor } = useTasks();
-  const isCalendar = view === "calendar";
   return (
     <PageHeader
       title={t("Tasks")}
+      className="tasks-title"
       meta={<VisibleCount />}
-      caption={isCalendar && <span aria-live="polite">{formatCalPeriodLabel(calMode, calAnchor)}</span>}
-      afterTitle={
-        <>
-          <ViewSwitch options={TEAM_TASK_VIEW_OPTIONS} />
-          {isCalendar && <CalendarPeriodNav mode={calMode} anchor={calAnchor} onAnchorChange={setCalAnchor} />}
-        </>
-      }
-      actions={
-        <>
-          {isCalendar && <CalendarRangeControl mode={calMode} onModeChange={setCalMode} />}
-          <Toolbar
-            search={<TeamTasksSearch />}
-            displayRows={isCalendar && <TeamCalendarDisplayRows />}
-            canCreate={canCreate}
-          />
-        </>
-      }
+      afterTitle={<ViewSwitch options={TEAM_TASK_VIEW_OPTIONS} />}
+      actions={<Toolbar search={<TeamTasksSearch />} canCreate={canCreate} />}
     />
   );
 }
-
-const TeamCalendarDisplayRows = () => (
-  <>
-    <CalendarColorDisplayRow />
-    <MenuSeparator />
-  </>
-);
 
 /** The controls stay while a filter empties or reloads the list: the user is in the middle of using them. */
 function useHasTasks(): boolean {
@@ -102,13 +79,12 @@ function ViewSwitch({ options }: { options: readonly ViewOption[] }) {
 
 interface ToolbarProps {
   search: ReactNode;
-  displayRows?: ReactNode;
   canCreate: boolean;
   tourTarget?: string;
 }
 
 /** Without any task there is nothing to search or arrange, and the view's empty state offers the first one. */
-function Toolbar({ search, displayRows, canCreate, tourTarget }: ToolbarProps) {
+function Toolbar({ search, canCreate, tourTarget }: ToolbarProps) {
   const { t } = useTranslation();
   const { isInitialLoading, startCreate } = useTasks();
   const hasTasks = useHasTasks();
@@ -118,7 +94,7 @@ function Toolbar({ search, displayRows, canCreate, tourTarget }: ToolbarProps) {
         <>
           {search}
           <TasksBarFilter />
-          <TasksDisplayMenu leadingRows={displayRows} />
+          <TasksDisplayMenu />
         </>
       )}
       {canCreate && (hasTasks || isInitialLoading) && (

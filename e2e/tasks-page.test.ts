@@ -1,0 +1,75 @@
+import { expect, it } from "vitest";
+import { findSeriousFaults } from "./accessibility";
+import { A_TASK, openDesk } from "./client";
+import { settle, showRoute } from "./controls";
+
+it("filters, keeps the filter as a preset, and orders the list", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const button = (name: string) => page.getByRole("button", { name, exact: true });
+  const choose = async (select: string, name: string) => {
+    await page.getByRole("combobox", { name: select }).click();
+    await page.getByRole("option", { name, exact: true }).click();
+  };
+  const titles = () => page.locator("#main-content .tm-row__title").allTextContents();
+  const faults = async () => {
+    await settle(page);
+    return findSeriousFaults(page);
+  };
+
+  // The service is asked anew for a category, and the panel stays open through that.
+  await button("Filter").click();
+  await choose("Filter by category", "Health");
+  await page.getByText(A_TASK).waitFor({ state: "detached" });
+  await page.getByLabel("Preset name").fill("Body");
+  await page.keyboard.press("Enter");
+  await page.getByText("Filter preset saved").waitFor();
+  expect(await faults()).toEqual([]);
+
+  await button("Remove category filter Health").click();
+  await page.getByText(A_TASK).waitFor();
+  await page.reload();
+  await button("Filter").click();
+  await button("Body").click();
+  await button("Remove category filter Health").waitFor();
+  await button("Body options").click();
+  await page.getByRole("menuitem", { name: "Delete preset" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Delete preset" }).click();
+  await page.getByText("Filter preset deleted").waitFor();
+  await expect.poll(() => page.evaluate(() => document.activeElement?.ariaLabel)).toBe("Filter, 1 active");
+  await page.keyboard.press("Enter");
+  await button("Clear filters").click();
+  await page.getByText(A_TASK).waitFor();
+
+  await button("Display").click();
+  await choose("Group tasks by", "None");
+  const manual = await titles();
+  await choose("Order tasks by", "Title");
+  const byTitle = manual.toSorted((a, b) => a.localeCompare(b));
+  expect(byTitle).not.toEqual(manual);
+  await expect.poll(titles).toEqual(byTitle);
+  expect(await faults()).toEqual([]);
+});
+
+it("opens what a link names: a task of the other workspace, and a blank form for a day that doesn't exist", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const title = "Count the helmets";
+  const record = { title, lifeContext: "business", status: "todo", priority: "low", position: 0 };
+  const { id } = await desk.service.add({ collection: "tasks", email: desk.user.email, record });
+  const address = () => page.evaluate(() => location.hash.slice(1));
+
+  await showRoute(page, `/home/tasks/${id}`);
+  const panel = page.getByRole("complementary", { name: title });
+  await panel.waitFor();
+  await expect.poll(address).toBe(`/home/tasks/${id}`);
+  await panel.getByRole("button", { name: /^Close/ }).click();
+  await expect.poll(address).toBe("/home/tasks");
+  await page.keyboard.press("/");
+  await page.keyboard.type("helmets");
+  await page.getByText("No tasks match your filters").waitFor();
+
+  await showRoute(page, "/home/tasks?create=1&due=2026-13-45");
+  await page.getByRole("dialog").waitFor();
+  expect(await address()).toBe("/home/tasks");
+});

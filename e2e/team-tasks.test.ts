@@ -1,0 +1,125 @@
+import type { TeamRole } from "@shared/teams/roles";
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { z } from "zod";
+import { findSeriousFaults } from "./accessibility";
+import { openDesk } from "./client";
+import { settle, showRoute } from "./controls";
+
+const JONAS = "jonas@harbourcycles.com";
+
+async function findTeam(page: Page, name: string) {
+  const { teams } = await page.evaluate(() => window.teams.list({ lifeContext: "business" }));
+  const teamId = teams.find((team) => team.name === name)?.id ?? expect.unreachable(`No team ${name}`);
+  return { teamId, route: `/home/teams/${teamId}?tab=work&section=tasks` };
+}
+
+it("opens a team's tasks as a board by status, and keeps the list once that is chosen", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const { route } = await findTeam(page, "Spring launch");
+  const address = () => page.evaluate(() => location.hash.slice(1));
+  await showRoute(page, route);
+  await expect
+    .poll(() => page.locator(".board__head").allTextContents())
+    .toEqual(["To do", "In progress", "Done"].map((status) => expect.stringContaining(status)));
+  expect(await address()).toBe(`${route}&view=board`);
+  await settle(page);
+  expect(await findSeriousFaults(page)).toEqual([]);
+
+  const entries = await page.evaluate(() => history.length);
+  for (const [name, shows, query] of [
+    ["List", ".tm-row", ""],
+    ["Board", ".tm-card", "&view=board"],
+    ["List", ".tm-row", ""],
+  ] as const) {
+    await page.getByRole("button", { name, exact: true }).click();
+    await page.locator(`${shows}[data-task-id]`).first().waitFor();
+    await expect.poll(address).toBe(route + query);
+  }
+  await page.getByRole("button", { name: "Search tasks" }).click();
+  await page.keyboard.type("dock signs");
+  await page.getByText("No tasks match your filters").waitFor();
+  expect([await address(), await page.evaluate(() => history.length)]).toEqual([route, entries]);
+});
+
+type Right = "hidden" | "read" | "edit" | "delete";
+
+/** What the user may do at most, as a guest, a member and an admin. All but their own are Jonas's. */
+const rightsTable = (me: string): [title: string, record: object, ...Right[]][] => [
+  ["Private", { visibility: "private" }, "hidden", "hidden", "hidden"],
+  ["Own private", { visibility: "private" }, "read", "delete", "delete"],
+  ["Public to view", { visibility: "public", memberAccess: "view" }, "read", "read", "delete"],
+  ["Public to edit", { visibility: "public", memberAccess: "edit" }, "read", "edit", "delete"],
+  ["Own public", { visibility: "public", memberAccess: "view" }, "read", "edit", "delete"],
+  ["Assigned", { visibility: "public", memberAccess: "view", assigneeId: me }, "read", "edit", "delete"],
+  ["Restricted to view", { visibility: "restricted", sharedWithUserIds: [me] }, "read", "read", "delete"],
+  [
+    "Restricted to edit",
+    { visibility: "restricted", sharedWithUserIds: [me], editorUserIds: [me] },
+    "read",
+    "edit",
+    "delete",
+  ],
+];
+
+const storedMembers = z.object({ members: z.array(z.looseObject({ userId: z.string() })) });
+
+it.each<[TeamRole, number]>([
+  ["guest", 0],
+  ["member", 1],
+  ["admin", 2],
+])("offers the team's %s what the service allows them, and no more", async (role, column) => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const { teamId, route } = await findTeam(page, "Workshop");
+  const me = (await page.evaluate(() => window.auth.getSession())).user?.id ?? "";
+
+  const tasks = [];
+  for (const [title, sharing, ...rights] of rightsTable(me)) {
+    const record = { title, lifeContext: "business", status: "todo", priority: "low", position: 0, ...sharing };
+    const email = title.startsWith("Own") ? desk.user.email : JONAS;
+    const { id } = await desk.service.add({ collection: "tasks", email, teamId, record });
+    tasks.push({ id: String(id), title, right: rights[column] });
+  }
+  const team = { collection: "teams", id: teamId };
+  const { members } = storedMembers.parse(await desk.service.change({ ...team, changes: {} }));
+  const guestGrants = { channelIds: [], taskIds: tasks.map(({ id }) => id), projectIds: [], channelAccess: "upload" };
+  const mine = { role, ...(role === "guest" && { guestGrants }) };
+  const changed = members.map((member) => (member.userId === me ? { ...member, ...mine } : member));
+  await desk.service.change({ ...team, changes: { members: changed } });
+
+  await showRoute(page, route);
+  await page.getByText("Own public").waitFor();
+  await expect.poll(() => page.getByRole("button", { name: "New task" }).count()).toBe(role === "guest" ? 0 : 1);
+
+  for (const { id, title, right } of tasks) {
+    const edits = right === "edit" || right === "delete";
+    const card = page.locator(`[data-task-id="${id}"]`);
+    expect(await card.count(), `sees ${title}`).toBe(right === "hidden" ? 0 : 1);
+    if (right !== "hidden") {
+      const drags = () => card.evaluate((element) => element.closest('[draggable="true"]') !== null);
+      await expect.poll(drags, { message: `drags ${title}` }).toBe(edits);
+      await card.click({ button: "right" });
+      await page.getByRole("menuitem", { name: "Open task" }).waitFor();
+      const offered = await page.getByRole("menuitem", { name: /Duplicate|Archive task/ }).count();
+      expect(offered, `menu of ${title}`).toBe(edits ? 2 : 0);
+      await page.keyboard.press("Escape");
+      await page.getByRole("menu").waitFor({ state: "detached" });
+    }
+    const allowed = await page.evaluate(
+      async ([teamId, id]) => {
+        const passes = (request: Promise<unknown>) =>
+          Promise.allSettled([request]).then(([{ status }]) => status === "fulfilled");
+        return [
+          await passes(window.tasks.updateForTeam(teamId, id, { priority: "high" })),
+          await passes(window.tasks.deleteForTeam(teamId, id)),
+        ];
+      },
+      [teamId, id] as const,
+    );
+    expect(allowed, `service on ${title}`).toEqual([edits, right === "delete"]);
+    // The cards move up when one goes.
+    await card.waitFor({ state: right === "delete" || right === "hidden" ? "detached" : "visible" });
+  }
+});

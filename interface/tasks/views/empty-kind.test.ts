@@ -1,0 +1,17 @@
+import { expect, it } from "vitest";
+import { resolveTasksViewEmptyKind } from "./empty-kind";
+
+const NO_FILTERS = { filterSearch: "", filterCat: "all", filterPriority: "all", filterTags: [], filterProjectId: null };
+
+it.each([
+  [3, 1, { filterSearch: "bank" }, null],
+  [3, 0, { filterSearch: "bank" }, "filtered"],
+  [3, 0, { filterSearch: "  " }, null],
+  [0, 0, { filterPriority: "high" }, "first-use"],
+  // The service applies these two, so the store may be empty though its scope isn't.
+  [0, 0, { filterCat: "health" }, "filtered"],
+  [0, 0, { filterProjectId: "cabin" }, "filtered"],
+])("%i tasks, %i visible, under %j: %s", (totalTaskCount, visibleTaskCount, filters, kind) => {
+  const input = { totalTaskCount, visibleTaskCount, filters: { ...NO_FILTERS, ...filters } };
+  expect(resolveTasksViewEmptyKind(input)).toBe(kind);
+});
