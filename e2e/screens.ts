@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { it } from "vitest";
 import { A_TASK, openDesk, signIn } from "./client";
 import { showRoute, visitControls } from "./controls";
+import { showTeamTasks } from "./teams";
 
 const folder = process.env.TARNIVEX_SCREENS ?? "screens";
 const THEMES = ["light", "dark"] as const;
@@ -67,6 +68,9 @@ it("draws every main screen", async () => {
     await page.mouse.move(0, 0);
     await picture(page, name);
   }
+  await showTeamTasks(page, "Spring launch");
+  await page.getByText("Brief the weekend helpers").waitFor();
+  await picture(page, "team-tasks");
   await showRoute(page, "/home/tasks");
   await page.getByText("Bake the cake").first().click();
   await page.getByLabel("Task title").waitFor();

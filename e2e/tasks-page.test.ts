@@ -11,6 +11,7 @@ it("filters, keeps the filter as a preset, and orders the list", async () => {
     await page.getByRole("combobox", { name: select }).click();
     await page.getByRole("option", { name, exact: true }).click();
   };
+  const chip = page.getByRole("button", { name: "Remove category filter Health" });
   const titles = () => page.locator("#main-content .tm-row__title").allTextContents();
   const faults = async () => {
     await settle(page);
@@ -26,12 +27,12 @@ it("filters, keeps the filter as a preset, and orders the list", async () => {
   await page.getByText("Filter preset saved").waitFor();
   expect(await faults()).toEqual([]);
 
-  await button("Remove category filter Health").click();
+  await chip.click();
   await page.getByText(A_TASK).waitFor();
   await page.reload();
   await button("Filter").click();
   await button("Body").click();
-  await button("Remove category filter Health").waitFor();
+  await chip.waitFor();
   await button("Body options").click();
   await page.getByRole("menuitem", { name: "Delete preset" }).click();
   await page.getByRole("alertdialog").getByRole("button", { name: "Delete preset" }).click();

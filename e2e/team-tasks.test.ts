@@ -1,25 +1,18 @@
 import type { TeamRole } from "@shared/teams/roles";
-import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { z } from "zod";
 import { findSeriousFaults } from "./accessibility";
 import { openDesk } from "./client";
-import { settle, showRoute } from "./controls";
+import { settle } from "./controls";
+import { findTeamId, showTeamTasks } from "./teams";
 
 const JONAS = "jonas@harbourcycles.com";
-
-async function findTeam(page: Page, name: string) {
-  const { teams } = await page.evaluate(() => window.teams.list({ lifeContext: "business" }));
-  const teamId = teams.find((team) => team.name === name)?.id ?? expect.unreachable(`No team ${name}`);
-  return { teamId, route: `/home/teams/${teamId}?tab=work&section=tasks` };
-}
 
 it("opens a team's tasks as a board by status, and keeps the list once that is chosen", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
-  const { route } = await findTeam(page, "Spring launch");
+  const route = await showTeamTasks(page, "Spring launch");
   const address = () => page.evaluate(() => location.hash.slice(1));
-  await showRoute(page, route);
   await expect
     .poll(() => page.locator(".board__head").allTextContents())
     .toEqual(["To do", "In progress", "Done"].map((status) => expect.stringContaining(status)));
@@ -72,7 +65,7 @@ it.each<[TeamRole, number]>([
 ])("offers the team's %s what the service allows them, and no more", async (role, column) => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
-  const { teamId, route } = await findTeam(page, "Workshop");
+  const teamId = await findTeamId(page, "Workshop");
   const me = (await page.evaluate(() => window.auth.getSession())).user?.id ?? "";
 
   const tasks = [];
@@ -89,9 +82,11 @@ it.each<[TeamRole, number]>([
   const changed = members.map((member) => (member.userId === me ? { ...member, ...mine } : member));
   await desk.service.change({ ...team, changes: { members: changed } });
 
-  await showRoute(page, route);
+  await showTeamTasks(page, "Workshop");
   await page.getByText("Own public").waitFor();
-  await expect.poll(() => page.getByRole("button", { name: "New task" }).count()).toBe(role === "guest" ? 0 : 1);
+  await expect
+    .poll(() => page.locator(".page-head").getByRole("button", { name: "New task" }).count())
+    .toBe(role === "guest" ? 0 : 1);
 
   for (const { id, title, right } of tasks) {
     const edits = right === "edit" || right === "delete";

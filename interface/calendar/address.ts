@@ -1,4 +1,6 @@
-import { hrefOf } from "../app/address-writer";
+import { hrefOf, withParams } from "../app/address-writer";
+import { dayKeyFromDate, parseDateKey } from "../kit/dates/days";
+import { type CalendarSource, isCalendarSource } from "./source";
 
 export const CALENDAR_PATH = "/home/calendar";
 
@@ -7,11 +9,33 @@ export type CalendarMode = (typeof CALENDAR_MODES)[number];
 
 export const isCalendarMode = (value: unknown): value is CalendarMode => CALENDAR_MODES.some((mode) => mode === value);
 
+export interface CalendarUrlState {
+  mode: CalendarMode;
+  anchor: Date;
+  source: CalendarSource;
+}
+
+export function parseCalendarUrlState(
+  params: URLSearchParams,
+  fallbackSource: CalendarSource,
+  today = new Date(),
+): CalendarUrlState {
+  const [mode, source] = [params.get("mode"), params.get("source")];
+  return {
+    mode: isCalendarMode(mode) ? mode : "month",
+    anchor: parseDateKey(params.get("date") ?? "") ?? today,
+    source: isCalendarSource(source) ? source : fallbackSource,
+  };
+}
+
+export const withCalendarState = (current: URLSearchParams, { mode, anchor, source }: CalendarUrlState) =>
+  withParams(current, { mode, date: dayKeyFromDate(anchor), source });
+
 interface CalendarLink {
   mode?: CalendarMode | undefined;
   /** A day key. */
   date?: string | undefined;
-  source?: string | undefined;
+  source?: CalendarSource | undefined;
 }
 
 export function calendarHref({ mode, date, source }: CalendarLink = {}): string {

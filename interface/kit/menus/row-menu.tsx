@@ -21,7 +21,10 @@ export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
 
   const close = () => {
     setCorner(null);
-    buttonRef.current?.focus();
+    // The chosen action may have sent the focus elsewhere.
+    if (document.activeElement?.matches('body, [role="menu"], [role="menu"] *')) {
+      buttonRef.current?.focus();
+    }
   };
   const toggle = () => {
     const button = buttonRef.current?.getBoundingClientRect();

@@ -1,8 +1,7 @@
+import type { CalendarMode } from "../../calendar/address";
 import { addDays, dayKeyFromDate, isSameDay, shiftMonthsClamped } from "../../kit/dates/days";
 import { formatLongDate } from "../../kit/dates/format";
 import { MONTHS, shortMonthDay, shortMonthDayYear } from "../../kit/dates/names";
-
-export type CalendarMode = "day" | "week" | "month";
 
 const WEEK_DAYS = 7;
 

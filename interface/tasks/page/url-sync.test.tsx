@@ -83,8 +83,10 @@ it("follows the selection, a link to another task, and the form", async () => {
   expect([store().selectedId, address()]).toEqual([null, "/home/tasks"]);
 });
 
-it("keeps the list that is chosen in a team", async () => {
-  const { store, address } = await open(TEAM_TASKS);
+it("keeps the view that is chosen in a team, also through a link that names none", async () => {
+  const { store, address, go } = await open(TEAM_TASKS);
+  await go(`${TEAM_TASKS}&create=1`);
+  expect([store().view, store().formState !== null, address()]).toEqual(["board", true, `${TEAM_TASKS}&view=board`]);
   for (const view of ["list", "board", "list"] as const) {
     act(() => store().setView(view));
     expect(store().view).toBe(view);

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import { useParams, useSearchParams } from "react-router";
+import { NavigationType, useNavigationType, useParams, useSearchParams } from "react-router";
 import { useAddressWriter } from "../../app/address-writer";
 import { parseDayKey } from "../../kit/dates/days";
 import { useTasks } from "../store/context";
@@ -41,14 +41,16 @@ function useViewFromUrl(mode: TasksPageMode["mode"], enabled: boolean) {
   const calMode = readCalendarMode(params);
   const day = readDayKey(params, "date");
   const asked = enabled ? [view, calMode, day].join() : null;
+  const cameByLink = useNavigationType() === NavigationType.Push;
   const [taken, setTaken] = useState<string | null>(null);
 
   const apply = useEffectEvent(() => {
-    // Only on arrival: from then on an address without a view is the list that was chosen.
-    if (mode === "team" && taken === null && !params.has("view")) {
+    // A team opens on its board, and a link that names no view ("New task", a notification) keeps the one on show.
+    const isUnnamed = mode === "team" && !params.has("view");
+    if (isUnnamed && taken === null) {
       setView("board");
       setGroupBy("status");
-    } else {
+    } else if (!(isUnnamed && cameByLink)) {
       setView(view);
     }
     if (calMode) {

@@ -14,10 +14,10 @@ import type {
 import type { CreateTeamTaskRequest, Task, TaskStatus, UpdateTaskRequest } from "@shared/productivity/tasks";
 import type { Channel } from "@shared/teams/channels";
 import { provided } from "../../app/provided";
+import type { CalendarMode } from "../../calendar/address";
 import type { FailureResult } from "../../data/failure-result";
 import type { TaskCategoryOption } from "../categories/use-task-categories";
 import type { AssigneeOption } from "../model/assignees";
-import type { CalendarMode } from "../model/calendar-period";
 import type { TaskView } from "../model/constants";
 import type { TaskDisplayContext } from "../model/display";
 import type { TaskCreatePayloads } from "../model/draft";

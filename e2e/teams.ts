@@ -1,0 +1,16 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { showRoute } from "./controls";
+
+/** Of one of the user's business teams. */
+export async function findTeamId(page: Page, name: string): Promise<string> {
+  const { teams } = await page.evaluate(() => window.teams.list({ lifeContext: "business" }));
+  return teams.find((team) => team.name === name)?.id ?? expect.unreachable(`No team ${name}`);
+}
+
+/** Answers the address it went to. */
+export async function showTeamTasks(page: Page, name: string): Promise<string> {
+  const route = `/home/teams/${await findTeamId(page, name)}?tab=work&section=tasks`;
+  await showRoute(page, route);
+  return route;
+}
