@@ -4,8 +4,11 @@ import type { Page } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { failures } from "../local-service/controls";
 import { findSeriousFaults } from "./accessibility";
-import { type Desk, openDesk, pickFile, signIn } from "./client";
+import { A_TASK, type Desk, openDesk, pickFile, signIn } from "./client";
 import { settle, showRoute } from "./controls";
+
+// Two of them sit out the client's own waits of 15 seconds.
+vi.setConfig({ testTimeout: 120_000 });
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const GONE = { state: "detached" } as const;
@@ -60,7 +63,15 @@ it("brings a hidden ticket back when support replies, and sends the answer with 
   expect(await button(page, "Support ticket").evaluate((element) => element === document.activeElement)).toBe(true);
   await expectUsable(page);
 
+  // While a task has the edge, the reply waits.
+  await page.getByText(A_TASK).click();
+  await button(page, "Support ticket").waitFor(GONE);
+  const listed = await countRequests(desk, "/tickets/mine");
   await desk.service.replyAsStaff({ ticketId, body: "Which time zone does your profile show?" });
+  await expect.poll(() => countRequests(desk, "/tickets/mine"), { timeout: 15_000 }).toBeGreaterThan(listed);
+  await settle(page);
+  expect(await pane.count()).toBe(0);
+  await page.locator(".detail-pane").press("Escape");
   await pane.getByText("Which time zone").waitFor();
   await showRoute(page, "/home/settings?panel=support");
   await pane.waitFor(GONE);
@@ -145,4 +156,28 @@ it("tells of a cut stream, of being offline and of a wait that the service asks 
   await page.getByText(/Sync paused Too many attempts\. Try again in (90|8\d)s\./).waitFor();
   await page.getByText(/Try again in 8[0-7]s/).waitFor();
   await expectUsable(page);
+});
+
+it("shows the notes of a major update once, and asks for an address to be verified until it is", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const id = await page.evaluate(async () => {
+    localStorage.setItem("tarnivex.whatsNew.lastSeenVersion", "0.9.0");
+    return (await window.auth.getSession()).activeUserId ?? "";
+  });
+  await desk.service.change({ collection: "accounts", id, changes: { emailVerifiedAt: null } });
+  await page.evaluate(() => window.auth.refresh());
+  await page.reload();
+  await page.getByRole("dialog", { name: "What's new" }).waitFor();
+  await expectUsable(page);
+  await page.keyboard.press("Escape");
+  await page.getByRole("dialog").waitFor(GONE);
+  expect(await page.getByText("Updated to Tarnivex").count()).toBe(0);
+
+  await button(page, "Resend").click();
+  expect(await page.getByRole("button", { name: /^Sent\. Resend in \d+s$/ }).isDisabled()).toBe(true);
+  await expectUsable(page);
+  await desk.service.change({ collection: "accounts", id, changes: { emailVerifiedAt: new Date().toISOString() } });
+  await page.getByText("Email verified").waitFor({ timeout: 30_000 });
+  expect(await page.getByText("Verify your email").count()).toBe(0);
 });

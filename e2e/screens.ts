@@ -79,3 +79,21 @@ it("draws every main screen", async () => {
   await page.getByRole("dialog", { name: "New task" }).waitFor();
   await picture(page, "task-form");
 });
+
+it("draws what comes to the user unasked", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const { id: ticketId } = await page.evaluate(() =>
+    window.support.createTicket({ category: "bugs", subject: "Late reminders", body: "They come an hour late." }),
+  );
+  await desk.service.replyAsStaff({ ticketId, body: "Which time zone does your profile show?" });
+  await page.getByText("Which time zone").waitFor();
+  await picture(page, "support-ticket");
+  await desk.launch({ args: [(await desk.service.requestConsent({})).link] }).ended;
+  await page.getByText("Teams to connect").waitFor();
+  await picture(page, "consent");
+  await page.keyboard.press("Escape");
+  await desk.service.warn({ email: desk.user.email, reason: "Please stop posting adverts in team channels." });
+  await page.getByText("A moderator reviewed").waitFor();
+  await picture(page, "account-warning");
+});
