@@ -40,6 +40,8 @@ async function drawControls(page: Page): Promise<void> {
 
 /** One line a screen: where it is, and what shows that it stands. */
 const SIGNED_IN = [
+  { name: "archive", route: "/home/archive", shows: "Learn to sail" },
+  { name: "not-found", route: "/home/xyz", shows: "This page doesn't exist" },
   { name: "settings", route: "/home/settings", shows: "Back to app" },
   { name: "tasks", route: "/home/tasks", shows: A_TASK },
   { name: "tasks-table", route: "/home/tasks?view=table", shows: "Priority" },

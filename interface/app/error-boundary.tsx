@@ -13,6 +13,7 @@ interface ErrorBoundaryProps {
   fallbackTitle?: string;
   /** What fails is the whole window, with the buttons to close it. */
   fillsWindow?: boolean;
+  onError?: () => void;
 }
 
 interface ErrorBoundaryState {
@@ -33,6 +34,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
     window.diagnostics?.logRendererError(error.message, componentStack ?? error.stack).catch(() => {});
     // It may have happened behind the splash, which nothing else would take away now.
     void dismissBootSplash();
+    this.props.onError?.();
   }
 
   override render() {

@@ -25,13 +25,13 @@ export function DashboardMainContent({ bootstrapped, onBootstrapped }: Dashboard
   return (
     <>
       {KEPT_PAGES.map(({ name, page, isAt }) => (
-        <KeptPage key={name} shown={isAt(pathname)}>
+        <KeptPage key={name} shown={isAt(pathname)} onError={onBootstrapped}>
           <Page page={page} />
           {isAt(pathname) && handOff}
         </KeptPage>
       ))}
       {!KEPT_PAGES.some(({ isAt }) => isAt(pathname)) && (
-        <PageBoundary key={resolveDashboardErrorBoundaryKey(pathname)}>
+        <PageBoundary key={resolveDashboardErrorBoundaryKey(pathname)} onError={onBootstrapped}>
           <Outlet />
           {handOff}
         </PageBoundary>
@@ -40,10 +40,16 @@ export function DashboardMainContent({ bootstrapped, onBootstrapped }: Dashboard
   );
 }
 
-function PageBoundary({ children }: { children: ReactNode }) {
+interface PageBoundaryProps {
+  /** A first page that fails ends the start too, or the window's skeleton would cover its message for good. */
+  onError: () => void;
+  children: ReactNode;
+}
+
+function PageBoundary({ onError, children }: PageBoundaryProps) {
   const [, renderAgain] = useReducer((renders: number) => renders + 1, 0);
   return (
-    <ErrorBoundary fallbackTitle="This page failed to load">
+    <ErrorBoundary fallbackTitle="This page failed to load" onError={onError}>
       <Suspense fallback={<PageOnItsWay onArrival={renderAgain} />}>{children}</Suspense>
     </ErrorBoundary>
   );
@@ -57,7 +63,7 @@ function PageOnItsWay({ onArrival }: { onArrival: () => void }) {
 }
 
 /** Mounted from its first showing on. While hidden it gives up the window bar. */
-function KeptPage({ shown, children }: { shown: boolean; children: ReactNode }) {
+function KeptPage({ shown, ...page }: PageBoundaryProps & { shown: boolean }) {
   const slot = useWindowBarSlot();
   const [kept, setKept] = useState(shown);
   if (shown && !kept) {
@@ -67,7 +73,7 @@ function KeptPage({ shown, children }: { shown: boolean; children: ReactNode }) 
     kept && (
       <div className="kept-page" hidden={!shown}>
         <WindowBarSlotContext value={shown ? slot : null}>
-          <PageBoundary>{children}</PageBoundary>
+          <PageBoundary {...page} />
         </WindowBarSlotContext>
       </div>
     )

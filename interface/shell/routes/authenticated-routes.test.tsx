@@ -3,6 +3,8 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-libra
 import { Link, useLocation } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { App } from "../../app/app";
+import { APP_SHELL_SKELETON_DELAY_MS } from "../../app/boot-splash";
+import { resetWorkspaceBootstrap } from "../../data/workspace-bootstrap";
 import { PageHeader } from "../../kit";
 import { installBridge, maja, sessionOf } from "../../testing/bridge";
 
@@ -28,7 +30,10 @@ vi.mock("../../archive/archive-page", () => {
 });
 
 beforeEach(() => localStorage.clear());
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 function open(route: string) {
   location.hash = route;
@@ -71,10 +76,13 @@ it("keeps Today through other pages and workspaces, outside of the bar, but not 
   expect((await draft()).value).toBe("");
 });
 
-it("confines a page's failure to that page", async () => {
+it("confines a page's failure to that page, and shows it after a slow start too", async () => {
+  resetWorkspaceBootstrap();
+  vi.setSystemTime(Date.now() + APP_SHELL_SKELETON_DELAY_MS);
   const logged = vi.spyOn(console, "error").mockImplementation(() => {});
   open("/home/projects?broken");
   await screen.findByText("This page failed to load");
+  await waitFor(() => expect(screen.queryByRole("group", { name: "Loading workspace" })).toBeNull());
   await go("/home/notes", "Notes");
   await draft();
   logged.mockRestore();
