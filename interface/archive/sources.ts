@@ -31,7 +31,8 @@ export const ARCHIVE_SOURCES: Readonly<Record<ArchiveKind, ArchiveSource>> = {
     },
     restore: (id) => window.tasks.update(id, { archivedAt: null }),
     remove: (id) => window.tasks.delete(id),
-    notify: (lifeContext) => dispatchTasksDataChanged({ lifeContext }),
+    // Unforced, a list that is still fresh would stay without the restored task.
+    notify: (lifeContext) => dispatchTasksDataChanged({ lifeContext, force: true }),
   },
   project: {
     load: async (lifeContext) =>
