@@ -4,7 +4,7 @@ import { projects } from "../domains/project-records";
 import { routines } from "../domains/routines";
 import { tasks } from "../domains/task-records";
 import type { Service } from "../state";
-import { pastDay } from "./days";
+import { inDays, pastDay } from "./days";
 import { findPerson, MAJA } from "./people";
 
 /** Counted in hours as the archive counts, not in calendar days. */
@@ -15,7 +15,7 @@ function archivedDaysAgo(days: number) {
 
 /** Fresh, in its last week, and past its time. */
 const TASKS = [
-  { title: "Compare electricity contracts", lifeContext: "personal", days: 1 },
+  { title: "Compare electricity contracts", lifeContext: "personal", dueDate: inDays(0), days: 1 },
   { title: "Sell the old roof rack", lifeContext: "personal", days: 23 },
   { title: "Ask about the allotment", lifeContext: "personal", days: 31 },
   { title: "Print the autumn flyers", lifeContext: "business", days: 1 },

@@ -1,37 +1,43 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { SavedFilter, SavedFilterSpec } from "@shared/productivity/saved-filters";
-import { useEffect, useState } from "react";
-import { noteRateLimitedFromError } from "../../../app/rate-limit";
+import { createAccountCache } from "../../../data/client-caches";
+import { getScopedStorageUserId } from "../../../data/scoped-storage";
+import { useStaleResource } from "../../../data/use-stale-resource";
+
+type Filters = readonly SavedFilter[];
+
+const NO_FILTERS: Filters = [];
+const cache = createAccountCache<Filters>();
 
 const byName = (a: SavedFilter, b: SavedFilter) => a.name.localeCompare(b.name);
 
 /** The presets of one workspace. Where they can't be loaded there are none, and nothing is said. */
 export function useSavedTaskFilters(lifeContext: LifeContext) {
-  const [known, setKnown] = useState<readonly SavedFilter[]>([]);
+  const { data: filters, refresh } = useStaleResource({
+    cache,
+    key: lifeContext,
+    initial: NO_FILTERS,
+    fetcher: async () => (await window.savedFilters.list(lifeContext)).filters,
+  });
 
-  useEffect(() => {
-    let current = true;
-    setKnown([]);
-    window.savedFilters.list(lifeContext).then(({ filters }) => {
-      if (current) {
-        // One that was saved while the list was on its way may be missing from it.
-        setKnown((saved) => [...filters, ...saved.filter(({ id }) => !filters.some((filter) => filter.id === id))]);
-      }
-    }, noteRateLimitedFromError);
-    return () => {
-      current = false;
-    };
-  }, [lifeContext]);
+  async function write<Answer>(request: Promise<Answer>, change: (before: Filters, answer: Answer) => Filters) {
+    const userId = getScopedStorageUserId();
+    const answer = await request;
+    // A list that is on its way may have been read before the change.
+    await cache.inFlight.get(lifeContext)?.answer.catch(() => {});
+    if (userId === getScopedStorageUserId()) {
+      cache.set(lifeContext, change(cache.get(lifeContext)?.value ?? filters, answer));
+      await refresh();
+    }
+  }
 
   return {
-    filters: known.filter((filter) => filter.lifeContext === lifeContext),
-    async save(name: string, spec: SavedFilterSpec) {
-      const created = await window.savedFilters.create({ lifeContext, name, spec });
-      setKnown((before) => [...before.filter(({ id }) => id !== created.id), created].sort(byName));
-    },
-    async remove(id: string) {
-      await window.savedFilters.delete(id);
-      setKnown((before) => before.filter((filter) => filter.id !== id));
-    },
+    filters,
+    save: (name: string, spec: SavedFilterSpec) =>
+      write(window.savedFilters.create({ lifeContext, name, spec }), (before, created) =>
+        [...before.filter(({ id }) => id !== created.id), created].sort(byName),
+      ),
+    remove: (id: string) =>
+      write(window.savedFilters.delete(id), (before) => before.filter((filter) => filter.id !== id)),
   };
 }
