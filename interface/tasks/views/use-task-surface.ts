@@ -19,7 +19,8 @@ export type TaskSurface = ReturnType<typeof useTaskSurface>["surface"];
  * changes of the tasks, the selection and the filters: only a row whose own task or marks change is drawn again.
  */
 export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
-  const { assigneeOptions, categories, taskDisplayContext, teamChannels, scopeMeta, openTask, ...store } = useTasks();
+  const store = useTasks();
+  const { assigneeOptions, categories, taskDisplayContext, teamChannels, scopeMeta, openTask } = store;
   const { selection } = useTasksBulkSelectionContext();
   const menu = useTaskContextMenu();
   const latest = useLatest({ selection, menu, onToggle, writeAddress: useAddressWriter() });

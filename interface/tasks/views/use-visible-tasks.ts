@@ -5,8 +5,8 @@ import { useTasks } from "../store/context";
 
 /** The store's tasks that pass its filters. `withCompleted` goes before the user's own choice. */
 export function useVisibleTasks(withCompleted?: boolean): readonly Task[] {
-  const { tasks, filterSearch, filterCat, filterPriority, filterTags, filterProjectId, filterAssigneeId, ...store } =
-    useTasks();
+  const store = useTasks();
+  const { tasks, filterSearch, filterCat, filterPriority, filterTags, filterProjectId, filterAssigneeId } = store;
   const completed = withCompleted ?? store.includeCompleted;
   return useMemo(
     () =>
