@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { Task, TaskPriority, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { t } from "../../app/i18n";
 import { addDays, dayFromKey, dayKeyFromDate, dueOnDay } from "../../kit/dates/days";
@@ -49,9 +50,9 @@ export const bulkCategoryPatch = (categoryId: string | null) =>
 export const BULK_PRIORITY_OPTIONS = TASK_PRIORITY_OPTIONS;
 
 export const BULK_DUE_PRESETS = [
-  { id: "today", label: "Today" },
-  { id: "tomorrow", label: "Tomorrow" },
-  { id: "nextWeek", label: "Next week" },
+  { id: "today", label: msg("Today") },
+  { id: "tomorrow", label: msg("Tomorrow") },
+  { id: "nextWeek", label: msg("Next week") },
 ] as const;
 
 export const bulkDueDayFromKey = dayFromKey;

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../app/i18n";
 import { classNames, RdIcon } from "../../kit";
@@ -12,7 +13,7 @@ interface TaskInlineCreateInputProps {
 }
 
 /** Takes one title after another. One that could not be saved stays. */
-export function TaskInlineCreateInput({ onSubmit, onCancel, placeholder = "Task title…" }: TaskInlineCreateInputProps) {
+export function TaskInlineCreateInput({ onSubmit, onCancel, placeholder = msg("Task title…") }: TaskInlineCreateInputProps) {
   const { t } = useTranslation();
   const inputRef = useRef<HTMLInputElement>(null);
   const [text, setText] = useState("");
@@ -80,7 +81,7 @@ interface TaskAddRowProps {
   onClose?: TaskInlineCreateInputProps["onCancel"];
 }
 
-export function TaskAddRow({ onCreate, label = "Add task", placeholder = label, ...row }: TaskAddRowProps) {
+export function TaskAddRow({ onCreate, label = msg("Add task"), placeholder = label, ...row }: TaskAddRowProps) {
   const { t } = useTranslation();
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [revealed, setRevealed] = useState(false);

@@ -1,16 +1,17 @@
+import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../app/i18n";
 import { Button, EmptyState, IllustratedEmpty, RdIcon } from "../../kit";
 import { useTaskStoreActions, useTasks } from "../store/context";
 import { hasActiveTaskFilters, TASKS_VIEW_PAGE_EMPTY_CLASS } from "./empty-kind";
 
 const FIRST_USE_HINTS: Readonly<Record<string, string>> = {
-  board: "Create a task to see it in columns you can drag across.",
-  calendar: "Create a task with a due date to see it on the calendar.",
-  table: "Create your first task to fill this table.",
+  board: msg("Create a task to see it in columns you can drag across."),
+  calendar: msg("Create a task with a due date to see it on the calendar."),
+  table: msg("Create your first task to fill this table."),
 };
 
 export const resolveTasksFirstUseHint = (view: string): string =>
-  FIRST_USE_HINTS[view] ?? "Create your first task to get started.";
+  FIRST_USE_HINTS[view] ?? msg("Create your first task to get started.");
 
 /** The texts are translated here. */
 interface EmptyTexts {
@@ -19,8 +20,8 @@ interface EmptyTexts {
 }
 
 export function FilteredEmptyState({
-  title = "No tasks match your filters",
-  hint = "Try adjusting search or filter criteria.",
+  title = msg("No tasks match your filters"),
+  hint = msg("Try adjusting search or filter criteria."),
 }: EmptyTexts) {
   const { t } = useTranslation();
   const { clearFilters, setSearch } = useTaskStoreActions();
@@ -39,7 +40,7 @@ export function FilteredEmptyState({
   );
 }
 
-export function FirstUseEmptyState({ title = "No tasks yet", hint = resolveTasksFirstUseHint("list") }: EmptyTexts) {
+export function FirstUseEmptyState({ title = msg("No tasks yet"), hint = resolveTasksFirstUseHint("list") }: EmptyTexts) {
   const { t } = useTranslation();
   const { scopeMeta, startCreate } = useTasks();
   return (

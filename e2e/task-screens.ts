@@ -1,0 +1,64 @@
+import type { CreateTaskRequest } from "@shared/productivity/tasks";
+import type { Locator, Page } from "playwright-core";
+import { expect } from "vitest";
+import type { Desk } from "./client";
+
+export const taskElement = (page: Page, title: string): Locator =>
+  page.locator("#main-content [data-task-id]").filter({ has: page.getByText(title, { exact: true }) });
+
+/** Of the rows or cards that are in the page, from the top. */
+export const titlesIn = (where: Page | Locator): Promise<string[]> =>
+  where.locator(":is(.tasks-list-view, .board) :is(.tm-row__title, .tm-card__title), :scope.board__col .tm-card__title").allTextContents();
+
+/** Leaves the user with these tasks alone, in this order, and waits until the list shows the first. */
+export async function replaceTasks(page: Page, titles: string[], fields: Partial<CreateTaskRequest> = {}) {
+  await page.evaluate(
+    async ([titles, fields]) => {
+      for (const { id } of (await window.tasks.list({ lifeContext: "personal" })).tasks) {
+        await window.tasks.delete(id);
+      }
+      for (const [position, title] of titles.entries()) {
+        const { id } = await window.tasks.create({ ...fields, title, lifeContext: "personal" });
+        await window.tasks.update(id, { position });
+      }
+    },
+    [titles, { dueDate: new Date().toISOString(), ...fields }] as const,
+  );
+  await expect.poll(() => titlesIn(page)).toEqual(titles);
+}
+
+export const storedTasks = async (page: Page) =>
+  (await page.evaluate(() => window.tasks.list({ lifeContext: "personal" }))).tasks;
+
+export async function groupTasksBy(page: Page, grouping: string): Promise<void> {
+  await page.getByRole("button", { name: "Display" }).click();
+  await page.getByLabel("Group tasks by").click();
+  await page.getByRole("option", { name: grouping }).click();
+  await page.keyboard.press("Escape");
+  await page.getByLabel("Group tasks by").waitFor({ state: "detached" });
+}
+
+export const showView = (page: Page, name: string): Promise<void> =>
+  page.getByLabel("Task views").getByText(name).click();
+
+/** With the pointer, to a height of the target: 0 is its top, 1 its bottom. */
+export async function dragTask(page: Page, source: Locator, target: Locator, height = 0.75): Promise<void> {
+  const [from, to] = [await source.boundingBox(), await target.boundingBox()];
+  if (!from || !to) {
+    throw new Error("Both ends of a drag have to be in sight");
+  }
+  await page.mouse.move(from.x + from.width / 2, from.y + from.height / 2);
+  await page.mouse.down();
+  await page.mouse.move(from.x + from.width / 2 + 12, from.y + from.height / 2, { steps: 3 });
+  await page.locator(".sortable-grip-list--dragging").waitFor();
+  await page.mouse.move(to.x + to.width / 2, to.y + to.height * height, { steps: 4 });
+  await page.mouse.up();
+}
+
+/** Answers how many tasks have been changed on the service since it was called. */
+export async function countTaskWrites(desk: Desk): Promise<() => Promise<number>> {
+  const count = async () =>
+    (await desk.service.requests()).filter(({ method, path }) => method === "PATCH" && path.startsWith("/tasks/")).length;
+  const before = await count();
+  return async () => (await count()) - before;
+}

@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import { expect, it } from "vitest";
+import { resolveTasksSurfaceDelete } from "./bulk/delete-shortcut";
+import { resolveFocusTarget, resolveTaskListKeyAction } from "./list-keys";
+
+it.each([
+  [{ key: "j" }, "next"],
+  [{ key: "ArrowUp" }, "prev"],
+  [{ key: "J" }, null],
+  [{ key: "#", shiftKey: true }, "delete"],
+  [{ key: "ArrowDown", shiftKey: true }, null],
+  [{ key: "d", ctrlKey: true }, null],
+  [{ key: "constructor" }, null],
+])("%o means %s", (press, action) => {
+  expect(resolveTaskListKeyAction(new KeyboardEvent("keydown", press))).toBe(action);
+});
+
+it.each([
+  [null, -1, "a"],
+  ["gone", 1, "a"],
+  ["a", 1, "b"],
+  ["a", -1, null],
+  ["b", 1, null],
+] as const)("from %s a step of %i leads to %s", (current, step, target) => {
+  expect(resolveFocusTarget(["a", "b"], current, step)).toBe(target);
+});
+
+it.each([
+  ["open", 2, "row", "detail"],
+  [null, 2, "row", "bulk"],
+  [null, 0, "row", "focused"],
+  [null, 0, null, null],
+])("with %s open, %i selected and %s focused, Delete is for %s", (open, count, focused, owner) => {
+  expect(resolveTasksSurfaceDelete(open, count, focused)).toBe(owner);
+});

@@ -1,0 +1,199 @@
+// @vitest-environment jsdom
+import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
+import { act, fireEvent, screen, waitFor, within } from "@testing-library/react";
+import type { ReactNode } from "react";
+import { describe, expect, it, vi } from "vitest";
+import { localIso, makeTask, testId } from "../../testing/tasks";
+import { renderOverTasks } from "../../testing/tasks-page";
+import { TasksBulkActionBar } from "../page/bulk/bar";
+import { TasksBulkSelectionProvider } from "../page/bulk/provider";
+import type { TaskScope } from "../store/scope";
+import { TasksBoardView } from "./board/board-view";
+import { BoardCardExtrasProvider } from "./board/extras";
+import { TasksListView } from "./list/list-view";
+
+const now = new Date(localIso("2026-03-04 10:00"));
+const LIST = <TasksListView now={now} />;
+const REFUSED = { code: "UNKNOWN", message: "" };
+
+const dueToday = (title: string, more: Partial<Task> = {}) => makeTask({ title, dueDate: now.toISOString(), ...more });
+
+async function show(view: ReactNode, tasks: Task[], scope?: TaskScope) {
+  const update = vi.fn(async (id: string, { expected: _, ...patch }: UpdateTaskRequest) =>
+    Object.assign(makeTask(), tasks.find((task) => task.id === id), patch),
+  );
+  const create = vi.fn(() => Promise.reject(REFUSED));
+  const page = await renderOverTasks(
+    <TasksBulkSelectionProvider>
+      <TasksBulkActionBar />
+      {view}
+    </TasksBulkSelectionProvider>,
+    { at: "/home/tasks", tasks, scope, bridge: { tasks: { update, create } } },
+  );
+  return { ...page, update, create };
+}
+
+const rowOf = (title: string) => screen.getByText(title).closest<HTMLElement>("[data-task-id]") ?? expect.unreachable();
+const button = (name: string | RegExp, where: HTMLElement = document.body) => within(where).getByRole("button", { name });
+const menuLabels = () => screen.getAllByRole("menuitem").map((item) => item.querySelector(".clip")?.textContent);
+
+describe("the list", () => {
+  it.each(["date", "status"] as const)("by %s, holds a ticked row in its group before it is filed away", async (groupBy) => {
+    const { store } = await show(LIST, [makeTask({ title: "Late", dueDate: localIso("2026-03-01") })]);
+    act(() => store().setGroupBy(groupBy));
+    const row = rowOf("Late");
+    fireEvent.click(button("Mark as done", row));
+    expect(rowOf("Late")).toBe(row);
+    expect(row.className).toMatch(/tm-row--done.*tm-row--completing/);
+    expect(store().selectedId).toBeNull();
+    await screen.findByRole("button", { name: "Completed, 1" });
+    expect(screen.queryByText("Late")).toBeNull();
+  });
+
+  it("shows tasks without a category when grouped by it", async () => {
+    const { store } = await show(LIST, [makeTask()]);
+    act(() => store().setGroupBy("category"));
+    expect(button("No category, 1").ariaExpanded).toBe("true");
+    expect(screen.queryByText("No tasks yet")).toBeNull();
+  });
+
+  it("clears a search that found nothing", async () => {
+    const { store } = await show(LIST, [dueToday("One")]);
+    act(() => store().setSearch("nothing"));
+    fireEvent.click(await screen.findByRole("button", { name: "Clear filters" }));
+    await screen.findByText("One");
+  });
+
+  it("opens a closed group to add to it, and keeps a title that could not be saved", async () => {
+    const { create } = await show(LIST, [makeTask({ title: "Some day" })]);
+    expect(screen.queryByText("Some day")).toBeNull();
+    fireEvent.click(button("Add task to Anytime"));
+    const input = screen.getByLabelText<HTMLInputElement>("New task title");
+    fireEvent.change(input, { target: { value: "Typed" } });
+    fireEvent.keyDown(input, { key: "Enter" });
+    fireEvent.keyDown(input, { key: "Enter" });
+    await waitFor(() => expect(input.readOnly).toBe(false));
+    expect(create).toHaveBeenCalledOnce();
+    expect(input.value).toBe("Typed");
+    expect(document.activeElement).toBe(input);
+  });
+
+  it("gives d to the focused row before the open task, and to nobody after it", async () => {
+    const [one, two] = [dueToday("One"), dueToday("Two")];
+    const { store, update } = await show(LIST, [one, two]);
+    act(() => store().openTask(two.id));
+    expect(fireEvent.keyDown(rowOf("One"), { key: "d" })).toBe(false);
+    await waitFor(() => expect(update.mock.calls.map(([id]) => id)).toEqual([one.id]));
+  });
+});
+
+describe("the selection", () => {
+  it("completes what is open, counts all, and takes it back", async () => {
+    const tasks = [dueToday("One"), dueToday("Two", { status: "inprogress" }), dueToday("Three", { status: "done" })];
+    const { store, update } = await show(LIST, tasks);
+    act(() => store().setIncludeCompleted(true));
+    fireEvent.click(rowOf("One"), { ctrlKey: true });
+    fireEvent.click(rowOf("Two"));
+    fireEvent.click(rowOf("Three"));
+    fireEvent.click(button("Complete"));
+    await screen.findByText("3 tasks completed");
+    expect(screen.queryByText("3 selected")).toBeNull();
+    fireEvent.click(button("Undo"));
+    await waitFor(() =>
+      expect(update.mock.calls.map(([, { status }]) => status)).toEqual(["done", "done", "todo", "inprogress"]),
+    );
+  });
+
+  it("stays when a change fails", async () => {
+    const { update } = await show(LIST, [dueToday("One")]);
+    update.mockRejectedValue(REFUSED);
+    fireEvent.click(rowOf("One"), { ctrlKey: true });
+    fireEvent.click(button("Priority"));
+    fireEvent.click(screen.getByRole("menuitem", { name: "Urgent" }));
+    await screen.findByRole("alert");
+    screen.getByText("1 selected");
+  });
+
+  it.each(["dialog", "menu", "listbox"])("is deleted from a row's check box, but not from a %s", async (role) => {
+    const over = (
+      <div role={role}>
+        <button type="button">Inside</button>
+      </div>
+    );
+    const { store } = await show(
+      <>
+        {LIST}
+        {over}
+      </>,
+      [dueToday("One"), dueToday("Two")],
+    );
+    fireEvent.click(rowOf("One"), { ctrlKey: true });
+    fireEvent.keyDown(screen.getByText("Inside"), { key: "Backspace" });
+    expect(store().tasks).toHaveLength(2);
+    fireEvent.keyDown(screen.getByLabelText("Select Two"), { key: "Backspace" });
+    expect(store().tasks.map(({ title }) => title)).toEqual(["Two"]);
+    fireEvent.click(button("Undo"));
+  });
+});
+
+describe("in a team", () => {
+  const teamId = testId(1);
+  const team = (callerRole: "guest" | "admin"): TaskScope => ({
+    kind: "team",
+    lifeContext: "business",
+    teamId,
+    teamName: "Workshop",
+    callerRole,
+    members: [],
+    channels: [],
+  });
+  const shared = (more: Partial<Task> = {}) => dueToday("Shared", { teamId, visibility: "public", ...more });
+
+  it.each([
+    ["guest", "false", ["Open task", "Mark as done", "Delete task"], ["Open task"]],
+    [
+      "admin",
+      "true",
+      ["Open task", "Duplicate", "Mark as done", "Archive task", "Delete task"],
+      ["Open task", "Duplicate", "Archive task", "Delete"],
+    ],
+  ] as const)("dragging and menus follow the rights of a %s", async (role, draggable, context, overflow) => {
+    await show(LIST, [shared()], team(role));
+    expect(rowOf("Shared").parentElement?.getAttribute("draggable")).toBe(draggable);
+    fireEvent.contextMenu(rowOf("Shared"));
+    expect(menuLabels()).toEqual(context);
+    fireEvent.click(button("Task actions"));
+    expect(menuLabels()).toEqual(overflow);
+  });
+
+  it("opens a task's channel and not the task", async () => {
+    const task = shared({ channelId: testId(2), channelName: "repairs" });
+    const { store, address } = await show(LIST, [task], team("admin"));
+    fireEvent.click(button("#repairs"));
+    expect(address()).toBe(`/home/tasks?tab=messages&channel=${testId(2)}`);
+    expect(store().selectedId).toBeNull();
+  });
+});
+
+it("a project's board cuts the done column short and marks what is blocked", async () => {
+  const blocked = makeTask({ title: "Waiting" });
+  const done = Array.from({ length: 5 }, () => makeTask({ status: "done" }));
+  const onShowMoreDone = vi.fn();
+  const extras = { showBlocked: true, blockedIds: new Set([blocked.id]), showSubtaskCount: true, donePreview: 2 };
+  const { store } = await show(
+    <BoardCardExtrasProvider value={{ ...extras, onShowMoreDone }}>
+      <TasksBoardView now={now} />
+    </BoardCardExtrasProvider>,
+    [blocked, ...done],
+  );
+  act(() => {
+    store().setGroupBy("assignee");
+    store().setIncludeCompleted(true);
+  });
+  const column = screen.getByRole("region", { name: "Done" });
+  expect(within(column).getAllByRole("group")).toHaveLength(2);
+  expect(within(column).queryByRole("button", { name: /Add/ })).toBeNull();
+  fireEvent.click(button("3 more", column));
+  expect(onShowMoreDone).toHaveBeenCalled();
+  within(rowOf("Waiting")).getByText("Blocked");
+});
