@@ -1,0 +1,167 @@
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { failures } from "../local-service/controls";
+import { findSeriousFaults } from "./accessibility";
+import { openDesk } from "./client";
+import { settle } from "./controls";
+import {
+  countTaskWrites,
+  dragTask,
+  groupTasksBy,
+  replaceTasks,
+  showView,
+  storedTasks,
+  taskElement,
+  titlesIn,
+} from "./task-screens";
+
+const FIVE = ["One", "Two", "Three", "Four", "Five"];
+
+const focusedTitle = (page: Page) =>
+  page.evaluate(() => document.activeElement?.closest("[data-task-id]")?.querySelector(".tm-row__title")?.textContent);
+
+const storedOrder = async (page: Page) =>
+  (await storedTasks(page)).toSorted((a, b) => a.position - b.position).map(({ title }) => title);
+
+async function press(page: Page, ...keys: string[]): Promise<void> {
+  for (const key of keys) {
+    await page.keyboard.press(key);
+  }
+}
+
+it("makes a task of a title typed into a group, due when the title says", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await desk.service.interfere({ request: "POST /tasks", delayMs: 1500 });
+  await page.getByRole("button", { name: "Add task to Today" }).click();
+  await page.keyboard.type("Call the bank tomorrow at 5pm");
+  await page.keyboard.press("Enter");
+
+  const row = taskElement(page, "Call the bank");
+  await expect.poll(() => row.getAttribute("data-task-id")).toMatch(/^temp-/);
+  await page.getByText('Task "Call the bank" created').waitFor();
+  expect(await row.getByText("Tomorrow").getAttribute("title")).toMatch(/5:00\sPM/);
+  const due = new Date();
+  due.setDate(due.getDate() + 1);
+  due.setHours(17, 0, 0, 0);
+  const made = (await storedTasks(page)).filter(({ title }) => title.startsWith("Call the bank"));
+  expect(made).toMatchObject([{ title: "Call the bank", dueDate: due.toISOString() }]);
+  expect(await page.getByLabel("New task title").inputValue()).toBe("");
+});
+
+it("puts tasks in order by pointer and by key, and moves them to another group", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await replaceTasks(page, FIVE);
+  const writes = await countTaskWrites(desk);
+  const expectOrder = async (order: string[]) => {
+    await expect.poll(() => storedOrder(page)).toEqual(order);
+    expect(await titlesIn(page)).toEqual(order);
+  };
+
+  await dragTask(page, taskElement(page, "One"), taskElement(page, "Three"));
+  await expectOrder(["Two", "Three", "One", "Four", "Five"]);
+  await expect.poll(writes).toBe(3);
+  expect(await page.locator(".tm-row--selected").count()).toBe(0);
+  await page.reload();
+  await expect.poll(() => titlesIn(page)).toEqual(["Two", "Three", "One", "Four", "Five"]);
+
+  await page.locator("#boot-splash").waitFor({ state: "detached" });
+  await taskElement(page, "Two").getByRole("button", { name: "Reorder" }).focus();
+  await press(page, "ArrowDown", "ArrowDown");
+  await expectOrder(["Three", "One", "Two", "Four", "Five"]);
+  expect(await focusedTitle(page)).toBe("Two");
+  expect(await page.evaluate(() => document.activeElement?.ariaLabel)).toMatch(/^Reorder/);
+
+  await taskElement(page, "One").click({ modifiers: ["Control"] });
+  await taskElement(page, "Four").click();
+  await dragTask(page, taskElement(page, "One"), taskElement(page, "Five"));
+  await expectOrder(["Three", "Two", "Five", "One", "Four"]);
+
+  await page.evaluate(() => window.tasks.create({ title: "Some day", lifeContext: "personal" }));
+  await dragTask(page, taskElement(page, "One"), page.getByRole("button", { name: "Anytime, 1" }));
+  await page.getByRole("button", { name: "Anytime, 3" }).waitFor();
+  await expect.poll(async () => (await storedTasks(page)).filter(({ dueDate }) => !dueDate)).toHaveLength(3);
+});
+
+it("takes back only the card whose move failed", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn({ expectedErrors: /DATABASE_UNAVAILABLE/ });
+  await replaceTasks(page, FIVE);
+  await showView(page, "Board");
+  await groupTasksBy(page, "Status");
+  const [toDo, inProgress] = [page.getByRole("region", { name: "To do" }), page.getByRole("region", { name: "In progress" })];
+  const second = await taskElement(page, "Two").getAttribute("data-task-id");
+  await desk.service.interfere({ request: `PATCH /tasks/${second}`, delayMs: 1000, failure: failures.unavailable });
+
+  await taskElement(page, "One").click({ modifiers: ["Control"] });
+  await taskElement(page, "Three").click({ modifiers: ["Shift"] });
+  await dragTask(page, taskElement(page, "One"), inProgress, 0.5);
+  await expect.poll(() => titlesIn(inProgress)).toEqual(["One", "Two", "Three"]);
+  await expect.poll(() => titlesIn(inProgress)).toEqual(["One", "Three"]);
+  expect(await titlesIn(toDo)).toEqual(["Two", "Four", "Five"]);
+  expect((await storedTasks(page)).filter(({ status }) => status === "inprogress")).toHaveLength(2);
+  await page.locator(".sortable-grip-list__float-card").waitFor({ state: "detached" });
+});
+
+it("is worked with the keyboard alone", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await replaceTasks(page, FIVE);
+
+  await press(page, "j", "j", "x", "j", "x", "Delete");
+  await page.getByText("Deleted 2 tasks").waitFor();
+  expect(await titlesIn(page)).toEqual(["One", "Four", "Five"]);
+  await expect.poll(() => focusedTitle(page)).toBe("Four");
+  await press(page, "d");
+  await expect.poll(() => focusedTitle(page)).toBe("Five");
+
+  await press(page, "/", "x", "d");
+  expect(await page.getByLabel("Search tasks").inputValue()).toBe("xd");
+  await page.getByRole("button", { name: "Clear filters" }).click();
+  await expect.poll(() => titlesIn(page)).toEqual(["One", "Five"]);
+
+  await press(page, "j", "g", "d");
+  await page.locator(".tasks-list-view").waitFor({ state: "detached" });
+  expect((await storedTasks(page)).filter(({ status }) => status === "done")).toMatchObject([{ title: "Four" }]);
+});
+
+it("has nothing in the way of a screen reader", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await press(page, "j", "x");
+  for (const view of ["List", "Board"]) {
+    await showView(page, view);
+    await page.locator(view === "List" ? ".tm-row--bulk-selected" : ".tm-card--bulk-selected").waitFor();
+    for (const theme of ["light", "dark"]) {
+      await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
+      await settle(page);
+      expect(await findSeriousFaults(page)).toEqual([]);
+    }
+  }
+});
+
+it("knows hundreds of tasks, and draws a screenful", async () => {
+  const desk = await openDesk();
+  const titles = Array.from({ length: 250 }, (_, index) => `Crate ${index + 1}`);
+  for (const [index, title] of titles.entries()) {
+    await desk.service.add({ collection: "tasks", email: desk.user.email, record: { title, lifeContext: "personal", position: index } });
+  }
+  const { page } = await desk.startSignedIn();
+  await groupTasksBy(page, "None");
+  await page.getByLabel("Search tasks").fill("crate");
+  await expect.poll(() => page.locator(".page-head > .meta").textContent()).toBe("250");
+
+  await page.getByLabel("Search tasks").blur();
+  await press(page, ...Array.from({ length: 70 }, () => "j"));
+  expect(await focusedTitle(page)).toBe("Crate 70");
+  await page.locator(".tasks-app").evaluate((list) => list.scrollTo(0, list.scrollHeight));
+  await taskElement(page, "Crate 240").waitFor();
+  expect((await titlesIn(page)).at(-1)).toBe("Crate 250");
+  expect((await titlesIn(page)).length).toBeLessThan(45);
+  await press(page, "j");
+  expect(await focusedTitle(page)).toBe("Crate 71");
+
+  await page.getByLabel("Search tasks").fill("crate 249");
+  await expect.poll(() => titlesIn(page)).toEqual(["Crate 249"]);
+});
