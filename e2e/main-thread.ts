@@ -14,8 +14,12 @@ const traceEventSchema = z.object({
 export async function measureMainThread(page: Page, run: () => Promise<unknown>) {
   const devtools = await page.context().newCDPSession(page);
   const events: z.infer<typeof traceEventSchema>[] = [];
-  devtools.on("Tracing.dataCollected", ({ value }) => events.push(...value.map((event) => traceEventSchema.parse(event))));
-  await devtools.send("Tracing.start", { traceConfig: { includedCategories: ["disabled-by-default-devtools.timeline"] } });
+  devtools.on("Tracing.dataCollected", ({ value }) =>
+    events.push(...value.map((event) => traceEventSchema.parse(event))),
+  );
+  await devtools.send("Tracing.start", {
+    traceConfig: { includedCategories: ["disabled-by-default-devtools.timeline"] },
+  });
   await run();
   const complete = new Promise((resolve) => devtools.once("Tracing.tracingComplete", resolve));
   await devtools.send("Tracing.end");
@@ -24,7 +28,9 @@ export async function measureMainThread(page: Page, run: () => Promise<unknown>)
 
   const threadOf = ({ pid, tid }: (typeof events)[number]) => `${pid}:${tid}`;
   const mainThreads = new Set(events.filter(({ args }) => args?.name === "CrRendererMain").map(threadOf));
-  const times = events.filter((event) => event.name === "RunTask" && mainThreads.has(threadOf(event))).map(({ tdur }) => tdur / 1000);
+  const times = events
+    .filter((event) => event.name === "RunTask" && mainThreads.has(threadOf(event)))
+    .map(({ tdur }) => tdur / 1000);
   if (times.length === 0) {
     throw new Error("The trace holds no work of the main thread");
   }

@@ -8,7 +8,9 @@ export const taskElement = (page: Page, title: string): Locator =>
 
 /** Of the rows or cards that are in the page, from the top. */
 export const titlesIn = (where: Page | Locator): Promise<string[]> =>
-  where.locator(":is(.tasks-list-view, .board) :is(.tm-row__title, .tm-card__title), :scope.board__col .tm-card__title").allTextContents();
+  where
+    .locator(":is(.tasks-list-view, .board) :is(.tm-row__title, .tm-card__title), :scope.board__col .tm-card__title")
+    .allTextContents();
 
 /** Leaves the user with these tasks alone, in this order, and waits until the list shows the first. */
 export async function replaceTasks(page: Page, titles: string[], fields: Partial<CreateTaskRequest> = {}) {
@@ -58,7 +60,8 @@ export async function dragTask(page: Page, source: Locator, target: Locator, hei
 /** Answers how many tasks have been changed on the service since it was called. */
 export async function countTaskWrites(desk: Desk): Promise<() => Promise<number>> {
   const count = async () =>
-    (await desk.service.requests()).filter(({ method, path }) => method === "PATCH" && path.startsWith("/tasks/")).length;
+    (await desk.service.requests()).filter(({ method, path }) => method === "PATCH" && path.startsWith("/tasks/"))
+      .length;
   const before = await count();
   return async () => (await count()) - before;
 }

@@ -90,7 +90,10 @@ it("takes back only the card whose move failed", async () => {
   await replaceTasks(page, FIVE);
   await showView(page, "Board");
   await groupTasksBy(page, "Status");
-  const [toDo, inProgress] = [page.getByRole("region", { name: "To do" }), page.getByRole("region", { name: "In progress" })];
+  const [toDo, inProgress] = [
+    page.getByRole("region", { name: "To do" }),
+    page.getByRole("region", { name: "In progress" }),
+  ];
   const second = await taskElement(page, "Two").getAttribute("data-task-id");
   await desk.service.interfere({ request: `PATCH /tasks/${second}`, delayMs: 1000, failure: failures.unavailable });
 
@@ -145,7 +148,11 @@ it("knows hundreds of tasks, and draws a screenful", async () => {
   const desk = await openDesk();
   const titles = Array.from({ length: 250 }, (_, index) => `Crate ${index + 1}`);
   for (const [index, title] of titles.entries()) {
-    await desk.service.add({ collection: "tasks", email: desk.user.email, record: { title, lifeContext: "personal", position: index } });
+    await desk.service.add({
+      collection: "tasks",
+      email: desk.user.email,
+      record: { title, lifeContext: "personal", position: index },
+    });
   }
   const { page } = await desk.startSignedIn();
   await groupTasksBy(page, "None");

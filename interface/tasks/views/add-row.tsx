@@ -13,7 +13,11 @@ interface TaskInlineCreateInputProps {
 }
 
 /** Takes one title after another. One that could not be saved stays. */
-export function TaskInlineCreateInput({ onSubmit, onCancel, placeholder = msg("Task title…") }: TaskInlineCreateInputProps) {
+export function TaskInlineCreateInput({
+  onSubmit,
+  onCancel,
+  placeholder = msg("Task title…"),
+}: TaskInlineCreateInputProps) {
   const { t } = useTranslation();
   const inputRef = useRef<HTMLInputElement>(null);
   const [text, setText] = useState("");

@@ -40,7 +40,10 @@ export function FilteredEmptyState({
   );
 }
 
-export function FirstUseEmptyState({ title = msg("No tasks yet"), hint = resolveTasksFirstUseHint("list") }: EmptyTexts) {
+export function FirstUseEmptyState({
+  title = msg("No tasks yet"),
+  hint = resolveTasksFirstUseHint("list"),
+}: EmptyTexts) {
   const { t } = useTranslation();
   const { scopeMeta, startCreate } = useTasks();
   return (

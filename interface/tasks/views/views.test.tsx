@@ -20,7 +20,11 @@ const dueToday = (title: string, more: Partial<Task> = {}) => makeTask({ title, 
 
 async function show(view: ReactNode, tasks: Task[], scope?: TaskScope) {
   const update = vi.fn(async (id: string, { expected: _, ...patch }: UpdateTaskRequest) =>
-    Object.assign(makeTask(), tasks.find((task) => task.id === id), patch),
+    Object.assign(
+      makeTask(),
+      tasks.find((task) => task.id === id),
+      patch,
+    ),
   );
   const create = vi.fn(() => Promise.reject(REFUSED));
   const page = await renderOverTasks(
@@ -34,21 +38,25 @@ async function show(view: ReactNode, tasks: Task[], scope?: TaskScope) {
 }
 
 const rowOf = (title: string) => screen.getByText(title).closest<HTMLElement>("[data-task-id]") ?? expect.unreachable();
-const button = (name: string | RegExp, where: HTMLElement = document.body) => within(where).getByRole("button", { name });
+const button = (name: string | RegExp, where: HTMLElement = document.body) =>
+  within(where).getByRole("button", { name });
 const menuLabels = () => screen.getAllByRole("menuitem").map((item) => item.querySelector(".clip")?.textContent);
 
 describe("the list", () => {
-  it.each(["date", "status"] as const)("by %s, holds a ticked row in its group before it is filed away", async (groupBy) => {
-    const { store } = await show(LIST, [makeTask({ title: "Late", dueDate: localIso("2026-03-01") })]);
-    act(() => store().setGroupBy(groupBy));
-    const row = rowOf("Late");
-    fireEvent.click(button("Mark as done", row));
-    expect(rowOf("Late")).toBe(row);
-    expect(row.className).toMatch(/tm-row--done.*tm-row--completing/);
-    expect(store().selectedId).toBeNull();
-    await screen.findByRole("button", { name: "Completed, 1" });
-    expect(screen.queryByText("Late")).toBeNull();
-  });
+  it.each(["date", "status"] as const)(
+    "by %s, holds a ticked row in its group before it is filed away",
+    async (groupBy) => {
+      const { store } = await show(LIST, [makeTask({ title: "Late", dueDate: localIso("2026-03-01") })]);
+      act(() => store().setGroupBy(groupBy));
+      const row = rowOf("Late");
+      fireEvent.click(button("Mark as done", row));
+      expect(rowOf("Late")).toBe(row);
+      expect(row.className).toMatch(/tm-row--done.*tm-row--completing/);
+      expect(store().selectedId).toBeNull();
+      await screen.findByRole("button", { name: "Completed, 1" });
+      expect(screen.queryByText("Late")).toBeNull();
+    },
+  );
 
   it("shows tasks without a category when grouped by it", async () => {
     const { store } = await show(LIST, [makeTask()]);
