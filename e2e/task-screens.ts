@@ -37,7 +37,7 @@ export async function groupTasksBy(page: Page, grouping: string): Promise<void> 
   await page.getByLabel("Group tasks by").click();
   await page.getByRole("option", { name: grouping }).click();
   await page.keyboard.press("Escape");
-  await page.getByLabel("Group tasks by").waitFor({ state: "detached" });
+  await page.getByRole("combobox", { name: "Group tasks by" }).waitFor({ state: "detached" });
 }
 
 export const showView = (page: Page, name: string): Promise<void> =>

@@ -146,14 +146,7 @@ it("has nothing in the way of a screen reader", async () => {
 
 it("knows hundreds of tasks, and draws a screenful", async () => {
   const desk = await openDesk();
-  const titles = Array.from({ length: 250 }, (_, index) => `Crate ${index + 1}`);
-  for (const [index, title] of titles.entries()) {
-    await desk.service.add({
-      collection: "tasks",
-      email: desk.user.email,
-      record: { title, lifeContext: "personal", position: index },
-    });
-  }
+  await desk.service.addTasks({ email: desk.user.email, count: 250, record: { status: "todo", tags: ["crate"] } });
   const { page } = await desk.startSignedIn();
   await groupTasksBy(page, "None");
   await page.getByLabel("Search tasks").fill("crate");
@@ -161,14 +154,14 @@ it("knows hundreds of tasks, and draws a screenful", async () => {
 
   await page.getByLabel("Search tasks").blur();
   await press(page, ...Array.from({ length: 70 }, () => "j"));
-  expect(await focusedTitle(page)).toBe("Crate 70");
+  expect(await focusedTitle(page)).toBe("Task 70");
   await page.locator(".tasks-app").evaluate((list) => list.scrollTo(0, list.scrollHeight));
-  await taskElement(page, "Crate 240").waitFor();
-  expect((await titlesIn(page)).at(-1)).toBe("Crate 250");
+  await taskElement(page, "Task 240").waitFor();
+  expect((await titlesIn(page)).at(-1)).toBe("Task 250");
   expect((await titlesIn(page)).length).toBeLessThan(45);
   await press(page, "j");
-  expect(await focusedTitle(page)).toBe("Crate 71");
+  expect(await focusedTitle(page)).toBe("Task 71");
 
-  await page.getByLabel("Search tasks").fill("crate 249");
-  await expect.poll(() => titlesIn(page)).toEqual(["Crate 249"]);
+  await page.getByLabel("Search tasks").fill("task 249");
+  await expect.poll(() => titlesIn(page)).toEqual(["Task 249"]);
 });

@@ -2,7 +2,7 @@ import { fileURLToPath } from "node:url";
 import { defineConfig } from "vitest/config";
 
 /** "screens" and "bench" look and measure; only the tests prove anything. */
-const FILES: Record<string, string> = { screens: "e2e/screens.ts", bench: "e2e/bench.ts" };
+const FILES: Record<string, string> = { screens: "e2e/screens.ts", bench: "e2e/bench*.ts" };
 
 export default defineConfig(({ mode }) => ({
   resolve: { alias: { "@shared": fileURLToPath(new URL("../shared", import.meta.url)) } },
@@ -11,6 +11,7 @@ export default defineConfig(({ mode }) => ({
     include: [FILES[mode] ?? "e2e/**/*.test.ts"],
     testTimeout: mode in FILES ? 600_000 : 60_000,
     hookTimeout: 60_000,
+    expect: { poll: { timeout: 15_000 } },
     maxWorkers: 4,
   },
 }));

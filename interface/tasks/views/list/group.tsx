@@ -57,7 +57,6 @@ export function TasksListViewGroup({
         groupDrag.active && "is-drag-active",
         groupDrag.dropTargetKey === group.key && "is-drop-target",
       )}
-      data-group-key={group.key}
     >
       {view.showHeader && (
         <TaskListGroupHeader
@@ -76,13 +75,12 @@ export function TasksListViewGroup({
           }
         />
       )}
-      {!collapsed && (
-        <>
-          {adding?.open && !adding.inFooter && addRow}
-          {view.children}
-          {adding?.inFooter && addRow}
-        </>
-      )}
+      {/* Hidden and not removed: a title that is half typed stays. */}
+      <div hidden={collapsed}>
+        {adding?.open && !adding.inFooter && addRow}
+        {!collapsed && view.children}
+        {adding?.inFooter && addRow}
+      </div>
     </div>
   );
 }
