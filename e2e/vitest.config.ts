@@ -12,6 +12,6 @@ export default defineConfig(({ mode }) => ({
     testTimeout: mode in FILES ? 600_000 : 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 15_000 } },
-    maxWorkers: 4,
+    maxWorkers: mode === "bench" ? 1 : 4,
   },
 }));
