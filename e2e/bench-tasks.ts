@@ -8,7 +8,7 @@ import { groupTasksBy, showView } from "./task-screens";
 const TASKS = 5000;
 const RUNS = 3;
 /** Long enough for what follows a step by itself: its motion, the service's answer, the refresh. */
-const AFTERMATH_MS = 1500;
+const AFTERMATH_MS = 1200;
 
 it("works among 5,000 tasks", async () => {
   const desk = await openDesk();

@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from "react";
-import { useTranslation } from "../../app/i18n";
+import { t } from "../../app/i18n";
 import { RdIcon } from "../rd-icon";
 
 interface SortableGripHandleProps {
@@ -14,7 +14,6 @@ export const resolveSortableKeyboardStep = (key: string): -1 | 1 | undefined => 
 
 /** Where a row is taken: by the pointer, or with the arrow keys. */
 export function SortableGripHandle({ label = "Reorder", onMove }: SortableGripHandleProps) {
-  const { t } = useTranslation();
   const move = (event: KeyboardEvent) => {
     const step = resolveSortableKeyboardStep(event.key);
     if (step) {

@@ -1,4 +1,5 @@
 import { Fragment, type ReactNode, useMemo, useRef, useState } from "react";
+import { useTranslation } from "../../app/i18n";
 import { useLatest } from "../../app/use-latest";
 import { classNames } from "../class-names";
 import { useRowWindow } from "../rows/use-row-window";
@@ -30,6 +31,7 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
   const listRef = useRef<HTMLUListElement>(null);
   const { drag, shown, shownIds, gesture } = useSortableGripListDrag(listRef, props);
   const moveByKey = useMoveByKey(listRef, props);
+  const { language } = useTranslation().i18n;
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const rows = useRowWindow(listRef, {
     ids: shownIds,
@@ -95,7 +97,7 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
                 }
               }}
             >
-              <WithGrip enabled={draggable && reorderEnabled} onMove={(step) => moveByKey(id, step)}>
+              <WithGrip key={language} enabled={draggable && reorderEnabled} onMove={(step) => moveByKey(id, step)}>
                 {(handle) => renderItem(item, index, handle)}
               </WithGrip>
             </li>

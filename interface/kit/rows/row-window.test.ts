@@ -4,13 +4,13 @@ import { drawnRows, rowOffsets, rowsInSight } from "./row-window";
 const offsets = rowOffsets(1000, () => 10);
 
 it.each([
-  ["at the top", 0, 100, { start: 0, end: 19 }],
-  ["in the middle", 5000, 5100, { start: 492, end: 519 }],
-  ["at the end", 9900, 10_000, { start: 982, end: 1000 }],
+  ["at the top", 0, 100, { start: 0, end: 11 }],
+  ["in the middle", 5000, 5100, { start: 500, end: 511 }],
+  ["at the end", 9900, 10_000, { start: 990, end: 1000 }],
   ["below the window", -900, -800, { start: 0, end: 0 }],
   ["above the window", 20_000, 20_100, { start: 1000, end: 1000 }],
 ])("finds the rows in sight of a list %s", (_, top, bottom, range) => {
-  expect(rowsInSight(offsets, top, bottom, 10)).toEqual(range);
+  expect(rowsInSight(offsets, top, bottom)).toEqual(range);
 });
 
 it("draws the ends and a kept row's neighbours, and leaves room for all the others", () => {

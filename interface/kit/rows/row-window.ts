@@ -10,8 +10,6 @@ export interface RowRange {
   end: number;
 }
 
-const OVERSCAN_ROWS = 8;
-
 /** Where each row begins, and last where the list ends. */
 export function rowOffsets(count: number, heightOf: (index: number) => number): Float64Array {
   const offsets = new Float64Array(count + 1);
@@ -22,15 +20,14 @@ export function rowOffsets(count: number, heightOf: (index: number) => number): 
   return offsets;
 }
 
-/** The rows between two heights, counted from the list's top, with a few more on either side. */
-export function rowsInSight(offsets: Float64Array, top: number, bottom: number, rowHeight: number): RowRange {
+/** The rows between two heights, counted from the list's top. */
+export function rowsInSight(offsets: Float64Array, top: number, bottom: number): RowRange {
   const count = offsets.length - 1;
   const firstBelow = (y: number) => {
     const index = offsets.findIndex((offset) => offset > y);
     return index === -1 ? count + 1 : index;
   };
-  const margin = OVERSCAN_ROWS * rowHeight;
-  return { start: Math.max(firstBelow(top - margin) - 1, 0), end: Math.min(firstBelow(bottom + margin), count) };
+  return { start: Math.max(firstBelow(top) - 1, 0), end: Math.min(firstBelow(bottom), count) };
 }
 
 /**

@@ -1,10 +1,12 @@
-import { type RefObject, useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
+import { type RefObject, startTransition, useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
 import { flushSync } from "react-dom";
+import { clamp } from "../clamp";
 import { type DrawnRow, drawnRows, type RowRange, rowOffsets, rowsInSight } from "./row-window";
 
 /** Up to this many rows a screen draws them all. */
 export const VIRTUALIZE_THRESHOLD = 60;
 const ESTIMATED_ROW_HEIGHT = 38;
+const OVERSCAN_PX = 8 * ESTIMATED_ROW_HEIGHT;
 
 interface Heights {
   /** The first row's, which stands for every row not yet seen. */
@@ -39,12 +41,19 @@ export function useRowWindow(
     const measured = measureRows(list, ids, heights);
     const { top } = list.getBoundingClientRect();
     const current = measured === heights ? offsets : offsetsOf(ids, measured);
-    const next = rowsInSight(current, -top, window.innerHeight - top, Math.min(measured.usual, ESTIMATED_ROW_HEIGHT));
+    const within = (margin: number) => rowsInSight(current, -top - margin, window.innerHeight - top + margin);
+    const [needed, wanted] = [within(0), within(OVERSCAN_PX)];
     if (measured !== heights) {
       setHeights(measured);
     }
-    if (next.start !== range.start || next.end !== range.end) {
-      setRange(next);
+    // What is in sight is drawn at once; the rows around it follow when there is time.
+    if (needed.start < needed.end && (needed.start < range.start || needed.end > range.end)) {
+      setRange({
+        start: clamp(range.start, wanted.start, needed.start),
+        end: clamp(range.end, needed.end, wanted.end),
+      });
+    } else if (wanted.start !== range.start || wanted.end !== range.end) {
+      startTransition(() => setRange(wanted));
     }
   });
   useLayoutEffect(() => look());

@@ -1,6 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import { type MouseEvent, useMemo } from "react";
 import { useAddressWriter } from "../../app/address-writer";
+import { useTranslation } from "../../app/i18n";
 import { useLatest } from "../../app/use-latest";
 import type { BulkSelectionProps } from "../../kit/selection";
 import { useTaskContextMenu } from "../actions/task-menu";
@@ -27,10 +28,13 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   const minute = Math.floor(pageNow.getTime() / MINUTE_MS);
   const now = useMemo(() => new Date(minute * MINUTE_MS), [minute]);
   const isTeam = isTeamScope(scopeMeta.scope);
+  // Heard here once: in each row and card the hook would cost a fifth of its first drawing.
+  const { language } = useTranslation().i18n;
 
   const surface = useMemo(
     () => ({
       isTeam,
+      language,
       propsOf: (task: Task) => ({
         model: toTaskDisplay(task, assigneeOptions, now, categories, taskDisplayContext),
         onOpen: () => openTask(task.id),
@@ -51,7 +55,7 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
       openOverflowMenu: (task: Task, event: MouseEvent<HTMLElement>) =>
         latest.current.menu.openTaskOverflowMenu(task, event),
     }),
-    [isTeam, assigneeOptions, now, categories, taskDisplayContext, teamChannels, openTask, latest],
+    [isTeam, language, assigneeOptions, now, categories, taskDisplayContext, teamChannels, openTask, latest],
   );
   // Without assignees there is nothing to group by them.
   const groupBy = store.groupBy === "assignee" && !store.showAssignee ? "status" : store.groupBy;

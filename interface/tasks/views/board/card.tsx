@@ -1,6 +1,6 @@
 import { counted } from "@shared/common/counted";
 import type { MouseEvent, ReactNode } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { t } from "../../../app/i18n";
 import { activateOnEnterOrSpace, Chip, classNames, RdIcon, type RdIconName } from "../../../kit";
 import type { BulkSelectionProps } from "../../../kit/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
@@ -102,7 +102,6 @@ function CardCheck({
   model: TaskDisplay;
   onToggleDone: () => void;
 }) {
-  const { t } = useTranslation();
   return (
     <button
       type="button"
@@ -118,7 +117,6 @@ function CardCheck({
 }
 
 function CardExtras({ model }: { model: TaskDisplay }) {
-  const { t } = useTranslation();
   const { showBlocked, blockedIds, showSubtaskCount } = useBoardCardExtras();
   const blocked = showBlocked && blockedIds.has(model.id);
   const progress = showSubtaskCount && model.checklistPreview.hasChecklist;

@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import type { Channel } from "@shared/teams/channels";
 import { withParams } from "../../../app/address-writer";
-import { useTranslation } from "../../../app/i18n";
+import { t } from "../../../app/i18n";
 import "./row.css";
 
 export function resolveTaskChannelLabel(task: Task, channels: readonly Pick<Channel, "id" | "name">[]): string | null {
@@ -20,7 +20,6 @@ export interface TaskChannelProps {
 
 /** Leads to the channel in which a team talks about the task. */
 export function TeamTaskChannelChip({ task, channels, onOpenChannel }: TaskChannelProps) {
-  const { t } = useTranslation();
   const { channelId } = task;
   const label = resolveTaskChannelLabel(task, channels);
   return (

@@ -1,4 +1,4 @@
-import { useTranslation } from "../../../app/i18n";
+import { t } from "../../../app/i18n";
 import { AvatarMark, Chip, ListSelectionCheckbox, RdIcon } from "../../../kit";
 import { avatarToneForId } from "../../../kit/avatar-tone";
 import type { BulkSelectionProps } from "../../../kit/selection";
@@ -26,7 +26,6 @@ export const TaskGithubIndicator = ({ summary: { count, tone, label } }: { summa
 );
 
 export function TaskPrivateChip() {
-  const { t } = useTranslation();
   return <Chip icon={<RdIcon name="lock" size="sm" />}>{t("Private")}</Chip>;
 }
 
@@ -56,7 +55,6 @@ export function TaskSelectionCheckbox({
   bulkSelected = false,
   onBulkCheckboxToggle,
 }: Partial<BulkSelectionProps> & { title: string }) {
-  const { t } = useTranslation();
   return (
     shouldShowTaskSelectionCheckbox(bulkSelectionActive, onBulkCheckboxToggle) && (
       <ListSelectionCheckbox

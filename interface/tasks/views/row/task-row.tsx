@@ -1,5 +1,5 @@
 import { type MouseEvent, type ReactNode, useId } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { t } from "../../../app/i18n";
 import { activateOnEnterOrSpace, RdIcon, RowButton } from "../../../kit";
 import type { BulkSelectionProps } from "../../../kit/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
@@ -82,7 +82,6 @@ export function TaskRow(props: TaskRowProps) {
 export function RowCheck(props: Pick<TaskRowProps, "model" | "checkShape" | "celebrating" | "onToggle">) {
   const { model, checkShape = "box", celebrating, onToggle } = props;
   const { done, priority, checkMark } = model;
-  const { t } = useTranslation();
   const isBox = checkShape === "box";
   return (
     <button
@@ -127,7 +126,6 @@ function RowMeta({ model, meta }: Pick<TaskRowProps, "model" | "meta">) {
 }
 
 function RowOverflow({ onOverflowMenu }: Pick<TaskRowProps, "onOverflowMenu">) {
-  const { t } = useTranslation();
   if (!onOverflowMenu) {
     return <span className="tm-row__more" />;
   }
