@@ -44,6 +44,7 @@ const SIGNED_IN = [
   { name: "not-found", route: "/home/xyz", shows: "This page doesn't exist" },
   { name: "settings", route: "/home/settings", shows: "Back to app" },
   { name: "tasks", route: "/home/tasks", shows: A_TASK },
+  { name: "tasks-board", route: "/home/tasks?view=board", shows: "Pick the next book for the reading circle" },
   { name: "tasks-table", route: "/home/tasks?view=table", shows: "Priority" },
   { name: "tasks-timeline", route: "/home/tasks?view=timeline", shows: "Unscheduled" },
 ];

@@ -123,10 +123,6 @@ it("is worked with the keyboard alone", async () => {
   expect(await page.getByLabel("Search tasks").inputValue()).toBe("xd");
   await page.getByRole("button", { name: "Clear filters" }).click();
   await expect.poll(() => titlesIn(page)).toEqual(["One", "Five"]);
-
-  await press(page, "j", "g", "d");
-  await page.locator(".tasks-list-view").waitFor({ state: "detached" });
-  expect((await storedTasks(page)).filter(({ status }) => status === "done")).toMatchObject([{ title: "Four" }]);
 });
 
 it("has nothing in the way of a screen reader", async () => {

@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useRef } from "react";
 import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
 
 const TASK_ELEMENT = "[data-task-id]";
+export const SEQUENCE_TIMEOUT_MS = 800;
 const OWNS_KEYS_SELECTOR = '[role="menu"], [role="listbox"], [role="dialog"], [role="alertdialog"]';
 
 /** The row or card that a key press is aimed at. */
@@ -13,8 +14,11 @@ export const resolveFocusedTaskId = (target: EventTarget | null): string | null 
 
 /** Hears the presses that no field, menu, dialog or earlier listener has a claim to. */
 export function useTaskSurfaceKeys(onPress: (event: KeyboardEvent) => void, { last = false } = {}): void {
+  const previous = useRef<KeyboardEvent>(null);
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    if (!isClaimed(event)) {
+    const before = previous.current;
+    previous.current = isClaimed(event) ? null : event;
+    if (previous.current && !completesSequence(before, event)) {
       onPress(event);
     }
   });
@@ -26,6 +30,10 @@ export function useTaskSurfaceKeys(onPress: (event: KeyboardEvent) => void, { la
     return () => place.removeEventListener("keydown", listener);
   }, [last]);
 }
+
+/** "g" and a letter lead to a page: "g d" must not also mark a task as done. */
+const completesSequence = (before: KeyboardEvent | null, { key, timeStamp }: KeyboardEvent): boolean =>
+  before?.key === "g" && key.length === 1 && timeStamp - before.timeStamp < SEQUENCE_TIMEOUT_MS;
 
 function isClaimed({ target, defaultPrevented, metaKey, ctrlKey, altKey }: KeyboardEvent): boolean {
   // A row's own check box takes no text: there the keys work as on the row.

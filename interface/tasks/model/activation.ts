@@ -17,20 +17,5 @@ export function handleTaskSurfaceActivate<Event extends Click>(
   }
 }
 
-/** The click that ends a drag neither opens nor selects. */
-export function handleTaskBoardCardActivate<Event extends Click>(
-  event: Event,
-  didDrag: { current: boolean },
-  bulkSelectionActive: boolean,
-  onBulkPointerSelect: ((event: Event) => void) | undefined,
-  onOpen: () => void,
-): void {
-  if (didDrag.current) {
-    didDrag.current = false;
-  } else {
-    handleTaskSurfaceActivate(event, bulkSelectionActive, onBulkPointerSelect, onOpen);
-  }
-}
-
 export const shouldShowTaskSelectionCheckbox = (bulkSelectionActive: boolean, onBulkCheckboxToggle?: unknown) =>
   bulkSelectionActive && Boolean(onBulkCheckboxToggle);

@@ -86,6 +86,13 @@ describe("the list", () => {
     expect(document.activeElement).toBe(input);
   });
 
+  it("leaves d alone after g", async () => {
+    const { store } = await show(LIST, [dueToday("One")]);
+    fireEvent.keyDown(rowOf("One"), { key: "g" });
+    expect(fireEvent.keyDown(rowOf("One"), { key: "d" })).toBe(true);
+    expect(store().tasks).toMatchObject([{ status: "todo" }]);
+  });
+
   it("gives d to the focused row before the open task, and to nobody after it", async () => {
     const [one, two] = [dueToday("One"), dueToday("Two")];
     const { store, update } = await show(LIST, [one, two]);
