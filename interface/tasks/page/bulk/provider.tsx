@@ -27,7 +27,11 @@ export function TasksBulkSelectionProvider({ children }: { children: ReactNode }
 function useTasksBulkSelection(): TasksBulkSelection {
   const { tasks, updateTask, deleteTasks } = useTasks();
   const { toast } = useToast();
-  const selection = useListSelection({ orderedIds: useTasksVisibleOrderedIds() });
+  const [everSelected, setEverSelected] = useState(false);
+  const selection = useListSelection({ orderedIds: useTasksVisibleOrderedIds(everSelected) });
+  if (selection.isSelectionActive && !everSelected) {
+    setEverSelected(true);
+  }
   const [running, setRunning] = useState(0);
   const selectedTasks = () => tasks.filter((task) => selection.isSelected(task.id));
 
@@ -62,16 +66,17 @@ function useTasksBulkSelection(): TasksBulkSelection {
   };
 }
 
-function useTasksVisibleOrderedIds(): string[] {
+/** The order of the groups counts only for a range, so thousands of tasks aren't grouped for it before a first click. */
+function useTasksVisibleOrderedIds(inGroupOrder: boolean): string[] {
   const { view, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories } = useTasks();
   const visible = useVisibleTasks();
   const isTable = view === "table";
   return useMemo(() => {
-    const ordered = isTable
-      ? sortTasksForTable(visible, sortKey, sortDir)
-      : buildListGroups(visible, groupBy, assigneeOptions, categories, new Date(), groupSortKey).flatMap(
-          (group) => group.tasks,
-        );
+    const inGroups = () =>
+      buildListGroups(visible, groupBy, assigneeOptions, categories, new Date(), groupSortKey).flatMap(
+        ({ tasks }) => tasks,
+      );
+    const ordered = isTable ? sortTasksForTable(visible, sortKey, sortDir) : inGroupOrder ? inGroups() : visible;
     return ordered.map((task) => task.id);
-  }, [visible, isTable, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories]);
+  }, [visible, isTable, inGroupOrder, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories]);
 }

@@ -81,7 +81,7 @@ export function TaskRow(props: TaskRowProps) {
 
 export function RowCheck(props: Pick<TaskRowProps, "model" | "checkShape" | "celebrating" | "onToggle">) {
   const { model, checkShape = "box", celebrating, onToggle } = props;
-  const { done, priority, checkMark } = model;
+  const { done, priority } = model;
   const isBox = checkShape === "box";
   return (
     <button
@@ -97,7 +97,6 @@ export function RowCheck(props: Pick<TaskRowProps, "model" | "checkShape" | "cel
         onToggle(event);
       }}
     >
-      {isBox && checkMark}
       {celebrating && <TaskCompleteBurst />}
     </button>
   );
