@@ -47,6 +47,7 @@ const SIGNED_IN = [
   { name: "tasks-board", route: "/home/tasks?view=board", shows: "Pick the next book for the reading circle" },
   { name: "tasks-table", route: "/home/tasks?view=table", shows: "Priority" },
   { name: "tasks-timeline", route: "/home/tasks?view=timeline", shows: "Unscheduled" },
+  { name: "categories", route: "/home/tasks?categories=1", shows: "Manage categories" },
 ];
 
 it("draws every control in every state", async () => {

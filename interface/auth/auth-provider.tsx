@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useEffect, useMemo, useState } from "react
 import { assertAuthBridge, isDesktopBridgeReady } from "../app/bridge";
 import { useTranslation } from "../app/i18n";
 import { applyRateLimitBackoffUntil } from "../app/rate-limit";
+import { finishPendingWrites } from "../data/pending-writes";
 import { useToast } from "../kit";
 import { createAuthActions } from "./auth-actions";
 import { type Auth, AuthContext } from "./auth-context";
@@ -99,6 +100,7 @@ function useExitImpersonation({ applySessionSnapshot }: SessionFollower) {
       async exitImpersonation() {
         setExiting(true);
         try {
+          await finishPendingWrites();
           applySessionSnapshot(await assertAuthBridge().exitImpersonation());
         } finally {
           setExiting(false);

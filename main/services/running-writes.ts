@@ -1,4 +1,3 @@
-import { setTimeout as delay } from "node:timers/promises";
 import { app } from "electron";
 
 const QUIT_LIMIT_MS = 3000;
@@ -25,7 +24,8 @@ export function waitForWritesOnQuit(): void {
     if (running.size > 0 && !hasWaited) {
       hasWaited = true;
       event.preventDefault();
-      void Promise.race([allAnswered(), delay(QUIT_LIMIT_MS)]).then(() => app.quit());
+      const limit = new Promise((resolve) => setTimeout(resolve, QUIT_LIMIT_MS));
+      void Promise.race([allAnswered(), limit]).then(() => app.quit());
     }
   });
 }

@@ -1,31 +1,23 @@
-import { lazy, Suspense, useState } from "react";
+import { lazyModule, useLazyModule } from "../../app/lazy-module";
 import { useTasks } from "../store/context";
 
-const CategoriesManagerPanel = lazy(async () => ({
-  default: (await import("./manager-panel")).CategoriesManagerPanel,
-}));
+const managerCode = lazyModule(() => import("./manager-panel"));
 
-/** The nearest store's manager of categories. Its code is loaded when it is first opened. */
+/** The nearest store's manager of categories. Its code comes with the first opening. */
 export function CategoriesManagerHost() {
-  const { categoriesOpen, setCategoriesOpen, categories, categoriesLoading, categoriesError, categoryActions, tasks } =
-    useTasks();
-  const [wasOpened, setWasOpened] = useState(false);
-  if (categoriesOpen && !wasOpened) {
-    setWasOpened(true);
-  }
+  const store = useTasks();
+  const code = useLazyModule(managerCode, store.categoriesOpen);
   return (
-    wasOpened && (
-      <Suspense>
-        <CategoriesManagerPanel
-          open={categoriesOpen}
-          categories={categories}
-          tasks={tasks}
-          isLoading={categoriesLoading}
-          loadError={categoriesError}
-          actions={categoryActions}
-          onClose={() => setCategoriesOpen(false)}
-        />
-      </Suspense>
+    code && (
+      <code.CategoriesManagerPanel
+        open={store.categoriesOpen}
+        categories={store.categories}
+        tasks={store.tasks}
+        isLoading={store.categoriesLoading}
+        loadError={store.categoriesError}
+        actions={store.categoryActions}
+        onClose={() => store.setCategoriesOpen(false)}
+      />
     )
   );
 }

@@ -25,7 +25,7 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
   const { t } = useTranslation();
   const { toast } = useToast();
   const [error, setError] = useState<string | null>(null);
-  const countOf = (id: string | null) => (id ? tasks.filter(({ categoryId }) => categoryId === id).length : 0);
+  const countOf = (id: string | null) => (open && id ? tasks.filter(({ categoryId }) => categoryId === id).length : 0);
 
   async function save(request: Promise<unknown>): Promise<boolean> {
     setError(null);

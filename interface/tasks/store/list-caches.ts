@@ -75,13 +75,13 @@ export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFil
     limit: TASK_PAGE_SIZE,
     archived,
   };
-  return fetchUpToDate(personalTaskListCache, key, personalListRule(key), async () => {
+  return fetchUpToDate(personalTaskListCache, key, personalListRule(key), async (keep) => {
     const tasks = new Map<string, Task>();
     let cursor: string | undefined;
     do {
       const page = await window.tasks.list({ ...query, ...(cursor && { cursor }) });
       for (const task of page.tasks) {
-        tasks.set(task.id, task);
+        tasks.set(task.id, keep(task));
       }
       cursor = page.nextCursor;
     } while (cursor);
@@ -90,11 +90,8 @@ export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFil
 }
 
 export const fetchTeamTasks = (teamId: string, lifeContext: LifeContext) =>
-  fetchUpToDate(
-    teamTaskListCache,
-    teamId,
-    teamListRule(teamId),
-    async () => (await window.tasks.listByTeam(teamId, { lifeContext })).tasks,
+  fetchUpToDate(teamTaskListCache, teamId, teamListRule(teamId), async (keep) =>
+    (await window.tasks.listByTeam(teamId, { lifeContext })).tasks.map(keep),
   );
 
 /** A list may have been read before a write that was answered sooner. Such writes are made on it once more. */
@@ -102,14 +99,16 @@ async function fetchUpToDate(
   cache: TaskListCache,
   key: string,
   rule: TaskListRule,
-  read: () => Promise<readonly Task[]>,
+  /** Compares page by page, which makes no long task of a long list. */
+  read: (keep: (fetched: Task) => Task) => Promise<readonly Task[]>,
 ): Promise<readonly Task[]> {
   const meanwhile: TaskListChange[] = [];
   const stopListening = onTaskListChange((change) => meanwhile.push(change));
   try {
-    const fetched = await read();
+    const fetched = await read(keepUnchanged(cache.get(key)?.value ?? []));
     const current = meanwhile.reduce((tasks, change) => change(tasks, rule), fetched);
-    return keepUnchanged(cache.get(key)?.value ?? [], current);
+    const held = cache.get(key)?.value;
+    return held?.length === current.length && held.every((task, index) => task === current[index]) ? held : current;
   } finally {
     stopListening();
   }

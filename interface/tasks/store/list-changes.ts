@@ -58,26 +58,31 @@ export const takeAnswer =
   (held: Task): Task =>
     isOlder(answer, held) ? takeFields(answer, fields)(held) : answer;
 
-/** The fetched list, made of the records held already wherever they say the same: their rows aren't drawn anew. */
-export function keepUnchanged(held: readonly Task[], fetched: readonly Task[]): readonly Task[] {
+/** Gives for a fetched task the record held already, if that says the same: its row isn't drawn anew. */
+export function keepUnchanged(held: readonly Task[]): (fetched: Task) => Task {
   const heldById = new Map(held.map((task) => [task.id, task]));
-  const next = fetched.map((task) => {
-    const before = heldById.get(task.id);
-    return before && saysTheSame(before, task) ? before : task;
-  });
-  return next.length === held.length && next.every((task, index) => task === held[index]) ? held : next;
+  return (fetched) => {
+    const before = heldById.get(fetched.id);
+    return before && saysTheSame(before, fetched) ? before : fetched;
+  };
 }
 
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === "object" && value !== null;
+
+/** Runs for every field of thousands of tasks, so it allocates nothing. */
 function saysTheSame(one: unknown, other: unknown): boolean {
-  if (one === other) {
-    return true;
+  if (!isRecord(one) || !isRecord(other)) {
+    return one === other;
   }
-  if (typeof one !== "object" || typeof other !== "object" || one === null || other === null) {
-    return false;
+  let surplus = 0;
+  for (const field in one) {
+    if (one[field] !== other[field] && !saysTheSame(one[field], other[field])) {
+      return false;
+    }
+    surplus += 1;
   }
-  const fields = Object.keys(one);
-  return (
-    fields.length === Object.keys(other).length &&
-    fields.every((field) => saysTheSame(Reflect.get(one, field), Reflect.get(other, field)))
-  );
+  for (const _field in other) {
+    surplus -= 1;
+  }
+  return surplus === 0;
 }

@@ -1,0 +1,122 @@
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { findSeriousFaults } from "./accessibility";
+import { chooseInUserMenu, type Desk, openDesk, showTasks } from "./client";
+import { settle } from "./controls";
+import { replaceTasks, showView, storedTasks, taskElement, titlesIn } from "./task-screens";
+
+const FIVE = ["One", "Two", "Three", "Four", "Five"];
+const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
+const PATIENT = { timeout: 20_000 };
+
+/** Answers the statuses of the deletes that the service has seen since it was called. */
+async function watchDeletes({ service }: Desk): Promise<() => Promise<number[]>> {
+  const all = async () => (await service.requests()).filter(({ method }) => method === "DELETE");
+  const before = (await all()).length;
+  return async () => (await all()).slice(before).map(({ status }) => status);
+}
+
+async function deleteTask(page: Page, title: string): Promise<void> {
+  await taskElement(page, title).click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Delete task" }).click();
+  await page.getByText(`Task "${title}" deleted`).waitFor();
+}
+
+it("deletes only what is not undone, also when the window closes before the time is up", async () => {
+  const desk = await openDesk();
+  const { page, quit } = await desk.startSignedIn();
+  await replaceTasks(page, FIVE);
+  const deletes = await watchDeletes(desk);
+
+  await deleteTask(page, "One");
+  await page.getByRole("button", { name: "Undo" }).click();
+  await expect.poll(() => titlesIn(page)).toEqual(FIVE);
+  await deleteTask(page, "Two");
+  expect(await deletes()).toEqual([]);
+  await showView(page, "Board");
+  await expect.poll(() => titlesIn(page)).toEqual(["One", "Three", "Four", "Five"]);
+  await expect.poll(deletes, PATIENT).toEqual([200]);
+
+  await desk.service.interfere({ request: "DELETE /tasks/:taskId", delayMs: 800, times: 3 });
+  await taskElement(page, "Three").click({ modifiers: ["Control"] });
+  await taskElement(page, "Five").click({ modifiers: ["Shift"] });
+  await page.keyboard.press("Delete");
+  await page.getByText("Deleted 3 tasks").waitFor();
+  await quit();
+  expect(await deletes()).toEqual([200, 200, 200, 200]);
+
+  const next = await desk.start();
+  await showTasks(next.page, "One");
+  expect(await titlesIn(next.page)).toEqual(["One"]);
+});
+
+it("deletes in the name of the account that asked, before another takes over", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await page.evaluate((user) => window.auth.register(user), NORA);
+  await page.getByRole("button", { name: "Account menu for nora" }).waitFor();
+  await chooseInUserMenu(page, /^Switch to Maja/);
+  await page.getByText("Switched to Maja Lindqvist").waitFor();
+  await showTasks(page);
+  await replaceTasks(page, FIVE);
+  const deletes = await watchDeletes(desk);
+
+  await deleteTask(page, "Two");
+  await chooseInUserMenu(page, /^Switch to nora/);
+  await page.getByRole("button", { name: "Account menu for nora" }).waitFor();
+  expect(await deletes()).toEqual([200]);
+  await showTasks(page, "No tasks yet");
+  expect(await page.getByRole("alert").count()).toBe(0);
+  expect(await page.getByRole("button", { name: "Undo" }).count()).toBe(0);
+});
+
+it("keeps the list while offline, takes a tick back, and catches up by itself", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await replaceTasks(page, FIVE);
+  const id = (await taskElement(page, "Five").getAttribute("data-task-id")) ?? "";
+
+  await page.context().setOffline(true);
+  await desk.service.change({ collection: "tasks", id, changes: { title: "Renamed elsewhere" } });
+  await taskElement(page, "One").getByLabel("Mark as done").click();
+  await page
+    .getByRole("alert")
+    .filter({ hasText: /offline/i })
+    .waitFor();
+  await taskElement(page, "One").getByLabel("Mark as done").waitFor();
+  // Long enough for the event of the renaming to have come and gone unused.
+  await page.waitForTimeout(1000);
+  expect(await titlesIn(page)).toEqual(FIVE);
+
+  await page.context().setOffline(false);
+  await taskElement(page, "Renamed elsewhere").waitFor();
+  expect((await storedTasks(page)).filter(({ status }) => status === "done")).toEqual([]);
+});
+
+it("adds, renames, recolours and deletes a category", async () => {
+  const { page } = await (await openDesk()).startSignedIn();
+  const stored = async () =>
+    (await page.evaluate(() => window.tasks.listCategories({ lifeContext: "personal" }))).categories.at(-1);
+  await page.getByRole("button", { name: "Display" }).click();
+  await page.getByRole("button", { name: "Manage categories" }).click();
+  await page.getByLabel("Add category").fill("Garden");
+  await page.keyboard.press("Enter");
+  await page.getByRole("button", { name: "Color for Garden" }).waitFor();
+  await page.getByLabel("Category name").last().fill("Allotment");
+  await page.keyboard.press("Enter");
+
+  await page.getByRole("button", { name: "Color for Allotment" }).click();
+  for (const theme of ["dark", "light"]) {
+    await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
+    await settle(page);
+    expect(await findSeriousFaults(page)).toEqual([]);
+  }
+  await page.getByRole("button", { name: "#e11d48" }).click();
+  await expect.poll(stored).toMatchObject({ name: "Allotment", color: "#e11d48" });
+
+  await page.getByRole("button", { name: "Allotment actions" }).click();
+  await page.getByRole("menuitem", { name: "Delete" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
+  await page.getByText("Category deleted").waitFor();
+  expect((await stored())?.name).not.toBe("Allotment");
+});
