@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { ReactElement, ReactNode } from "react";
 import { classNames } from "../class-names";
 import { RdIcon, type RdIconName } from "../rd-icon";
 import "./empty-state.css";
@@ -8,7 +8,8 @@ interface EmptyStateProps {
   /** To name a region after it. */
   titleId?: string;
   hint?: ReactNode;
-  icon?: RdIconName;
+  /** One of the kit's, or a provider's mark. */
+  icon?: RdIconName | ReactElement;
   action?: ReactNode;
   secondaryAction?: ReactNode;
   compact?: boolean;
@@ -47,7 +48,7 @@ function EmptyBlock({
     >
       {icon && (
         <span className="ui-empty__tile">
-          <RdIcon name={icon} size={illustrated ? "lg" : "md"} />
+          {typeof icon === "string" ? <RdIcon name={icon} size={illustrated ? "lg" : "md"} /> : icon}
         </span>
       )}
       {illustrated && icon && <Reflection />}
@@ -79,7 +80,7 @@ export const CompactEmptyRow = ({
   hint,
   icon,
   className,
-}: Pick<EmptyStateProps, "title" | "hint" | "icon" | "className">) => (
+}: Pick<EmptyStateProps, "title" | "hint" | "className"> & { icon?: RdIconName }) => (
   <div className={classNames("ui-empty-row", className)} role="status">
     {icon && <RdIcon name={icon} size="sm" />}
     <div>
