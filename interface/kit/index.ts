@@ -89,6 +89,7 @@ export { PaneResizeHandle } from "./panes/pane-resize-handle";
 export { usePaneResize } from "./panes/use-pane-resize";
 export { PasswordField } from "./password-field";
 export { getPlatformModifierKey, isMacPlatform, platformModifierLabel } from "./platform-keys";
+export { ProgressBar } from "./progress-bar";
 export { RdIcon, type RdIconName } from "./rd-icon";
 export { applyEntityReorder } from "./reorder/entity-reorder";
 export { SortableGripList } from "./reorder/sortable-grip-list";

@@ -1,8 +1,7 @@
 import type { UpdatePolicyView, UpdateStatus } from "@shared/updates";
 import { useId } from "react";
-import { BrandLogo, Button } from "../../kit";
+import { BrandLogo, Button, ProgressBar } from "../../kit";
 import { useTranslation } from "../i18n";
-import { ProgressBar } from "./progress-bar";
 import {
   isRequiredOverlayVisible,
   type RequiredUpdateAction,

@@ -1,8 +1,7 @@
 import { type ReactNode, useId, useMemo, useState } from "react";
-import { BrandLogo } from "../../kit";
+import { BrandLogo, ProgressBar } from "../../kit";
 import { useTranslation } from "../i18n";
 import { provided } from "../provided";
-import { ProgressBar } from "./progress-bar";
 import { UpdateCover } from "./update-cover";
 
 interface UpdateInstall {

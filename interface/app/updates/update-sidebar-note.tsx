@@ -1,7 +1,6 @@
 import type { ReactNode } from "react";
-import { Button, SidebarNoteShell } from "../../kit";
+import { Button, ProgressBar, SidebarNoteShell } from "../../kit";
 import { useTranslation } from "../i18n";
-import { ProgressBar } from "./progress-bar";
 import {
   dismissUpdateNote,
   resolveUpdateNoteView,

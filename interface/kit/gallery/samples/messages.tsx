@@ -3,6 +3,7 @@ import {
   Button,
   EmbeddedSectionSkeleton,
   FormAlert,
+  ProgressBar,
   SidebarNoteShell,
   SkeletonBlock,
   SkeletonCircle,
@@ -23,6 +24,11 @@ export default function Messages() {
         <FormAlert variant="warning" message="Your session expired. Sign in again to continue." />
         <FormAlert variant="success" message="Your account was deleted." />
         <FormAlert variant="info" title="Sync paused." message="Try again in 45s." onDismiss={() => {}} />
+      </Sample>
+      <Sample name="Progress">
+        <div className="gallery__list">
+          <ProgressBar label="Uploading" percent={40} />
+        </div>
       </Sample>
       <Sample name="Banner">
         <div className="gallery__list">

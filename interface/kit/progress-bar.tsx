@@ -1,6 +1,5 @@
-import { classNames } from "../../kit";
-import "../../kit/progress.css";
-import "./progress-bar.css";
+import { classNames } from "./class-names";
+import "./progress.css";
 
 interface ProgressBarProps {
   label: string;
