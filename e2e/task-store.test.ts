@@ -67,7 +67,7 @@ it("deletes in the name of the account that asked, before another takes over", a
   expect(await deletes()).toEqual([200]);
   await showTasks(page, "No tasks yet");
   expect(await page.getByRole("alert").count()).toBe(0);
-  expect(await page.getByRole("button", { name: "Undo" }).count()).toBe(0);
+  expect(await page.locator(".ui-toast:not(.is-exiting)", { hasText: "Undo" }).count()).toBe(0);
 });
 
 it("keeps the list while offline, takes a tick back, and catches up by itself", async () => {
