@@ -79,6 +79,11 @@ it("draws every main screen", async () => {
   await page.getByText("Bake the cake").first().click();
   await page.getByLabel("Task title").waitFor();
   await picture(page, "task-panel");
+  await page.getByRole("button", { name: "Add link" }).click();
+  await page.getByRole("menuitem", { name: "Figma" }).click();
+  await page.getByRole("list", { name: "Figma files" }).waitFor();
+  await picture(page, "figma-picker");
+  await page.keyboard.press("Escape");
   await page.getByRole("button", { name: "New task" }).last().click();
   await page.getByRole("dialog", { name: "New task" }).waitFor();
   await picture(page, "task-form");

@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
-import { findSeriousFaults } from "./accessibility";
+import { expectAccessible } from "./accessibility";
 import { A_TASK, type Desk, openDesk } from "./client";
-import { settle, showRoute } from "./controls";
+import { showRoute } from "./controls";
 
 const CAKE = "Bake the cake for Elsa’s birthday";
 const PATIENT = { timeout: 20_000 };
@@ -36,14 +36,6 @@ async function offersDelete(page: Page): Promise<boolean> {
   await page.keyboard.press("Escape");
   await page.getByRole("menu").waitFor({ state: "detached" });
   return entries.includes("Delete task");
-}
-
-async function expectAccessible(page: Page): Promise<void> {
-  for (const theme of ["dark", "light"]) {
-    await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
-    await settle(page);
-    expect(await findSeriousFaults(page)).toEqual([]);
-  }
 }
 
 it("loses nothing that is typed or ticked while the service is slow", async () => {

@@ -1,5 +1,6 @@
 import { issueSlackLinkToken } from "./domains/chat-destinations";
 import { drives } from "./domains/cloud-connections";
+import { figmaAccount } from "./domains/figma";
 import { inviteToImpersonate } from "./domains/impersonation";
 import { oauthRequests, zaps } from "./domains/outside-apps";
 import { calls, channels, invitations } from "./domains/team-records";
@@ -26,6 +27,12 @@ export interface Ground {
 const teamNamed = ({ service }: Ground, name: string) => findTeamNamed(service, name).id;
 const task = ({ newId }: Ground) => newId("/tasks");
 
+/** It takes an account to read one, and an earlier call may have disconnected it. */
+function figmaAddress({ service }: Ground, path: string): string {
+  figmaAccount.complete({ service, user: findPerson(service, MAJA), team: null });
+  return `https://www.figma.com/${path}`;
+}
+
 /** What a place in a path stands for, in the whole API or in one domain of it, where no collection tells. */
 export const PLACES: Readonly<Record<string, (ground: Ground) => unknown>> = {
   teamId: (ground) => teamNamed(ground, SPRING_LAUNCH),
@@ -46,7 +53,7 @@ export const FIELDS: Readonly<Record<string, (ground: Ground) => unknown>> = {
   "approvals.approverUserIds": ({ service }) => findPerson(service, MAJA).id,
   "asana.projectGid": () => ASANA_PROJECT.projectGid,
   "asana.mapping": () => ASANA_MAPPING,
-  "figma.url": () => "https://www.figma.com/design/abcdefghij/Opening-hours",
+  "figma.url": (ground) => figmaAddress(ground, "design/abcdefghij/Opening-hours"),
   "githubIntegration.url": () => ITEMS[0]?.url,
   "integrations.calendarId": () => "own",
   "integrations.connectionId": ({ service }) => drives.all(service)[0]?.record.id,
@@ -89,8 +96,8 @@ function impersonation({ service }: Ground): unknown[] {
 
 /** What no schema tells: the last arguments of an operation. */
 export const ARGUMENTS: Readonly<Record<string, (ground: Ground) => unknown[] | Promise<unknown[]>>> = {
-  "figma:addSource": () => [{ url: "https://www.figma.com/files/team/12345" }],
-  "figma:teamAddSource": () => [{ url: "https://www.figma.com/files/team/12345" }],
+  "figma:addSource": (ground) => [{ url: figmaAddress(ground, "files/team/12345") }],
+  "figma:teamAddSource": (ground) => [{ url: figmaAddress(ground, "files/team/12345") }],
   "impersonation:exchange": impersonation,
   "teams:join": (ground) => [teamNamed(ground, "City bike forum"), { lifeContext: "business" }],
   "teams:transferOwnership": (ground) => [teamNamed(ground, "Sunday riders"), { newOwnerId: FIELDS.userId?.(ground) }],

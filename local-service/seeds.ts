@@ -2,6 +2,7 @@ import { z } from "zod";
 import { Records } from "./records";
 import { seedArchive } from "./seeds/archive";
 import { seedCompany } from "./seeds/company";
+import { seedDesignFiles } from "./seeds/design-files";
 import { seedGrowth } from "./seeds/growth";
 import { seedInbox } from "./seeds/inbox";
 import { seedIntegrations } from "./seeds/integrations";
@@ -28,6 +29,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   support: seedSupport,
   teamLibrary: seedTeamLibrary,
   company: seedCompany,
+  designFiles: seedDesignFiles,
   integrations: seedIntegrations,
 };
 

@@ -10,9 +10,25 @@ export const FIGMA_PROJECTS = [
   { id: "220200", name: "Shop and signs" },
 ];
 
+/** Whoever has saved it is told that it is gone. */
+export const DELETED_FIGMA_PROJECT = { id: "220300", name: "Old brand" };
+
+/** No account may open it. */
+export const LOCKED_FIGMA_FILE_KEY = "kQr7Locked00004";
+
+const SCREENS = ["Unlock a bike", "End a ride", "Pay", "Receipt", "Report damage", "Find a dock", "Sign up"];
+const STAGES = ["sketches", "first draft", "for review", "final"];
+
+/** The rental app has more files than one page holds. */
 const FILES = [
   { project: "220100", fileKey: "kQr7RentalApp01", name: "Rental app, screens", day: -1 },
   { project: "220100", fileKey: "kQr7DockMap0002", name: "Dock map", day: -9 },
+  ...SCREENS.flatMap((screen) => STAGES.map((stage) => `${screen}, ${stage}`)).map((name, index) => ({
+    project: "220100",
+    fileKey: `kQr7Screen${100 + index}`,
+    name,
+    day: -10 - index,
+  })),
   { project: "220200", fileKey: "kQr7DockSigns03", name: "Signs for the docks", day: -3 },
 ];
 

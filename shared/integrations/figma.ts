@@ -29,6 +29,7 @@ export const figmaTeamConnectionSchema = figmaConnectionSchema.extend({ connecte
 export type FigmaTeamConnection = z.infer<typeof figmaTeamConnectionSchema>;
 
 export const figmaStatusResponseSchema = z.object({ connection: figmaConnectionSchema.nullable() });
+export type FigmaStatusResponse = z.infer<typeof figmaStatusResponseSchema>;
 
 const pastedAddress = z.strictObject({ url: trimmedText(1, FIGMA_URL_MAX_LENGTH) });
 
@@ -63,12 +64,16 @@ export const figmaSourcesResponseSchema = z.object({
   sources: z.array(figmaSavedSourceSchema),
   limit: z.int().min(1),
 });
+export type FigmaSourcesResponse = z.infer<typeof figmaSourcesResponseSchema>;
+
 export const figmaTeamConnectionStatusResponseSchema = figmaSourcesResponseSchema.extend({
   connection: figmaTeamConnectionSchema.nullable(),
 });
 export type FigmaTeamConnectionStatusResponse = z.infer<typeof figmaTeamConnectionStatusResponseSchema>;
 
 export const figmaBrowseProjectSchema = z.object({ id: figmaIdSchema, name: z.string() });
+export type FigmaBrowseProject = z.infer<typeof figmaBrowseProjectSchema>;
+
 export const figmaBrowseProjectsResponseSchema = z.object({ projects: z.array(figmaBrowseProjectSchema) });
 
 export const figmaBrowseFileSchema = z.object({

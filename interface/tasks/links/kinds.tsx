@@ -1,5 +1,8 @@
+import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import type { ComponentType, ReactNode, Ref } from "react";
+import { FigmaIcon } from "../../integrations/figma/mark";
+import { TaskDetailFigmaLinks } from "./figma/section";
 
 export interface LinkSectionProps {
   /** Lets the "Add link" menu start the section's own way of adding: a dialog, or a menu. */
@@ -18,7 +21,15 @@ export interface TaskLinkKind {
 }
 
 /** In the order of the sections and of the menu: meetings, design files, code. */
-export const TASK_LINK_KINDS: readonly TaskLinkKind[] = [];
+export const TASK_LINK_KINDS: readonly TaskLinkKind[] = [
+  {
+    id: "figma",
+    label: msg("Figma"),
+    icon: <FigmaIcon size={10} />,
+    linksOf: (task) => task.figmaLinks,
+    Section: TaskDetailFigmaLinks,
+  },
+];
 
 export const taskLinkKindsIn = (inTeam: boolean) => TASK_LINK_KINDS.filter(({ teamOnly }) => inTeam || !teamOnly);
 

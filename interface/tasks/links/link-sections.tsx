@@ -13,7 +13,8 @@ export function TaskDetailLinkSections() {
   const inTeam = teamId !== null;
   const sections = useRef(new Map<string, { startAdding: () => void } | null>()).current;
   return (
-    <>
+    // Keeps the focus nearby when the control that opened a dialog is gone by the time it closes.
+    <div>
       {taskLinkKindsIn(inTeam).map(({ id, Section }) => (
         <Section key={id} ref={(section) => void sections.set(id, section)} />
       ))}
@@ -22,7 +23,7 @@ export function TaskDetailLinkSections() {
         onPick={({ id }) => sections.get(id)?.startAdding()}
       />
       {inTeam && <TaskDetailSlackLinks task={task} />}
-    </>
+    </div>
   );
 }
 

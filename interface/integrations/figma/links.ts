@@ -1,0 +1,62 @@
+import { TASK_FIGMA_LINK_MAX } from "@shared/common/limits";
+import type { ErrorCode } from "@shared/errors/codes";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { figmaKindLabel } from "@shared/integrations/figma";
+import { parseFigmaUrl } from "@shared/integrations/figma-urls";
+import { type FigmaLink, isFigmaEmbedUrl } from "@shared/productivity/task-links";
+import { t } from "../../app/i18n";
+import { openLinkExternally } from "../../app/links";
+import { checkLinkInput, type LinkCheck } from "../../kit";
+
+export const FIGMA_SETTINGS_HREF = "/home/settings?panel=integrations&integration=figma";
+
+const messageOf = (code: ErrorCode): string => t(getUserErrorMessage(code));
+
+export const figmaLimitMessage = (): string => messageOf("FIGMA_LINK_LIMIT_REACHED");
+export const figmaInvalidLinkMessage = (): string => messageOf("FIGMA_URL_INVALID");
+export const figmaReconnectMessage = (): string => messageOf("FIGMA_REAUTH_REQUIRED");
+
+export const isFigmaLinkAtLimit = (links: readonly unknown[]): boolean => links.length >= TASK_FIGMA_LINK_MAX;
+
+/** A whole file and each of its frames are different links. */
+export const validateFigmaLinkInput = (
+  value: string,
+  existing: readonly Pick<FigmaLink, "fileKey" | "nodeId">[],
+): LinkCheck =>
+  checkLinkInput(value, {
+    atLimit: isFigmaLinkAtLimit(existing),
+    parse: parseFigmaUrl,
+    isDuplicate: ({ fileKey, nodeId }) => existing.some((link) => link.fileKey === fileKey && link.nodeId === nodeId),
+    messages: {
+      limit: figmaLimitMessage(),
+      invalid: figmaInvalidLinkMessage(),
+      duplicate: messageOf("FIGMA_LINK_DUPLICATE"),
+      ok: ({ kind }) => `Adds a ${figmaKindLabel(kind)} link`,
+    },
+  });
+
+const isAmong =
+  (...codes: ErrorCode[]) =>
+  (code: string | null | undefined): boolean =>
+    codes.some((known) => known === code);
+
+export const isFigmaUrlFieldError = isAmong(
+  "FIGMA_URL_INVALID",
+  "FIGMA_LINK_DUPLICATE",
+  "FIGMA_FILE_NOT_ACCESSIBLE",
+  "FIGMA_ITEM_NOT_FOUND",
+);
+export const isFigmaConnectionError = isAmong("FIGMA_NOT_CONNECTED", "FIGMA_REAUTH_REQUIRED");
+
+export const figmaConnectionActionLabel = (code: string): string =>
+  code === "FIGMA_REAUTH_REQUIRED" ? t("Reconnect Figma") : t("Connect Figma");
+
+export const figmaLinkSubtitle = ({ kind, stale }: FigmaLink): string =>
+  [figmaKindLabel(kind), ...(stale ? [t("Preview out of date")] : [])].join(" · ");
+
+export const figmaThumbnailSrc = ({ thumbnailUrl }: Pick<FigmaLink, "thumbnailUrl">): string | null =>
+  URL.parse(thumbnailUrl ?? "")?.protocol === "https:" ? thumbnailUrl : null;
+
+export const canEmbedFigmaLink = (link: FigmaLink): boolean => isFigmaEmbedUrl(link.embedUrl);
+
+export const openFigmaUrl = (url: string): boolean => parseFigmaUrl(url) !== null && openLinkExternally(url);

@@ -1,0 +1,140 @@
+import { figmaKindLabel } from "@shared/integrations/figma";
+import type { FigmaLink } from "@shared/productivity/task-links";
+import { useState } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { canEmbedFigmaLink, figmaLinkSubtitle, openFigmaUrl } from "../../../integrations/figma/links";
+import {
+  Button,
+  MenuItem,
+  MenuSeparator,
+  RdIcon,
+  RdMenuPanel,
+  RdRow,
+  SkeletonBlock,
+  SkeletonRegion,
+  useRdMenu,
+} from "../../../kit";
+import { FigmaThumbnail } from "./thumbnail";
+import "./link-card.css";
+
+/** What the viewer needs to run and to sign its user in. It can never lead the window elsewhere. */
+const EMBED_SANDBOX = "allow-scripts allow-same-origin allow-popups allow-forms";
+
+interface FigmaLinkCardProps {
+  link: FigmaLink;
+  canEdit: boolean;
+  expanded: boolean;
+  onToggle: () => void;
+  onRemove: () => void;
+}
+
+export function FigmaLinkCard(props: FigmaLinkCardProps) {
+  const { t } = useTranslation();
+  const { link, expanded } = props;
+  return (
+    <li>
+      <RdRow
+        tall
+        className="figma-link"
+        leading={<FigmaThumbnail of={link} />}
+        title={<b>{link.name}</b>}
+        sub={figmaLinkSubtitle(link)}
+        trailing={
+          <div className="figma-link__actions">
+            <Button
+              variant="ghost"
+              size="sm"
+              className="ui-btn--icon"
+              title={t("Open in Figma")}
+              aria-label={`${t("Open in Figma")}: ${link.name}`}
+              onClick={() => openFigmaUrl(link.url)}
+            >
+              <RdIcon name="external" size="sm" />
+            </Button>
+            <FigmaLinkMenu {...props} />
+          </div>
+        }
+      />
+      {expanded && <FigmaEmbed link={link} />}
+    </li>
+  );
+}
+
+function FigmaLinkMenu({ link, canEdit, expanded, onToggle, onRemove }: FigmaLinkCardProps) {
+  const { t } = useTranslation();
+  const menu = useRdMenu();
+  const choosing = (run: () => void) => () => {
+    menu.close();
+    run();
+  };
+  return (
+    <div className="ui-menu-root" ref={menu.rootRef}>
+      <Button
+        {...menu.triggerProps}
+        ref={menu.triggerRef}
+        variant="ghost"
+        size="sm"
+        className="ui-btn--icon"
+        title={t("More actions")}
+        aria-label={`${t("More actions")}: ${link.name}`}
+        onClick={menu.toggle}
+      >
+        <RdIcon name="more" size="sm" />
+      </Button>
+      <RdMenuPanel menu={menu} label={link.name} align="end">
+        <MenuItem icon={<RdIcon name={expanded ? "collapse" : "expand"} size="sm" />} onClick={choosing(onToggle)}>
+          {expanded ? t("Hide preview") : t("Show preview")}
+        </MenuItem>
+        {canEdit && (
+          <>
+            <MenuSeparator />
+            <MenuItem
+              destructive
+              icon={<RdIcon name="trash" size="sm" />}
+              aria-label={`${t("Remove link")}: ${figmaKindLabel(link.kind)} ${link.name}`}
+              onClick={choosing(onRemove)}
+            >
+              {t("Remove link")}
+            </MenuItem>
+          </>
+        )}
+      </RdMenuPanel>
+    </div>
+  );
+}
+
+const bringIntoView = (element: HTMLElement | null) => void element?.scrollIntoView({ block: "nearest" });
+
+function FigmaEmbed({ link }: { link: FigmaLink }) {
+  const { t } = useTranslation();
+  const [loaded, setLoaded] = useState(false);
+  if (!canEmbedFigmaLink(link)) {
+    return (
+      <fieldset className="figma-embed figma-embed--fallback" aria-label={link.name}>
+        {t("This preview cannot be shown here.")}
+        <Button size="sm" onClick={() => openFigmaUrl(link.url)}>
+          <RdIcon name="external" size="sm" />
+          {t("Open in Figma")}
+        </Button>
+      </fieldset>
+    );
+  }
+  return (
+    <div className="figma-embed" ref={bringIntoView}>
+      <iframe
+        src={link.embedUrl}
+        title={`${t("Figma preview")}: ${link.name}`}
+        sandbox={EMBED_SANDBOX}
+        referrerPolicy="strict-origin-when-cross-origin"
+        loading="lazy"
+        allowFullScreen
+        onLoad={() => setLoaded(true)}
+      />
+      {!loaded && (
+        <SkeletonRegion label={t("Loading Figma preview")} className="figma-embed__skeleton">
+          <SkeletonBlock width="100%" height="100%" />
+        </SkeletonRegion>
+      )}
+    </div>
+  );
+}
