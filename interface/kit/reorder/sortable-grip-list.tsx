@@ -17,6 +17,8 @@ interface SortableGripListProps<Item> extends SortableDragOptions<Item> {
   settlingIds?: readonly string[];
   /** Draws only the rows in sight. They must have no margins. */
   windowed?: boolean;
+  /** How many of them are expected in sight at first. */
+  initialRows?: number;
   /** A row to draw even out of sight. */
   keptId?: string | null;
   className?: string;
@@ -36,6 +38,7 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
   const rows = useRowWindow(listRef, {
     ids: shownIds,
     enabled: windowed,
+    initialRows: props.initialRows,
     keptIds: [focusedId, gesture?.draggingId, props.keptId],
   });
 

@@ -17,6 +17,8 @@ interface Heights {
 interface RowWindowOptions {
   ids: readonly string[];
   enabled: boolean;
+  /** For a list that is known to start in sight: so many are drawn before anything is measured. */
+  initialRows?: number;
   /** Drawn wherever they are: an element that leaves the page loses its focus and its drag. */
   keptIds: readonly (string | null | undefined)[];
 }
@@ -27,9 +29,9 @@ interface RowWindowOptions {
  */
 export function useRowWindow(
   listRef: Readonly<RefObject<HTMLElement | null>>,
-  { ids, enabled, keptIds }: RowWindowOptions,
+  { ids, enabled, keptIds, initialRows = 0 }: RowWindowOptions,
 ): DrawnRow[] {
-  const [range, setRange] = useState<RowRange>({ start: 0, end: 0 });
+  const [range, setRange] = useState<RowRange>({ start: 0, end: initialRows });
   const [heights, setHeights] = useState<Heights>({ usual: ESTIMATED_ROW_HEIGHT, unusual: new Map() });
   const offsets = useMemo(() => offsetsOf(ids, heights), [ids, heights]);
 

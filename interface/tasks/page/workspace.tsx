@@ -1,8 +1,10 @@
+import { useDeferredValue } from "react";
 import { useTranslation } from "../../app/i18n";
 import { useLazyModule } from "../../app/lazy-module";
 import { AsyncContent } from "../../data/async-content";
 import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS, useSmoothLoading } from "../../data/use-smooth-loading";
 import { classNames, FormAlert, LoadingOverlay } from "../../kit";
+import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";
 import { TASK_VIEW_REGISTRY } from "../views/registry";
 import { TasksViewSkeleton } from "../views/skeletons/page-skeleton";
@@ -13,7 +15,9 @@ import "./workspace.css";
 
 export function TasksPageWorkspace() {
   const { t } = useTranslation();
-  const { view, groupBy, error, isInitialLoading, isRefreshing } = useTasks();
+  const { view: chosenView, groupBy, error, isInitialLoading, isRefreshing } = useTasks();
+  // The switch answers at once and the next view is drawn in slices; on arrival no other view may show first.
+  const view = useDeferredValue<TaskView | null>(chosenView, null) ?? chosenView;
   const { densityClass } = useTasksViewDensity();
   // A refresh follows every write: only one that takes its time may dim the tasks.
   const refreshesLong = useSmoothLoading(isRefreshing && !isInitialLoading, { showDelay: LOADING_SHOW_DELAY_MS });

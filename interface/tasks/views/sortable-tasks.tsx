@@ -17,6 +17,7 @@ interface SortableTasksProps {
   /** False while the rows are sorted by something else. */
   inManualOrder?: boolean;
   windowed: boolean;
+  initialRows?: number;
   itemClassName?: string;
   /** Is given the write, and tells of its failure. */
   onReorder: (written: Promise<void>) => Promise<void>;

@@ -13,6 +13,8 @@ import type { TaskSurface } from "../use-task-surface";
 import { type BoardCardProps, TaskBoardCard, TeamTaskBoardCard } from "./card";
 import { useBoardCardExtras } from "./extras";
 
+const USUAL_CARD_HEIGHT = 73;
+
 interface TasksBoardColumnProps {
   column: TaskGroup;
   groupBy: TaskGroupBy;
@@ -76,6 +78,7 @@ function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, win
         shown={shown}
         groupDrag={groupDrag}
         windowed={windowed}
+        initialRows={Math.ceil(window.innerHeight / USUAL_CARD_HEIGHT)}
         itemClassName="board__item"
         onReorder={(written) =>
           written.catch((failure) => void toast.error(resolveErrorMessage(failure, "Could not reorder tasks")))
