@@ -72,6 +72,7 @@ it("draws every main screen", async () => {
     await page.mouse.move(0, 0);
     await picture(page, name);
   }
+  await page.keyboard.press("Escape");
   await showTeamTasks(page, "Spring launch");
   await page.getByText("Brief the weekend helpers").waitFor();
   await picture(page, "team-tasks");
