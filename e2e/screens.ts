@@ -76,6 +76,11 @@ it("draws every main screen", async () => {
   await showTeamTasks(page, "Spring launch");
   await page.getByText("Brief the weekend helpers").waitFor();
   await picture(page, "team-tasks");
+  await page.getByText("Test the rental app on the quay").click();
+  await page.getByRole("button", { name: "Link issue or PR" }).click();
+  await page.getByRole("button", { name: "Load more" }).waitFor();
+  await picture(page, "github-picker");
+  await page.keyboard.press("Escape");
   await showRoute(page, "/home/tasks");
   await page.getByText("Bake the cake").first().click();
   await page.getByLabel("Task title").waitFor();

@@ -61,7 +61,9 @@ export const controls = serve(controlsApi, {
     seedManyTasks(service, { owner: userId(service, email), team: teamId }, count, { lifeContext, ...record });
     return { count };
   },
-  consent: ({ body: { address, email = MAJA } }) => ({ link: agreeAt(address, email) }),
+  consent: ({ body: { address, email } }) => ({
+    link: agreeAt(address, email ?? new URL(address).searchParams.get("login_hint") ?? MAJA),
+  }),
   impersonate: ({ service, body: { staff, target, seconds } }) => ({
     link: inviteToImpersonate(service, findPerson(service, staff), findPerson(service, target), seconds),
   }),

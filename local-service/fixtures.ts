@@ -1,3 +1,4 @@
+import { calendarAccounts } from "./domains/calendars";
 import { issueSlackLinkToken } from "./domains/chat-destinations";
 import { drives } from "./domains/cloud-connections";
 import { figmaAccount } from "./domains/figma";
@@ -16,6 +17,7 @@ import {
 } from "./outside/work-tool-content";
 import { inDays } from "./seeds/days";
 import { AIKO, findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, SPRING_LAUNCH } from "./seeds/people";
+import { findTaskTitled, TASK_WITH_CODE, TASK_WITH_MEETING } from "./seeds/task-links";
 import type { Service } from "./state";
 
 /** The service to be asked, and a way to make a record in a collection such as "/tasks". */
@@ -65,7 +67,6 @@ export const FIELDS: Readonly<Record<string, (ground: Ground) => unknown>> = {
   "oauthProvider.teamIds": (ground) => teamNamed(ground, SPRING_LAUNCH),
   "slack.token": ({ service }) => issueSlackLinkToken(service),
   "slack.channelId": () => "C03WORKSHOP",
-  "tasks.connectionId": ({ newId }) => newId("/integrations/calendar-connections"),
   "tasks.url": () => "https://meet.google.com/abc-defg-hij",
   "trello.boardId": () => TRELLO_BOARD.boardId,
   "trello.mapping": () => TRELLO_MAPPING,
@@ -88,6 +89,18 @@ function call(ground: Ground): unknown[] {
   return [team, calls.insert(ground.service, { owner, team }, draft).id];
 }
 
+/** It takes a task with a time of day, and an account that may write. */
+const meeting = ({ service }: Ground) => [
+  findTaskTitled(service, TASK_WITH_MEETING).record.id,
+  { connectionId: calendarAccounts.all(service)[0]?.record.id },
+];
+
+/** No new link can be made once the team has disconnected. */
+function githubLink({ service }: Ground): unknown[] {
+  const { id, githubLinks } = findTaskTitled(service, TASK_WITH_CODE).record;
+  return [id, githubLinks[0]?.id];
+}
+
 function impersonation({ service }: Ground): unknown[] {
   const [staff, target] = [MAJA, JONAS].map((email) => findPerson(service, email));
   const link = staff && target && inviteToImpersonate(service, staff, target, 60);
@@ -98,7 +111,10 @@ function impersonation({ service }: Ground): unknown[] {
 export const ARGUMENTS: Readonly<Record<string, (ground: Ground) => unknown[] | Promise<unknown[]>>> = {
   "figma:addSource": (ground) => [{ url: figmaAddress(ground, "files/team/12345") }],
   "figma:teamAddSource": (ground) => [{ url: figmaAddress(ground, "files/team/12345") }],
+  "githubIntegration:unlinkFromTask": githubLink,
   "impersonation:exchange": impersonation,
+  "tasks:createMeeting": meeting,
+  "tasks:createTeamMeeting": meeting,
   "teams:join": (ground) => [teamNamed(ground, "City bike forum"), { lifeContext: "business" }],
   "teams:transferOwnership": (ground) => [teamNamed(ground, "Sunday riders"), { newOwnerId: FIELDS.userId?.(ground) }],
   "teams:appointOwner": (ground) => [teamNamed(ground, "Opening weekend"), { userId: FIELDS.userId?.(ground) }],

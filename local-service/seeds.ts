@@ -11,6 +11,7 @@ import { seedPeople } from "./seeds/people";
 import { seedProjects, seedRecurringTasks } from "./seeds/projects";
 import { seedSecondFactor } from "./seeds/second-factor";
 import { seedSupport } from "./seeds/support";
+import { seedTaskLinks } from "./seeds/task-links";
 import { seedTasks } from "./seeds/tasks";
 import { seedTeamLibrary } from "./seeds/team-library";
 import { seedTeams } from "./seeds/teams";
@@ -31,6 +32,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   company: seedCompany,
   designFiles: seedDesignFiles,
   integrations: seedIntegrations,
+  taskLinks: seedTaskLinks,
 };
 
 const sown = new Records("seeds", z.object({ id: z.string() }), { missing: "NOT_FOUND" });

@@ -69,6 +69,7 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
     },
     tasks: { list: async () => ({ tasks: [] }), listCategories: async () => ({ categories: [] }), ...parts.tasks },
     teams: { list: async () => ({ teams: [] }), ...parts.teams },
+    integrations: { listCalendarConnections: async () => ({ connections: [] }), ...parts.integrations },
     savedFilters: { list: async () => ({ filters: [] }), ...parts.savedFilters },
     support: {
       listMyTickets: async () => ({ tickets: [], page: 1, pageSize: 50, total: 0, totalPages: 0 }),

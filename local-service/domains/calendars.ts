@@ -1,5 +1,10 @@
 import { googleCalendarConnectApi, type integrationsApi, microsoftCalendarConnectApi } from "@shared/api/integrations";
-import { type CalendarProvider, calendarConnectionSchema } from "@shared/integrations/calendars";
+import { email } from "@shared/common/fields";
+import {
+  type CalendarProvider,
+  calendarConnectionSchema,
+  type calendarConnectRequestSchema,
+} from "@shared/integrations/calendars";
 import { z } from "zod";
 import { CALENDARS, eventsOf } from "../outside/calendar-content";
 import { askConsent } from "../outside/consent";
@@ -73,20 +78,37 @@ export const calendarHandlers: Pick<Handlers<typeof integrationsApi>, CalendarOp
   },
 };
 
+type ConnectRequest = z.infer<typeof calendarConnectRequestSchema>;
+
+/** What each flow that is open in a browser was started with, by its state. */
+const openFlows = new Map<string, ConnectRequest>();
+
 const connecting = (provider: CalendarProvider) => ({
-  connect: ({ body }: { body: { redirectUri: string } }) => askConsent(provider, body.redirectUri),
-  complete(call: Caller) {
-    const { service, user } = call;
+  connect({ body }: { body: ConnectRequest }) {
+    const { redirectUri, loginHint, access = "read" } = body;
+    const wishes = { scope: `calendars.${access}`, ...(loginHint && { login_hint: loginHint }) };
+    const consent = askConsent(provider, redirectUri, wishes);
+    openFlows.set(consent.state, body);
+    return consent;
+  },
+  complete({ service, user, body }: Caller & { body: { state: string; code: string } }) {
+    const { loginHint, access } = openFlows.get(body.state) ?? {};
+    openFlows.delete(body.state);
+    // The code says who agreed.
+    const accountEmail = email.safeParse(body.code).data ?? user.email;
+    if (loginHint && loginHint !== accountEmail) {
+      return refuse(409, "CALENDAR_ACCOUNT_MISMATCH");
+    }
     const own = calendarAccounts.all(service).filter((row) => row.owner === user.id);
-    const known = own.find(({ record }) => record.provider === provider && record.accountEmail === user.email);
-    const connected = { health: "active", connectedAt: new Date().toISOString() };
+    const known = own.find(({ record }) => record.provider === provider && record.accountEmail === accountEmail);
+    const connected = { health: "active", connectedAt: new Date().toISOString(), ...(access && { access }) };
     if (known) {
       return show(calendarAccounts.change(service, known, connected));
     }
     if (own.length >= CONNECTION_LIMIT) {
       return refuse(409, "CALENDAR_CONNECTION_LIMIT");
     }
-    const account = { provider, accountEmail: user.email, access: "readwrite", supportsMeetings: true };
+    const account = { provider, accountEmail, access: "read", supportsMeetings: true };
     const draft = { ...account, selectedCalendarIds: ["own"], ...connected };
     return show(calendarAccounts.insert(service, { owner: user.id, team: null }, draft));
   },

@@ -3,14 +3,13 @@ import { id } from "@shared/common/fields";
 import { TASK_GITHUB_LINK_MAX } from "@shared/common/limits";
 import { githubConnectionStatusSchema, parseGithubItemUrl } from "@shared/integrations/github";
 import { mayChange } from "../access";
-import { newId } from "../ids";
 import { without } from "../listing";
 import { outsideAccounts } from "../outside/accounts";
-import { GITHUB_ACCOUNT, ITEMS, REPOS } from "../outside/github-content";
+import { GITHUB_ACCOUNT, ITEMS, linkTo, REPOS } from "../outside/github-content";
 import { withLink } from "../outside/links";
 import { Records } from "../records";
 import { refuse } from "../refusal";
-import { serve } from "../routes";
+import { type Caller, serve } from "../routes";
 import { tasks } from "./task-records";
 
 const accounts = new Records("github-accounts", githubConnectionStatusSchema.extend({ id }), {
@@ -25,6 +24,8 @@ export const githubAccount = outsideAccounts("github", accounts, () => ({
   suspended: false,
 }));
 
+const requireAccount = (call: Caller) => githubAccount.current(call) ?? refuse(409, "GITHUB_NOT_CONNECTED");
+
 const holds = (text: string, q = "") => text.toLowerCase().includes(q.toLowerCase());
 
 export const githubRoutes = [
@@ -32,7 +33,9 @@ export const githubRoutes = [
     getStatus: (call) => githubAccount.current(call) ?? { connected: false },
     disconnect: githubAccount.disconnect,
     listRepos: ({ query }) => ({ repos: REPOS.filter(({ fullName }) => holds(fullName, query.q)), nextCursor: null }),
-    searchItems({ query: { repo, kind, q, state } }) {
+    searchItems(call) {
+      requireAccount(call);
+      const { repo, kind, q, state, cursor, pageSize } = call.query;
       const isOpen = (item: (typeof ITEMS)[number]) => item.state === "open" || item.state === "draft";
       const items = ITEMS.filter(
         (item) =>
@@ -41,17 +44,22 @@ export const githubRoutes = [
           (state === "all" || isOpen(item) === (state === "open")) &&
           holds(`${item.title} #${item.number}`, q),
       );
-      return { items, nextCursor: null };
+      const start = Number(cursor ?? 0);
+      const end = start + pageSize;
+      return { items: items.slice(start, end), nextCursor: end < items.length ? String(end) : null };
     },
     linkToTask(call) {
       const { service, body } = call;
       const row = tasks.reach(call, mayChange);
+      requireAccount(call);
       const wanted = "url" in body ? (parseGithubItemUrl(body.url) ?? refuse(400, "GITHUB_URL_INVALID")) : body;
+      if (!REPOS.some(({ fullName }) => fullName === wanted.repoFullName)) {
+        refuse(403, "GITHUB_REPO_NOT_ACCESSIBLE");
+      }
       const item = ITEMS.find(
         ({ repoFullName, number }) => repoFullName === wanted.repoFullName && number === wanted.number,
       );
-      const found = item ?? refuse(404, "GITHUB_ITEM_NOT_FOUND");
-      const link = { id: newId(), ...found, checks: null, updatedAt: new Date().toISOString() };
+      const link = linkTo(item ?? refuse(404, "GITHUB_ITEM_NOT_FOUND"));
       const githubLinks = withLink(row.record.githubLinks, link, ({ url }) => url, {
         duplicate: "GITHUB_LINK_DUPLICATE",
         limit: "GITHUB_LINK_LIMIT_REACHED",

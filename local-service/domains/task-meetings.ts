@@ -4,11 +4,13 @@ import { TASK_MEETING_LINK_MAX } from "@shared/common/limits";
 import { parseMeetingUrl } from "@shared/integrations/meetings";
 import type { MeetingLink } from "@shared/productivity/task-links";
 import { mayChange } from "../access";
+import { timeOf } from "../day-keys";
 import { newId } from "../ids";
 import { without } from "../listing";
 import { withLink } from "../outside/links";
 import { refuse } from "../refusal";
 import type { Call, Caller, Handlers } from "../routes";
+import { calendarAccounts } from "./calendars";
 import { tasks } from "./task-records";
 
 function addLink(call: Caller, address: string, source: MeetingLink["source"]) {
@@ -32,7 +34,36 @@ function removeLink(call: Call<typeof tasksApi.operations.removeMeetingLink>) {
 const letters = (count: number) =>
   Array.from({ length: count }, () => String.fromCharCode(randomInt(97, 123))).join("");
 
-const newRoom = () => `https://meet.google.com/${letters(3)}-${letters(4)}-${letters(3)}`;
+const PROVIDERS = {
+  google_calendar: {
+    revoked: "GOOGLE_CALENDAR_TOKEN_REVOKED",
+    newRoom: () => `https://meet.google.com/${letters(3)}-${letters(4)}-${letters(3)}`,
+  },
+  microsoft_calendar: {
+    revoked: "MICROSOFT_CALENDAR_TOKEN_REVOKED",
+    newRoom: () => `https://teams.microsoft.com/l/meetup-join/${letters(16)}`,
+  },
+} as const;
+
+function createMeeting(call: Call<typeof tasksApi.operations.createMeeting>) {
+  const { startDate, dueDate } = tasks.reach(call, mayChange).record;
+  const account = calendarAccounts.get({ ...call, team: null, id: call.body.connectionId });
+  const { revoked, newRoom } = PROVIDERS[account.provider];
+  if (account.health !== "active") {
+    refuse(409, revoked);
+  }
+  if (!account.supportsMeetings) {
+    refuse(400, "MEETING_PROVIDER_UNSUPPORTED_ACCOUNT");
+  }
+  if (account.access !== "readwrite") {
+    refuse(403, "CALENDAR_WRITE_ACCESS_REQUIRED");
+  }
+  // Midnight stands for the whole day.
+  if (![startDate, dueDate].some((date) => date && timeOf(call.user, new Date(date)) !== "00:00")) {
+    refuse(400, "MEETING_TASK_NEEDS_TIME");
+  }
+  return addLink(call, newRoom(), "created");
+}
 
 type MeetingOperation =
   | "addMeetingLink"
@@ -45,8 +76,8 @@ type MeetingOperation =
 export const meetingHandlers: Pick<Handlers<typeof tasksApi>, MeetingOperation> = {
   addMeetingLink: (call) => addLink(call, call.body.url, "manual"),
   removeMeetingLink: removeLink,
-  createMeeting: (call) => addLink(call, newRoom(), "created"),
+  createMeeting,
   addTeamMeetingLink: (call) => addLink(call, call.body.url, "manual"),
   removeTeamMeetingLink: removeLink,
-  createTeamMeeting: (call) => addLink(call, newRoom(), "created"),
+  createTeamMeeting: createMeeting,
 };

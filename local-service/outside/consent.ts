@@ -23,8 +23,9 @@ const PAGES: Readonly<Record<IntegrationProvider | OAuthProvider, string>> = {
 export function askConsent(
   provider: IntegrationProvider | OAuthProvider,
   redirectUri: string,
+  wishes: Readonly<Record<string, string>> = {},
 ): { authUrl: string; state: string } {
   const state = randomSecret(16);
-  const query = new URLSearchParams({ response_type: "code", redirect_uri: redirectUri, state });
+  const query = new URLSearchParams({ response_type: "code", redirect_uri: redirectUri, state, ...wishes });
   return { authUrl: `${PAGES[provider]}?${query}`, state };
 }

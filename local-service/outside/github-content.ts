@@ -1,7 +1,5 @@
-import type { githubItemSchema } from "@shared/productivity/task-links";
-import type { z } from "zod";
-
-type GithubItem = z.infer<typeof githubItemSchema>;
+import type { GithubItem, GithubLink } from "@shared/productivity/task-links";
+import { newId } from "../ids";
 
 export const GITHUB_ACCOUNT = "harbour-cycles";
 
@@ -28,6 +26,21 @@ const item = (
   authorLogin: "jonasweber",
 });
 
+const STREETS = [
+  "Quay",
+  "Ferry",
+  "Market",
+  "Mill",
+  "Rope",
+  "Anchor",
+  "Customs",
+  "Lighthouse",
+  "Crane",
+  "Pilot",
+  "Herring",
+  "Salt",
+];
+
 export const ITEMS: readonly GithubItem[] = [
   item("rental-app", 41, "A bike can be returned at a dock that is full", "open"),
   item("rental-app", 38, "Show the nearest open dock on the map", "open"),
@@ -35,4 +48,25 @@ export const ITEMS: readonly GithubItem[] = [
   item("rental-app", 36, "Remember the last dock", "merged", "pull_request"),
   item("website", 12, "Opening hours are wrong on public holidays", "closed"),
   item("website", 14, "Add the opening weekend page", "open", "pull_request"),
+  // So many that a search has a second page.
+  ...STREETS.flatMap((street, index) => [
+    item("rental-app", 1 + index, `Put the ${street} Street dock on the map`, "open"),
+    item("website", 20 + index, `Add a photo of the ${street} Street dock`, "open"),
+  ]),
 ];
+
+const CHECKS: Partial<Record<GithubItem["state"], GithubLink["checks"]>> = {
+  draft: "pending",
+  open: "failure",
+  merged: "success",
+};
+
+export const linkTo = (item: GithubItem): GithubLink => ({
+  ...item,
+  id: newId(),
+  checks: (item.kind === "pull_request" && CHECKS[item.state]) || null,
+  updatedAt: new Date().toISOString(),
+});
+
+/** Its repository is no longer shared with the team. */
+export const LOST_ITEM = item("dock-firmware", 7, "The lock stays open in the cold", "open");

@@ -89,6 +89,7 @@ export const githubItemSchema = z.object({
   url: webAddress,
   authorLogin: z.string(),
 });
+export type GithubItem = z.infer<typeof githubItemSchema>;
 
 export const githubLinkSchema = z.object({
   id,
@@ -105,10 +106,12 @@ export const createGithubLinkRequestSchema = z.union([
 ]);
 export type CreateGithubLinkRequest = z.input<typeof createGithubLinkRequestSchema>;
 
+export const GITHUB_SEARCH_MAX_LENGTH = 200;
+
 export const githubItemSearchQuerySchema = z.object({
   repo: repoFullNameSchema.optional(),
   kind: githubItemKindSchema.optional(),
-  q: text(0, 200).optional(),
+  q: text(0, GITHUB_SEARCH_MAX_LENGTH).optional(),
   state: z.enum(["open", "closed", "all"]).default("open"),
   cursor: text(0, 200).optional(),
   pageSize: limitQuerySchema(25, 50),

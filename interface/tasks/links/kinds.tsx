@@ -2,7 +2,11 @@ import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import type { ComponentType, ReactNode, Ref } from "react";
 import { FigmaIcon } from "../../integrations/figma/mark";
+import { GithubIcon } from "../../integrations/github/mark";
+import { RdIcon } from "../../kit";
 import { TaskDetailFigmaLinks } from "./figma/section";
+import { TaskDetailGithubLinks } from "./github/section";
+import { TaskDetailMeetingLinks } from "./meetings/section";
 
 export interface LinkSectionProps {
   /** Lets the "Add link" menu start the section's own way of adding: a dialog, or a menu. */
@@ -23,11 +27,26 @@ export interface TaskLinkKind {
 /** In the order of the sections and of the menu: meetings, design files, code. */
 export const TASK_LINK_KINDS: readonly TaskLinkKind[] = [
   {
+    id: "meeting",
+    label: msg("Meeting"),
+    icon: <RdIcon name="video" size="sm" />,
+    linksOf: (task) => task.meetingLinks,
+    Section: TaskDetailMeetingLinks,
+  },
+  {
     id: "figma",
     label: msg("Figma"),
     icon: <FigmaIcon size={10} />,
     linksOf: (task) => task.figmaLinks,
     Section: TaskDetailFigmaLinks,
+  },
+  {
+    id: "github",
+    label: msg("GitHub"),
+    icon: <GithubIcon size={14} />,
+    linksOf: (task) => task.githubLinks,
+    teamOnly: true,
+    Section: TaskDetailGithubLinks,
   },
 ];
 

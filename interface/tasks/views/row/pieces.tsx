@@ -1,8 +1,9 @@
 import { t } from "../../../app/i18n";
+import type { GithubLinkSummary } from "../../../integrations/github/display";
+import { GithubIcon } from "../../../integrations/github/mark";
 import { AvatarMark, Chip, ListSelectionCheckbox, RdIcon } from "../../../kit";
 import { avatarToneForId } from "../../../kit/avatar-tone";
 import type { BulkSelectionProps } from "../../../kit/selection";
-import type { GithubLinkSummary } from "../../links/github-display";
 import { shouldShowTaskSelectionCheckbox } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
 import { shouldShowListCategoryChip } from "../../model/row-rules";
@@ -20,7 +21,7 @@ export const TaskCompleteBurst = () => (
 
 export const TaskGithubIndicator = ({ summary: { count, tone, label } }: { summary: GithubLinkSummary }) => (
   <span className={`tm-sign tm-sign--${tone}`} role="img" aria-label={label} title={label}>
-    <RdIcon name="branch" size="sm" />
+    <GithubIcon size={13} />
     {count > 1 && count}
   </span>
 );

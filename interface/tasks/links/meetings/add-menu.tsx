@@ -1,0 +1,68 @@
+import { useTranslation } from "../../../app/i18n";
+import { Button, MenuItem, MenuSeparator, RdIcon, type RdMenu, RdMenuPanel } from "../../../kit";
+import type { MeetingCreateOption } from "./create-options";
+import { meetingLimitMessage } from "./model";
+import { MeetingProviderIcon } from "./provider-icon";
+import "./add-menu.css";
+
+interface AddMeetingMenuProps {
+  menu: RdMenu;
+  options: readonly MeetingCreateOption[];
+  atLimit: boolean;
+  busy: boolean;
+  onPaste: () => void;
+  onSelect: (option: MeetingCreateOption) => void;
+}
+
+export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect }: AddMeetingMenuProps) {
+  const { t } = useTranslation();
+  const closeAnd = (act: () => void) => () => {
+    menu.close();
+    act();
+  };
+  return (
+    <div className="ui-menu-root add-meeting" ref={menu.rootRef}>
+      <Button
+        {...menu.triggerProps}
+        ref={menu.triggerRef}
+        variant="ghost"
+        size="sm"
+        disabled={atLimit}
+        loading={busy}
+        title={atLimit ? meetingLimitMessage() : undefined}
+        onClick={menu.toggle}
+      >
+        <RdIcon name="plus" size="sm" />
+        {t("Add meeting")}
+      </Button>
+      <RdMenuPanel menu={menu} label={t("Add meeting")} align="end">
+        <MenuItem icon={<RdIcon name="link" size="sm" />} onClick={closeAnd(onPaste)}>
+          {t("Paste a link")}
+        </MenuItem>
+        {options.length > 0 && <MenuSeparator />}
+        {options.map((option) => (
+          <OptionItem key={option.id} option={option} onPick={closeAnd(() => onSelect(option))} />
+        ))}
+      </RdMenuPanel>
+    </div>
+  );
+}
+
+function OptionItem({ option, onPick }: { option: MeetingCreateOption; onPick: () => void }) {
+  const { t } = useTranslation();
+  const { action, provider, label, connection, hint } = option;
+  const disabled = action === "disabled";
+  return (
+    <MenuItem
+      className={`add-meeting__option add-meeting__option--${action}`}
+      icon={connection ? <MeetingProviderIcon provider={provider} size={16} /> : <RdIcon name="calendar" size="sm" />}
+      aria-disabled={disabled || undefined}
+      tabIndex={disabled ? -1 : undefined}
+      onClick={disabled ? undefined : onPick}
+    >
+      {t(label)}
+      {connection && <small className="clip">{connection.accountEmail}</small>}
+      {hint && <small>{t(hint)}</small>}
+    </MenuItem>
+  );
+}

@@ -1,0 +1,85 @@
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { msg } from "@shared/i18n/msg";
+import type { CalendarConnection, CalendarProvider } from "@shared/integrations/calendars";
+import type { MeetingProvider } from "@shared/integrations/meetings";
+import type { Task } from "@shared/productivity/tasks";
+import { connectionsForProvider, needsCalendarReconnect } from "../../../calendar/connections";
+import { PROVIDER_CONFIGS } from "../../../calendar/providers";
+import { hasDueTime } from "../../model/due-dates";
+
+interface ProviderSpec {
+  provider: MeetingProvider;
+  /** Whose accounts create it. */
+  calendar: CalendarProvider;
+  createLabel: string;
+  connectLabel: string;
+}
+
+const PROVIDER_SPECS: readonly ProviderSpec[] = [
+  {
+    provider: "meet",
+    calendar: PROVIDER_CONFIGS.google.connectionProvider,
+    createLabel: msg("Create a Google Meet meeting"),
+    connectLabel: msg("Connect Google Calendar"),
+  },
+  {
+    provider: "teams",
+    calendar: PROVIDER_CONFIGS.outlook.connectionProvider,
+    createLabel: msg("Create a Teams meeting"),
+    connectLabel: msg("Connect Microsoft Calendar"),
+  },
+];
+
+/** A row of the "Add meeting" menu. Its texts are still to be translated. */
+export interface MeetingCreateOption {
+  id: string;
+  provider: MeetingProvider;
+  action: "create" | "allow" | "connect" | "disabled";
+  label: string;
+  connection: CalendarConnection | null;
+  hint: string | null;
+}
+
+type Dates = Pick<Task, "startDate" | "dueDate">;
+
+export const meetingCreateOptions = (task: Dates, connections: readonly CalendarConnection[]): MeetingCreateOption[] =>
+  PROVIDER_SPECS.flatMap((spec) => {
+    const { provider, calendar, connectLabel: label } = spec;
+    const accounts = connectionsForProvider(connections, calendar);
+    return accounts.length > 0
+      ? accounts.map((connection) => optionForConnection(spec, connection, task))
+      : { id: `connect:${provider}`, provider, action: "connect", label, connection: null, hint: null };
+  });
+
+function optionForConnection(spec: ProviderSpec, connection: CalendarConnection, task: Dates): MeetingCreateOption {
+  const { provider, createLabel: label } = spec;
+  const option = { id: `${provider}:${connection.id}`, provider, label, connection, hint: null };
+  const disabled = (hint: string): MeetingCreateOption => ({ ...option, action: "disabled", hint });
+  if (needsCalendarReconnect(connection)) {
+    return disabled(msg("Reconnect this account in Settings."));
+  }
+  if (provider === "teams" && !connection.supportsMeetings) {
+    return disabled(getUserErrorMessage("MEETING_PROVIDER_UNSUPPORTED_ACCOUNT"));
+  }
+  if (connection.access === "read") {
+    return { ...option, action: "allow", label: msg("Allow creating meetings") };
+  }
+  return taskHasMeetingTime(task)
+    ? { ...option, action: "create" }
+    : disabled(getUserErrorMessage("MEETING_TASK_NEEDS_TIME"));
+}
+
+const taskHasMeetingTime = ({ startDate, dueDate }: Dates) => hasDueTime(startDate) || hasDueTime(dueDate);
+
+/** With these the service knows more of the account than the list at hand does. */
+const OUTDATED_ACCOUNT_CODES: readonly string[] = [
+  "MEETING_PROVIDER_UNSUPPORTED_ACCOUNT",
+  ...Object.values(PROVIDER_CONFIGS).flatMap(({ reauthCodes, goneCodes }) => [...reauthCodes, ...goneCodes]),
+];
+
+export function classifyMeetingCreateError(code: string): "allow" | "refetch" | "tell" {
+  if (code === "CALENDAR_WRITE_ACCESS_REQUIRED") {
+    return "allow";
+  }
+  return OUTDATED_ACCOUNT_CODES.includes(code) ? "refetch" : "tell";
+}

@@ -1,0 +1,59 @@
+import { isJoinableMeetingUrl, type MeetingProvider } from "@shared/integrations/meetings";
+import type { ComponentProps, SyntheticEvent } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { openLinkExternally } from "../../../app/links";
+import { Button, RdIcon } from "../../../kit";
+import { joinMeetingLabel, resolveMeetingProvider } from "./model";
+
+interface Meeting {
+  url: string;
+  provider?: MeetingProvider | null;
+}
+
+type ButtonProps = ComponentProps<typeof Button>;
+
+const keepToItself = (event: SyntheticEvent) => event.stopPropagation();
+
+export function JoinMeetingButton({
+  variant = "primary",
+  size = "sm",
+  ...meeting
+}: Meeting & Pick<ButtonProps, "variant" | "size">) {
+  const { t } = useTranslation();
+  return (
+    <JoinButton {...meeting} variant={variant} size={size}>
+      {t("Join")}
+    </JoinButton>
+  );
+}
+
+/** For what can be dragged: a press on it picks nothing up. */
+export const JoinMeetingIconButton = (meeting: Meeting) => (
+  <JoinButton
+    {...meeting}
+    variant="ghost"
+    size="sm"
+    className="ui-btn--icon"
+    title={joinMeetingLabel(resolveMeetingProvider(meeting.url, meeting.provider))}
+    draggable={false}
+    onMouseDown={keepToItself}
+    onPointerDown={keepToItself}
+  />
+);
+
+/** It stands on rows and cards that answer clicks and keys themselves. */
+const JoinButton = ({ url, provider, children, ...button }: Meeting & ButtonProps) =>
+  isJoinableMeetingUrl(url) && (
+    <Button
+      {...button}
+      aria-label={joinMeetingLabel(resolveMeetingProvider(url, provider))}
+      onKeyDown={keepToItself}
+      onClick={(event) => {
+        keepToItself(event);
+        openLinkExternally(url);
+      }}
+    >
+      <RdIcon name="video" size="sm" />
+      {children}
+    </Button>
+  );
