@@ -21,6 +21,7 @@ export interface SeedTask {
   by?: Person;
   assignee?: Person;
   subtasks?: [text: string, state?: "done"][];
+  files?: [name: string, content: string][];
   comments?: [author: Person, text: string, daysFromToday: number, time: string][];
 }
 
@@ -55,6 +56,7 @@ export const BUSINESS_TASKS: readonly SeedTask[] = [
       ["Measure the loading bay", "done"],
       ["Take two photos from the quay side"],
     ],
+    files: [["dock-list-v3.txt", "Ferry landing\nOld town\nQuay kiosk\nStation\nFish Market (open)\n"]],
     comments: [["maja", "The permit office closes at 4 PM today.", 0, "08:15"]],
   },
   {

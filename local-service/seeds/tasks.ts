@@ -2,6 +2,7 @@ import type { LifeContext } from "@shared/common/life-context";
 import type { Task, TaskCategory } from "@shared/productivity/tasks";
 import { type Account, nameOf } from "../accounts";
 import { categories, tasks } from "../domains/task-records";
+import { keepFile } from "../files";
 import { newId } from "../ids";
 import { refuse } from "../refusal";
 import type { Service } from "../state";
@@ -49,6 +50,7 @@ export function seedTasks(service: Service): void {
         tags: seed.tags,
         position,
         subtasks: subtasks.map(([text, state], order) => ({ id: newId(), text, done: state === "done", order })),
+        attachments: seed.files?.map((file) => keepFile(service, ...file)),
         comments: comments.map(([author, text, day, time]) => {
           const { id: authorId } = person(author);
           return { id: newId(), authorId, authorName: nameOf(service, authorId), text, createdAt: pastDay(day, time) };

@@ -6,7 +6,10 @@ import { ConfirmDialog } from "./confirm-dialog";
 import { Modal, type ModalProps } from "./modal";
 
 export interface ModalShellProps
-  extends Pick<ModalProps, "open" | "onClose" | "onExited" | "children" | "dismissible" | "onKeyDown"> {
+  extends Pick<
+    ModalProps,
+    "open" | "onClose" | "onExited" | "children" | "dismissible" | "backdropLabel" | "onKeyDown"
+  > {
   title: string;
   /** Shown in the title's place; the title is then only read out. */
   titleSlot?: ReactNode;
@@ -33,6 +36,7 @@ export function ModalShell({
   wide = false,
   modalClassName,
   dismissible = true,
+  backdropLabel,
   onSubmit,
   onKeyDown,
   ...parts
@@ -60,6 +64,7 @@ export function ModalShell({
         cardClassName={classNames(wide && "ui-dialog--wide", modalClassName)}
         labelledBy={titleId}
         dismissible={dismissible}
+        backdropLabel={backdropLabel}
         onKeyDown={onKeyDown}
       >
         {onSubmit ? (

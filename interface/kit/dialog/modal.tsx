@@ -22,6 +22,7 @@ export interface ModalProps {
   initialFocus?: "first" | "last" | "none";
   /** Escape and a press beside it close it. */
   dismissible?: boolean;
+  backdropLabel?: string;
   /** For keys that mean something everywhere in it. */
   onKeyDown?: KeyboardEventHandler;
 }
@@ -46,6 +47,7 @@ function ModalLayer({
   role = "dialog",
   initialFocus = "first",
   dismissible = true,
+  backdropLabel,
   onKeyDown,
 }: ModalLayerProps) {
   const cardRef = useRef<HTMLDivElement>(null);
@@ -58,7 +60,7 @@ function ModalLayer({
       role="presentation"
       data-closing={exiting || undefined}
     >
-      <ModalBackdrop dismissible={dismissible} onClose={onClose} />
+      <ModalBackdrop label={backdropLabel} dismissible={dismissible} onClose={onClose} />
       {/* biome-ignore lint/a11y/useAriaPropsSupportedByRole: both roles support it */}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of what is in it */}
       <div
@@ -78,14 +80,20 @@ function ModalLayer({
   );
 }
 
+interface ModalBackdropProps {
+  dismissible: boolean;
+  label?: string;
+  onClose: () => void;
+}
+
 /** For the mouse; the keyboard has Escape. */
-export function ModalBackdrop({ dismissible, onClose }: { dismissible: boolean; onClose: () => void }) {
+export function ModalBackdrop({ dismissible, label, onClose }: ModalBackdropProps) {
   const { t } = useTranslation();
   return dismissible ? (
     <button
       type="button"
       className="ui-scrim__backdrop"
-      aria-label={t("Close dialog")}
+      aria-label={label ?? t("Close dialog")}
       tabIndex={-1}
       // The focus stays in the dialog, which may yet ask before it closes.
       onMouseDown={(event) => event.preventDefault()}

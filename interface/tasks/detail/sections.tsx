@@ -6,6 +6,7 @@ import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { resolveTeamMemberPrimaryLabel } from "../../teams/members/display";
 import { TaskChecklistEditor } from "../form/checklist-editor";
 import { TaskDetailLinkSections } from "../links/link-sections";
+import { TaskDetailPanelAttachments } from "./attachments/attachments";
 import { TaskDetailPanelComments } from "./comments/comments";
 import type { TaskPanelFields } from "./fields";
 import { useTaskPanel } from "./panel-context";
@@ -20,21 +21,26 @@ interface TaskDetailSectionsProps {
 
 /**
  * From top to bottom, one line a section; each reads what it needs with `useTaskPanel`.
- * Those inside the keyed fragment start afresh with every task; one that must outlive a switch stands after it.
+ * Those inside a keyed fragment start afresh with every task.
  */
 export function TaskDetailSections({ description, extraSections, managesCategories }: TaskDetailSectionsProps) {
   const { task, teamId } = useTaskPanel();
   return (
-    <Fragment key={task.id}>
-      <TaskDetailPanelProperties managesCategories={managesCategories} />
-      {teamId && <TaskCompletionCaption />}
-      {extraSections}
-      <TaskDetailDescriptionSection field={description} />
-      <TaskDetailChecklistSection />
-      {teamId && <TaskDetailSharingMembers />}
-      <TaskDetailLinkSections />
-      <TaskDetailPanelComments />
-    </Fragment>
+    <>
+      <Fragment key={`above:${task.id}`}>
+        <TaskDetailPanelProperties managesCategories={managesCategories} />
+        {teamId && <TaskCompletionCaption />}
+        {extraSections}
+        <TaskDetailDescriptionSection field={description} />
+        <TaskDetailChecklistSection />
+        {teamId && <TaskDetailSharingMembers />}
+      </Fragment>
+      <TaskDetailPanelAttachments />
+      <Fragment key={`below:${task.id}`}>
+        <TaskDetailLinkSections />
+        <TaskDetailPanelComments />
+      </Fragment>
+    </>
   );
 }
 

@@ -1,0 +1,54 @@
+import { useRef } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { Button, RdIcon } from "../../../kit";
+import { MediaAttachmentPanel, type MediaAttachmentPanelHandle } from "../../../workspace/attachments/panel";
+import { TaskSection } from "../../form/section";
+import { useTaskStoreActions } from "../../store/context";
+import { TEMP_ATTACHMENT_ID_PREFIX } from "../../store/placeholders";
+import { useTaskPanel } from "../panel-context";
+import { useTaskAttachmentActions } from "./actions";
+import { ExternalAttachmentList } from "./external-attachment-list";
+import "./attachments.css";
+
+/** Outlives a switch to another task, so that a running upload stays in sight and can be cancelled. */
+export function TaskDetailPanelAttachments() {
+  const { t } = useTranslation();
+  const { task, canEdit } = useTaskPanel();
+  const store = useTaskStoreActions();
+  const actions = useTaskAttachmentActions();
+  const files = useRef<MediaAttachmentPanelHandle>(null);
+  if (!canEdit && task.attachments.length === 0 && task.driveLinks.length === 0) {
+    return null;
+  }
+  return (
+    <TaskSection
+      title={t("Attachments")}
+      action={
+        canEdit && (
+          <div className="task-attachments__actions">
+            <Button variant="ghost" size="sm" onClick={() => files.current?.openFilePicker()}>
+              <RdIcon name="clip" size="sm" />
+              {t("Attach")}
+            </Button>
+          </div>
+        )
+      }
+    >
+      <MediaAttachmentPanel
+        ref={files}
+        attachments={task.attachments}
+        isPending={({ id }) => id.startsWith(TEMP_ATTACHMENT_ID_PREFIX)}
+        canUpload={canEdit}
+        showDropzone={false}
+        onUpload={(file) => store.uploadAttachment(task.id, file)}
+        onCancelUpload={store.cancelAttachmentUpload}
+        onDownload={actions.handleDownloadAttachment}
+        onDelete={(attachment) => actions.confirmDeleteAttachments([attachment])}
+        onDeleteSelected={actions.confirmDeleteAttachments}
+        fetchPreviewBytes={(url) => window.tasks.fetchAttachmentBytes(url)}
+        onTransferProgress={window.tasks.onTransferProgress}
+      />
+      <ExternalAttachmentList links={task.driveLinks} canEdit={canEdit} onDelete={actions.confirmDeleteDriveLink} />
+    </TaskSection>
+  );
+}

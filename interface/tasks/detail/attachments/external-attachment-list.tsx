@@ -1,0 +1,72 @@
+import {
+  type DriveLink,
+  externalAttachmentOpenLabel,
+  externalAttachmentProviderLabel,
+} from "@shared/productivity/task-links";
+import { useTranslation } from "../../../app/i18n";
+import { openLinkExternally } from "../../../app/links";
+import { Button, RdIcon, Tooltip } from "../../../kit";
+import "../../../workspace/attachments/file-row.css";
+
+interface ExternalAttachmentListProps {
+  links: readonly DriveLink[];
+  canEdit: boolean;
+  onDelete: (link: DriveLink) => void;
+}
+
+export const ExternalAttachmentList = ({ links, ...row }: ExternalAttachmentListProps) =>
+  links.length > 0 && (
+    <ul>
+      {links.map((link) => (
+        <ExternalAttachmentRow key={link.id} link={link} {...row} />
+      ))}
+    </ul>
+  );
+
+function ExternalAttachmentRow({
+  link,
+  canEdit,
+  onDelete,
+}: { link: DriveLink } & Omit<ExternalAttachmentListProps, "links">) {
+  const { t } = useTranslation();
+  const open = t(externalAttachmentOpenLabel(link.kind));
+  return (
+    <li className="file-row file-row--link" data-shortcut-capture>
+      <span className="file-row__mark">
+        <RdIcon name="cloud" size="sm" />
+      </span>
+      <span className="file-row__name">
+        <span className="clip" title={link.name}>
+          {link.name}
+        </span>
+        <span className="file-row__meta">{externalAttachmentProviderLabel(link.kind)}</span>
+      </span>
+      <span className="file-row__actions">
+        <Tooltip content={open}>
+          <Button
+            variant="ghost"
+            size="sm"
+            className="ui-btn--icon"
+            aria-label={open}
+            onClick={() => openLinkExternally(link.webViewLink)}
+          >
+            <RdIcon name="external" size="sm" />
+          </Button>
+        </Tooltip>
+        {canEdit && (
+          <Tooltip content={t("Remove")}>
+            <Button
+              variant="ghost"
+              size="sm"
+              className="ui-btn--icon"
+              aria-label={t("Remove")}
+              onClick={() => onDelete(link)}
+            >
+              <RdIcon name="x" size="sm" />
+            </Button>
+          </Tooltip>
+        )}
+      </span>
+    </li>
+  );
+}

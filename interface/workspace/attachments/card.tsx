@@ -1,0 +1,96 @@
+import type { FileAttachment } from "@shared/files/attachments";
+import { formatFileSize } from "@shared/files/file-size";
+import type { KeyboardEvent, MouseEvent } from "react";
+import { useTranslation } from "../../app/i18n";
+import { Button, classNames, RdIcon, Spinner } from "../../kit";
+import { attachmentIcon } from "./media";
+import type { MediaAttachmentModel } from "./use-media-attachment-panel";
+import "./file-row.css";
+
+interface MediaAttachmentCardProps {
+  attachment: FileAttachment;
+  model: MediaAttachmentModel;
+  onDelete: (attachment: FileAttachment) => void;
+}
+
+const isMultiSelect = ({ ctrlKey, metaKey }: MouseEvent) => ctrlKey || metaKey;
+
+export function MediaAttachmentCard({ attachment, model, onDelete }: MediaAttachmentCardProps) {
+  const { t } = useTranslation();
+  const { id, name, mimeType, sizeBytes } = attachment;
+  const isSelected = model.selectedIds.has(id);
+  const thumbnail = model.thumbnailUrls.get(id);
+
+  function handleKeyDown({ key, repeat }: KeyboardEvent) {
+    if (repeat || (key !== "Delete" && key !== "Backspace")) {
+      return;
+    }
+    if (isSelected) {
+      model.handleRemoveSelected();
+    } else {
+      onDelete(attachment);
+    }
+  }
+
+  return (
+    <li className={classNames("file-row", isSelected && "is-selected")} data-shortcut-capture onKeyDown={handleKeyDown}>
+      <button
+        type="button"
+        className="file-row__mark"
+        aria-label={t("Open {{name}}", { name })}
+        onClick={(event) => (isMultiSelect(event) ? model.handleSelect(id, true) : model.handlePreview(attachment))}
+      >
+        {thumbnail ? (
+          <img src={thumbnail} alt="" decoding="async" draggable={false} />
+        ) : (
+          <RdIcon name={attachmentIcon(mimeType)} size="sm" />
+        )}
+      </button>
+      <button
+        type="button"
+        className="file-row__name"
+        title={name}
+        aria-pressed={isSelected}
+        onClick={(event) => model.handleSelect(id, isMultiSelect(event))}
+      >
+        <span className="clip">{name}</span>
+      </button>
+      <span className="file-row__end">
+        <span className="file-row__meta">{formatFileSize(sizeBytes)}</span>
+        <span className="file-row__actions">
+          <Button
+            variant="ghost"
+            size="sm"
+            className="ui-btn--icon"
+            aria-label={t("Download {{name}}", { name })}
+            disabled={model.isDownloading(id)}
+            onClick={() => void model.handleDownload(attachment)}
+          >
+            <RdIcon name="download" size="sm" />
+          </Button>
+          <Button
+            variant="ghost"
+            size="sm"
+            className="ui-btn--icon"
+            aria-label={t("Remove {{name}}", { name })}
+            onClick={() => onDelete(attachment)}
+          >
+            <RdIcon name="x" size="sm" />
+          </Button>
+        </span>
+      </span>
+    </li>
+  );
+}
+
+export const PendingAttachmentCard = ({ attachment }: { attachment: FileAttachment }) => (
+  <li className="file-row file-row--pending" aria-busy="true">
+    <span className="file-row__mark">
+      <Spinner size="sm" />
+    </span>
+    <span className="file-row__name">
+      <span className="clip">{attachment.name}</span>
+    </span>
+    <span className="file-row__meta">{formatFileSize(attachment.sizeBytes)}</span>
+  </li>
+);

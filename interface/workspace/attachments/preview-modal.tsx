@@ -1,0 +1,84 @@
+import { type FileAttachment, isImageMime, isVideoMime } from "@shared/files/attachments";
+import { useEffect, useEffectEvent, useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../data/use-smooth-loading";
+import { Button, ErrorState, ModalShell, SkeletonBlock } from "../../kit";
+import { type FetchPreviewBytes, fetchAttachmentBlob } from "./media";
+import "./preview-modal.css";
+
+interface MediaPreviewProps {
+  attachment: FileAttachment;
+  fetchPreviewBytes: FetchPreviewBytes;
+}
+
+interface MediaPreviewModalProps extends MediaPreviewProps {
+  open?: boolean;
+  onClose: () => void;
+  onExited?: () => void;
+  onDownload?: () => void;
+}
+
+export function MediaPreviewModal({ open = true, onClose, onExited, onDownload, ...preview }: MediaPreviewModalProps) {
+  const { t } = useTranslation();
+  return (
+    <ModalShell
+      open={open}
+      title={preview.attachment.name}
+      modalClassName="media-preview"
+      backdropLabel={t("Close preview")}
+      headerActions={
+        onDownload && (
+          <Button size="sm" onClick={onDownload}>
+            {t("Download")}
+          </Button>
+        )
+      }
+      onClose={onClose}
+      onExited={onExited}
+    >
+      <MediaPreview key={preview.attachment.url} {...preview} />
+    </ModalShell>
+  );
+}
+
+function MediaPreview({ attachment, fetchPreviewBytes }: MediaPreviewProps) {
+  const { t } = useTranslation();
+  const { name, mimeType } = attachment;
+  const [url, setUrl] = useState<string | null>(null);
+  const [hasFailed, setFailed] = useState(false);
+  const showsPlaceholder = useSmoothLoading(!url && !hasFailed, { showDelay: LOADING_SHOW_DELAY_MS });
+
+  const fetchBlob = useEffectEvent(() => fetchAttachmentBlob(attachment, fetchPreviewBytes));
+  useEffect(() => {
+    let made: string | undefined;
+    let isShown = true;
+    fetchBlob().then(
+      (blob) => {
+        if (isShown) {
+          made = URL.createObjectURL(blob);
+          setUrl(made);
+        }
+      },
+      () => isShown && setFailed(true),
+    );
+    return () => {
+      isShown = false;
+      if (made) {
+        URL.revokeObjectURL(made);
+      }
+    };
+  }, []);
+
+  if (hasFailed) {
+    return <ErrorState message={t("Could not load preview.")} />;
+  }
+  if (!url) {
+    return showsPlaceholder && <SkeletonBlock width="100%" height="min(420px, 60vh)" />;
+  }
+  // The bytes may be of a format that the window can't draw.
+  const source = { src: url, onError: () => setFailed(true) };
+  if (isImageMime(mimeType)) {
+    return <img {...source} alt={name} />;
+  }
+  return isVideoMime(mimeType) && <video {...source} controls />;
+}

@@ -1,0 +1,186 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { ATTACHMENT_UPLOAD_CANCELLED_CODE, type TransferProgress, taskTransferPercent } from "@shared/files/transfer";
+import {
+  formatUploadFileMaxSizeLabel,
+  isUploadFileTooLarge,
+  isUploadFileTypeAllowed,
+} from "@shared/files/upload-rules";
+import { t } from "../../app/i18n";
+import { resolveAttachmentUploadErrorMessage } from "../../attachments/upload-errors";
+
+export interface AttachmentUploadQueueItem {
+  id: string;
+  filename: string;
+  totalBytes: number;
+  transferredBytes: number;
+  percent: number;
+  /** "processing": every byte is sent, and the service has not answered yet. */
+  status: "pending" | "uploading" | "processing" | "done" | "failed" | "cancelled";
+}
+
+export interface AttachmentUploadQueue {
+  items: readonly AttachmentUploadQueueItem[];
+  /** Null while the batch waits for an earlier one. */
+  activeIndex: number | null;
+}
+
+export interface AttachmentUploadRuntime {
+  handleTransferProgress: (progress: TransferProgress) => void;
+  cancel: () => Promise<void>;
+}
+
+export interface AttachmentUploadOptions {
+  onUpload: (file: File) => Promise<unknown>;
+  /** The empty text takes the last one away. */
+  onError: (message: string) => void;
+  /** Null when the batch has ended. */
+  onQueueChange: (queue: AttachmentUploadQueue | null) => void;
+  onCancelUpload?: (() => Promise<unknown>) | undefined;
+  onRuntimeReady?: (runtime: AttachmentUploadRuntime | null) => void;
+}
+
+/** The main process ends a running upload when another starts, so the batches of all screens take turns. */
+let earlierBatches: Promise<unknown> = Promise.resolve();
+
+/** Uploads one file after another. A failure is told through `onError` and doesn't stop the rest. */
+export async function queueAttachmentUpload(files: readonly File[], options: AttachmentUploadOptions): Promise<void> {
+  const accepted = files.filter((file) => !refusalOf(file));
+  let lastError = files.map(refusalOf).findLast(Boolean);
+  if (accepted.length > 0) {
+    options.onError("");
+    const batch = runBatch(accepted, earlierBatches, {
+      ...options,
+      onError(message) {
+        lastError = null;
+        options.onError(message);
+      },
+    });
+    earlierBatches = Promise.allSettled([earlierBatches, batch]).then(() => {});
+    await batch;
+  }
+  // Also after a batch: a file that was left out must not pass for uploaded.
+  if (lastError) {
+    options.onError(lastError);
+  }
+}
+
+function refusalOf(file: File): string | null {
+  if (!isUploadFileTypeAllowed(file)) {
+    return t(getUserErrorMessage("ATTACHMENT_TYPE_NOT_ALLOWED"));
+  }
+  return isUploadFileTooLarge(file)
+    ? t("That file is too large. Maximum size is {{label}}.", { label: formatUploadFileMaxSizeLabel(file) })
+    : null;
+}
+
+async function runBatch(files: readonly File[], turn: Promise<unknown>, options: AttachmentUploadOptions) {
+  const { onUpload, onError, onQueueChange, onCancelUpload, onRuntimeReady } = options;
+  let queue: AttachmentUploadQueue = { items: files.map(pendingItem), activeIndex: null };
+  let isCancelled = false;
+  let stopWaiting = () => {};
+  const publish = (next: AttachmentUploadQueue) => {
+    queue = next;
+    onQueueChange(next);
+  };
+
+  onRuntimeReady?.({
+    handleTransferProgress(progress) {
+      const next = applyAttachmentUploadTransferProgress(queue, progress);
+      if (next !== queue) {
+        publish(next);
+      }
+    },
+    async cancel() {
+      if (isCancelled) {
+        return;
+      }
+      isCancelled = true;
+      stopWaiting();
+      // Before this batch's turn the upload in flight is another's.
+      const isSending = isUnderWay(getActiveAttachmentUploadItem(queue));
+      if (isSending) {
+        publish(markRestCancelled(queue));
+        await onCancelUpload?.();
+      }
+    },
+  });
+  publish(queue);
+  await new Promise<void>((resolve) => {
+    stopWaiting = resolve;
+    void turn.then(stopWaiting);
+  });
+
+  for (const [activeIndex, file] of files.entries()) {
+    if (isCancelled) {
+      break;
+    }
+    publish(changeActiveItem({ ...queue, activeIndex }, { status: "uploading" }));
+    try {
+      await onUpload(file);
+      publish(changeActiveItem(queue, { status: "done" }));
+    } catch (failure) {
+      if (isCancelled || normalizeAuthIpcError(failure).code === ATTACHMENT_UPLOAD_CANCELLED_CODE) {
+        publish(markRestCancelled(queue));
+        break;
+      }
+      publish(changeActiveItem(queue, { status: "failed" }));
+      onError(resolveAttachmentUploadErrorMessage(file, failure));
+    }
+  }
+  onRuntimeReady?.(null);
+  onQueueChange(null);
+}
+
+const pendingItem = ({ name, size }: File, index: number): AttachmentUploadQueueItem => ({
+  id: `${index}:${name}`,
+  filename: name,
+  totalBytes: size,
+  transferredBytes: 0,
+  percent: 0,
+  status: "pending",
+});
+
+const changeActiveItem = (queue: AttachmentUploadQueue, change: Partial<AttachmentUploadQueueItem>) => ({
+  ...queue,
+  items: queue.items.map((item, index) => (index === queue.activeIndex ? { ...item, ...change } : item)),
+});
+
+const markRestCancelled = (queue: AttachmentUploadQueue): AttachmentUploadQueue => ({
+  ...queue,
+  items: queue.items.map((item) =>
+    item.status === "done" || item.status === "failed"
+      ? item
+      : { ...item, status: "cancelled", percent: 0, transferredBytes: 0 },
+  ),
+});
+
+export const isUnderWay = (item: AttachmentUploadQueueItem | undefined): boolean =>
+  item?.status === "uploading" || item?.status === "processing";
+
+export const getActiveAttachmentUploadItem = ({ items, activeIndex }: AttachmentUploadQueue) =>
+  activeIndex === null ? undefined : items[activeIndex];
+
+export const countAttachmentUploadQueueSummary = ({ items, activeIndex }: AttachmentUploadQueue) => ({
+  total: items.length,
+  completed: items.filter(({ status }) => status === "done").length,
+  position: activeIndex === null ? items.length : activeIndex + 1,
+});
+
+/** Never shows 100: only the service's answer makes an item done. Records come twice, and also late. */
+export function applyAttachmentUploadTransferProgress(
+  queue: AttachmentUploadQueue,
+  { kind, filename, transferred, total }: TransferProgress,
+): AttachmentUploadQueue {
+  const item = getActiveAttachmentUploadItem(queue);
+  if (kind !== "upload" || item?.filename !== filename || !isUnderWay(item)) {
+    return queue;
+  }
+  const totalBytes = total > 0 ? total : item.totalBytes;
+  return changeActiveItem(queue, {
+    totalBytes,
+    transferredBytes: transferred,
+    percent: Math.min(99, taskTransferPercent(transferred, totalBytes)),
+    status: totalBytes > 0 && transferred >= totalBytes ? "processing" : "uploading",
+  });
+}

@@ -1,0 +1,131 @@
+import type { FileAttachment } from "@shared/files/attachments";
+import type { TransferProgress } from "@shared/files/transfer";
+import { useEffect, useEffectEvent, useState } from "react";
+import { useListSelection } from "../../kit";
+import { type FetchPreviewBytes, isPreviewableAttachment } from "./media";
+import {
+  type AttachmentUploadOptions,
+  type AttachmentUploadQueue,
+  type AttachmentUploadRuntime,
+  queueAttachmentUpload,
+} from "./upload-queue";
+import { useAttachmentThumbnails } from "./use-attachment-thumbnails";
+
+export interface MediaAttachmentOwner extends Pick<AttachmentUploadOptions, "onUpload" | "onCancelUpload"> {
+  attachments: readonly FileAttachment[];
+  /** Stands for a file that is still on its way: there is nothing to open or to remove yet. */
+  isPending?: (attachment: FileAttachment) => boolean;
+  /** Tells of its own failure. */
+  onDownload: (attachment: FileAttachment) => Promise<unknown>;
+  onDelete: (attachment: FileAttachment) => void;
+  onDeleteSelected?: (attachments: FileAttachment[]) => void;
+  fetchPreviewBytes: FetchPreviewBytes;
+  onTransferProgress?: (listener: (progress: TransferProgress) => void) => () => void;
+}
+
+export interface UploadBatch {
+  id: number;
+  queue: AttachmentUploadQueue;
+  runtime: AttachmentUploadRuntime;
+}
+
+interface Download {
+  attachmentId: string;
+  progress: TransferProgress;
+}
+
+export type MediaAttachmentModel = ReturnType<typeof useMediaAttachmentPanel>;
+
+export function useMediaAttachmentPanel(owner: MediaAttachmentOwner) {
+  const { attachments, isPending, onDownload, onDelete, onDeleteSelected, onTransferProgress } = owner;
+  const stored = attachments.filter((attachment) => !isPending?.(attachment));
+  const selection = useListSelection({ orderedIds: stored.map(({ id }) => id) });
+  const thumbnailUrls = useAttachmentThumbnails(stored, owner.fetchPreviewBytes);
+  const uploads = useUploadBatches(owner);
+  const [downloads, setDownloads] = useState<readonly Download[]>([]);
+  const [previewAttachment, setPreviewAttachment] = useState<FileAttachment | null>(null);
+
+  const hear = useEffectEvent((progress: TransferProgress) => {
+    if (progress.kind === "download") {
+      setDownloads((all) =>
+        all.map((one) => (one.progress.filename === progress.filename ? { ...one, progress } : one)),
+      );
+    }
+    for (const { runtime } of uploads.uploadBatches) {
+      runtime.handleTransferProgress(progress);
+    }
+  });
+  useEffect(() => onTransferProgress?.((progress) => hear(progress)), [onTransferProgress]);
+
+  const isDownloading = (id: string) =>
+    downloads.some(({ attachmentId, progress }) => attachmentId === id && progress.percent < 100);
+
+  async function handleDownload(attachment: FileAttachment) {
+    const { id: attachmentId, name: filename, sizeBytes: total } = attachment;
+    if (isDownloading(attachmentId)) {
+      return;
+    }
+    const others = (all: readonly Download[]) => all.filter((one) => one.attachmentId !== attachmentId);
+    const progress = { kind: "download", filename, percent: 0, transferred: 0, total } as const;
+    setDownloads((all) => [...others(all), { attachmentId, progress }]);
+    await onDownload(attachment).finally(() => setDownloads(others));
+  }
+
+  return {
+    ...uploads,
+    selectedIds: selection.selectedIds,
+    thumbnailUrls,
+    downloads,
+    isDownloading,
+    previewAttachment,
+    handleDownload,
+    handlePreview: (attachment: FileAttachment) =>
+      isPreviewableAttachment(attachment) ? setPreviewAttachment(attachment) : void handleDownload(attachment),
+    closePreview: () => setPreviewAttachment(null),
+    handleSelect(id: string, multiSelect: boolean) {
+      if (!multiSelect) {
+        selection.clear();
+      }
+      selection.handleCheckboxToggle(id);
+    },
+    clearSelection: selection.clear,
+    handleRemoveSelected() {
+      const selected = stored.filter(({ id }) => selection.isSelected(id));
+      if (onDeleteSelected && selected.length > 0) {
+        onDeleteSelected(selected);
+      } else {
+        for (const attachment of selected) {
+          onDelete(attachment);
+        }
+      }
+      selection.clear();
+    },
+  };
+}
+
+let batchCount = 0;
+
+/** A batch keeps the `onUpload` that it was started with: its files go where they were chosen for. */
+function useUploadBatches({ onUpload, onCancelUpload }: MediaAttachmentOwner) {
+  const [uploadBatches, setBatches] = useState<readonly UploadBatch[]>([]);
+  const [uploadError, setUploadError] = useState("");
+
+  function queueUpload(files: readonly File[]) {
+    const id = ++batchCount;
+    let running: AttachmentUploadRuntime | null = null;
+    return queueAttachmentUpload(files, {
+      onUpload,
+      onCancelUpload,
+      onError: setUploadError,
+      onRuntimeReady(runtime) {
+        running = runtime;
+      },
+      onQueueChange(queue) {
+        const own = queue && running ? [{ id, queue, runtime: running }] : [];
+        setBatches((all) => [...all.filter((batch) => batch.id !== id), ...own].sort((a, b) => a.id - b.id));
+      },
+    });
+  }
+
+  return { uploadBatches, uploadError, queueUpload, dismissUploadError: () => setUploadError("") };
+}
