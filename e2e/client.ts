@@ -155,10 +155,10 @@ export async function showTasks(page: Page, text = A_TASK): Promise<void> {
   await page.getByText(text).waitFor();
 }
 
-/** Picks a file in an input of the page. Playwright's own way hands over its content, and no place. */
-export async function pickFile(page: Page, selector: string, path: string): Promise<void> {
+/** Picks files in an input of the page. Playwright's own way hands over their content, and no place. */
+export async function pickFile(page: Page, selector: string, ...paths: string[]): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   const { root } = await devtools.send("DOM.getDocument");
   const { nodeId } = await devtools.send("DOM.querySelector", { nodeId: root.nodeId, selector });
-  await devtools.send("DOM.setFileInputFiles", { nodeId, files: [path] });
+  await devtools.send("DOM.setFileInputFiles", { nodeId, files: paths });
 }

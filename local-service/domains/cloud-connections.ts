@@ -9,7 +9,7 @@ import { cloudConnectionSchema, cloudSettingsResponseSchema } from "@shared/inte
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { userRef } from "../outside/accounts";
 import { askConsent } from "../outside/consent";
-import { listDriveFiles } from "../outside/drive-content";
+import { type DriveQuery, listDriveFiles } from "../outside/drive-content";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
@@ -34,8 +34,7 @@ const mine = (call: Caller) =>
 const find = (call: Caller) =>
   mine(call).find(({ record }) => record.id === call.id) ?? refuse(404, "CLOUD_CONNECTION_NOT_FOUND");
 
-const files = (call: Caller & { query: { q?: string | undefined; folderId?: string | undefined } }) =>
-  listDriveFiles(find(call).record.provider, call.query);
+const files = (call: Caller & { query: DriveQuery }) => listDriveFiles(find(call).record.provider, call.query);
 
 export const cloudConnectionRoutes = [
   ...serve(cloudConnectionsApi, {

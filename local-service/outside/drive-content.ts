@@ -18,12 +18,27 @@ const FILES: readonly { name: string; mimeType: string; sizeBytes: number; day: 
   { name: "Rental terms, new season.docx", mimeType: "application/msword", sizeBytes: 27_900, day: -8 },
   { name: "Quay kiosk, front.jpg", mimeType: "image/jpeg", sizeBytes: 2_204_000, day: -12, folder: "Photos" },
   { name: "Cargo bikes, blue.jpg", mimeType: "image/jpeg", sizeBytes: 1_870_500, day: -14, folder: "Photos" },
+  // Enough for a second page with every provider.
+  ...Array.from({ length: 52 }, (_, week) => ({
+    name: `Rentals, week ${52 - week}.pdf`,
+    mimeType: "application/pdf",
+    sizeBytes: 61_000 + week * 370,
+    day: -15 - week * 7,
+    folder: "Reports",
+  })),
 ];
+
+export interface DriveQuery {
+  q?: string | undefined;
+  folderId?: string | undefined;
+  pageToken?: string | undefined;
+  pageSize: number;
+}
 
 const idOf = (name: string) => name.toLowerCase().replace(/\W+/g, "-");
 
 /** What a connected drive shows: everything at once where it has no folders, else one folder's content. */
-export function listDriveFiles(kind: DriveLinkKind, { q = "", folderId }: { q?: string; folderId?: string }) {
+export function listDriveFiles(kind: DriveLinkKind, { q = "", folderId, pageToken, pageSize }: DriveQuery) {
   const { address, folderMime } = SITES[kind];
   const describe = ({ name, mimeType, sizeBytes, day }: (typeof FILES)[number]): CloudDriveFile => ({
     externalId: idOf(name),
@@ -42,8 +57,8 @@ export function listDriveFiles(kind: DriveLinkKind, { q = "", folderId }: { q?: 
     webViewLink: address + idOf(name),
     isFolder: true,
   }));
-  return {
-    files: [...entries, ...files].filter(({ name }) => name.toLowerCase().includes(q.toLowerCase())),
-    nextPageToken: null,
-  };
+  const found = [...entries, ...files].filter(({ name }) => name.toLowerCase().includes(q.toLowerCase()));
+  const start = Number(pageToken ?? 0);
+  const end = start + pageSize;
+  return { files: found.slice(start, end), nextPageToken: end < found.length ? String(end) : null };
 }

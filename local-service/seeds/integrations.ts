@@ -35,7 +35,9 @@ export function seedIntegrations(service: Service): void {
     supportsMeetings: true,
     selectedCalendarIds: ["own", "family"],
   });
-  drives.insert(service, ours, { ...account, provider: "google_drive", scope: "member", connectedBy: userRef(user) });
+  const drive = { ...account, scope: "member", connectedBy: userRef(user) };
+  drives.insert(service, ours, { ...drive, provider: "google_drive" });
+  drives.insert(service, ours, { ...drive, provider: "onedrive", health: "reauth_required" });
 
   githubAccount.complete({ service, user, team });
   slackAccount.complete({ service, user, team });

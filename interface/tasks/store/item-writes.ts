@@ -12,7 +12,7 @@ import {
   taskAttachmentTooLargeMessage,
 } from "../../attachments/upload-errors";
 import { toFailure } from "../../data/failure-result";
-import { buildDriveLinkRequest } from "../../integrations/drive-link-request";
+import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import type { TaskItemWrites, TaskLinkResult } from "./context";
 import type { TaskStoreHost } from "./host";
 import { forgetImportedTask } from "./imported-tasks";

@@ -7,7 +7,13 @@ import { MediaAttachmentPanel } from "./panel";
 
 afterEach(cleanup);
 
-const stored = (name: string, mimeType: string) => ({ id: name, name, mimeType, sizeBytes: 2048, url: `files/${name}` });
+const stored = (name: string, mimeType: string) => ({
+  id: name,
+  name,
+  mimeType,
+  sizeBytes: 2048,
+  url: `files/${name}`,
+});
 const [PLAN, QUAY, DOCK] = [
   stored("plan.pdf", "application/pdf"),
   stored("quay.png", "image/png"),
@@ -67,7 +73,10 @@ it("downloads what it can't preview, and shows no record that comes after the en
   let hear = (_progress: TransferProgress) => {};
   let finish = () => {};
   draw({
-    onDownload: () => new Promise<void>((resolve) => { finish = resolve; }),
+    onDownload: () =>
+      new Promise<void>((resolve) => {
+        finish = resolve;
+      }),
     onTransferProgress(listener) {
       hear = listener;
       return () => {};

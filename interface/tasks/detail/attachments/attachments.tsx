@@ -8,12 +8,13 @@ import { TEMP_ATTACHMENT_ID_PREFIX } from "../../store/placeholders";
 import { useTaskPanel } from "../panel-context";
 import { useTaskAttachmentActions } from "./actions";
 import { ExternalAttachmentList } from "./external-attachment-list";
+import { LinkDriveFilesButton } from "./link-drive-files";
 import "./attachments.css";
 
 /** Outlives a switch to another task, so that a running upload stays in sight and can be cancelled. */
 export function TaskDetailPanelAttachments() {
   const { t } = useTranslation();
-  const { task, canEdit } = useTaskPanel();
+  const { task, teamId, canEdit } = useTaskPanel();
   const store = useTaskStoreActions();
   const actions = useTaskAttachmentActions();
   const files = useRef<MediaAttachmentPanelHandle>(null);
@@ -26,6 +27,7 @@ export function TaskDetailPanelAttachments() {
       action={
         canEdit && (
           <div className="task-attachments__actions">
+            {teamId && <LinkDriveFilesButton teamId={teamId} />}
             <Button variant="ghost" size="sm" onClick={() => files.current?.openFilePicker()}>
               <RdIcon name="clip" size="sm" />
               {t("Attach")}

@@ -5,6 +5,7 @@ import {
 } from "@shared/productivity/task-links";
 import { useTranslation } from "../../../app/i18n";
 import { openLinkExternally } from "../../../app/links";
+import { getCloudProvider } from "../../../integrations/cloud/providers";
 import { Button, RdIcon, Tooltip } from "../../../kit";
 import "../../../workspace/attachments/file-row.css";
 
@@ -29,11 +30,12 @@ function ExternalAttachmentRow({
   onDelete,
 }: { link: DriveLink } & Omit<ExternalAttachmentListProps, "links">) {
   const { t } = useTranslation();
+  const { Icon } = getCloudProvider(link.kind);
   const open = t(externalAttachmentOpenLabel(link.kind));
   return (
     <li className="file-row file-row--link" data-shortcut-capture>
       <span className="file-row__mark">
-        <RdIcon name="cloud" size="sm" />
+        <Icon size={16} />
       </span>
       <span className="file-row__name">
         <span className="clip" title={link.name}>

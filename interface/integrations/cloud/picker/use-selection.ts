@@ -1,0 +1,44 @@
+import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
+import { type MouseEvent, useRef } from "react";
+import { useListSelection, useToast } from "../../../kit";
+import { formatCloudPickerSelectionCapMessage } from "./wording";
+
+interface SelectionOptions {
+  /** In the order of the listing. */
+  selectable: readonly CloudDriveFile[];
+  maxSelect: number | undefined;
+  /** A file stays selected when its page is left. */
+  retainUnlistedIds: boolean;
+}
+
+export function useCloudPickerSelection({ selectable, maxSelect, retainUnlistedIds }: SelectionOptions) {
+  const { toast } = useToast();
+  const orderedIds = selectable.map(({ externalId }) => externalId);
+  const selection = useListSelection({ orderedIds, maxSelect, retainUnlistedIds });
+  const knownFiles = useRef(new Map<string, CloudDriveFile>());
+
+  function change(id: string, isRange: boolean, apply: () => void) {
+    if (maxSelect !== undefined && selection.selectedCount >= maxSelect && !selection.isSelected(id) && !isRange) {
+      toast.error(formatCloudPickerSelectionCapMessage(maxSelect));
+      return;
+    }
+    for (const file of selectable) {
+      knownFiles.current.set(file.externalId, file);
+    }
+    apply();
+  }
+
+  return {
+    selectedCount: selection.selectedCount,
+    isSelected: selection.isSelected,
+    clear: selection.clear,
+    handlePointerSelect: (id: string, click: MouseEvent) =>
+      change(id, click.shiftKey, () => selection.handlePointerSelect(id, click)),
+    handleCheckboxToggle: (id: string) => change(id, false, () => selection.handleCheckboxToggle(id)),
+    /** Across pages there is no order but that of the selecting. */
+    selectedFiles: (): CloudDriveFile[] =>
+      retainUnlistedIds
+        ? selection.selectedArray.flatMap((id) => knownFiles.current.get(id) ?? [])
+        : selectable.filter(({ externalId }) => selection.isSelected(externalId)),
+  };
+}

@@ -1,0 +1,92 @@
+import { TASK_DRIVE_LINK_MAX } from "@shared/common/limits";
+import type { DriveLinkKind } from "@shared/productivity/task-links";
+import { useState } from "react";
+import { useTranslation } from "../../../app/i18n";
+import { lazyModule, useLazyModule } from "../../../app/lazy-module";
+import {
+  type ReportCloudLinkProgress,
+  runCloudLinkFileWithAnimatedProgress,
+} from "../../../integrations/cloud/link-progress";
+import type { CloudPick } from "../../../integrations/cloud/picker/use-model";
+import {
+  CLOUD_PROVIDER_IDS,
+  getCloudProvider,
+  resolveCloudPickerModalTitle,
+} from "../../../integrations/cloud/providers";
+import { Button, ContextMenu, RdIcon, useContextMenu } from "../../../kit";
+import { useTaskStoreActions } from "../../store/context";
+import { useTaskPanel } from "../panel-context";
+
+const pickerCode = lazyModule(() => import("../../../integrations/cloud/picker/modal"));
+
+interface Picking {
+  provider: DriveLinkKind;
+  taskId: string;
+  /** As it was on opening: files that were linked before a failure are still selected for the second try. */
+  room: number;
+}
+
+export function LinkDriveFilesButton({ teamId }: { teamId: string }) {
+  const { t } = useTranslation();
+  const { task } = useTaskPanel();
+  const store = useTaskStoreActions();
+  const menu = useContextMenu();
+  const [picking, setPicking] = useState<Picking | null>(null);
+  const picker = useLazyModule(pickerCode, menu.state.open || picking !== null);
+
+  const items = CLOUD_PROVIDER_IDS.map((provider) => {
+    const { label, Icon } = getCloudProvider(provider);
+    const room = Math.max(0, TASK_DRIVE_LINK_MAX - task.driveLinks.length);
+    return {
+      id: provider,
+      label,
+      icon: <Icon size={16} />,
+      onSelect: () => setPicking({ provider, taskId: task.id, room }),
+    };
+  });
+
+  async function linkInOrder({ files, connectionId }: CloudPick, onProgress: ReportCloudLinkProgress) {
+    if (!picking) {
+      return;
+    }
+    const { provider, taskId } = picking;
+    for (const [index, file] of files.entries()) {
+      const held = store.getTask(taskId)?.driveLinks ?? [];
+      if (!held.some(({ kind, externalId }) => kind === provider && externalId === file.externalId)) {
+        await runCloudLinkFileWithAnimatedProgress(file.name, index + 1, files.length, onProgress, () =>
+          store.linkDriveFile(taskId, provider, file, connectionId),
+        );
+      }
+    }
+  }
+
+  return (
+    <>
+      <Button
+        variant="ghost"
+        size="sm"
+        aria-haspopup="menu"
+        aria-expanded={menu.state.open}
+        onClick={(event) => menu.openAt(event, items)}
+      >
+        <RdIcon name="link" size="sm" />
+        {t("Link file")}
+      </Button>
+      <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
+      {picker &&
+        CLOUD_PROVIDER_IDS.map((provider) => (
+          <picker.CloudPickerModal
+            key={provider}
+            provider={provider}
+            open={picking?.provider === provider}
+            teamId={teamId}
+            title={resolveCloudPickerModalTitle(provider, "attachment")}
+            action="attach"
+            maxSelect={picking?.room}
+            onClose={() => setPicking(null)}
+            onSelect={linkInOrder}
+          />
+        ))}
+    </>
+  );
+}
