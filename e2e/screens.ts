@@ -81,6 +81,11 @@ it("draws every main screen", async () => {
   await page.getByRole("button", { name: "Load more" }).waitFor();
   await picture(page, "github-picker");
   await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "Link file" }).click();
+  await page.getByRole("menuitem", { name: "Google Drive" }).click();
+  await page.getByText("Dock permit, Fish Market.pdf").click();
+  await picture(page, "drive-picker");
+  await page.keyboard.press("Escape");
   await showRoute(page, "/home/tasks");
   await page.getByText("Bake the cake").first().click();
   await page.getByLabel("Task title").waitFor();
