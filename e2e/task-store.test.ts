@@ -2,8 +2,9 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { findSeriousFaults } from "./accessibility";
 import { chooseInUserMenu, type Desk, openDesk, showTasks } from "./client";
-import { settle } from "./controls";
+import { settle, showRoute } from "./controls";
 import { replaceTasks, showView, storedTasks, taskElement, titlesIn } from "./task-screens";
+import { findTeamId } from "./teams";
 
 const FIVE = ["One", "Two", "Three", "Four", "Five"];
 const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
@@ -119,4 +120,37 @@ it("adds, renames, recolours and deletes a category", async () => {
   await page.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click();
   await page.getByText("Category deleted").waitFor();
   expect((await stored())?.name).not.toBe("Allotment");
+});
+
+it("opens the tasks with an expired token by one refresh, however late its other reads are refused", async () => {
+  const desk = await openDesk();
+  const { service } = desk;
+  const { page } = await desk.startSignedIn();
+  const teamId = await findTeamId(page, "Spring launch");
+  const { tasks } = await page.evaluate((id) => window.tasks.listByTeam(id, { lifeContext: "business" }), teamId);
+
+  // These meet the old token only when the refresh is long over.
+  await service.interfere({ request: "GET /teams/:teamId/tasks", delayMs: 900 });
+  await service.interfere({ request: "GET /task-categories", delayMs: 1500 });
+  await service.interfere({ request: "POST /auth/refresh", delayMs: 300 });
+  const before = (await service.requests()).length;
+  await service.expireAccessTokens();
+  const reads = page.evaluate(
+    (id) =>
+      Promise.all([
+        window.tasks.listByTeam(id, { lifeContext: "business" }),
+        window.tasks.listCategories({ lifeContext: "business" }),
+        ...Array.from({ length: 8 }, () => window.tasks.list({ lifeContext: "business" })),
+      ]),
+    teamId,
+  );
+  await showRoute(page, `/home/teams/${teamId}?tab=work&section=tasks`);
+  await taskElement(page, tasks.find(({ status }) => status === "todo")?.title ?? "").waitFor();
+  await reads;
+
+  const seen = (await service.requests()).slice(before);
+  expect(seen.filter(({ status }) => status === 401).length).toBeGreaterThanOrEqual(10);
+  expect(seen.filter(({ path }) => path === "/auth/refresh").map(({ status }) => status)).toEqual([200]);
+  expect(await page.getByRole("dialog", { name: "Session expired" }).count()).toBe(0);
+  expect(await page.getByRole("alert").count()).toBe(0);
 });

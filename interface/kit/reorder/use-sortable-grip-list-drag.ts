@@ -18,6 +18,10 @@ export function useSortableGripListDrag<Item>(
 ) {
   const [{ gesture, order }, setView] = useState<DragView>({ gesture: null, order: null });
   const itemIds = useMemo(() => items.map(getId), [items, getId]);
+  // The owner has taken the order over. Its write may take long, and what it shows meanwhile counts.
+  if (order?.length === itemIds.length && order.every((id, index) => id === itemIds[index])) {
+    setView((view) => ({ ...view, order: null }));
+  }
   const shown = useMemo(() => (order ? inOrder(items, getId, order) : items), [items, getId, order]);
   const shownIds = useMemo(() => (shown === items ? itemIds : shown.map(getId)), [shown, items, itemIds, getId]);
   const latest = useLatest({ itemIds, shownIds, reorderEnabled, ...callbacks });

@@ -6,6 +6,7 @@ import { createAccountCache } from "../../data/client-caches";
 import { onCategoriesDataChanged } from "../../data/data-events";
 import { useStaleResource } from "../../data/use-stale-resource";
 import { TASK_CATEGORIES } from "../model/categories";
+import { watchAccount } from "../store/write-queue";
 
 export type TaskCategoryOption = Pick<TaskCategory, "id" | "name" | "color">;
 type Options = readonly TaskCategoryOption[];
@@ -32,11 +33,12 @@ export function useTaskCategories(lifeContext: LifeContext, isAuthenticated: boo
   const shownContext = useLatest(lifeContext);
 
   const actions = useMemo(() => {
-    /** The answer belongs to the life context that was shown when it was asked for. */
+    /** The answer belongs to the account and the life context that were shown when it was asked for. */
     async function write<Answer>(request: Promise<Answer>, change: (options: Options, answer: Answer) => Options) {
       const context = shownContext.current;
+      const isSameAccount = watchAccount();
       const answer = await request;
-      if (context === shownContext.current) {
+      if (isSameAccount() && context === shownContext.current) {
         setData((options) => change(options, answer));
       } else {
         taskCategoryCache.invalidate(context);

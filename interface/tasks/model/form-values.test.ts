@@ -96,4 +96,13 @@ describe("a recurring task", () => {
     const input = { ...recurringTaskToFormInput(stored), ...edit };
     expect(buildUpdateRecurringTaskPayload(input, stored, TASK_CATEGORIES).nextDueDate).toBe(next);
   });
+
+  it.each([
+    ["", []],
+    [undefined, undefined],
+  ])("with the tag text %j sends the tags %j", (tagsText, tags) => {
+    const stored = recurringTaskSchema.parse({ ...makeTask(), ...recurring({ tagsText: "home" }), status: "active" });
+    const input = { ...recurringTaskToFormInput(stored), tagsText };
+    expect(buildUpdateRecurringTaskPayload(input, stored, TASK_CATEGORIES).tags).toEqual(tags);
+  });
 });

@@ -17,7 +17,7 @@ import { sortTasksByPosition, sortTasksForTable, type TaskSortKey } from "./sort
 export type TaskGroupBy = "date" | "status" | "priority" | "category" | "assignee" | "none";
 export type DateGroupKey = "overdue" | "today" | "week" | "later" | "anytime";
 
-export interface TaskGroup {
+export interface TaskListGroup {
   key: string;
   label: string;
   color: string;
@@ -48,10 +48,10 @@ export function buildListGroups(
   categories: readonly TaskCategoryDisplay[] = TASK_CATEGORIES,
   now = new Date(),
   sortKey: TaskSortKey = "order",
-): TaskGroup[] {
+): TaskListGroup[] {
   const { heads, keyOf } = describeGrouping(groupBy, assigneeOptions, categories, now);
-  const groups = heads.map(({ key, label, color }): TaskGroup => ({ key, label, color, tasks: [] }));
-  const byKey = new Map<string | null, TaskGroup>(groups.map((group) => [group.key, group]));
+  const groups = heads.map(({ key, label, color }): TaskListGroup => ({ key, label, color, tasks: [] }));
+  const byKey = new Map<string | null, TaskListGroup>(groups.map((group) => [group.key, group]));
   const placed = supportsManualReorder(groupBy) ? sortTasksByPosition(tasks) : tasks;
   for (const task of sortKey === "order" ? placed : sortTasksForTable(placed, sortKey, 1)) {
     (byKey.get(keyOf(task)) ?? groups.at(-1))?.tasks.push(task);
@@ -81,7 +81,7 @@ export function resolveDateGroupDueDay(groupKey: string, now: Date): string | nu
 
 interface Grouping {
   /** The last one also takes the tasks that fit no other. */
-  heads: readonly Omit<TaskGroup, "tasks">[];
+  heads: readonly Omit<TaskListGroup, "tasks">[];
   keyOf: (task: Task) => string | null;
 }
 

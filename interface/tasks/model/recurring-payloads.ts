@@ -104,6 +104,7 @@ export function buildUpdateRecurringTaskPayload(
   const { reminderMinutesBefore } = input;
   return {
     ...rule,
+    ...(input.tagsText === "" && stored.tags.length > 0 && { tags: [] }),
     ...(reminderMinutesBefore !== undefined && { reminderMinutesBefore }),
     ...(rescheduled && { nextDueDate: toDueInstant(day, rule.dueTime) }),
   };

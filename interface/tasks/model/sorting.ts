@@ -9,9 +9,11 @@ type SortValue = string | number;
 
 const compare = (a: SortValue, b: SortValue) => (a < b ? -1 : Number(a > b));
 
-/** The manual order. New tasks share the first position: the newest of them comes first. */
-export const sortTasksByPosition = (tasks: readonly Task[]): Task[] =>
-  tasks.toSorted((a, b) => a.position - b.position || compare(b.createdAt, a.createdAt));
+/** New tasks share the first position: the newest of them comes first. */
+export const compareManualOrder = (a: Task, b: Task): number =>
+  a.position - b.position || compare(b.createdAt, a.createdAt);
+
+export const sortTasksByPosition = (tasks: readonly Task[]): Task[] => tasks.toSorted(compareManualOrder);
 
 const AFTER_EVERY_DATE = "9999";
 

@@ -1,6 +1,5 @@
 // @vitest-environment jsdom
-import { expect, it, onTestFinished, vi } from "vitest";
-import { onTasksDataChanged } from "../../data/data-events";
+import { expect, it, vi } from "vitest";
 import { makeTask } from "../../testing/tasks";
 import { runArchiveTask, runDuplicateTask } from "./duplicate-archive";
 import { runUndoableTaskPatch, type ShowToast, type UpdateTask } from "./undoable-patch";
@@ -42,16 +41,13 @@ it("offers no undo when a patch fails", async () => {
   expect(toast.success).not.toHaveBeenCalled();
 });
 
-it("has the lists reloaded when an archived task comes back", async () => {
+it("takes an archived task out of the archive again", async () => {
   const { toast, updateTask, undo } = setUp();
-  const reload = vi.fn();
-  onTestFinished(onTasksDataChanged(reload));
   const task = makeTask({ title: "x".repeat(49) });
   await runArchiveTask(task, updateTask, toast);
   expect(toast.success.mock.lastCall?.[0]).toBe(`Task "${"x".repeat(47)}…" archived`);
   undo();
   expect(updateTask).toHaveBeenLastCalledWith(task.id, { archivedAt: null });
-  await vi.waitFor(() => expect(reload).toHaveBeenCalledWith({ force: true }));
 });
 
 it("doesn't copy a task without a title, and says so", () => {

@@ -1,6 +1,5 @@
 import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../app/error-messages";
-import { dispatchTasksDataChanged } from "../../data/data-events";
 import type { useToast } from "../../kit/toast-provider";
 import { buildUndoToast } from "../../kit/undoable";
 
@@ -37,13 +36,7 @@ export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<bool
       return false;
     }
   };
-  const restore = async () => {
-    await send("undo", "Could not undo");
-    // An archived task has left its list, and only a reload brings it back.
-    if (plan.some(({ undo }) => "archivedAt" in undo)) {
-      dispatchTasksDataChanged({ force: true });
-    }
-  };
+  const restore = async () => void (await send("undo", "Could not undo"));
 
   const applied = await send("next", errorMessage);
   if (applied) {

@@ -73,6 +73,21 @@ it("keeps a failed comment for its own task when another is open by then", async
   expect(draft()).toBe("For A");
 });
 
+it("keeps a comment that fails after its screen was left", async () => {
+  const next = await open();
+  const { store, service, unmount } = await open();
+  const held = holdRequests(service.api.addComment);
+  await settle(() => {
+    store().openTask(A);
+    store().setComInput("For A");
+    store().addCommentFromInput().catch(ignore);
+  });
+  unmount();
+  await held(0).fail();
+  await settle(() => next.store().openTask(A));
+  expect(draft()).toBe("For A");
+});
+
 it.each(["upload", "edit"])(
   "loses neither an upload nor an edit when the answer to the %s is overtaken",
   async (late) => {

@@ -48,6 +48,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
   const state = createStateCell(CLOSED);
   const inputs = createStateCell(NO_INPUTS);
   const { get, set } = state;
+  let onScreen = true;
 
   function isOpen(id: string) {
     const { selectedId } = get();
@@ -133,7 +134,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     try {
       await writes.addComment(selectedId, text);
     } catch (failure) {
-      if (isOpen(selectedId)) {
+      if (onScreen && isOpen(selectedId)) {
         inputs.set({ comInput: inFrontOf(text, inputs.get().comInput) });
       } else {
         const id = resolveTaskId(selectedId);
@@ -180,6 +181,13 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     state,
     inputs,
     actions,
+    /** Answers how to tell it that its screen has gone. */
+    mount() {
+      onScreen = true;
+      return () => {
+        onScreen = false;
+      };
+    },
     reset() {
       closePanel();
       set(CLOSED);

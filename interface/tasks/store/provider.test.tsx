@@ -240,6 +240,19 @@ describe("the form", () => {
     screen.getByText('Task "Pay rent" created');
   });
 
+  it("makes a recurring task in place of a task when it is to repeat", async () => {
+    const create = vi.fn<typeof window.recurringTasks.create>();
+    const { store, service } = await renderWithTasks(null, { bridge: { recurringTasks: { create } } });
+    await settle(() => [
+      store().startCreate(),
+      store().submitForm({ ...values, makeRecurring: true, recurrenceDaysOfWeek: [2] }),
+    ]);
+    expect(create.mock.calls).toMatchObject([[{ title: "Pay rent", lifeContext: "personal", daysOfWeek: [2] }]]);
+    expect(service.api.create).not.toHaveBeenCalled();
+    expect(store()).toMatchObject({ formState: null, tasks: [] });
+    screen.getByText('Recurring task "Pay rent" created');
+  });
+
   it("does not open for a guest", async () => {
     const { store } = await renderWithTasks(null, { scope: { ...team, callerRole: "guest" } });
     await settle(store().startCreate);

@@ -18,13 +18,12 @@ export function createTaskCreation(
   host: TaskStoreHost,
   updateTask: TaskWrites["updateTask"],
 ): Pick<TaskWrites, "createTask" | "createTaskWithFollowUp"> {
-  function createTask(data: CreateTaskData): Promise<Task> {
+  function createTask(data: CreateTaskData, tempId = createTempTaskId()): Promise<Task> {
     const { scopeMeta, user, list, toast } = host();
     const { scope } = scopeMeta;
     const { lifeContext } = scope;
     const teamId = isTeamScope(scope) ? scope.teamId : null;
     const isSameAccount = watchAccount();
-    const tempId = createTempTaskId();
     const takeAway = showPlaceholder(buildOptimisticTask(tempId, data, lifeContext, user?.id, teamId));
 
     const send = () =>
@@ -63,17 +62,22 @@ export function createTaskCreation(
     message,
   ) => {
     const { toast } = host();
-    let task = await createTask(createPayload);
-    try {
-      if (Object.keys(followUpPatch).length > 0) {
-        task = await updateTask(task.id, followUpPatch);
-      }
-      toast.success(message ?? taskCreatedToastMessage(task.title));
-    } catch {
+    const tempId = createTempTaskId();
+    const creating = createTask(createPayload, tempId);
+    // Queued now, or it would undo what the user does to the placeholder meanwhile. Nobody else has seen the task.
+    const detailing =
+      Object.keys(followUpPatch).length > 0 ? updateTask(tempId, { ...followUpPatch, expected: {} }) : creating;
+    const [created, detailed] = await Promise.all([creating, detailing.catch(() => null)]);
+    if (detailed) {
+      toast.success(message ?? taskCreatedToastMessage(detailed.title));
+    } else {
       toast.error(t("Some details of the task could not be saved"));
     }
-    return task;
+    return detailed ?? created;
   };
 
-  return { createTask, createTaskWithFollowUp: (...request) => trackWrite(createWithFollowUp(...request)) };
+  return {
+    createTask: (data) => createTask(data),
+    createTaskWithFollowUp: (...request) => trackWrite(createWithFollowUp(...request)),
+  };
 }

@@ -1,4 +1,3 @@
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { resolveErrorMessage } from "../../app/error-messages";
 import { t } from "../../app/i18n";
@@ -12,7 +11,7 @@ import { commitTaskListChange } from "./list-caches";
 import { removeTasks } from "./list-changes";
 import { isPersistedTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
-import { enqueueTaskWrite, watchAccount } from "./write-queue";
+import { enqueueTaskWrite, throwUnlessDeleted, watchAccount } from "./write-queue";
 
 export function createTaskDeletion(
   host: TaskStoreHost,
@@ -61,13 +60,6 @@ const deleteNow = (taskId: string, teamId: string | null | undefined) =>
       return;
     }
     forgetImportedTask(id);
-    try {
-      await (teamId ? window.tasks.deleteForTeam(teamId, id) : window.tasks.delete(id));
-    } catch (failure) {
-      // Somebody else was quicker.
-      if (normalizeAuthIpcError(failure).code !== "TASK_NOT_FOUND") {
-        throw failure;
-      }
-    }
+    await (teamId ? window.tasks.deleteForTeam(teamId, id) : window.tasks.delete(id)).catch(throwUnlessDeleted);
     commitTaskListChange(removeTasks(new Set([id])));
   });

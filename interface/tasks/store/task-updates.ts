@@ -1,10 +1,11 @@
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { AuthError, normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { buildTaskEditBase } from "@shared/productivity/task-edit-base";
 import { type Task, type TaskEditBase, taskEditBaseSchema, type UpdateTaskRequest } from "@shared/productivity/tasks";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { isWindowClosing } from "../../data/pending-writes";
 import { forgetImportedTask } from "./imported-tasks";
-import { resolveTaskId } from "./task-ids";
+import { resolveTaskId, TEMP_TASK_ID_PREFIX } from "./task-ids";
 import { enqueueTaskWrite } from "./write-queue";
 
 const BASE_FIELDS = taskEditBaseSchema.keyof().options;
@@ -39,8 +40,13 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
   unanswered.add(own);
 
   return enqueueTaskWrite(taskId, async (id) => {
+    // A placeholder whose task was never made, or isn't yet when the window closes.
+    if (id.startsWith(TEMP_TASK_ID_PREFIX)) {
+      throw new AuthError(getUserErrorMessage("TASK_NOT_FOUND"), "TASK_NOT_FOUND");
+    }
     const expected = expectedOf(patch, seen, earlier);
-    const request = { ...patch, ...(expected && { expected }) };
+    const { expected: _own, ...fields } = patch;
+    const request = { ...fields, ...(expected && Object.keys(expected).length > 0 && { expected }) };
     forgetImportedTask(id);
     try {
       own.answer = await (teamId ? window.tasks.updateForTeam(teamId, id, request) : window.tasks.update(id, request));

@@ -1,13 +1,14 @@
 // @vitest-environment jsdom
 import type { Task } from "@shared/productivity/tasks";
 import { screen } from "@testing-library/react";
-import { describe, expect, it } from "vitest";
+import { describe, expect, it, onTestFinished, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
 import { personalTaskListCache } from "./list-caches";
+import { REORDER_REST_MS } from "./task-reorder";
 
 const [A, B, C, D, E] = [testId(1), testId(2), testId(3), testId(4), testId(5)] as const;
 const ALL = [A, B, C, D, E];
@@ -104,6 +105,16 @@ describe("updates", () => {
     await held(0).answer();
     await held(1).answer();
     expect(patches()).toHaveLength(2);
+  });
+
+  it("bring a task into the cached list of its new project", async () => {
+    const { store, shown } = await open();
+    const projectId = testId(40);
+    await settle(() => store().setFilterProjectId(projectId));
+    await settle(store().clearFilters);
+    await settle(() => store().updateTask(B, { projectId }));
+    await settle(() => store().setFilterProjectId(projectId));
+    expect(shown("id")).toEqual([B]);
   });
 
   it("take an archived task out of the list, and fetch it back when that is undone", async () => {
@@ -205,6 +216,25 @@ describe("a new task", () => {
     expect(store().selectedTask).toMatchObject({ id: stored?.id, status: "done" });
   });
 
+  it("is not reopened by its own details when it was ticked before it was stored", async () => {
+    const { store, service, shown } = await open();
+    const held = holdRequests(service.api.create);
+    await settle(() =>
+      store().createTaskWithFollowUp({ createPayload: { title: "new" }, followUpPatch: { status: "todo" } }),
+    );
+    await settle(() => store().setTaskStatus(shown("id")[0] ?? "", "done"));
+    await held(0).answer();
+    expect([...service.stored.values()].at(-1)).toMatchObject({ title: "new", status: "done" });
+  });
+
+  it("that fails sends no details", async () => {
+    const { store, service, patches } = await open();
+    service.api.create.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+    const request = { createPayload: { title: "new" }, followUpPatch: { estimateHours: 2 } };
+    await settle(() => store().createTaskWithFollowUp(request).catch(ignore));
+    expect([patches(), screen.getAllByRole("alert").length]).toEqual([[], 1]);
+  });
+
   it("that fails takes only itself away, and says so", async () => {
     const { store, service, shown } = await open();
     const held = holdRequests(service.api.create);
@@ -251,6 +281,27 @@ describe("a reorder", () => {
     expect(patches()).toHaveLength(2);
     expect(service.api.list).toHaveBeenCalledOnce();
     expect(shown("position")).toEqual([0, 0, 2, 3, 4]);
+  });
+
+  it("of a long list rests between its stints, holds up nothing else, and gets past a deleted task", async () => {
+    const long = Array.from({ length: 150 }, () => makeTask());
+    const short = [makeTask({ id: A, position: 0 }), makeTask({ id: B, position: 1 })];
+    const { store, service } = await renderWithTasks(null, { tasks: [...long, ...short] });
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+    onTestFinished(() => void vi.useRealTimers());
+    const ids = long.map(({ id }) => id);
+    await settle(() => store().reorderTasks(ids, 0, 2));
+    expect(service.api.update).toHaveBeenCalledTimes(100);
+
+    await settle(() => store().reorderTasks([A, B], 0, 1));
+    expect(service.stored.get(A)?.position).toBe(1);
+    service.stored.delete(ids[20] ?? "");
+    await settle(() => store().refresh());
+    expect(store().tasks).toHaveLength(151);
+
+    await settle(() => vi.advanceTimersByTime(REORDER_REST_MS));
+    const [first = 0, second = 0, third = 0, fourth = 0] = ids.map((id) => service.stored.get(id)?.position);
+    expect([second, third, first > 0, fourth > first]).toEqual([0, 0, true, true]);
   });
 
   it("that follows a failing one still arrives whole", async () => {

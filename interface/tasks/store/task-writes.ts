@@ -4,7 +4,7 @@ import { buildTaskPatchForGroupMove, type TaskGroupPatch } from "../model/group-
 import type { TaskWrites } from "./context";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange } from "./list-caches";
-import { changeTask, takeAnswer, takeFields } from "./list-changes";
+import { addTask, changeTask, takeAnswer, takeFields } from "./list-changes";
 import { showEdits } from "./pending-changes";
 import { categoryOf } from "./placeholders";
 import { withTaskSyncGuard } from "./sync-guard";
@@ -26,6 +26,10 @@ export function createTaskWrites(host: TaskStoreHost, lookup: TaskLookup): TaskW
       onAnswer(answer) {
         const take = replaceInList ? takeAnswer : takeFields;
         commitTaskListChange(changeTask(answer.id, take(answer, Object.keys(patch))));
+        // The list of its new category or project may be cached, and would pass for fresh without it.
+        if (patch.categoryId || patch.projectId) {
+          commitTaskListChange(addTask(answer));
+        }
         // It is back from the archive, and no list adds a task by itself.
         if (patch.archivedAt === null) {
           dispatchTasksDataChanged({ ...(teamId ? { teamId } : { lifeContext: answer.lifeContext }), force: true });

@@ -38,6 +38,7 @@ export function useStoreCore(
   useEffect(() => {
     const { lookup, panel } = core;
     const ends = [
+      panel.mount(),
       onTaskListChange(lookup.follow),
       onTasksDataChanged(() => void lookup.renewBeside()),
       subscribeAccountSessionReset(() => {

@@ -1,4 +1,4 @@
-import { AuthError } from "@shared/errors/auth-error";
+import { AuthError, normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { registerClearableCache } from "../../data/client-caches";
 import { isWindowClosing, onLeaving, trackWrite } from "../../data/pending-writes";
@@ -72,4 +72,11 @@ export function enqueueTaskWrite<Answer>(taskId: string, send: (storedId: string
     }
   });
   return trackWrite(answer);
+}
+
+/** For a write that has nothing left to do when somebody else has deleted its task. */
+export function throwUnlessDeleted(failure: unknown): void {
+  if (normalizeAuthIpcError(failure).code !== "TASK_NOT_FOUND") {
+    throw failure;
+  }
 }

@@ -1,6 +1,6 @@
 import { type DragEvent, useEffect, useState } from "react";
 import { MOTION_LARGE_MS } from "../../app/motion";
-import type { TaskGroup, TaskGroupBy } from "../model/grouping";
+import type { TaskGroupBy, TaskListGroup } from "../model/grouping";
 import { resolveMultiDragTaskIds } from "../model/multi-drag";
 import { useTasksBulkSelectionContext } from "../page/bulk/context";
 import { useTasks } from "../store/context";
@@ -10,7 +10,7 @@ const NONE: readonly string[] = [];
 export type TaskGroupDrag = ReturnType<typeof useTaskGroupDrag>;
 
 /** A drop among the task's own group is its list's, which puts the rows in order. */
-export const shouldIgnoreColumnDrop = (groupDrag: boolean, dragId: string | null, group: TaskGroup): boolean =>
+export const shouldIgnoreColumnDrop = (groupDrag: boolean, dragId: string | null, group: TaskListGroup): boolean =>
   !groupDrag || dragId === null || group.tasks.some(({ id }) => id === dragId);
 
 /** Moves dragged tasks to the group of the list, or the column of the board, on which they are dropped. */
@@ -34,7 +34,7 @@ export function useTaskGroupDrag(groupBy: TaskGroupBy, now: Date, onFailure: (fa
   // The store outlives the view, which can go in the middle of a drag.
   useEffect(() => () => setDragId(null), [setDragId]);
 
-  const handlersFor = (group: TaskGroup) => ({
+  const handlersFor = (group: TaskListGroup) => ({
     onDragOverCapture(event: DragEvent) {
       if (active) {
         event.preventDefault();

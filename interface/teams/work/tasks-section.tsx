@@ -13,7 +13,7 @@ export function TeamWorkTasksSection(props: Omit<TeamTaskScope, "kind">) {
     [teamId, teamName, lifeContext, callerRole, members, channels],
   );
   return (
-    <TasksProvider scope={scope}>
+    <TasksProvider key={teamId} scope={scope}>
       <TeamTasksPanel teamId={teamId} />
     </TasksProvider>
   );

@@ -3,7 +3,7 @@ import { memo, type ReactNode, useMemo } from "react";
 import { resolveErrorMessage } from "../../../app/error-messages";
 import { useTranslation } from "../../../app/i18n";
 import { Button, classNames, RdIcon, useToast } from "../../../kit";
-import type { TaskGroup, TaskGroupBy } from "../../model/grouping";
+import type { TaskGroupBy, TaskListGroup } from "../../model/grouping";
 import { useTasksBulkSelectionContext } from "../../page/bulk/context";
 import { useTasks } from "../../store/context";
 import { TaskAddRow } from "../add-row";
@@ -16,7 +16,7 @@ import { useBoardCardExtras } from "./extras";
 const USUAL_CARD_HEIGHT = 73;
 
 interface TasksBoardColumnProps {
-  column: TaskGroup;
+  column: TaskListGroup;
   groupBy: TaskGroupBy;
   surface: TaskSurface;
   groupDrag: TaskGroupDrag;

@@ -1,14 +1,14 @@
 import { type ReactNode, type Ref, useRef } from "react";
 import { useTranslation } from "../../../app/i18n";
 import { Button, classNames, RdIcon } from "../../../kit";
-import type { TaskGroup } from "../../model/grouping";
+import type { TaskListGroup } from "../../model/grouping";
 import { TaskAddRow } from "../add-row";
 import type { TaskGroupDrag } from "../use-group-drag";
 import "../../../kit/rows/rows.css";
 import "./list.css";
 
 interface TasksListViewGroupProps {
-  group: TaskGroup;
+  group: TaskListGroup;
   showHeader: boolean;
   danger: boolean;
   collapsed: boolean;

@@ -43,9 +43,10 @@ export function TasksListView(props: { now: Date }) {
     setReorderError(null);
     return written.catch((failure) => setReorderError(resolveErrorMessage(failure, "Could not reorder tasks")));
   };
-  const renderTaskList = (tasks: readonly Task[]) => (
+  const renderTaskList = (tasks: readonly Task[], inManualOrder = true) => (
     <SortableTasks
       tasks={tasks}
+      inManualOrder={inManualOrder}
       groupDrag={groupDrag}
       windowed={visibleTaskCount > VIRTUALIZE_THRESHOLD}
       onReorder={handleReorder}
@@ -103,7 +104,7 @@ export function TasksListView(props: { now: Date }) {
         searching={filterSearch.trim() !== ""}
         onToggle={() => store.setIncludeCompleted(!includeCompleted)}
       >
-        {renderTaskList(completedTasks)}
+        {renderTaskList(completedTasks, false)}
       </TasksListCompletedSection>
     </div>
   );

@@ -1,0 +1,60 @@
+import type { Task } from "@shared/productivity/tasks";
+import { compareManualOrder } from "./sorting";
+
+export interface PositionWrite {
+  task: Task;
+  position: number;
+}
+
+/** Up to here a list is simply numbered from 0. */
+const LONGEST_NUMBERED_LIST = 100;
+const POSITION_GAP = 1024;
+
+/**
+ * The writes that give the tasks this order, in the order in which to send them; null where one of them would be
+ * refused. A hole stands for a task that isn't stored yet.
+ */
+export function planPositions(
+  order: readonly (Task | undefined)[],
+  movedIds: ReadonlySet<string>,
+  mayEdit: (task: Task) => boolean,
+): PositionWrite[] | null {
+  const numbered = order.flatMap((task, position) => (task && task.position !== position ? [{ task, position }] : []));
+  const spaced = spacePositions(
+    order.filter((task) => task !== undefined),
+    movedIds,
+  );
+  // Gaps are worth a few more writes: the next move then takes one.
+  const spacing = order.length > LONGEST_NUMBERED_LIST && spaced.length <= 2 * numbered.length;
+  const plans = spacing ? [spaced, numbered] : [numbered, spaced];
+  return plans.find((plan) => plan.every(({ task }) => mayEdit(task))) ?? null;
+}
+
+/**
+ * Puts the moved tasks between their new neighbours, and pushes those behind them on only as far as room is lacking.
+ * The last comes first, so that a run that breaks off has upset nothing.
+ */
+function spacePositions(order: readonly Task[], movedIds: ReadonlySet<string>): PositionWrite[] {
+  const writes: PositionWrite[] = [];
+  let kept: Task | undefined;
+  let between: Task[] = [];
+
+  const spread = (step: number) => {
+    const floor = kept?.position ?? -1;
+    between.forEach((task, index) => void writes.push({ task, position: floor + step * (index + 1) }));
+    between = [];
+  };
+
+  for (const task of order) {
+    const step = Math.floor((task.position - (kept?.position ?? -1)) / (between.length + 1));
+    const fits = between.length > 0 ? step > 0 : !kept || compareManualOrder(kept, task) <= 0;
+    if (fits && !movedIds.has(task.id)) {
+      spread(step);
+      kept = task;
+    } else {
+      between.push(task);
+    }
+  }
+  spread(POSITION_GAP);
+  return writes.filter(({ task, position }) => task.position !== position).reverse();
+}
