@@ -130,9 +130,9 @@ it("opens the tasks with an expired token by one refresh, however late its other
   const { tasks } = await page.evaluate((id) => window.tasks.listByTeam(id, { lifeContext: "business" }), teamId);
 
   // These meet the old token only when the refresh is long over.
-  await service.interfere({ request: "GET /teams/:teamId/tasks", delayMs: 900 });
-  await service.interfere({ request: "GET /task-categories", delayMs: 1500 });
-  await service.interfere({ request: "POST /auth/refresh", delayMs: 300 });
+  await service.interfere({ request: "GET /teams/:teamId/tasks", delayMs: 1500, times: 2 });
+  await service.interfere({ request: "GET /task-categories", delayMs: 2000 });
+  await service.interfere({ request: "POST /auth/refresh", delayMs: 600 });
   const before = (await service.requests()).length;
   await service.expireAccessTokens();
   const reads = page.evaluate(
@@ -140,7 +140,7 @@ it("opens the tasks with an expired token by one refresh, however late its other
       Promise.all([
         window.tasks.listByTeam(id, { lifeContext: "business" }),
         window.tasks.listCategories({ lifeContext: "business" }),
-        ...Array.from({ length: 8 }, () => window.tasks.list({ lifeContext: "business" })),
+        ...Array.from({ length: 10 }, (_, more) => window.tasks.list({ lifeContext: "business", limit: 1 + more })),
       ]),
     teamId,
   );

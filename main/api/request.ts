@@ -15,6 +15,8 @@ export interface ApiClientConfig {
   getAccessToken?: () => string | null;
   /** Hears of a 401, with the token that was sent: a late answer may speak of an older one. */
   onUnauthorized?: (sentToken: string | null) => void;
+  /** Asked before a request. Its answer tells later whether the same session has a newer token than the one sent. */
+  watchRenewal?: () => () => Promise<boolean>;
   isOnline?: () => boolean;
   onNetworkOutcome?: (error?: unknown) => void;
 }
@@ -77,6 +79,19 @@ export async function apiRequest(
   path: string,
   options: ApiRequestOptions = {},
 ): Promise<unknown> {
+  const wasRenewed = options.auth && !options.accessTokenOverride ? config.watchRenewal?.() : undefined;
+  try {
+    return await sendOnce(config, path, options);
+  } catch (failure) {
+    // Tokens run out all day long, and the service has done nothing with such a request.
+    if (failure instanceof ApiClientError && failure.code === "TOKEN_EXPIRED" && (await wasRenewed?.())) {
+      return sendOnce(config, path, options);
+    }
+    throw failure;
+  }
+}
+
+async function sendOnce(config: ApiClientConfig, path: string, options: ApiRequestOptions): Promise<unknown> {
   const report = config.onNetworkOutcome ?? defaultNetworkObserver;
   const isOnline = config.isOnline ?? defaultOnlineCheck ?? (() => readDeviceOnlineFlag() ?? true);
   if (!isOnline()) {

@@ -45,6 +45,17 @@ it("survives many requests that were refused with the old token, whenever their 
   expect(service.count("POST /auth/refresh")).toBe(1);
 });
 
+it("lets a refused request go out again with its own account's new token, and with no other", async () => {
+  const { session, login } = await start();
+  await login(anna);
+  const wasRenewed = session.watchRenewal();
+  expect(await wasRenewed()).toBe(false);
+  session.handleUnauthorized(session.getAccessToken());
+  expect(await wasRenewed()).toBe(true);
+  await login(ben);
+  expect(await wasRenewed()).toBe(false);
+});
+
 it("expires when the token that it has just recovered is refused as well", async () => {
   const { session, login, changes } = await start();
   await login(anna);

@@ -214,6 +214,17 @@ export class AuthSessionManager extends SignedInState {
     }
   };
 
+  /** Starts no refresh of its own, and never speaks for another account. */
+  readonly watchRenewal = (): (() => Promise<boolean>) => {
+    const { accessToken, generation } = this;
+    const userId = this.user?.id;
+    return async () => {
+      await this.refreshInFlight?.answer.catch(() => {});
+      const isSameSession = generation === this.generation && userId === this.user?.id;
+      return isSameSession && this.accessToken !== null && this.accessToken !== accessToken;
+    };
+  };
+
   private async recover(): Promise<void> {
     const { accessToken: refused, generation, recoveredToken } = this;
     const justRecovered =

@@ -52,7 +52,12 @@ function openClient(): void {
     return;
   }
   const session = new AuthSessionManager({ baseUrl, onSessionChanged });
-  const apiConfig = { baseUrl, getAccessToken: session.getAccessToken, onUnauthorized: session.handleUnauthorized };
+  const apiConfig = {
+    baseUrl,
+    getAccessToken: session.getAccessToken,
+    onUnauthorized: session.handleUnauthorized,
+    watchRenewal: session.watchRenewal,
+  };
 
   registerAccountSuspendedHandler((failure) => reactToSuspension(session, failure));
   registerAppHandlers();
