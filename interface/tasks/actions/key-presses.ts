@@ -54,18 +54,44 @@ export function focusTaskElement(element: HTMLElement): void {
   element.scrollIntoView?.({ block: "nearest" });
 }
 
-/** For a key that may take the focused row away: the focus then goes to the next one, not back to the page's top. */
-export function keepPlaceAmongTasks(target: EventTarget | null): void {
-  const current = closestTaskElement(target);
-  const all = [...document.querySelectorAll<HTMLElement>(TASK_ELEMENT)];
-  const index = current ? all.indexOf(current) : -1;
-  if (index === -1) {
-    return;
-  }
-  requestAnimationFrame(() => {
-    const next = [...all.slice(index), ...all.slice(0, index).reverse()].find((element) => element.isConnected);
-    if (next && document.activeElement === document.body) {
-      focusTaskElement(next);
+/**
+ * Who works by keyboard keeps their place when what has the focus goes away: it passes to the row that was last
+ * pressed on, or to its neighbour, not back to the page's top.
+ */
+export function useKeepPlaceAmongTasks(enabled: boolean): void {
+  const last = useRef<{ nearby: readonly HTMLElement[]; focused: EventTarget | null }>({ nearby: [], focused: null });
+  useEffect(() => {
+    const place = last.current;
+    const remember = ({ target }: Event) => {
+      const current = closestTaskElement(target);
+      if (current) {
+        const all = [...document.querySelectorAll<HTMLElement>(TASK_ELEMENT)];
+        const index = all.indexOf(current);
+        place.nearby = [...all.slice(index), ...all.slice(0, index).reverse()];
+      }
+      place.focused = target;
+    };
+    const forget = () => {
+      place.nearby = [];
+    };
+    const follow = ({ target }: Event) => {
+      place.focused = target;
+    };
+    const listening = new AbortController();
+    const options = { capture: true, signal: listening.signal };
+    document.addEventListener("keydown", remember, options);
+    document.addEventListener("focusin", follow, options);
+    document.addEventListener("pointerdown", forget, options);
+    return () => listening.abort();
+  }, []);
+
+  useEffect(() => {
+    const { nearby, focused } = last.current;
+    if (enabled && focused instanceof Node && !focused.isConnected && document.activeElement === document.body) {
+      const next = nearby.find((element) => element.isConnected);
+      if (next) {
+        focusTaskElement(next);
+      }
     }
   });
 }

@@ -1,9 +1,4 @@
-import {
-  focusTaskElement,
-  keepPlaceAmongTasks,
-  resolveFocusedTaskId,
-  useTaskSurfaceKeys,
-} from "../actions/key-presses";
+import { focusTaskElement, resolveFocusedTaskId, useTaskSurfaceKeys } from "../actions/key-presses";
 import { deleteTaskAction, toggleDoneAction } from "../actions/task-actions";
 import { useTaskActionContext } from "../actions/use-task-action-context";
 import { useTasksBulkSelectionContext } from "./bulk/context";
@@ -59,9 +54,6 @@ export function useTaskListKeyboard(): void {
     if (action === "toggleSelect") {
       selection.handleCheckboxToggle(task.id);
       return true;
-    }
-    if (!selectedId) {
-      keepPlaceAmongTasks(target);
     }
     void (action === "delete" ? deleteTaskAction : toggleDoneAction).run(task, context.current);
     return true;

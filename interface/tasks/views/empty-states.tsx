@@ -45,7 +45,11 @@ export function FirstUseEmptyState({
   hint = resolveTasksFirstUseHint("list"),
 }: EmptyTexts) {
   const { t } = useTranslation();
-  const { scopeMeta, startCreate } = useTasks();
+  const { scopeMeta, startCreate, error, tasks } = useTasks();
+  // A list that could not be loaded isn't an empty one.
+  if (error && tasks.length === 0) {
+    return null;
+  }
   return (
     <IllustratedEmpty
       className={TASKS_VIEW_PAGE_EMPTY_CLASS}

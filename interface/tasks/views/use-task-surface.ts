@@ -3,7 +3,9 @@ import { type MouseEvent, useMemo } from "react";
 import { useAddressWriter } from "../../app/address-writer";
 import { useTranslation } from "../../app/i18n";
 import { useLatest } from "../../app/use-latest";
+import { useTick } from "../../app/use-tick";
 import type { BulkSelectionProps } from "../../kit/selection";
+import { useKeepPlaceAmongTasks } from "../actions/key-presses";
 import { useTaskContextMenu } from "../actions/task-menu";
 import { toTaskDisplay } from "../model/display";
 import { useTasksBulkSelectionContext } from "../page/bulk/context";
@@ -24,8 +26,10 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   const { assigneeOptions, categories, taskDisplayContext, teamChannels, scopeMeta, openTask } = store;
   const { selection } = useTasksBulkSelectionContext();
   const menu = useTaskContextMenu();
+  // With a task open, the keys are then that task's.
+  useKeepPlaceAmongTasks(store.selectedId === null);
   const latest = useLatest({ selection, menu, onToggle, writeAddress: useAddressWriter() });
-  const minute = Math.floor(pageNow.getTime() / MINUTE_MS);
+  const minute = useCurrentMinute(pageNow);
   const now = useMemo(() => new Date(minute * MINUTE_MS), [minute]);
   const isTeam = isTeamScope(scopeMeta.scope);
   // Heard here once: in each row and card the hook would cost a fifth of its first drawing.
@@ -60,4 +64,12 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   // Without assignees there is nothing to group by them.
   const groupBy = store.groupBy === "assignee" && !store.showAssignee ? "status" : store.groupBy;
   return { surface, menu, selection, now, groupBy };
+}
+
+/** The page is drawn anew only when something happens, and may stand open overnight. */
+function useCurrentMinute(pageNow: Date): number {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the moment at which that time was given
+  const givenAt = useMemo(() => Date.now(), [pageNow]);
+  useTick(MINUTE_MS);
+  return Math.floor((pageNow.getTime() + Date.now() - givenAt) / MINUTE_MS);
 }

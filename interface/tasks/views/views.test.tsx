@@ -2,7 +2,7 @@
 import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { act, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import type { ReactNode } from "react";
-import { describe, expect, it, vi } from "vitest";
+import { describe, expect, it, onTestFinished, vi } from "vitest";
 import { localIso, makeTask, testId } from "../../testing/tasks";
 import { renderOverTasks } from "../../testing/tasks-page";
 import { TasksBulkActionBar } from "../page/bulk/bar";
@@ -43,6 +43,24 @@ const button = (name: string | RegExp, where: HTMLElement = document.body) =>
 const menuLabels = () => screen.getAllByRole("menuitem").map((item) => item.querySelector(".clip")?.textContent);
 
 describe("the list", () => {
+  it("moves on to the next day while it stands open", async () => {
+    vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"], shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    await show(LIST, [dueToday("Soon late")]);
+    button("Today, 1");
+    act(() => void vi.advanceTimersByTime(15 * 3_600_000));
+    button("Overdue, 1");
+  });
+
+  it("passes the focus on to the next row when a row is ticked by keyboard", async () => {
+    await show(LIST, [dueToday("First"), dueToday("Second", { position: 1 })]);
+    const check = button("Mark as done", rowOf("First"));
+    act(() => check.focus());
+    fireEvent.keyDown(check, { key: "Enter" });
+    fireEvent.click(check);
+    await waitFor(() => expect(rowOf("Second").contains(document.activeElement)).toBe(true), { timeout: 3000 });
+  });
+
   it.each(["date", "status"] as const)(
     "by %s, holds a ticked row in its group before it is filed away",
     async (groupBy) => {

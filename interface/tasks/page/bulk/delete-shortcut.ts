@@ -1,4 +1,4 @@
-import { keepPlaceAmongTasks, resolveFocusedTaskId, useTaskSurfaceKeys } from "../../actions/key-presses";
+import { resolveFocusedTaskId, useTaskSurfaceKeys } from "../../actions/key-presses";
 import { useTasks } from "../../store/context";
 import type { TasksBulkSelection } from "./context";
 
@@ -26,7 +26,6 @@ export function useTasksSurfaceDeleteShortcut({ selection, handleBulkDelete }: T
       return;
     }
     event.preventDefault();
-    keepPlaceAmongTasks(event.target);
     if (owner === "bulk") {
       handleBulkDelete();
     } else if (focusedId) {
