@@ -3,7 +3,7 @@ import type { OrgMembership, OrgPolicy } from "@shared/company/organisation";
 import type { Team } from "@shared/teams/teams";
 import { isCompanyWorkspace, isDepartment } from "@shared/teams/workspace";
 import { readStoredText } from "../app/stored-text";
-import { createAccountCache, registerTeamCache } from "../data/client-caches";
+import { createAccountCache, currentAccountSession, registerTeamCache } from "../data/client-caches";
 
 export interface CompanySummary {
   /** Those right under the company. */
@@ -43,8 +43,11 @@ export async function fetchTeamSubtree(teamId: string): Promise<readonly Team[]>
   if (entry && teamSubtreeCache.isFresh(entry)) {
     return entry.value;
   }
+  const begunIn = currentAccountSession();
   const { teams } = await window.teams.listSubtree(teamId);
-  teamSubtreeCache.set(teamId, teams);
+  if (begunIn === currentAccountSession()) {
+    teamSubtreeCache.set(teamId, teams);
+  }
   return teams;
 }
 

@@ -7,8 +7,14 @@ export function registerClearableCache(clear: () => void): void {
   clearFunctions.add(clear);
 }
 
+let accountSession = 0;
+
+/** Grows when the caches are emptied for another account: what was begun before belongs to the one that left. */
+export const currentAccountSession = (): number => accountSession;
+
 /** Nothing of one account may be left for the next. */
 export function clearClientDataCaches(): void {
+  accountSession += 1;
   for (const clear of clearFunctions) {
     clear();
   }

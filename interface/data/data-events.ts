@@ -89,6 +89,7 @@ export const [dispatchTeamPresenceDataChanged, onTeamPresenceDataChanged] = data
 export const [dispatchSupportTicketsDataChanged, onSupportTicketsDataChanged] = dataChanged<{
   ticketId?: string | undefined;
 }>("support-tickets");
-export const [dispatchApprovalsDataChanged, onApprovalsDataChanged] = dataChanged<{ rootTeamId?: string | undefined }>(
-  "approvals",
-);
+export const [dispatchApprovalsDataChanged, onApprovalsDataChanged] = dataChanged<{
+  rootTeamId?: string | undefined;
+  force?: boolean;
+}>("approvals");

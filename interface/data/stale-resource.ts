@@ -1,6 +1,6 @@
 import { DEVICE_OFFLINE_USER_MESSAGE, isDeviceOnline } from "@shared/errors/connectivity";
 import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../app/rate-limit";
-import { registerClearableCache } from "./client-caches";
+import { currentAccountSession } from "./client-caches";
 import { isDataFetchPaused } from "./fetch-pause";
 import type { StaleCache, StaleEntry } from "./stale-cache";
 
@@ -115,11 +115,11 @@ export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>):
     emit.loading(true);
   }
 
-  const begunIn = accountSession;
+  const begunIn = currentAccountSession();
   try {
     const value = await fetchOnce(cache, key, args.fetcher);
     if (args.shouldApplyRemoteUpdate?.() !== false) {
-      if (begunIn === accountSession) {
+      if (begunIn === currentAccountSession()) {
         cache.set(key, value);
       }
       if (isCurrent()) {
@@ -149,15 +149,9 @@ const SILENT: StaleFetchReceivers<unknown> = {
 export const prefetchStaleResource = <Value>(cache: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) =>
   runStaleResourceFetch({ cache, key, fetcher, emit: SILENT, isCurrent: () => false, resolveError: () => "" });
 
-/** Grows when the caches are emptied for another account: what was asked for before belongs to the one that left. */
-let accountSession = 0;
-
-registerClearableCache(() => {
-  accountSession += 1;
-});
-
 /** Joins the request for this key that is under way, whoever started it, or starts one. */
 function fetchOnce<Value>({ inFlight }: StaleCache<Value>, key: string, fetcher: () => Promise<Value>): Promise<Value> {
+  const accountSession = currentAccountSession();
   const running = inFlight.get(key);
   if (running?.accountSession === accountSession) {
     return running.answer;

@@ -100,7 +100,7 @@ export const SYNC_EVENT_ROUTES: Readonly<Record<SyncEventType, Route | null>> = 
   },
   "approvals.changed": {
     per: ["teamId"],
-    tell: ({ teamId }) => dispatchApprovalsDataChanged({ rootTeamId: teamId }),
+    tell: ({ teamId }) => dispatchApprovalsDataChanged({ rootTeamId: teamId, force: true }),
   },
   "notification-prefs.updated": null,
 };

@@ -1,6 +1,7 @@
 import { type SetStateAction, useCallback, useEffect, useRef, useState } from "react";
 import { resolveErrorMessage } from "../app/error-messages";
 import { useLatest } from "../app/use-latest";
+import { currentAccountSession } from "./client-caches";
 import type { SubscribeDataChanged } from "./data-events";
 import { subscribeAccountSessionReset } from "./session-buses";
 import type { StaleCache } from "./stale-cache";
@@ -24,7 +25,7 @@ export interface StaleResourceConfig<Value, Detail = unknown>
 
 export interface StaleResourceState<Value> {
   data: Value;
-  /** Also writes the cache, where the value is fresh again. */
+  /** Also writes the cache, where the value is fresh again. One handed out for an earlier account does nothing. */
   setData: (next: SetStateAction<Value>) => void;
   /** There was nothing to show yet, and it is being fetched. */
   isLoading: boolean;
@@ -113,8 +114,12 @@ export function useStaleResource<Value, Detail = unknown>(
     [latest],
   );
 
+  const accountSession = currentAccountSession();
   const setData = useCallback(
     (next: SetStateAction<Value>) => {
+      if (accountSession !== currentAccountSession()) {
+        return;
+      }
       const { config, shown } = latest.current;
       const { cache, key } = config;
       // The cache already has what was set since the last render.
@@ -126,7 +131,7 @@ export function useStaleResource<Value, Detail = unknown>(
         current.key === key && current.cache === cache ? { ...current, data, isUnavailable: false } : current,
       );
     },
-    [latest],
+    [latest, accountSession],
   );
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them asks for a load of its own

@@ -32,14 +32,14 @@ const item = (id: string, rest: Partial<Notification> = {}): Notification => ({
 });
 const refuse = () => Promise.reject({ code: "DATABASE_UNAVAILABLE" });
 
-async function openInbox(held: Notification[]) {
+async function openInbox(held: Notification[], markAllRead: () => Promise<never> = refuse) {
   installBridge({
     notifications: {
       list: async () => ({ notifications: [...held], nextCursor: null }),
       getUnreadCount: async () => ({ count: held.filter(({ readAt }) => !readAt).length }),
       markRead: async (id) => item(id, { readAt: EARLIER }),
       markUnread: refuse,
-      markAllRead: refuse,
+      markAllRead,
     },
   });
   const { result } = renderHook(useNotifications, {
@@ -83,6 +83,22 @@ it("tells the channel of a new message once, and forgets all on a change of acco
     clearClientDataCaches();
     notifyAccountSessionReset();
   });
+  expect(inbox.current).toMatchObject({ notifications: [], unreadCount: 0 });
+});
+
+it("puts nothing back into the next account's inbox when a change is refused late", async () => {
+  const held = [item("private")];
+  let refuseNow = (_failure: unknown) => {};
+  const inbox = await openInbox(held, () => new Promise((_, reject) => (refuseNow = reject)));
+  let marking = Promise.resolve();
+  await act(async () => {
+    marking = inbox.current.markAllRead();
+    held.pop();
+    clearClientDataCaches();
+    notifyAccountSessionReset();
+  });
+  refuseNow({ code: "UNAUTHORIZED" });
+  await act(() => marking);
   expect(inbox.current).toMatchObject({ notifications: [], unreadCount: 0 });
 });
 

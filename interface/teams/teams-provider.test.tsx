@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import type { Bridge } from "@shared/ipc/bridge";
+import type { Team } from "@shared/teams/teams";
 import { act, cleanup, renderHook, screen, waitFor } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { afterEach, expect, it, vi } from "vitest";
@@ -8,6 +9,7 @@ import { AuthProvider } from "../auth/auth-provider";
 import { clearClientDataCaches } from "../data/client-caches";
 import { dispatchTeamsDataChanged } from "../data/data-events";
 import { LifeContextProvider } from "../data/life-context";
+import { notifyAccountSessionReset } from "../data/session-buses";
 import { SyncProvider } from "../data/sync-provider";
 import { ToastProvider } from "../kit";
 import { installBridge, maja } from "../testing/bridge";
@@ -71,4 +73,26 @@ it("offers a public team again once it is left, and only once", async () => {
   expect(ids()).toEqual([]);
   expect(result.current.discoverTeams).toEqual([offered]);
   screen.getByText("You left the team");
+});
+
+it("shows a name that was changed elsewhere, without reading the whole list", async () => {
+  const { result, list } = await start({ get: async () => aTeam("old", { name: "Renamed" }) });
+  await act(async () => dispatchTeamsDataChanged({ teamId: "old", scope: "core" }));
+  expect(result.current.teams.map(({ name }) => name)).toEqual(["Renamed"]);
+  expect(list).not.toHaveBeenCalled();
+});
+
+it("gives the next account its own teams, whatever the last one still had under way", async () => {
+  let answer = (_team: Team) => {};
+  const { result, ids, list } = await start({ create: () => new Promise((resolve) => (answer = resolve)) });
+  const creating = result.current.createTeam({ name: "theirs" });
+  list.mockResolvedValue({ teams: [aTeam("next")] });
+  act(() => {
+    clearClientDataCaches();
+    notifyAccountSessionReset();
+  });
+  await waitFor(() => expect(ids()).toEqual(["next"]));
+  answer(aTeam("theirs"));
+  await act(() => creating);
+  expect(ids()).toEqual(["next"]);
 });
