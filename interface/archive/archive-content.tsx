@@ -17,6 +17,7 @@ import { ARCHIVE_KIND_LOOKS, type ArchiveTab } from "./kinds";
 import { ARCHIVE_COLUMNS, useArchiveTableHead } from "./skeletons";
 import type { Archive, ArchiveAction } from "./use-archive-entries";
 import type { ArchivePageActions } from "./use-archive-page-actions";
+import { useRowFocus } from "./use-row-focus";
 import { archiveKindLabel, formatArchivedOn, formatDeletedIn, resolveArchiveEmptyCopy } from "./wording";
 
 interface ArchiveContentProps {
@@ -30,6 +31,7 @@ interface ArchiveContentProps {
 export function ArchiveContent({ tab, isTabEmpty, visible, busyKeys, actions }: ArchiveContentProps) {
   const { t } = useTranslation();
   const head = useArchiveTableHead();
+  const rowFocus = useRowFocus(visible.length);
   if (isTabEmpty) {
     return <ArchiveTabEmpty tab={tab} />;
   }
@@ -44,7 +46,7 @@ export function ArchiveContent({ tab, isTabEmpty, visible, busyKeys, actions }: 
   }
   return (
     <LibraryCollectionTable {...head}>
-      <ul>
+      <ul {...rowFocus}>
         {visible.map((entry) => {
           const key = archiveEntryKey(entry);
           return (

@@ -51,7 +51,9 @@ export function SupportTicketReplyComposer({ ticket: { id, status }, onReplied }
         rows={2}
         maxLength={SUPPORT_TICKET_BODY_MAX}
         placeholder={canReply ? t("Write a reply…") : t("Replies are unavailable for this ticket")}
-        disabled={disabled}
+        disabled={!canReply}
+        // Disabled, it would lose the focus, also for a reply that is refused.
+        readOnly={submitting}
         value={replyBody}
         onChange={(event) => reply.setReplyBody(event.target.value)}
         onKeyDown={(event) => isSubmitShortcut(event) && send(event)}
