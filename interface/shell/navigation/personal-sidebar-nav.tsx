@@ -20,11 +20,8 @@ export function PersonalSidebarNav({ scope }: { scope: WorkspaceScope }) {
 }
 
 /** By itself, so that a changed task draws one row anew and not the sidebar. */
-export function OpenTasksLink({ teamId, ...link }: SidebarNavLinkProps & { teamId?: string }) {
+function OpenTasksLink(link: SidebarNavLinkProps) {
   const { tasks } = useTasks();
-  const count = useMemo(
-    () => countOpenTasks(teamId ? tasks.filter((task) => task.teamId === teamId) : tasks),
-    [tasks, teamId],
-  );
+  const count = useMemo(() => countOpenTasks(tasks), [tasks]);
   return <SidebarNavLink {...link} count={formatSidebarCount(count)} />;
 }

@@ -1,5 +1,6 @@
 import type { Channel } from "@shared/teams/channels";
 import { canManageChannels } from "@shared/teams/roles";
+import type { Team } from "@shared/teams/teams";
 import { useLocation } from "react-router";
 import { useTranslation } from "../../../app/i18n";
 import { ButtonLink, RdIcon } from "../../../kit";
@@ -17,9 +18,9 @@ import {
 } from "../../../teams/links";
 import { type TeamDetailTab, visibleTeamDetailTabs } from "../../../teams/tabs";
 import { formatSidebarCount } from "../personal-nav";
-import { OpenTasksLink } from "../personal-sidebar-nav";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";
+import { TeamTasksLink } from "./team-tasks-link";
 import { useTeamSidebarChannels } from "./use-team-sidebar-channels";
 
 export function TeamSidebarNav({ teamId }: { teamId: string }) {
@@ -59,7 +60,7 @@ export function TeamSidebarNav({ teamId }: { teamId: string }) {
           active={false}
         />
       </SidebarSection>
-      <WorkSection teamId={teamId} location={location} />
+      <WorkSection teamId={teamId} team={team} location={location} />
       <ChannelSection
         {...channelSection}
         kind="messages"
@@ -83,7 +84,7 @@ interface TeamSectionProps {
   location: TeamSidebarLocation;
 }
 
-function WorkSection({ teamId, location }: TeamSectionProps) {
+function WorkSection({ teamId, team, location }: TeamSectionProps & { team: Team | undefined }) {
   const { t } = useTranslation();
   return (
     <SidebarSection label={t("Work")}>
@@ -94,8 +95,8 @@ function WorkSection({ teamId, location }: TeamSectionProps) {
           icon,
           active: isTeamWorkItemActive(location, id),
         };
-        return id === "tasks" ? (
-          <OpenTasksLink key={id} {...link} teamId={teamId} />
+        return id === "tasks" && team?.callerRole ? (
+          <TeamTasksLink key={id} {...link} team={team} callerRole={team.callerRole} />
         ) : (
           <SidebarNavLink key={id} {...link} />
         );

@@ -1,0 +1,23 @@
+import type { TeamRole } from "@shared/teams/roles";
+import type { Team } from "@shared/teams/teams";
+import { useMemo } from "react";
+import { useTasksRefresh } from "../../../tasks/store/use-tasks-refresh";
+import { countOpenTasks, formatSidebarCount } from "../personal-nav";
+import { SidebarNavLink, type SidebarNavLinkProps } from "../sidebar-nav-link";
+
+interface TeamTasksLinkProps extends SidebarNavLinkProps {
+  team: Team;
+  callerRole: TeamRole;
+}
+
+/** The window's store holds only personal tasks, so this reads the list that the team's page shows. */
+export function TeamTasksLink({ team: { id, name, lifeContext }, callerRole, ...link }: TeamTasksLinkProps) {
+  const { tasks } = useTasksRefresh({
+    isAuthenticated: true,
+    scope: { kind: "team", teamId: id, teamName: name, lifeContext, callerRole, members: [], channels: [] },
+    remoteFilterSpec: {},
+    archived: false,
+  });
+  const count = useMemo(() => countOpenTasks(tasks), [tasks]);
+  return <SidebarNavLink {...link} count={formatSidebarCount(count)} />;
+}
