@@ -2,7 +2,8 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { findSeriousFaults } from "./accessibility";
 import { chooseInUserMenu, openDesk, signOut } from "./client";
-import { settle } from "./controls";
+import { settle, showRoute } from "./controls";
+import { findTeamId } from "./teams";
 
 const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
 
@@ -86,6 +87,40 @@ it("leads through a team, a company and the settings, and back", async () => {
   await switcher(page).dblclick();
   await page.getByRole("button", { name: "Workspace: Business", expanded: false }).waitFor();
   expect(route(page)).toBe("/home");
+});
+
+it("keeps the keyboard's place when the navigation changes under it", async () => {
+  const { page } = await (await openDesk()).startSignedIn();
+  const focused = () => page.evaluate(() => document.activeElement?.id || document.activeElement?.textContent);
+  await link(page, "Spring launch").press("Enter");
+  await expect.poll(focused).toBe("Overview");
+  await page.getByRole("button", { name: "Settings", exact: true }).press("Enter");
+  await expect.poll(focused).toBe("Profile");
+  await page.getByRole("link", { name: "Go to Tasks" }).press("Enter");
+  await expect.poll(focused).toBe("main-content");
+});
+
+it("follows in the sidebar what changes elsewhere: a team's name, its open tasks, the approvals", async () => {
+  const { page } = await (await openDesk()).startSignedIn();
+  const teamId = await findTeamId(page, "Spring launch");
+  await link(page, "Spring launch").click();
+  await link(page, "Tasks 5").waitFor();
+  await page.evaluate(async (id) => {
+    await window.teams.update(id, { name: "Summer launch" });
+    const { tasks } = await window.tasks.listByTeam(id, { lifeContext: "business" });
+    await window.tasks.updateForTeam(id, tasks.find(({ status }) => status !== "done")?.id ?? "", { status: "done" });
+  }, teamId);
+  await page.getByRole("button", { name: "Workspace: Summer launch" }).waitFor();
+  await link(page, "Tasks 4").waitFor();
+
+  const companyId = await findTeamId(page, "Harbour Cycles");
+  await showRoute(page, `/company/${companyId}`);
+  await link(page, "Approvals 1").waitFor();
+  await page.evaluate(async (id) => {
+    const { items } = await window.approvals.listRequests(id, { involvement: "waiting_on_me" });
+    await window.approvals.decideRequest(id, items[0]?.id ?? "", { decision: "approved" });
+  }, companyId);
+  await link(page, "Approvals 1").waitFor({ state: "detached" });
 });
 
 it("switches between saved accounts, each with its own teams, and removes one", async () => {

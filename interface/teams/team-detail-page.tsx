@@ -1,30 +1,29 @@
 import { teamsHref } from "@shared/links/routes";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import { useTranslation } from "../app/i18n";
-import { Banner, Button, ButtonLink, EmptyState, PageShell } from "../kit";
+import { Banner, Button, ButtonLink, EmptyState, PageShell, SkeletonRegion } from "../kit";
 import PlaceholderPage from "../shell/routes/placeholder-page";
-import { TasksRouteSkeleton } from "../tasks/views/skeletons/page-skeleton";
 import { TeamDetailChromeLayout, TeamTabBody, TeamWorkLayout } from "./layout/frames";
+import { TeamTasksShellSkeleton, teamTasksSkeletonView } from "./layout/page-skeleton";
 import { parseTeamWorkSection } from "./tabs";
 import { useTeamDetailData } from "./use-team-detail-data";
 import { useTeamDetailTabs } from "./use-team-detail-tabs";
 import { TeamWorkTasksSection } from "./work/tasks-section";
 
 export default function TeamDetailPage() {
-  const { activeTab } = useTeamDetailTabs();
-  const panel = activeTab === "work" ? <TeamWorkLayout main={<TeamWorkSection />} /> : <PlaceholderPage />;
-  return <TeamDetailChromeLayout body={<TeamTabBody tab={activeTab}>{panel}</TeamTabBody>} />;
-}
-
-function TeamWorkSection() {
   const { teamId } = useParams();
   const [query] = useSearchParams();
-  const showsTasks = teamId && parseTeamWorkSection(query.get("section")) === "tasks";
-  return showsTasks ? <TeamTasksSection key={teamId} teamId={teamId} /> : <PlaceholderPage />;
+  const { activeTab } = useTeamDetailTabs();
+  if (!teamId || activeTab !== "work" || parseTeamWorkSection(query.get("section")) !== "tasks") {
+    return <PlaceholderPage />;
+  }
+  const work = <TeamWorkLayout main={<TeamTasksSection key={teamId} teamId={teamId} />} />;
+  return <TeamDetailChromeLayout body={<TeamTabBody tab={activeTab}>{work}</TeamTabBody>} />;
 }
 
 function TeamTasksSection({ teamId }: { teamId: string }) {
   const { t } = useTranslation();
+  const [query] = useSearchParams();
   const { team, members, channels, error, droppedFromList, retryLoad } = useTeamDetailData(teamId);
   if (droppedFromList) {
     return <Navigate to={teamsHref} replace />;
@@ -33,11 +32,13 @@ function TeamTasksSection({ teamId }: { teamId: string }) {
     return error ? (
       <TeamDetailUnavailable error={error} onRetry={retryLoad} />
     ) : (
-      <TasksRouteSkeleton fallback="board" />
+      <SkeletonRegion label={t("Loading team")} className="skeleton-region">
+        <TeamTasksShellSkeleton view={teamTasksSkeletonView(query.get("view"))} />
+      </SkeletonRegion>
     );
   }
   if (!team.callerRole) {
-    return <PlaceholderPage />;
+    return <TeamDetailUnavailable error={t("Only the members of this team can see its tasks.")} onRetry={retryLoad} />;
   }
   const retry = (
     <Button size="sm" onClick={retryLoad}>

@@ -2,13 +2,15 @@ import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../app/i18n";
+import { lazyModule, useLazyModule } from "../../app/lazy-module";
 import { ConfirmDialog, type ContextMenuItem, RetainWhileClosing, useConfirmedAction, useToast } from "../../kit";
 import { useCompany } from "../../shell/layout/contexts";
 import { useTeams } from "../../teams/context";
 import { teamDetailHref } from "../../teams/links";
 import { companyDepartmentsHref } from "../links";
 import { useOrgPermissions } from "../permissions";
-import { RenameDepartmentDialog } from "./rename-dialog";
+
+const renameCode = lazyModule(() => import("./rename-dialog"));
 
 type Department = Pick<Team, "id" | "name">;
 
@@ -21,6 +23,7 @@ export function useDepartmentActions(rootTeamId: string) {
   const { refresh } = useCompany();
   const canManage = useOrgPermissions(rootTeamId).can("manageWorkspace");
   const [renamed, setRenamed] = useState<Department | null>(null);
+  const rename = useLazyModule(renameCode, renamed !== null);
 
   const deletion = useConfirmedAction<Department>({
     async run({ id }) {
@@ -49,8 +52,8 @@ export function useDepartmentActions(rootTeamId: string) {
   const dialogs = (
     <>
       <RetainWhileClosing live={renamed !== null}>
-        {renamed && (
-          <RenameDepartmentDialog key={renamed.id} open department={renamed} onClose={() => setRenamed(null)} />
+        {rename && renamed && (
+          <rename.RenameDepartmentDialog key={renamed.id} open department={renamed} onClose={() => setRenamed(null)} />
         )}
       </RetainWhileClosing>
       <ConfirmDialog

@@ -58,6 +58,8 @@ export const formatShortWeekday = dateFormat({ weekday: "short" });
 /** "Thu, Mar 5" */
 export const formatWeekdayMonthDay = dateFormat({ weekday: "short", month: "short", day: "numeric" });
 /** "Thursday, March 5, 2026" */
+export const formatTodayHeading = dateFormat({ weekday: "long", month: "long", day: "numeric" });
+
 export const formatLongDate = dateFormat({ weekday: "long", month: "long", day: "numeric", year: "numeric" });
 /** "March 2026" */
 export const formatCalendarMonthLabel = dateFormat({ month: "long", year: "numeric" });

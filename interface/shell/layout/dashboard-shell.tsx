@@ -3,6 +3,7 @@ import { useLocation } from "react-router";
 import { useTranslation } from "../../app/i18n";
 import { useHistoryShortcuts } from "../../app/use-history-shortcuts";
 import { useAuth } from "../../auth/auth-context";
+import { useLifeContext } from "../../data/life-context";
 import { isWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
 import {
   AuthenticatedAppShellSkeleton,
@@ -16,15 +17,15 @@ import {
 import { DASHBOARD_SIDEBAR_RESIZE } from "../../kit/panes/pane-size";
 import { SupportTicketDock, SupportTicketDockButton } from "../../support/dock/dock";
 import { SupportTicketDockProvider } from "../../support/dock/provider";
-import { AccountWarningAckBanner } from "../hosts/account-warning/dialog";
+import { AccountWarningAckBanner } from "../hosts/account-warning/host";
 import { WindowBanners } from "../hosts/window-banners";
 import { usePrefetchLinkedPages } from "../routes/prefetch";
 import { useAuthenticatedRouteTitle } from "../routes/use-route-title";
 import { DashboardMainContent } from "./main-content";
 import { NavigationColumn } from "./navigation-column";
-import { resolvePageAreaVariants, resolveWorkspaceShellMode } from "./route-rules";
+import { resolveDashboardErrorBoundaryKey, resolvePageAreaVariants, resolveWorkspaceShellMode } from "./route-rules";
 import { WindowBar } from "./window-bar";
-import { usePersistLastOpenedRoute, useSuspendWindowDragWhileEditing } from "./window-hooks";
+import { useFocusAfterPageChange, usePersistLastOpenedRoute, useSuspendWindowDragWhileEditing } from "./window-hooks";
 import { WindowHosts } from "./window-hosts";
 import "./window.css";
 import "./dashboard-shell.css";
@@ -35,6 +36,7 @@ const PAGE_AREA_ID = "main-content";
 export function DashboardShell() {
   const { t } = useTranslation();
   const { activeUserId } = useAuth();
+  const { context } = useLifeContext();
   const { pathname, search } = useLocation();
   const [slot, setSlot] = useState<HTMLElement | null>(null);
   const [bootstrapped, setBootstrapped] = useState(isWorkspaceBootstrapped);
@@ -45,6 +47,7 @@ export function DashboardShell() {
   usePersistLastOpenedRoute();
   usePrefetchLinkedPages();
   useHistoryShortcuts();
+  useFocusAfterPageChange(`${activeUserId} ${context} ${resolveDashboardErrorBoundaryKey(pathname)}`, PAGE_AREA_ID);
 
   const mode = resolveWorkspaceShellMode(pathname, search);
   const variants = resolvePageAreaVariants(pathname, mode).map((variant) => `page-area--${variant}`);

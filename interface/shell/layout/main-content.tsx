@@ -6,12 +6,12 @@ import { Page } from "../../app/lazy-page";
 import { markWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
 import { useWindowBarSlot, WindowBarSlotContext } from "../../kit";
 import { resolveDashboardRouteFallback } from "../routes/fallbacks";
-import { findPage, homePage, insightsPage } from "../routes/table";
+import { findPage, pageAt } from "../routes/pages";
 import { isDashboardHomePath, isDashboardInsightsPath, resolveDashboardErrorBoundaryKey } from "./route-rules";
 
 const KEPT_PAGES = [
-  { name: "home", page: homePage, isAt: isDashboardHomePath },
-  { name: "insights", page: insightsPage, isAt: isDashboardInsightsPath },
+  { name: "home", page: pageAt("/home"), isAt: isDashboardHomePath },
+  { name: "insights", page: pageAt("/home/insights"), isAt: isDashboardInsightsPath },
 ];
 
 interface DashboardMainContentProps {
@@ -50,13 +50,13 @@ function PageBoundary({ onError, children }: PageBoundaryProps) {
   const [, renderAgain] = useReducer((renders: number) => renders + 1, 0);
   return (
     <ErrorBoundary fallbackTitle="This page failed to load" onError={onError}>
-      <Suspense fallback={<PageOnItsWay onArrival={renderAgain} />}>{children}</Suspense>
+      <Suspense fallback={<DashboardOutletFallback onArrival={renderAgain} />}>{children}</Suspense>
     </ErrorBoundary>
   );
 }
 
 /** Left to itself, React keeps a fallback for 300 ms, however soon the page is there. */
-function PageOnItsWay({ onArrival }: { onArrival: () => void }) {
+function DashboardOutletFallback({ onArrival }: { onArrival: () => void }) {
   const { pathname } = useLocation();
   useEffect(() => void findPage(pathname)?.preload().then(onArrival), [pathname, onArrival]);
   return resolveDashboardRouteFallback(pathname);

@@ -1,9 +1,10 @@
-import { useEffect } from "react";
+import { useEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { toLastOpenedRoute, writeLastOpenedRoute } from "../../app/launch-path";
 import { isEditableFocusTarget } from "../../app/shortcut-targets";
 
 const SUSPEND_WINDOW_DRAG_CLASS = "suspend-window-drag";
+const CURRENT_ROW = '.sidebar [aria-current="page"]';
 
 export function usePersistLastOpenedRoute(): void {
   const { pathname, search } = useLocation();
@@ -23,4 +24,28 @@ export function useSuspendWindowDragWhileEditing(): void {
       classList.remove(SUSPEND_WINDOW_DRAG_CLASS);
     };
   }, []);
+}
+
+/**
+ * What leads to another page often goes with the old one: a menu, a link in the page, the whole navigation.
+ * The keyboard then goes on at the new navigation's current row if it came from that side, and else in the page.
+ */
+export function useFocusAfterPageChange(page: string, pageAreaId: string): void {
+  const cameFrom = useRef<"navigation" | "elsewhere" | null>(null);
+  useEffect(() => {
+    const note = ({ target }: Event) => {
+      cameFrom.current = target instanceof Element && target.closest(".sidebar") ? "navigation" : "elsewhere";
+    };
+    document.addEventListener("focusin", note);
+    return () => document.removeEventListener("focusin", note);
+  }, []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the change of page that counts
+  useEffect(() => {
+    const focused = document.activeElement;
+    if (cameFrom.current && (focused === document.body || focused?.closest("[inert], [hidden]"))) {
+      const row = cameFrom.current === "navigation" ? document.querySelector<HTMLElement>(CURRENT_ROW) : null;
+      (row ?? document.getElementById(pageAreaId))?.focus();
+    }
+  }, [page, pageAreaId]);
 }

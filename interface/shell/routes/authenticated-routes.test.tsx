@@ -88,6 +88,16 @@ it("confines a page's failure to that page, and shows it after a slow start too"
   logged.mockRestore();
 });
 
+it("lets a user leave an invitation that waited for their sign-in", async () => {
+  sessionStorage.setItem("pendingInviteCode", "A&B");
+  open("/home/notes");
+  const wayOn = await screen.findByRole("link", { name: "Continue to Tarnivex" });
+  expect(location.hash).toBe("#/invite?code=A%26B");
+  fireEvent.click(wayOn);
+  await draft();
+  expect(location.hash).toBe("#/home");
+});
+
 it("fetches a page's code when its link is pointed at", async () => {
   open("/home/notes");
   const link = await screen.findByRole("link", { name: "To the archive" });

@@ -4,7 +4,8 @@ import { Page } from "../../app/lazy-page";
 import { NotFoundPage } from "../../kit";
 import { useOptionalCommandPalette } from "../layout/contexts";
 import { DashboardLayout, DashboardProviders } from "../layout/providers";
-import { PAGE_ROUTES } from "./table";
+import { pageAt } from "./pages";
+import { AUTHENTICATED_ROUTE_PATTERNS } from "./table";
 
 function UnknownPage() {
   const palette = useOptionalCommandPalette();
@@ -17,9 +18,9 @@ const group = (root: string): RouteObject => ({
   // Without a key: both groups then share one window, which outlives the way from one to the other.
   element: <DashboardLayout />,
   children: [
-    ...PAGE_ROUTES.filter(({ path }) => path.startsWith(root)).map(({ path, page }) => ({
+    ...AUTHENTICATED_ROUTE_PATTERNS.filter((path) => path.startsWith(root)).map((path) => ({
       ...(path === root ? { index: true } : { path, caseSensitive: true }),
-      element: <Page key={path} page={page} />,
+      element: <Page key={path} page={pageAt(path)} />,
     })),
     { path: "*", element: <UnknownPage /> },
   ],

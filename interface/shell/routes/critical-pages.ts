@@ -1,5 +1,5 @@
 import type { LazyPage } from "../../app/lazy-page";
-import { findPage } from "./table";
+import { findPage } from "./pages";
 
 const CRITICAL_PATHS = [
   "/home",

@@ -13,6 +13,10 @@ const show = (route: string) =>
   );
 
 it.each([
+  ["/home/", "Loading today"],
+  ["/home/insights", "Loading insights"],
+  ["/home/insights?scope=teams", "Loading team insights"],
+  ["/home/teams/t1?tab=work&view=gantt", "Loading team"],
   ["/home/tasks/42", "Loading tasks"],
   ["/home/teams/discover", "Loading"],
   ["/home/teams/inbox", "Loading"],

@@ -7,6 +7,8 @@ import {
   CompanyRouteSkeleton,
   ReportPreviewSkeleton,
 } from "../../company/skeletons";
+import { DashboardHomeSkeleton } from "../../home/skeletons";
+import { InsightsPageSkeleton } from "../../insights/skeletons";
 import { LibraryRouteSkeleton, type PageShell, RdGroupSkeleton } from "../../kit";
 import { RecurringTasksPageSkeleton } from "../../personal/recurring/table";
 import { ProjectDetailRouteSkeleton } from "../../projects/detail-skeleton";
@@ -27,6 +29,8 @@ const WorkspacePageSkeleton = ({ label }: { label: string }) => (
 const anyPage = () => <WorkspacePageSkeleton label="Loading" />;
 
 const ROUTE_FALLBACKS: Fallbacks = [
+  [/^\/home\/?$/, () => <DashboardHomeSkeleton />],
+  [/^\/home\/insights/, () => <InsightsPageSkeleton />],
   [/^\/home\/tasks/, () => <TasksPageSkeleton />],
   [/^\/home\/calendar/, () => <CalendarPageSkeleton />],
   [/^\/home\/teams\/discover/, anyPage],

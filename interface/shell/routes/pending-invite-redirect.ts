@@ -1,3 +1,4 @@
+import { inviteHref } from "@shared/links/routes";
 import { useEffect } from "react";
 import { useNavigate } from "react-router";
 import { useLatest } from "../../app/use-latest";
@@ -10,8 +11,10 @@ export function PendingInviteRedirect() {
   useEffect(() => {
     const code = sessionStorage.getItem(PENDING_INVITE_CODE_KEY);
     if (code) {
-      void navigate.current(`/invite?code=${encodeURIComponent(code)}`, { replace: true });
+      void navigate.current(inviteHref(code), { replace: true });
     }
   }, [navigate]);
   return null;
 }
+
+export const clearPendingInviteCode = (): void => sessionStorage.removeItem(PENDING_INVITE_CODE_KEY);

@@ -1,13 +1,62 @@
+import { msg } from "@shared/i18n/msg";
+import { useLocation } from "react-router";
 import { useTranslation } from "../../app/i18n";
-import { EmptyState, PageShell } from "../../kit";
+import { ButtonLink, IllustratedEmpty, PageShell, type RdIconName } from "../../kit";
+import { TEAM_SIDEBAR_WORK, teamDetailHref, teamWorkHref } from "../../teams/links";
+import { parseTeamDetailTab, parseTeamWorkSection } from "../../teams/tabs";
+import { isSettingsRoute } from "../layout/route-rules";
+import { PERSONAL_NAV_GROUPS } from "../navigation/personal-nav";
+import { useWorkspaceScope } from "../navigation/use-workspace-scope";
 import { useRouteTitle } from "./use-route-title";
+
+const TEAM_PARTS = {
+  overview: { label: msg("Overview"), icon: "home" },
+  messages: { label: msg("Channels"), icon: "hash" },
+  voice: { label: msg("Voice"), icon: "volume" },
+  members: { label: msg("Members"), icon: "users" },
+  roles: { label: msg("Roles"), icon: "shield" },
+  channels: { label: msg("Channels"), icon: "hash" },
+  settings: { label: msg("Team settings"), icon: "settings" },
+} as const;
+
+/** Of a team's tasks only the calendar is missing. */
+const TEAM_CALENDAR = { label: msg("Calendar"), icon: "calendar" } as const;
+
+/** The route's title names only the team. */
+function teamPartAt(query: URLSearchParams): { label: string; icon: RdIconName } {
+  const tab = parseTeamDetailTab(query.get("tab"));
+  if (tab !== "work") {
+    return TEAM_PARTS[query.has("settings") ? "settings" : tab];
+  }
+  const section = parseTeamWorkSection(query.get("section"));
+  return TEAM_SIDEBAR_WORK.find(({ id, sections }) => id !== "tasks" && sections.includes(section)) ?? TEAM_CALENDAR;
+}
+
+const iconAt = (pathname: string): RdIconName =>
+  PERSONAL_NAV_GROUPS.flatMap(({ items }) => items).find(({ to }) => to === pathname)?.icon ??
+  (isSettingsRoute(pathname) ? "settings" : "clock");
 
 /** Stands for every page that isn't built yet, and goes with the last of them. */
 export default function PlaceholderPage() {
   const { t } = useTranslation();
+  const { pathname, search } = useLocation();
+  const { teamId } = useWorkspaceScope();
+  const routeTitle = useRouteTitle();
+  const part = teamId && pathname === teamDetailHref(teamId) ? teamPartAt(new URLSearchParams(search)) : null;
   return (
     <PageShell tier="workspace" fullBleed>
-      <EmptyState icon="clock" title={useRouteTitle()} hint={t("This page isn't available yet.")} />
+      <IllustratedEmpty
+        icon={part?.icon ?? iconAt(pathname)}
+        title={part ? t(part.label) : routeTitle}
+        hint={t("This page isn't in this version of Tarnivex yet.")}
+        action={
+          part !== TEAM_CALENDAR && (
+            <ButtonLink variant="primary" to={teamId ? teamWorkHref(teamId, "tasks") : "/home/tasks"}>
+              {teamId ? t("Go to the team's tasks") : t("Go to Tasks")}
+            </ButtonLink>
+          )
+        }
+      />
     </PageShell>
   );
 }

@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { findPage } from "./table";
+import { findPage } from "./pages";
 
 const started = new Set<string>();
 

@@ -1,7 +1,9 @@
 import { useSearchParams } from "react-router";
 import { useTranslation } from "../../app/i18n";
 import { EmbeddedSectionSkeleton, SkeletonRegion } from "../../kit";
-import { TasksRouteSkeleton } from "../../tasks/views/skeletons/page-skeleton";
+import type { TaskView } from "../../tasks/model/constants";
+import { resolveUrlView } from "../../tasks/page/address";
+import { TasksPageSkeleton } from "../../tasks/views/skeletons/page-skeleton";
 import { parseTeamDetailTab, parseTeamWorkSection, type TeamDetailTab, type TeamWorkSection } from "../tabs";
 import { TeamDetailChromeLayout, TeamTabBody, TeamWorkLayout } from "./frames";
 import {
@@ -15,7 +17,11 @@ import {
 interface TeamSkeletonProps {
   activeTab?: TeamDetailTab;
   workSection?: TeamWorkSection;
+  tasksView?: TaskView;
 }
+
+export const teamTasksSkeletonView = (view: string | null | undefined): TaskView =>
+  view ? resolveUrlView(view, "team") : "board";
 
 export function TeamDetailRouteSkeleton() {
   const [query] = useSearchParams();
@@ -23,13 +29,14 @@ export function TeamDetailRouteSkeleton() {
     <TeamDetailSkeleton
       activeTab={parseTeamDetailTab(query.get("tab"))}
       workSection={parseTeamWorkSection(query.get("section"))}
+      tasksView={teamTasksSkeletonView(query.get("view"))}
     />
   );
 }
 
-export function TeamDetailSkeleton({ activeTab = "overview", workSection }: TeamSkeletonProps) {
+export function TeamDetailSkeleton({ activeTab = "overview", ...work }: TeamSkeletonProps) {
   const { t } = useTranslation();
-  const tab = <TeamDetailTabBodySkeleton activeTab={activeTab} workSection={workSection} bare={false} />;
+  const tab = <TeamDetailTabBodySkeleton activeTab={activeTab} {...work} bare={false} />;
   return (
     <SkeletonRegion label={t("Loading team")} className="skeleton-region">
       <TeamDetailChromeLayout body={<TeamTabBody tab={activeTab}>{tab}</TeamTabBody>} />
@@ -49,14 +56,30 @@ const TAB_SKELETONS = {
 export function TeamDetailTabBodySkeleton({
   activeTab = "overview",
   workSection,
+  tasksView,
   bare = true,
 }: TeamSkeletonProps & { bare?: boolean }) {
   if (activeTab === "work") {
-    return <TeamWorkLayout main={<TeamWorkSectionSkeleton section={workSection} />} />;
+    return <TeamWorkPanelSkeleton section={workSection} tasksView={tasksView} />;
   }
   const Skeleton = TAB_SKELETONS[activeTab];
   return <Skeleton bare={bare} />;
 }
 
-export const TeamWorkSectionSkeleton = ({ section = "tasks" }: { section?: TeamWorkSection }) =>
-  section === "tasks" ? <TasksRouteSkeleton fallback="board" /> : <EmbeddedSectionSkeleton />;
+interface WorkSkeletonProps {
+  section?: TeamWorkSection;
+  tasksView?: TaskView;
+}
+
+export const TeamWorkPanelSkeleton = (work: WorkSkeletonProps) => (
+  <TeamWorkLayout main={<TeamWorkSectionSkeleton {...work} />} />
+);
+
+export const TeamWorkSectionSkeleton = ({ section = "tasks", tasksView }: WorkSkeletonProps) =>
+  section === "tasks" ? <TeamTasksShellSkeleton view={tasksView} /> : <EmbeddedSectionSkeleton />;
+
+export const TeamTasksShellSkeleton = ({ view = "board" }: { view?: TaskView }) => (
+  <div className="tasks-route-skeleton">
+    <TasksPageSkeleton view={view} />
+  </div>
+);

@@ -9,13 +9,7 @@ import { Button, Checkbox, ModalShell, useToast } from "../../../kit";
 import { useAccountWarning } from "./provider";
 import "./dialog.css";
 
-/** As a dialog that can't be dismissed it locks the window beneath it. */
-export function AccountWarningAckBanner() {
-  const { pendingWarning } = useAccountWarning();
-  return pendingWarning && <WarningDialog key={pendingWarning.id} warning={pendingWarning} />;
-}
-
-function WarningDialog({ warning }: { warning: AccountWarning }) {
+export function WarningDialog({ warning }: { warning: AccountWarning }) {
   const { t } = useTranslation();
   const { toast } = useToast();
   const { logout } = useAuth();

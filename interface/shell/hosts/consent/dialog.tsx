@@ -23,7 +23,7 @@ interface OAuthConsentDialogProps extends ConsentProps {
   onExited?: () => void;
 }
 
-export default function OAuthConsentDialog({ state, flow, ...dialog }: OAuthConsentDialogProps) {
+export function OAuthConsentDialog({ state, flow, ...dialog }: OAuthConsentDialogProps) {
   const { t } = useTranslation();
   const { phase, request, banner, approveBlocked } = state;
   const isAsking = phase === "ready" || phase === "submitting";

@@ -7,9 +7,9 @@ import {
   approveFailurePatch,
   type ConsentState,
   canSubmitApprove,
+  classifyLoadFailure,
   getConsentErrorCode,
   getRedirectToOpen,
-  loadFailurePatch,
   NO_CONSENT,
   pruneTeamSelection,
   toggleTeamSelection,
@@ -44,7 +44,7 @@ export function createConsentFlow(onDeclined: () => void) {
       .getRequest(id)
       .then(
         (request) => ({ phase: "ready" as const, request, selected: getDefaultOAuthTeamSelection(request.teams) }),
-        loadFailurePatch,
+        classifyLoadFailure,
       );
     if (current === loading) {
       change(outcome);

@@ -1,19 +1,20 @@
-import { lazy, Suspense, useEffect, useState, useSyncExternalStore } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { t } from "../../../app/i18n";
+import { lazyModule, useLazyModule } from "../../../app/lazy-module";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
 import { RetainWhileClosing, useToast } from "../../../kit";
 import { createConsentFlow } from "./flow";
 
-const OAuthConsentDialog = lazy(() => import("./dialog"));
+const dialogCode = lazyModule(() => import("./dialog"));
 
 export function OAuthConsentHost() {
   const { state, flow } = useOAuthConsent();
+  const live = state.phase !== "idle";
+  const code = useLazyModule(dialogCode, live);
   return (
-    <Suspense>
-      <RetainWhileClosing live={state.phase !== "idle"}>
-        <OAuthConsentDialog open state={state} flow={flow} />
-      </RetainWhileClosing>
-    </Suspense>
+    <RetainWhileClosing live={live}>
+      {code && <code.OAuthConsentDialog open state={state} flow={flow} />}
+    </RetainWhileClosing>
   );
 }
 

@@ -55,7 +55,7 @@ function finalFailurePatch(code: string): Partial<ConsentState> | null {
   return phase && { phase, failureMessage: t(getUserErrorMessage(code)) };
 }
 
-export const loadFailurePatch = (failure: unknown): Partial<ConsentState> =>
+export const classifyLoadFailure = (failure: unknown): Partial<ConsentState> =>
   finalFailurePatch(getConsentErrorCode(failure)) ?? {
     phase: "error",
     failureMessage: resolveErrorMessage(failure, "Could not load this connection request"),

@@ -12,7 +12,7 @@ interface BlockUserDialogProps {
   onExited?: () => void;
 }
 
-export default function BlockUserDialog({ target, ...dialog }: BlockUserDialogProps) {
+export function BlockUserDialog({ target, ...dialog }: BlockUserDialogProps) {
   const { userId, displayLabel, reportDraft } = target;
   const { t } = useTranslation();
   const { toast } = useToast();

@@ -1,14 +1,15 @@
 import { toBlockedUserIdSet, type UserBlock } from "@shared/support/blocks";
 import type { ContentReportDraft } from "@shared/support/reports";
-import { lazy, type ReactNode, Suspense, useEffect, useMemo, useState } from "react";
+import { type ReactNode, useEffect, useMemo, useState } from "react";
+import { lazyModule, useLazyModule } from "../../../app/lazy-module";
 import { createAccountCache } from "../../../data/client-caches";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
 import { useStaleResource } from "../../../data/use-stale-resource";
 import { RetainWhileClosing } from "../../../kit";
 import { type BlockChange, type BlockTarget, TrustSafetyContext, useTrustSafety } from "./context";
 
-const ReportContentDialog = lazy(() => import("./report-dialog"));
-const BlockUserDialog = lazy(() => import("./block-dialog"));
+const reportCode = lazyModule(() => import("./report-dialog"));
+const blockCode = lazyModule(() => import("./block-dialog"));
 
 /** Never fresh, so that every reload asks; never too old, so that no failure shows blocked people again. */
 const blocksCache = createAccountCache<readonly UserBlock[]>({ staleMs: 0, maxAgeMs: Number.POSITIVE_INFINITY });
@@ -68,18 +69,16 @@ export function TrustSafetyProvider({ children }: { children: ReactNode }) {
 
 function TrustSafetyOverlays() {
   const { reportDraft, blockTarget } = useTrustSafety();
+  const report = useLazyModule(reportCode, reportDraft !== null);
+  const block = useLazyModule(blockCode, blockTarget !== null);
   return (
     <>
-      <Suspense>
-        <RetainWhileClosing live={reportDraft !== null}>
-          {reportDraft && <ReportContentDialog open draft={reportDraft} />}
-        </RetainWhileClosing>
-      </Suspense>
-      <Suspense>
-        <RetainWhileClosing live={blockTarget !== null}>
-          {blockTarget && <BlockUserDialog key={blockTarget.userId} open target={blockTarget} />}
-        </RetainWhileClosing>
-      </Suspense>
+      <RetainWhileClosing live={reportDraft !== null}>
+        {report && reportDraft && <report.ReportContentDialog open draft={reportDraft} />}
+      </RetainWhileClosing>
+      <RetainWhileClosing live={blockTarget !== null}>
+        {block && blockTarget && <block.BlockUserDialog key={blockTarget.userId} open target={blockTarget} />}
+      </RetainWhileClosing>
     </>
   );
 }

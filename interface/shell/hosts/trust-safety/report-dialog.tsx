@@ -42,7 +42,7 @@ interface ReportContentDialogProps {
   onExited?: () => void;
 }
 
-export default function ReportContentDialog({ draft, ...dialog }: ReportContentDialogProps) {
+export function ReportContentDialog({ draft, ...dialog }: ReportContentDialogProps) {
   const { t } = useTranslation();
   const { toast } = useToast();
   const { closeReport } = useTrustSafety();

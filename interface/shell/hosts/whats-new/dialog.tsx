@@ -14,7 +14,7 @@ interface WhatsNewDialogProps {
   onExited?: () => void;
 }
 
-export default function WhatsNewDialog({ releases, ...dialog }: WhatsNewDialogProps) {
+export function WhatsNewDialog({ releases, ...dialog }: WhatsNewDialogProps) {
   const { t } = useTranslation();
   return (
     <ModalShell {...dialog} title={t("What's new")}>

@@ -1,13 +1,15 @@
-import { lazy, Suspense, useEffect } from "react";
+import { useEffect } from "react";
 import { useTranslation } from "../../../app/i18n";
+import { lazyModule, useLazyModule } from "../../../app/lazy-module";
 import { Button, RetainWhileClosing, SidebarNoteShell } from "../../../kit";
 import { CHANGELOG_RELEASES } from "./releases";
 import { useWhatsNew } from "./store";
 
-const WhatsNewDialog = lazy(() => import("./dialog"));
+const dialogCode = lazyModule(() => import("./dialog"));
 
 export function WhatsNewHost() {
   const { unseen, dialogOpen, openDialog, closeDialog } = useWhatsNew();
+  const code = useLazyModule(dialogCode, dialogOpen);
   const hasMajor = unseen?.hasMajor;
   // Only once, since opening marks all as seen.
   useEffect(() => {
@@ -16,11 +18,9 @@ export function WhatsNewHost() {
     }
   }, [hasMajor, openDialog]);
   return (
-    <Suspense>
-      <RetainWhileClosing live={dialogOpen}>
-        <WhatsNewDialog open onClose={closeDialog} releases={CHANGELOG_RELEASES} />
-      </RetainWhileClosing>
-    </Suspense>
+    <RetainWhileClosing live={dialogOpen}>
+      {code && <code.WhatsNewDialog open onClose={closeDialog} releases={CHANGELOG_RELEASES} />}
+    </RetainWhileClosing>
   );
 }
 

@@ -1,0 +1,33 @@
+import type { ComponentType } from "react";
+import { type LazyPage, lazyPage } from "../../app/lazy-page";
+import { findRoutePattern, type RoutePattern } from "./table";
+
+/** For a page that isn't its module's default export. */
+const named = <Name extends string>(load: () => Promise<Record<NoInfer<Name>, ComponentType>>, name: Name) =>
+  lazyPage(async () => ({ default: (await load())[name] }));
+
+const redirects = () => import("./redirects");
+const detailRedirects = () => import("../../kit/library/links");
+const placeholder = lazyPage(() => import("./placeholder-page"));
+
+/** Apart from the table, which the sign-in page reads too: the build lists here every file that a page needs. */
+const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
+  "/home/tasks/:taskId?": named(() => import("../../tasks/page/tasks-page"), "TasksPage"),
+  "/home/teams/insights": named(redirects, "TeamsInsightsPage"),
+  "/home/teams/inbox": named(redirects, "TeamsInboxPage"),
+  "/home/teams/:teamId": lazyPage(() => import("../../teams/team-detail-page")),
+  "/home/habits/:habitId": named(detailRedirects, "HabitDetailRedirect"),
+  "/home/goals/:goalId": named(detailRedirects, "GoalDetailRedirect"),
+  "/home/routines": named(redirects, "RoutinesPage"),
+  "/home/routines/:routineId": named(detailRedirects, "RoutineDetailRedirect"),
+  "/home/recurring-tasks/:recurringTaskId": named(detailRedirects, "RecurringTaskDetailRedirect"),
+  "/home/planning/month": named(redirects, "PlanningMonthRedirect"),
+  "/home/archive": lazyPage(() => import("../../archive/archive-page")),
+};
+
+export const pageAt = (pattern: RoutePattern): LazyPage => PAGES[pattern] ?? placeholder;
+
+export function findPage(pathname: string): LazyPage | undefined {
+  const pattern = findRoutePattern(pathname);
+  return pattern && pageAt(pattern);
+}
