@@ -35,7 +35,7 @@ const signIn = () => fireEvent.click(screen.getByRole("button", { name: "Sign in
 
 it("keeps what was not saved until the same user is back", async () => {
   await expire();
-  expect(document.activeElement).toBe(password());
+  await waitFor(() => expect(document.activeElement).toBe(password()));
   fireEvent.keyDown(password(), { key: "Escape" });
   signIn();
   await screen.findByText("Enter your password.");
