@@ -2,6 +2,7 @@
 import { act, cleanup, renderHook } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { finishPendingWrites } from "../../data/pending-writes";
 import { AUTOSAVE_DELAY_MS } from "./autosave";
 import { autosavedField, useAutosave } from "./use-autosave";
 
@@ -146,4 +147,19 @@ it("saves to the record that is left, and keeps a failed text for it until the a
   clearClientDataCaches();
   await editor.show("Call");
   expect(editor.result.current.text).toBe("Call");
+});
+
+it.each([
+  ["the window closes", () => window.dispatchEvent(new Event("beforeunload"))],
+  ["the account is left", finishPendingWrites],
+])("sends the last words without waiting for a slow save when %s", async (_, leave) => {
+  const editor = openEditor();
+  await editor.typeAndPause("Call me");
+  editor.type("Call me now");
+  await editor.show("Other", "b");
+  editor.type("Another");
+  await act(async () => leave());
+  expect(editor.sent()).toEqual(["a: Call > Call me", "a: Call > Call me now", "b: Other > Another"]);
+  await editor.saves[0]?.answer();
+  expect(editor.saves).toHaveLength(3);
 });

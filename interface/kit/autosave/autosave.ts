@@ -5,7 +5,10 @@ export interface AutosaveRules<Stored> {
   show(stored: Stored): string;
   /** What to store for a trimmed text. Answering `stored` saves nothing, as for an emptied title. */
   read(text: string, stored: Stored): Stored;
-  /** Answers what is stored afterwards. `expected` is what the typing started from. */
+  /**
+   * Answers what is stored afterwards. `expected` is what the typing started from.
+   * When the user leaves, one may be asked for before the last is answered: it has to go on top of that one.
+   */
   save(value: Stored, expected: Stored): Promise<Stored>;
   /** Someone else changed the text first: theirs is shown. */
   isConflict?(failure: unknown): boolean;
@@ -35,12 +38,13 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   /** Leaving a field, closing its pane and its going away come in one breath: one failure is enough for them. */
   let restUntil = 0;
   let running: Promise<void> | null = null;
+  let lastSent = initial;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let state: AutosaveState = { text, isSaving: false, error: null };
 
   const says = (value: Stored) => text.trim() === rules.show(value).trim();
-  const typedValue = () => (says(base) ? base : rules.read(text.trim(), base));
-  const isUnsaved = () => typedValue() !== base;
+  const typedOver = (value: Stored) => (says(value) ? value : rules.read(text.trim(), value));
+  const isUnsaved = () => typedOver(base) !== base;
 
   function publish() {
     const next = { text, isSaving: running !== null || isUnsaved(), error: failed?.message ?? null };
@@ -80,17 +84,23 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     }
   }
 
+  function start(value: Stored) {
+    lastSent = value;
+    const own = Promise.all([running, send(value)]).then(() => {
+      running = running === own ? null : running;
+      publish();
+    });
+    running = own;
+    publish();
+  }
+
   async function saveNow() {
     clearTimeout(timer);
     while (running) {
       await running;
     }
     if (isUnsaved() && Date.now() >= restUntil) {
-      running = send(typedValue()).finally(() => {
-        running = null;
-        publish();
-      });
-      publish();
+      start(typedOver(base));
     }
     await running;
   }
@@ -153,6 +163,14 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       } else {
         showStored();
         publish();
+      }
+    },
+    /** The window or the account goes: there is no time to wait for an answer. */
+    sendAtOnce() {
+      clearTimeout(timer);
+      const known = running ? lastSent : base;
+      if (typedOver(known) !== known) {
+        start(typedOver(known));
       }
     },
     retry: schedule,

@@ -9,9 +9,11 @@ const layOver = <Item>(item: Item, pending: Writes<Item> = []): Item =>
 /**
  * Changes that are on their way, laid over the stored records: a control shows its change at once,
  * and the next change builds on it. A field is let go when its latest write is answered, either way.
+ * `keyOf` is for records whose id changes when the service has made them.
  */
-export function createPendingFields<Item extends { id: string }>() {
+export function createPendingFields<Item extends { id: string }>(keyOf = (id: string) => id) {
   const writes = new Map<string, Writes<Item>>();
+  const writesOf = (id: string) => writes.get(keyOf(id));
   const listeners = new Set<() => void>();
   const subscribe = (listener: () => void) => {
     listeners.add(listener);
@@ -20,9 +22,9 @@ export function createPendingFields<Item extends { id: string }>() {
 
   function set(id: string, pending: Writes<Item>) {
     if (pending.length > 0) {
-      writes.set(id, pending);
+      writes.set(keyOf(id), pending);
     } else {
-      writes.delete(id);
+      writes.delete(keyOf(id));
     }
     for (const listener of listeners) {
       listener();
@@ -32,18 +34,18 @@ export function createPendingFields<Item extends { id: string }>() {
 
   return {
     /** For a handler, which may run twice before the screen is drawn again. */
-    latest: (item: Item): Item => layOver(item, writes.get(item.id)),
+    latest: (item: Item): Item => layOver(item, writesOf(item.id)),
 
     subscribe,
-    writesOf: (id: string) => writes.get(id),
+    writesOf,
 
     async write<Answer>(id: string, fields: Partial<Item>, send: () => Promise<Answer>): Promise<Answer> {
       const own = { fields: { ...fields } };
-      set(id, [...(writes.get(id) ?? []), own]);
+      set(id, [...(writesOf(id) ?? []), own]);
       try {
         const answer = await send();
         // Older writes that are still out have nothing more to say about these fields.
-        const pending = writes.get(id) ?? [];
+        const pending = writesOf(id) ?? [];
         for (const older of pending.slice(0, Math.max(0, pending.indexOf(own)))) {
           for (const field in fields) {
             delete older.fields[field];
@@ -51,7 +53,7 @@ export function createPendingFields<Item extends { id: string }>() {
         }
         return answer;
       } finally {
-        set(id, writes.get(id)?.filter((write) => write !== own) ?? []);
+        set(id, writesOf(id)?.filter((write) => write !== own) ?? []);
       }
     },
   };

@@ -5,11 +5,12 @@ import { useToast } from "../../kit";
 import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
 import { normalizeTaskDescriptionForEditing, readImportSourceUrl } from "../model/calendar-source";
 import { useTaskStoreActions } from "../store/context";
+import { steadyTaskKey } from "../store/task-ids";
 
 const DESCRIPTION_MAX_LENGTH = 5000;
 
-const titles = autosavedField((task: Task) => task.title);
-const descriptions = autosavedField((task: Task) => task.description);
+const titles = autosavedField((task: Task) => task.title, steadyTaskKey);
+const descriptions = autosavedField((task: Task) => task.description, steadyTaskKey);
 
 /** The open task's two texts, which save themselves. */
 export function useTaskDetailPanelFields(task: Task) {

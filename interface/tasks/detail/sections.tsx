@@ -6,6 +6,7 @@ import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { resolveTeamMemberPrimaryLabel } from "../../teams/members/display";
 import { TaskChecklistEditor } from "../form/checklist-editor";
 import { TaskDetailLinkSections } from "../links/link-sections";
+import { steadyTaskKey } from "../store/task-ids";
 import { TaskDetailPanelAttachments } from "./attachments/attachments";
 import { TaskDetailPanelComments } from "./comments/comments";
 import type { TaskPanelFields } from "./fields";
@@ -27,7 +28,7 @@ export function TaskDetailSections({ description, extraSections, managesCategori
   const { task, teamId } = useTaskPanel();
   return (
     <>
-      <Fragment key={`above:${task.id}`}>
+      <Fragment key={`above:${steadyTaskKey(task.id)}`}>
         <TaskDetailPanelProperties managesCategories={managesCategories} />
         {teamId && <TaskCompletionCaption />}
         {extraSections}
@@ -36,7 +37,7 @@ export function TaskDetailSections({ description, extraSections, managesCategori
         {teamId && <TaskDetailSharingMembers />}
       </Fragment>
       <TaskDetailPanelAttachments />
-      <Fragment key={`below:${task.id}`}>
+      <Fragment key={`below:${steadyTaskKey(task.id)}`}>
         <TaskDetailLinkSections />
         <TaskDetailPanelComments />
       </Fragment>

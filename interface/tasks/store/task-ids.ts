@@ -9,8 +9,19 @@ export const isPersistedTaskId = (id: string): boolean => CANONICAL_UUID.test(id
 export const createTempTaskId = (): string => TEMP_TASK_ID_PREFIX + createClientId();
 
 const storedIds = new Map<string, string>();
-registerClearableCache(() => storedIds.clear());
+const tempIds = new Map<string, string>();
+registerClearableCache(() => {
+  storedIds.clear();
+  tempIds.clear();
+});
 
 /** What the user began on a placeholder goes on with the task that it became. */
-export const noteStoredTaskId = (tempId: string, id: string): void => void storedIds.set(tempId, id);
+export function noteStoredTaskId(tempId: string, id: string): void {
+  storedIds.set(tempId, id);
+  tempIds.set(id, tempId);
+}
+
 export const resolveTaskId = (id: string): string => storedIds.get(id) ?? id;
+
+/** The same for a placeholder and the task that it became, so that a field being typed in outlasts the change. */
+export const steadyTaskKey = (id: string): string => tempIds.get(id) ?? id;
