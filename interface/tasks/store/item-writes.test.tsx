@@ -2,6 +2,7 @@
 import type { MeetingLink } from "@shared/productivity/task-links";
 import { screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
@@ -54,7 +55,7 @@ it("sends a comment once, and puts a failed one back in front of what was typed 
   expect(store().selectedTask?.comments).toMatchObject([{ text: "First", authorName: "Maja Lindqvist" }]);
   await held(0).fail();
   expect(service.api.addComment).toHaveBeenCalledOnce();
-  expect([draft(), store().selectedTask?.comments]).toEqual(["First\nSecond", []]);
+  expect([draft(), store().selectedTask?.comments]).toEqual(["First Second", []]);
 });
 
 it("keeps a failed comment for its own task when another is open by then", async () => {
@@ -86,6 +87,21 @@ it("keeps a comment that fails after its screen was left", async () => {
   await held(0).fail();
   await settle(() => next.store().openTask(A));
   expect(draft()).toBe("For A");
+});
+
+it("shows no other account a comment that fails after the switch", async () => {
+  const { store, service } = await open();
+  const held = holdRequests(service.api.addComment);
+  await settle(() => {
+    store().openTask(A);
+    store().setComInput("Mine");
+    store().addCommentFromInput().catch(ignore);
+    store().closePanel();
+    clearClientDataCaches();
+  });
+  await held(0).fail();
+  await settle(() => store().openTask(A));
+  expect(draft()).toBe("");
 });
 
 it.each(["upload", "edit"])(

@@ -14,6 +14,7 @@ import type { TaskStoreHost } from "./host";
 import { isTeamScope } from "./scope";
 import { resolveTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
+import { watchAccount } from "./write-queue";
 
 type PanelState = Pick<
   TasksContextValue,
@@ -33,7 +34,8 @@ const NO_INPUTS: TaskPanelInputs = { subInput: "", tagInput: "", comInput: "" };
 const unsentComments = new Map<string, string>();
 registerClearableCache(() => unsentComments.clear());
 
-const inFrontOf = (text: string, rest = "") => (rest ? `${text}\n${rest}` : text);
+/** The field has one line, and would drop a line break. */
+const inFrontOf = (text: string, rest = "") => (rest ? `${text} ${rest}` : text);
 
 interface PanelParts {
   host: TaskStoreHost;
@@ -130,10 +132,14 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     if (!text || !selectedId) {
       return;
     }
+    const isSameAccount = watchAccount();
     inputs.set({ comInput: "" });
     try {
       await writes.addComment(selectedId, text);
     } catch (failure) {
+      if (!isSameAccount()) {
+        throw failure;
+      }
       if (onScreen && isOpen(selectedId)) {
         inputs.set({ comInput: inFrontOf(text, inputs.get().comInput) });
       } else {

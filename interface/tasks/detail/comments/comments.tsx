@@ -37,8 +37,8 @@ function CommentRow({ comment, avatarUrl }: { comment: TaskComment; avatarUrl: s
   const { task, userId, canEdit, requestConfirm } = useTaskPanel();
   const { deleteComment } = useTaskStoreActions();
   // One that is still on its way has no id that the service knows.
-  const canDelete = (canEdit || comment.authorId === userId) && !comment.id.startsWith(TEMP_COMMENT_ID_PREFIX);
-  const askToDelete = () =>
+  const canDeleteComment = (canEdit || comment.authorId === userId) && !comment.id.startsWith(TEMP_COMMENT_ID_PREFIX);
+  const confirmDeleteComment = () =>
     requestConfirm({
       title: t("Delete comment?"),
       message: t("This comment will be permanently removed."),
@@ -53,13 +53,13 @@ function CommentRow({ comment, avatarUrl }: { comment: TaskComment; avatarUrl: s
         <RelativeTime iso={comment.createdAt} />
         <MentionText text={comment.text} mentions={comment.mentions} />
       </div>
-      {canDelete && (
+      {canDeleteComment && (
         <Button
           variant="ghost"
           size="sm"
           className="ui-btn--icon"
           aria-label={t("Delete comment")}
-          onClick={askToDelete}
+          onClick={confirmDeleteComment}
         >
           <RdIcon name="trash" size="sm" />
         </Button>
