@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useId, useLayoutEffect, useRef } from "react";
+import { type ReactNode, type RefObject, useEffect, useId, useLayoutEffect, useRef } from "react";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import { shouldRestoreFocus } from "../dialog/focus";
@@ -10,6 +10,9 @@ import "./detail-pane.css";
 
 interface DetailPaneProps {
   open: boolean;
+  ref?: RefObject<HTMLElement | null>;
+  /** Changes when the open pane turns to something else. */
+  subjectKey?: string;
   /** For assistive technology; what is seen is the caption. */
   title: string;
   caption?: ReactNode;
@@ -26,6 +29,8 @@ interface DetailPaneProps {
 /** Stands at the sheet's end, beside what its owner shows; in a narrow sheet it lies over that. */
 export function DetailPane({
   open,
+  ref,
+  subjectKey,
   title,
   caption,
   headerActions,
@@ -37,7 +42,9 @@ export function DetailPane({
   onExited,
   children,
 }: DetailPaneProps) {
-  const pane = useRef<HTMLElement>(null);
+  const ownRef = useRef<HTMLElement>(null);
+  const pane = ref ?? ownRef;
+  const hadFocus = useRef(false);
   const opener = useRef<Element | null>(null);
   const titleId = useId();
   useViewportMaxHeight(pane, open, "--detail-pane-viewport-max");
@@ -51,7 +58,17 @@ export function DetailPane({
     if (!open && before instanceof HTMLElement && before.isConnected && shouldRestoreFocus(focused, null)) {
       before.focus();
     }
-  }, [open]);
+  }, [open, pane]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another subject may have another opener and other controls
+  useLayoutEffect(() => {
+    const focused = document.activeElement;
+    if (focused === document.body && hadFocus.current) {
+      pane.current?.focus();
+    } else if (pane.current && focused !== document.body && !pane.current.contains(focused)) {
+      opener.current = focused;
+    }
+  }, [subjectKey]);
 
   useEffect(() => {
     if (!open) {
@@ -62,7 +79,18 @@ export function DetailPane({
   return (
     open && (
       // Focusable, so that an Escape after a click on its text is one from inside.
-      <aside ref={pane} className={classNames("detail-pane", className)} aria-labelledby={titleId} tabIndex={-1}>
+      <aside
+        ref={pane}
+        className={classNames("detail-pane", className)}
+        aria-labelledby={titleId}
+        tabIndex={-1}
+        onFocus={() => {
+          hadFocus.current = true;
+        }}
+        onBlur={() => {
+          hadFocus.current = false;
+        }}
+      >
         <span id={titleId} className="sr">
           {title}
         </span>

@@ -1,8 +1,12 @@
+import { type RefObject, useEffect } from "react";
 import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
-import { closestTaskElement, focusTaskElement, useTaskSurfaceKeys } from "../actions/key-presses";
+import { closestTaskElement, focusTaskElement, resolveFocusedTaskId, useTaskSurfaceKeys } from "../actions/key-presses";
 
 const OWNS_ARROWS_SELECTOR = '[role="combobox"], [role="separator"], [role="slider"]';
 const STEPS: Readonly<Record<string, 1 | -1>> = { ArrowDown: 1, ArrowUp: -1 };
+
+const visibleTaskRows = (): HTMLElement[] =>
+  [...document.querySelectorAll<HTMLElement>("[data-task-id]")].filter((row) => row.getClientRects().length > 0);
 
 /** The arrow keys open the task above or below the open one, as the rows stand on the screen. */
 export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: string) => void): void {
@@ -14,9 +18,7 @@ export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: st
       if (!step || !selectedId || event.shiftKey || isOwned || isShortcutSuppressedTarget(target)) {
         return;
       }
-      const rows = [...document.querySelectorAll<HTMLElement>("[data-task-id]")].filter(
-        (row) => row.getClientRects().length > 0,
-      );
+      const rows = visibleTaskRows();
       const at = rows.findIndex((row) => row.dataset.taskId === selectedId);
       const next = at === -1 ? undefined : rows[at + step];
       if (!next?.dataset.taskId) {
@@ -33,4 +35,20 @@ export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: st
     },
     { last: true },
   );
+}
+
+/** Enter on the row of the task that is open already leads into its pane: Tab would have to pass every later row. */
+export function useEnterTaskPane(taskId: string, pane: Readonly<RefObject<HTMLElement | null>>): void {
+  useEffect(() => {
+    const enter = (event: KeyboardEvent) => {
+      const { key, target } = event;
+      const isOnRow = target instanceof Element && target.matches("[data-task-id], .rd-row__button");
+      if (key === "Enter" && !event.repeat && isOnRow && resolveFocusedTaskId(target) === taskId) {
+        pane.current?.focus();
+      }
+    };
+    // Before the row hears of it and opens its task.
+    document.addEventListener("keydown", enter, true);
+    return () => document.removeEventListener("keydown", enter, true);
+  }, [taskId, pane]);
 }

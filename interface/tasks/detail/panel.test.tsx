@@ -3,8 +3,9 @@ import type { Task } from "@shared/productivity/tasks";
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
 import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { maja } from "../../testing/bridge";
+import { holdRequests } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { localIso, makeTask, TASK_OWNER_ID, testId } from "../../testing/tasks";
 import { TaskDetailPanel } from "./panel";
@@ -124,4 +125,48 @@ it.each<[TeamRole, Partial<Task>, string]>([
     isEnabled(/^Team access/) && "share",
   ];
   expect(offered.filter(Boolean).join(" ")).toBe(rights);
+});
+
+it("lets the typing go on when a task that was opened at once gets its id", async () => {
+  const { store, service } = await renderWithTasks(<TaskDetailPanel />);
+  const created = holdRequests(service.api.create);
+  await act(async () => void store().createTask({ title: "Call" }));
+  await act(async () => store().openTask(store().tasks[0]?.id ?? ""));
+  const field = screen.getByLabelText("Task description");
+  field.focus();
+  fireEvent.change(field, { target: { value: "About" } });
+  holdRequests(service.api.update);
+  await created(0).answer();
+  expect(service.stored.has(store().selectedId ?? "")).toBe(true);
+  expect(document.activeElement).toBe(field);
+  expect(field).toHaveProperty("value", "About");
+});
+
+it("leaves open a task that was opened while the closing of another waited for its save", async () => {
+  const [first, second] = [makeTask(), makeTask()];
+  const { store, service } = await renderWithTasks(<TaskDetailPanel />, { tasks: [first, second] });
+  const saves = holdRequests(service.api.update);
+  await act(async () => store().openTask(first.id));
+  fireEvent.change(screen.getByLabelText("Task title"), { target: { value: "Slow" } });
+  click("Close details");
+  await act(async () => store().deleteSelected());
+  await act(async () => store().openTask(second.id));
+  await saves(0).answer();
+  expect(store().selectedId).toBe(second.id);
+});
+
+it("makes the template of the task as it was on show when that was asked for", async () => {
+  const [first, second] = [makeTask({ priority: "high" }), makeTask()];
+  const create = vi.fn(() => new Promise<never>(() => {}));
+  const setting = { tasks: [first, second], bridge: { templates: { create } } };
+  const { store } = await renderWithTasks(<TaskDetailPanel />, setting);
+  await act(async () => store().openTask(first.id));
+  fireEvent.change(screen.getByLabelText("Task title"), { target: { value: "Just typed" } });
+  click("Task actions");
+  click("Save as template", "menuitem");
+  await act(async () => store().openTask(second.id));
+  click("Save template");
+  expect(create.mock.lastCall).toMatchObject([
+    { title: "Just typed", sourceEntityId: first.id, payload: { priority: "high" } },
+  ]);
 });

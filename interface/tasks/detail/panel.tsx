@@ -1,4 +1,3 @@
-import { taskToTemplatePayload } from "@shared/productivity/save-as-template";
 import type { Task } from "@shared/productivity/tasks";
 import { type ReactNode, useRef, useState } from "react";
 import { resolveErrorMessage } from "../../app/error-messages";
@@ -18,16 +17,17 @@ import {
   useToast,
 } from "../../kit";
 import { usePendingFields } from "../../kit/autosave/pending-fields";
-import { SaveTemplateDialog } from "../../personal/templates/save-template-dialog";
 import { resolveProjectLabel, useProjectPickerProjects } from "../../projects/picker-projects";
 import { resolveTaskCalendarSource } from "../model/calendar-source";
 import { useTasks } from "../store/context";
+import { resolveTaskId, steadyTaskKey } from "../store/task-ids";
 import { TaskCalendarSourceButton } from "../views/row/calendar-source-button";
-import { useTaskPaneArrowNav } from "./arrow-nav";
+import { useEnterTaskPane, useTaskPaneArrowNav } from "./arrow-nav";
 import { useTaskDetailPanelFields } from "./fields";
 import { useTaskPanelActions } from "./panel-actions";
 import { type TaskPanel, type TaskPanelConfirmRequest, TaskPanelContext } from "./panel-context";
 import { pendingTaskFields, type TaskPatch } from "./pending-task";
+import { useSaveTaskTemplate } from "./save-template";
 import { TaskDetailSections } from "./sections";
 import { TaskDetailPanelTitleBlock } from "./title-block";
 import "./panel.css";
@@ -40,11 +40,14 @@ export interface TaskDetailPanelProps {
 
 /** Shows and edits the open task of the surrounding store. */
 export function TaskDetailPanel(props: TaskDetailPanelProps) {
-  const { selectedId, selectedTask, openTask } = useTasks();
+  const { selectedId, selectedTask, openTask, closePanel } = useTasks();
   useTaskPaneArrowNav(selectedId, openTask);
+  const openId = useLatest(selectedId);
+  // Another task may have been opened while the closing waited for a save.
+  const close = (id: string) => openId.current === resolveTaskId(id) && closePanel();
   return (
     <RetainWhileClosing live={selectedTask !== null}>
-      {selectedTask && <TaskPane {...props} open stored={selectedTask} />}
+      {selectedTask && <TaskPane {...props} open stored={selectedTask} onClose={close} />}
     </RetainWhileClosing>
   );
 }
@@ -52,14 +55,14 @@ export function TaskDetailPanel(props: TaskDetailPanelProps) {
 interface TaskPaneProps extends TaskDetailPanelProps {
   open: boolean;
   stored: Task;
+  onClose: (taskId: string) => void;
   onExited?: () => void;
 }
 
-function TaskPane({ open, stored, onExited, extraSections, managesCategories = false }: TaskPaneProps) {
+function TaskPane({ open, stored, onClose, onExited, extraSections, managesCategories = false }: TaskPaneProps) {
   const { t } = useTranslation();
-  const { toast } = useToast();
   const reportRefusal = useRefusalToast();
-  const { scopeMeta, updateTask, closePanel } = useTasks();
+  const { scopeMeta, updateTask } = useTasks();
   const userId = useAuth().user?.id;
   const task = usePendingFields(pendingTaskFields, stored);
   const fields = useTaskDetailPanelFields(stored);
@@ -68,22 +71,25 @@ function TaskPane({ open, stored, onExited, extraSections, managesCategories = f
   const canEdit = scopeMeta.canEditTask(stored);
   const calendarSource = resolveTaskCalendarSource(stored);
 
-  const shownId = useLatest(stored.id);
   async function handleClose() {
     await fields.flushPending();
-    // Another task may have been opened while the save was under way.
-    if (shownId.current === stored.id) {
-      closePanel();
-    }
+    onClose(stored.id);
   }
-  const [saveTemplateOpen, setSaveTemplateOpen] = useState(false);
+  const { askToSaveTemplate, templateDialog } = useSaveTaskTemplate();
   const menuItems = useTaskPanelActions({
     task,
     onArchived: handleClose,
-    onSaveAsTemplate: () => setSaveTemplateOpen(true),
+    onSaveAsTemplate: () =>
+      askToSaveTemplate({
+        ...task,
+        title: fields.title.text.trim() || task.title,
+        description: fields.description.text,
+      }),
     setActionError,
   });
   const contextMenu = useRowContextMenu(menuItems);
+  const pane = useRef<HTMLElement>(null);
+  useEnterTaskPane(stored.id, pane);
 
   const writeTask = (patch: TaskPatch) => pendingTaskFields.write(task.id, patch, () => updateTask(task.id, patch));
   const panel: TaskPanel = {
@@ -102,6 +108,8 @@ function TaskPane({ open, stored, onExited, extraSections, managesCategories = f
     <TaskPanelContext value={panel}>
       <DetailPane
         open={open}
+        ref={pane}
+        subjectKey={steadyTaskKey(stored.id)}
         title={stored.title}
         closeLabel={t("Close details")}
         caption={task.projectId && <TaskPaneCaption task={task} />}
@@ -133,18 +141,7 @@ function TaskPane({ open, stored, onExited, extraSections, managesCategories = f
         {contextMenu.menu}
       </DetailPane>
       {confirmDialog}
-      <SaveTemplateDialog
-        open={saveTemplateOpen}
-        kind="task"
-        defaultTitle={task.title}
-        defaultDescription={task.description}
-        lifeContext={task.lifeContext}
-        payload={taskToTemplatePayload(task)}
-        sourceEntityId={task.id}
-        teamId={task.teamId}
-        onClose={() => setSaveTemplateOpen(false)}
-        onSaved={() => toast.success(t("Template saved"))}
-      />
+      {templateDialog}
     </TaskPanelContext>
   );
 }

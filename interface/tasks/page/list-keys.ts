@@ -41,7 +41,8 @@ export function useTaskListKeyboard(): void {
   const { selection } = useTasksBulkSelectionContext();
 
   const act = (action: TaskListKeyAction, { target, repeat }: KeyboardEvent): boolean => {
-    const { selectedId, tasks } = context.current.store;
+    const { selectedTask, tasks } = context.current.store;
+    const selectedId = selectedTask?.id;
     const focusedId = resolveFocusedTaskId(target);
     if (action === "next" || action === "prev") {
       return !selectedId && moveFocus(focusedId, action === "next" ? 1 : -1);

@@ -27,7 +27,7 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   const { selection } = useTasksBulkSelectionContext();
   const menu = useTaskContextMenu();
   // With a task open, the keys are then that task's.
-  useKeepPlaceAmongTasks(store.selectedId === null);
+  useKeepPlaceAmongTasks(store.selectedTask === null);
   const latest = useLatest({ selection, menu, onToggle, writeAddress: useAddressWriter() });
   const minute = useCurrentMinute(pageNow);
   const now = useMemo(() => new Date(minute * MINUTE_MS), [minute]);

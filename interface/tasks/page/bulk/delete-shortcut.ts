@@ -14,14 +14,14 @@ export function resolveTasksSurfaceDelete(openId: string | null, selectedCount: 
 }
 
 export function useTasksSurfaceDeleteShortcut({ selection, handleBulkDelete }: TasksBulkSelection): void {
-  const { selectedId, deleteTask } = useTasks();
+  const { selectedTask, deleteTask } = useTasks();
   useTaskSurfaceKeys((event) => {
     // Held down, the key would go on to the row that takes the focus.
     if ((event.key !== "Delete" && event.key !== "Backspace") || event.repeat) {
       return;
     }
     const focusedId = resolveFocusedTaskId(event.target);
-    const owner = resolveTasksSurfaceDelete(selectedId, selection.selectedCount, focusedId);
+    const owner = resolveTasksSurfaceDelete(selectedTask?.id ?? null, selection.selectedCount, focusedId);
     if (owner === "detail" || owner === null) {
       return;
     }

@@ -1,0 +1,34 @@
+import { taskToTemplatePayload } from "@shared/productivity/save-as-template";
+import type { Task } from "@shared/productivity/tasks";
+import { useState } from "react";
+import { useTranslation } from "../../app/i18n";
+import { useToast } from "../../kit";
+import { SaveTemplateDialog } from "../../personal/templates/save-template-dialog";
+
+/** The template is made of the task as it was asked for, whatever the panel goes on to show. */
+export function useSaveTaskTemplate() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const [task, setTask] = useState<Task | null>(null);
+  const [saveTemplateOpen, setSaveTemplateOpen] = useState(false);
+  return {
+    askToSaveTemplate(source: Task) {
+      setTask(source);
+      setSaveTemplateOpen(true);
+    },
+    templateDialog: task && (
+      <SaveTemplateDialog
+        open={saveTemplateOpen}
+        kind="task"
+        defaultTitle={task.title}
+        defaultDescription={task.description}
+        lifeContext={task.lifeContext}
+        payload={taskToTemplatePayload(task)}
+        sourceEntityId={task.id}
+        teamId={task.teamId}
+        onClose={() => setSaveTemplateOpen(false)}
+        onSaved={() => toast.success(t("Template saved"))}
+      />
+    ),
+  };
+}
