@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import { useTranslation } from "../../app/i18n";
-import { useTasks } from "../../tasks/store/context";
+import { useUnfilteredTasks } from "../../tasks/store/use-unfiltered-tasks";
 import { countOpenTasks, formatSidebarCount, PERSONAL_NAV_GROUPS, resolveSidebarNavHref } from "./personal-nav";
 import type { WorkspaceScope } from "./scope";
 import { SidebarNavLink, type SidebarNavLinkProps } from "./sidebar-nav-link";
@@ -21,7 +21,7 @@ export function PersonalSidebarNav({ scope }: { scope: WorkspaceScope }) {
 
 /** By itself, so that a changed task draws one row anew and not the sidebar. */
 function OpenTasksLink(link: SidebarNavLinkProps) {
-  const { tasks } = useTasks();
+  const tasks = useUnfilteredTasks();
   const count = useMemo(() => countOpenTasks(tasks), [tasks]);
   return <SidebarNavLink {...link} count={formatSidebarCount(count)} />;
 }

@@ -1,23 +1,27 @@
 import { lazyModule, useLazyModule } from "../../app/lazy-module";
 import { useTasks } from "../store/context";
+import { useUnfilteredTasks } from "../store/use-unfiltered-tasks";
+import type { CategoriesManagerPanel } from "./manager-panel";
 
 const managerCode = lazyModule(() => import("./manager-panel"));
 
 /** The nearest store's manager of categories. Its code comes with the first opening. */
 export function CategoriesManagerHost() {
+  const code = useLazyModule(managerCode, useTasks().categoriesOpen);
+  return code && <StoreCategoriesManager Panel={code.CategoriesManagerPanel} />;
+}
+
+function StoreCategoriesManager({ Panel }: { Panel: typeof CategoriesManagerPanel }) {
   const store = useTasks();
-  const code = useLazyModule(managerCode, store.categoriesOpen);
   return (
-    code && (
-      <code.CategoriesManagerPanel
-        open={store.categoriesOpen}
-        categories={store.categories}
-        tasks={store.tasks}
-        isLoading={store.categoriesLoading}
-        loadError={store.categoriesError}
-        actions={store.categoryActions}
-        onClose={() => store.setCategoriesOpen(false)}
-      />
-    )
+    <Panel
+      open={store.categoriesOpen}
+      categories={store.categories}
+      tasks={useUnfilteredTasks()}
+      isLoading={store.categoriesLoading}
+      loadError={store.categoriesError}
+      actions={store.categoryActions}
+      onClose={() => store.setCategoriesOpen(false)}
+    />
   );
 }

@@ -3,8 +3,9 @@ import { readStoredText, writeStoredText } from "../../app/stored-text";
 const INCLUDE_COMPLETED_KEY = "tarnivex.tasks.includeCompleted";
 const CALENDAR_COLOR_MODE_KEY = "tarnivex:tasks-calendar-color-mode";
 
-export const readIncludeCompleted = (): boolean => readStoredText(INCLUDE_COMPLETED_KEY) === "1";
-export const writeIncludeCompleted = (include: boolean) => writeStoredText(INCLUDE_COMPLETED_KEY, include ? "1" : "0");
+export const readTasksIncludeCompleted = (): boolean => readStoredText(INCLUDE_COMPLETED_KEY) === "1";
+export const writeTasksIncludeCompleted = (include: boolean) =>
+  writeStoredText(INCLUDE_COMPLETED_KEY, include ? "1" : "0");
 
 /** "context" colours by workspace, which takes the overlay that shows both. */
 export type CalendarColorMode = "category" | "priority" | "context";

@@ -1,5 +1,5 @@
 import type { Task } from "@shared/productivity/tasks";
-import { type ReactNode, useEffect, useMemo, useState } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { MOTION_FAST_MS } from "../../app/motion";
 import { useStateCell } from "../../app/state-cell";
 import { useLatest } from "../../app/use-latest";
@@ -49,6 +49,13 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
   const filterSearch = useDebouncedValue(typed.search, MOTION_FAST_MS);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a team has other modes to choose from
   useEffect(view.rereadCalendarColorMode, [isTeam]);
+  const filteredIn = useRef(lifeContext);
+  useLayoutEffect(() => {
+    if (filteredIn.current !== lifeContext) {
+      filteredIn.current = lifeContext;
+      view.leaveWorkspace();
+    }
+  }, [lifeContext, view]);
 
   const { filterCat, filterProjectId } = viewState;
   const {
@@ -58,7 +65,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
     isRefreshing,
     error,
   } = useTasksRefresh({
-    isAuthenticated,
+    enabled: isAuthenticated,
     scope: scopeMeta.scope,
     remoteFilterSpec: {
       categoryId: filterCat === "all" ? undefined : filterCat,

@@ -22,14 +22,14 @@ import { createTaskSyncGuard, isTaskSyncBlocked } from "./sync-guard";
 const NO_TASKS: readonly Task[] = [];
 
 interface ListInputs {
-  isAuthenticated: boolean;
+  enabled: boolean;
   scope: TaskScope;
   remoteFilterSpec: RemoteTaskFilterSpec;
   archived: boolean;
 }
 
 /** A scope's list as the service has confirmed it, kept in step with writes and events. */
-export function useTasksRefresh({ isAuthenticated, scope, remoteFilterSpec, archived }: ListInputs) {
+export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: ListInputs) {
   const { lifeContext } = scope;
   const teamId = isTeamScope(scope) ? scope.teamId : undefined;
   const cache = teamId ? teamTaskListCacheWithImports : personalTaskListCacheWithImports;
@@ -42,7 +42,7 @@ export function useTasksRefresh({ isAuthenticated, scope, remoteFilterSpec, arch
     key,
     initial: NO_TASKS,
     fallback: () => NO_TASKS,
-    enabled: isAuthenticated,
+    enabled,
     forceOnMount: archived,
     fetcher: () =>
       teamId ? fetchTeamTasks(teamId, lifeContext) : fetchPersonalTasks(lifeContext, remoteFilterSpec, archived),
@@ -54,7 +54,7 @@ export function useTasksRefresh({ isAuthenticated, scope, remoteFilterSpec, arch
   const whole = hasList || teamId || archived ? undefined : readUsableTasks(cache, lifeContext);
   const standIn = useMemo(() => whole?.filter(rule.admits), [whole, rule]);
   const tasks = standIn ?? resource.data;
-  const latest = useLatest({ cache, key, rule, tasks, hasList });
+  const latest = useLatest({ cache, key, rule, tasks, hasList, enabled });
 
   const list = useMemo((): HostedTaskList => {
     async function refresh({ force = true } = {}): Promise<void> {
@@ -76,7 +76,10 @@ export function useTasksRefresh({ isAuthenticated, scope, remoteFilterSpec, arch
   useEffect(
     () =>
       onTaskListChange((change) => {
-        const { cache, key, rule, tasks, hasList } = latest.current;
+        const { cache, key, rule, tasks, hasList, enabled } = latest.current;
+        if (!enabled) {
+          return;
+        }
         const cached = readUsableTasks(cache, key);
         const next = cached ?? change(tasks, rule);
         // What was never loaded must not become an entry that passes for the whole list.
@@ -99,10 +102,10 @@ export function useTasksRefresh({ isAuthenticated, scope, remoteFilterSpec, arch
       }
     },
     onTasksDataChanged,
-    { enabled: isAuthenticated, mode: teamId ? "cache-bust" : "stale", shouldHandle: concerns },
+    { enabled, mode: teamId ? "cache-bust" : "stale", shouldHandle: concerns },
   );
   // No event arrived while the network was away.
-  useSessionRecoveryRefresh(list.refresh, isAuthenticated && resource.error === null);
+  useSessionRecoveryRefresh(list.refresh, enabled && resource.error === null);
 
   return {
     tasks,

@@ -2,9 +2,9 @@ import { createStateCell } from "../../app/state-cell";
 import type { TaskViewActions, TaskViewState } from "./context";
 import {
   readCalendarColorMode,
-  readIncludeCompleted,
+  readTasksIncludeCompleted,
   writeCalendarColorMode,
-  writeIncludeCompleted,
+  writeTasksIncludeCompleted,
 } from "./preferences";
 import type { TaskScopeMeta } from "./scope";
 
@@ -28,7 +28,7 @@ export function createTaskViewState(
     calendarColorMode: readCalendarColorMode(overlayEnabled()),
     dragId: null,
     filterProjectId: host().projectLockId,
-    includeCompleted: archived || readIncludeCompleted(),
+    includeCompleted: archived || readTasksIncludeCompleted(),
     categoriesOpen: false,
   });
   const state = createStateCell(initial());
@@ -67,7 +67,7 @@ export function createTaskViewState(
     setIncludeCompleted(includeCompleted) {
       set({ includeCompleted });
       if (!archived) {
-        writeIncludeCompleted(includeCompleted);
+        writeTasksIncludeCompleted(includeCompleted);
       }
     },
     clearFilters: () => set({ ...NO_FILTERS, ...(host().projectLockId === null && { filterProjectId: null }) }),
@@ -78,6 +78,11 @@ export function createTaskViewState(
     typed,
     actions,
     rereadCalendarColorMode: () => set({ calendarColorMode: readCalendarColorMode(overlayEnabled()) }),
+    /** Categories and projects belong to one workspace: in the other they would match nothing, and go into new tasks. */
+    leaveWorkspace() {
+      actions.setFilterCat("all");
+      actions.setFilterProjectId(null);
+    },
     reset() {
       set(initial());
       typed.set({ search: "" });

@@ -13,7 +13,7 @@ interface TeamTasksLinkProps extends SidebarNavLinkProps {
 /** The window's store holds only personal tasks, so this reads the list that the team's page shows. */
 export function TeamTasksLink({ team: { id, name, lifeContext }, callerRole, ...link }: TeamTasksLinkProps) {
   const { tasks } = useTasksRefresh({
-    isAuthenticated: true,
+    enabled: true,
     scope: { kind: "team", teamId: id, teamName: name, lifeContext, callerRole, members: [], channels: [] },
     remoteFilterSpec: {},
     archived: false,
