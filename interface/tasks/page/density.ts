@@ -6,19 +6,19 @@ const DENSITY_KEY = "tarnivex.tasks.viewDensity";
 
 export type TasksViewDensity = "compact" | "comfortable";
 
-const densityChanged = createBus();
+const { subscribe: subscribeTasksViewDensity, notify } = createBus();
 
 const readTasksViewDensity = (): TasksViewDensity =>
   readStoredText(DENSITY_KEY) === "compact" ? "compact" : "comfortable";
 
 function writeTasksViewDensity(density: TasksViewDensity): void {
   writeStoredText(DENSITY_KEY, density);
-  densityChanged.notify();
+  notify();
 }
 
 /** One choice for all views of this device. */
 export function useTasksViewDensity() {
-  const density = useSyncExternalStore(densityChanged.subscribe, readTasksViewDensity);
+  const density = useSyncExternalStore(subscribeTasksViewDensity, readTasksViewDensity);
   return {
     density,
     densityClass: density === "compact" ? "tasks-view--density-compact" : "",

@@ -37,7 +37,7 @@ export function TasksBarFilter() {
           </PanelButton>
         )}
       >
-        {(close) => <TasksFilterPanel presets={presets} close={close} />}
+        {(close) => <TasksFilterPopover presets={presets} close={close} />}
       </AnchoredDialogPopover>
       <ConfirmDialog
         {...dialog}
@@ -95,7 +95,7 @@ function usePresets() {
   return { list: saved.filters, selectedId, apply, deletion, name, setName, isSaving, save };
 }
 
-function TasksFilterPanel({ presets, close }: { presets: ReturnType<typeof usePresets>; close: () => void }) {
+function TasksFilterPopover({ presets, close }: { presets: ReturnType<typeof usePresets>; close: () => void }) {
   const { t } = useTranslation();
   const store = useTasks();
   const { filterCat, filterPriority, filterProjectId } = store;

@@ -1,10 +1,12 @@
 import { msg } from "@shared/i18n/msg";
-import { useMemo, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import { useTranslation } from "../../../app/i18n";
 import { Button, SegmentedControl } from "../../../kit";
+import { resolveProjectLabel, useProjectPickerProjects } from "../../../projects/picker-projects";
 import { TaskContextMenuOverlays, useTaskContextMenu } from "../../actions/task-menu";
 import { computeCriticalPath } from "../../model/critical-path";
 import { useTasks } from "../../store/context";
+import { isTeamScope } from "../../store/scope";
 import { ChartEmptyState } from "../empty-states";
 import { useVisibleTasks } from "../use-visible-tasks";
 import { TasksGanttGrid } from "./grid";
@@ -23,7 +25,13 @@ const ZOOM_OPTIONS = ZOOM_LEVELS.map((value) => ({ value, label: GANTT_ZOOMS[val
 /** It only reads: dates are changed on the timeline or in the panel. */
 export function TasksGanttView() {
   const { t } = useTranslation();
-  const { openTask, selectedId } = useTasks();
+  const { openTask, selectedId, scopeMeta } = useTasks();
+  const { scope } = scopeMeta;
+  const { projects, isLoading } = useProjectPickerProjects(scope.lifeContext, isTeamScope(scope) ? scope.teamId : null);
+  const projectTitleOf = useCallback(
+    (id: string) => resolveProjectLabel(projects, id) ?? (isLoading ? t("Project") : null),
+    [projects, isLoading, t],
+  );
   const menu = useTaskContextMenu();
   const [now] = useState(() => new Date());
   const [zoom, setZoom] = useState<GanttZoom>("week");
@@ -54,6 +62,7 @@ export function TasksGanttView() {
       </div>
       <TasksGanttGrid
         scheduled={scheduled}
+        projectTitleOf={projectTitleOf}
         zoom={zoom}
         now={now}
         criticalIds={criticalIds}

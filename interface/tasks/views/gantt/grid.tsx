@@ -25,6 +25,7 @@ interface RowActions {
 
 interface TasksGanttGridProps extends RowActions {
   scheduled: readonly Task[];
+  projectTitleOf: (projectId: string) => string | null;
   zoom: GanttZoom;
   now: Date;
   criticalIds: ReadonlySet<string>;
@@ -35,12 +36,13 @@ interface TasksGanttGridProps extends RowActions {
 type Line = GanttProjectGroup | Task;
 const idOfLine = (line: Line) => ("tasks" in line ? line.key : line.id);
 
-export function TasksGanttGrid({ scheduled, zoom, now, criticalIds, selectedId, ...actions }: TasksGanttGridProps) {
+export function TasksGanttGrid(props: TasksGanttGridProps) {
+  const { scheduled, projectTitleOf, zoom, now, criticalIds, selectedId, ...actions } = props;
   const range = useMemo(() => buildGanttRange(zoom, now), [zoom, now]);
   const lines = useMemo<readonly Line[]>(() => {
-    const groups = buildProjectGroups(scheduled);
+    const groups = buildProjectGroups(scheduled, projectTitleOf);
     return groups.length > 1 ? groups.flatMap((group) => [group, ...group.tasks]) : scheduled;
-  }, [scheduled]);
+  }, [scheduled, projectTitleOf]);
   return (
     <DayChart
       days={range.days}
@@ -60,7 +62,7 @@ export function TasksGanttGrid({ scheduled, zoom, now, criticalIds, selectedId, 
             <TasksGanttRow
               task={line}
               range={range}
-              critical={criticalIds.has(line.id)}
+              isCritical={criticalIds.has(line.id)}
               selected={line.id === selectedId}
               {...actions}
             />
@@ -89,11 +91,11 @@ const Ruler = ({ zoom, range }: { zoom: GanttZoom; range: GanttRange }) => (
 interface TasksGanttRowProps extends RowActions {
   task: Task;
   range: GanttRange;
-  critical: boolean;
+  isCritical: boolean;
   selected: boolean;
 }
 
-function TasksGanttRow({ task, range, critical, selected, onOpen, onContextMenu }: TasksGanttRowProps) {
+function TasksGanttRow({ task, range, isCritical, selected, onOpen, onContextMenu }: TasksGanttRowProps) {
   const bar = buildGanttBar(task, range);
   return (
     <button
@@ -101,7 +103,7 @@ function TasksGanttRow({ task, range, critical, selected, onOpen, onContextMenu 
       className={classNames(
         "day-chart__row",
         task.status === "done" && "is-done",
-        critical && "is-critical",
+        isCritical && "is-critical",
         selected && "is-selected",
       )}
       aria-current={selected}

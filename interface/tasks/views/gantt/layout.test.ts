@@ -31,10 +31,11 @@ it.each([
 });
 
 it("lists what has no project first", () => {
-  const groups = buildProjectGroups(["b", null, "a", "b"].map((projectId) => makeTask({ projectId })));
+  const tasks = ["b", null, "a", "b"].map((projectId) => makeTask({ projectId }));
+  const groups = buildProjectGroups(tasks, (id) => (id === "b" ? "Bikes" : null));
   expect(groups.map(({ label, tasks }) => `${label} ${tasks.length}`)).toEqual([
     "No project 1",
-    "Project b… 2",
+    "Bikes 2",
     "Project a… 1",
   ]);
 });

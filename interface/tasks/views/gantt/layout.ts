@@ -99,13 +99,16 @@ export interface GanttProjectGroup {
 const NO_PROJECT_KEY = "__none__";
 
 /** What has no project comes first, then the projects as their first tasks come. */
-export function buildProjectGroups(scheduled: readonly Task[]): GanttProjectGroup[] {
+export function buildProjectGroups(
+  scheduled: readonly Task[],
+  titleOf: (projectId: string) => string | null,
+): GanttProjectGroup[] {
   const groups = new Map<string, GanttProjectGroup>([
     [NO_PROJECT_KEY, { key: NO_PROJECT_KEY, label: "No project", tasks: [] }],
   ]);
   for (const task of scheduled) {
     const key = task.projectId ?? NO_PROJECT_KEY;
-    const group = groups.get(key) ?? { key, label: `Project ${key.slice(0, 8)}…`, tasks: [] };
+    const group = groups.get(key) ?? { key, label: titleOf(key) ?? `Project ${key.slice(0, 8)}…`, tasks: [] };
     group.tasks.push(task);
     groups.set(key, group);
   }
