@@ -16,6 +16,7 @@ import {
   SortableGripList,
 } from "../..";
 import { reorderOrderedIds } from "../../reorder/order";
+import { WindowedList } from "../../rows/windowed-list";
 import { Sample } from "../sample";
 
 const COLUMNS = "minmax(0, 1fr) 90px 28px";
@@ -32,6 +33,8 @@ const STATUSES = [
   { value: "todo", label: "To do", leading: <i className="ui-dot" /> },
   { value: "doing", label: "In progress", leading: <i className="ui-dot" style={{ "--dot": "#0d9488" }} /> },
 ];
+const DOCKS = Array.from({ length: 1000 }, (_, index) => `Dock ${index + 1}`);
+const idOfDock = (name: string) => name;
 
 export default function Lists() {
   const [opened, setOpened] = useState("Compare helmet quotes");
@@ -83,6 +86,16 @@ export default function Lists() {
           onReorder={(from, to) => setSteps((before) => reorderOrderedIds(before, from, to))}
           renderItem={(step, _, handle) => <RdRow title={step} leading={handle} />}
         />
+      </Sample>
+      <Sample name="A thousand rows">
+        <div className="gallery__list gallery__list--scrolling">
+          <WindowedList
+            label="Docks"
+            items={DOCKS}
+            getId={idOfDock}
+            renderItem={(name) => <RdRow title={name} selected={opened === name} onOpen={() => setOpened(name)} />}
+          />
+        </div>
       </Sample>
       <Sample name="Property" opens="click" room={120}>
         <RdPropSelect

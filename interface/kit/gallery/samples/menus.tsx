@@ -4,13 +4,16 @@ import {
   AppSelect,
   Button,
   type ContextMenuItem,
+  FloatingMenu,
   MenuItem,
   MenuRowAction,
   MenuRowWithAction,
   MenuSeparator,
+  PersonalComposeChipRow,
   RdIcon,
   RdMenuPanel,
   RowMenu,
+  useFloatingMenuPosition,
   useRdMenu,
   useRowContextMenu,
 } from "../..";
@@ -48,6 +51,9 @@ export default function Menus() {
       <Sample name="Menu" opens="click" room={200}>
         <ThemeMenu />
       </Sample>
+      <Sample name="Floating menu" opens="click" room={140}>
+        <CityMenu value={city} onChange={setCity} />
+      </Sample>
       <Sample name="Select" opens="click" room={140}>
         <AppSelect aria-label="Category" value={category} onChange={setCategory} options={CATEGORIES} />
       </Sample>
@@ -74,6 +80,19 @@ export default function Menus() {
           description="Until 12 April"
         />
         <AppSelect aria-label="Disabled" value="finance" onChange={() => {}} options={CATEGORIES} disabled />
+      </Sample>
+      <Sample name="Selects as a form's chips">
+        <PersonalComposeChipRow>
+          <AppSelect aria-label="Category chip" value={category} onChange={setCategory} options={CATEGORIES} />
+          <AppSelect
+            aria-label="City chip"
+            placeholder="City"
+            leading={<RdIcon name="building" size="sm" />}
+            value={city}
+            onChange={setCity}
+            options={CITIES.map((name) => ({ value: name, label: name }))}
+          />
+        </PersonalComposeChipRow>
       </Sample>
       <Sample name="Popover" opens="click" room={160}>
         <AnchoredDialogPopover
@@ -120,6 +139,35 @@ function ThemeMenu() {
           <MenuRowAction icon="pin" label="Unpin Spring launch" pressed onSelect={() => menu.close()} />
         </MenuRowWithAction>
       </RdMenuPanel>
+    </div>
+  );
+}
+
+function CityMenu({ value, onChange }: { value: string; onChange: (city: string) => void }) {
+  const menu = useRdMenu();
+  const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, undefined, 180);
+  return (
+    <div ref={menu.rootRef}>
+      <Button ref={menu.triggerRef} {...menu.triggerProps} onClick={menu.toggle}>
+        Move to
+      </Button>
+      {position && (
+        <FloatingMenu {...menu.menuProps} ref={menu.menuRef} aria-label="Move to" position={position}>
+          {CITIES.slice(0, 3).map((name) => (
+            <MenuItem
+              key={name}
+              role="menuitemradio"
+              checked={name === value}
+              onClick={() => {
+                onChange(name);
+                menu.close();
+              }}
+            >
+              {name}
+            </MenuItem>
+          ))}
+        </FloatingMenu>
+      )}
     </div>
   );
 }
