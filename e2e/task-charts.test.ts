@@ -2,22 +2,15 @@ import type { Locator, Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { findSeriousFaults } from "./accessibility";
-import { A_TASK, type Desk, openDesk } from "./client";
+import { A_TASK, openDesk } from "./client";
 import { settle, showRoute } from "./controls";
+import { countTaskWrites, storedTask, taskElement } from "./task-screens";
+import { showTeamTasks } from "./teams";
 
 const UNDATED = "Fix the squeaking kitchen door";
 /** Of the timeline's month. */
 const DAYS_SHOWN = 42;
 const DAYS_BEFORE_TODAY = 7;
-
-const stored = (page: Page, title: string) =>
-  page.evaluate(
-    async (wanted) =>
-      (await window.tasks.list({ lifeContext: "personal" })).tasks.find((task) => task.title === wanted),
-    title,
-  );
-
-const patches = async (desk: Desk) => (await desk.service.requests()).filter(({ method }) => method === "PATCH");
 
 function daysLater(from: Date, days: number): string {
   const moved = new Date(from);
@@ -44,25 +37,26 @@ it("changes dates on the timeline", async () => {
   await settle(page);
   expect(await findSeriousFaults(page)).toEqual([]);
 
+  const writes = await countTaskWrites(desk);
   // Its row changes places on the way.
-  const due = daysLater(new Date((await stored(page, A_TASK))?.dueDate ?? ""), 2);
+  const due = daysLater(new Date((await storedTask(page, A_TASK))?.dueDate ?? ""), 2);
   await dragByDays(page, bar, 2);
   expect(await bar.getAttribute("class")).toContain("milestone");
-  await expect.poll(() => stored(page, A_TASK)).toMatchObject({ startDate: due, dueDate: due });
-  expect(await patches(desk)).toHaveLength(1);
+  await expect.poll(() => storedTask(page, A_TASK)).toMatchObject({ startDate: due, dueDate: due });
+  expect(await writes()).toBe(1);
 
-  const trip = await stored(page, "Plan the week at the cabin");
+  const trip = await storedTask(page, "Plan the week at the cabin");
   await dragByDays(page, page.getByRole("img", { name: trip?.title }).locator(".pj-tl__handle--end"), 3);
   await expect
-    .poll(() => stored(page, trip?.title ?? ""))
+    .poll(() => storedTask(page, trip?.title ?? ""))
     .toMatchObject({ startDate: trip?.startDate, dueDate: daysLater(new Date(trip?.dueDate ?? ""), 3) });
 
   await page.getByRole("button", { name: UNDATED }).dragTo(page.getByRole("button", { name: A_TASK }));
   const firstDay = daysLater(new Date(new Date().setHours(12, 0, 0, 0)), -DAYS_BEFORE_TODAY);
-  await expect.poll(() => stored(page, UNDATED)).toMatchObject({ startDate: firstDay, dueDate: firstDay });
+  await expect.poll(() => storedTask(page, UNDATED)).toMatchObject({ startDate: firstDay, dueDate: firstDay });
 
   await bar.click();
-  await expect.poll(() => page.url()).toContain((await stored(page, A_TASK))?.id);
+  await expect.poll(() => page.url()).toContain((await storedTask(page, A_TASK))?.id);
 });
 
 it("sorts the table, and tells of a tick that failed", async () => {
@@ -81,8 +75,15 @@ it("sorts the table, and tells of a tick that failed", async () => {
   expect(await findSeriousFaults(page)).toEqual([]);
 
   await desk.service.interfere({ request: "PATCH /tasks/:taskId", failure: failures.unavailable });
-  const row = page.locator("[data-task-id]", { hasText: A_TASK });
+  const row = taskElement(page, A_TASK);
   await row.getByRole("button", { name: "Mark as done" }).click();
   await page.locator(".ui-toast").waitFor();
   await row.getByRole("button", { name: "Mark as done" }).waitFor();
+});
+
+it("heads the groups of a team's Gantt chart with their projects' names", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await showRoute(page, `${await showTeamTasks(page, "Spring launch")}&view=gantt`);
+  await expect.poll(() => page.locator(".gantt__group").allTextContents()).toEqual(["No project", "Opening weekend"]);
 });

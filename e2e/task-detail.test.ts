@@ -3,31 +3,16 @@ import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, type Desk, openDesk } from "./client";
 import { showRoute } from "./controls";
+import { expectStored, openTask, storedTasks, taskElement, taskPane } from "./task-screens";
 
 const CAKE = "Bake the cake for Elsa’s birthday";
-const PATIENT = { timeout: 20_000 };
 
 const slowDown = ({ service }: Desk) =>
   service.interfere({ request: "PATCH /tasks/:taskId", delayMs: 1000, times: 99 });
-const paneOf = (page: Page) => page.locator(".detail-pane");
-const rowOf = (page: Page, title: string) => page.locator("[data-task-id]", { hasText: title });
-
-/** Answers the task's id. */
-async function openTask(page: Page, title: string): Promise<string> {
-  await rowOf(page, title).getByText(title).first().click();
-  await page.getByRole("complementary", { name: title }).waitFor();
-  return (await rowOf(page, title).getAttribute("data-task-id")) ?? "";
-}
-
-const stored = (page: Page, id: string) => expect.poll(() => page.evaluate((id) => window.tasks.get(id), id), PATIENT);
-const storedAs = (page: Page, title: string) =>
-  page.evaluate(async (title) => {
-    const { tasks } = await window.tasks.list({ lifeContext: "personal" });
-    return tasks.filter((task) => task.title === title);
-  }, title);
+const storedAs = async (page: Page, title: string) => (await storedTasks(page)).filter((task) => task.title === title);
 
 async function offersDelete(page: Page): Promise<boolean> {
-  const button = paneOf(page).getByLabel("Task actions");
+  const button = taskPane(page).getByLabel("Task actions");
   if (!(await button.isVisible())) {
     return false;
   }
@@ -41,7 +26,7 @@ async function offersDelete(page: Page): Promise<boolean> {
 it("loses nothing that is typed or ticked while the service is slow", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
-  const pane = paneOf(page);
+  const pane = taskPane(page);
   const id = await openTask(page, CAKE);
   await expectAccessible(page);
   await slowDown(desk);
@@ -55,7 +40,7 @@ it("loses nothing that is typed or ticked while the service is slow", async () =
   await title.press("End");
   await title.pressSequentially("day", { delay: 400 });
   expect(await title.inputValue()).toBe("Call the bank today");
-  await stored(page, id).toMatchObject({ title: "Call the bank today", description: "About the loan" });
+  await expectStored(page, id).toMatchObject({ title: "Call the bank today", description: "About the loan" });
 
   await pane.getByLabel("Add tag").pressSequentially("a,b,c,");
   await pane.getByLabel("Mark checklist item complete").first().click();
@@ -63,16 +48,20 @@ it("loses nothing that is typed or ticked while the service is slow", async () =
   await pane.getByLabel("Estimate in hours").pressSequentially("15");
   await pane.getByText("3 of 3").waitFor();
   const done = { done: true };
-  await stored(page, id).toMatchObject({ tags: ["a", "b", "c"], subtasks: [done, done, done], estimateHours: 15 });
+  await expectStored(page, id).toMatchObject({
+    tags: ["a", "b", "c"],
+    subtasks: [done, done, done],
+    estimateHours: 15,
+  });
   expect(await page.getByRole("alert").count()).toBe(0);
 });
 
 it("takes a refused change back, keeps unsaved text, and saves to the task that the arrow key leaves", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
-  const pane = paneOf(page);
+  const pane = taskPane(page);
   await showRoute(page, "/home/notes");
-  await rowOf(page, A_TASK).waitFor({ state: "detached" });
+  await taskElement(page, A_TASK).waitFor({ state: "detached" });
   await showRoute(page, "/home/tasks");
   const id = await openTask(page, A_TASK);
 
@@ -88,7 +77,7 @@ it("takes a refused change back, keeps unsaved text, and saves to the task that 
   expect(await pane.getByLabel("Task description").inputValue()).toBe("Written offline");
   await page.context().setOffline(false);
   await pane.getByLabel("Close details").click();
-  await stored(page, id).toMatchObject({ description: "Written offline", priority: "high" });
+  await expectStored(page, id).toMatchObject({ description: "Written offline", priority: "high" });
 
   await slowDown(desk);
   await openTask(page, A_TASK);
@@ -96,9 +85,9 @@ it("takes a refused change back, keeps unsaved text, and saves to the task that 
   await page.keyboard.press("Enter");
   await page.keyboard.press("ArrowDown");
   await page.getByRole("complementary", { name: "Return library books" }).waitFor();
-  const nextId = await rowOf(page, "Return library books").getAttribute("data-task-id");
+  const nextId = await taskElement(page, "Return library books").getAttribute("data-task-id");
   await expect.poll(() => page.url()).toContain(nextId);
-  await stored(page, id).toMatchObject({ title: "Send the deposit" });
+  await expectStored(page, id).toMatchObject({ title: "Send the deposit" });
   expect(await pane.getByLabel("Task title").inputValue()).toBe("Return library books");
   await page.goBack();
   await expect.poll(() => page.url()).toMatch(/\/home\/notes$/);
@@ -142,9 +131,9 @@ it("offers in a team what the role and the task's sharing allow", async () => {
     for (const title of Object.keys(tasks)) {
       await openTask(page, title);
       const rights = {
-        edit: await paneOf(page).getByLabel("Task title").isEnabled(),
+        edit: await taskPane(page).getByLabel("Task title").isEnabled(),
         delete: await offersDelete(page),
-        share: await paneOf(page).getByLabel("Team access").isEnabled(),
+        share: await taskPane(page).getByLabel("Team access").isEnabled(),
       };
       offered.push(
         Object.entries(rights)
@@ -187,7 +176,7 @@ it("makes a task in the dialog, which asks before it discards and outlasts an ex
   await page.keyboard.press("Escape");
   await page.getByRole("alertdialog", { name: "Discard changes?" }).getByRole("button", { name: "Discard" }).click();
   await dialog.waitFor({ state: "detached" });
-  expect(await rowOf(page, A_TASK).count()).toBe(1);
+  expect(await taskElement(page, A_TASK).count()).toBe(1);
 
   await openForm();
   await dialog.getByLabel("Create another").uncheck();

@@ -34,8 +34,7 @@ export const storedTasks = async (page: Page) =>
 
 export async function groupTasksBy(page: Page, grouping: string): Promise<void> {
   await page.getByRole("button", { name: "Display" }).click();
-  await page.getByLabel("Group tasks by").click();
-  await page.getByRole("option", { name: grouping }).click();
+  await chooseOption(page, "Group tasks by", grouping);
   await page.keyboard.press("Escape");
   await page.getByRole("combobox", { name: "Group tasks by" }).waitFor({ state: "detached" });
 }
@@ -64,4 +63,26 @@ export async function countTaskWrites(desk: Desk): Promise<() => Promise<number>
       .length;
   const before = await count();
   return async () => (await count()) - before;
+}
+
+export const taskPane = (page: Page): Locator => page.locator(".detail-pane");
+
+/** In the panel. Answers the task's id. */
+export async function openTask(page: Page, title: string): Promise<string> {
+  await taskElement(page, title).getByText(title, { exact: true }).click();
+  await page.getByRole("complementary", { name: title }).waitFor();
+  return (await taskElement(page, title).getAttribute("data-task-id")) ?? "";
+}
+
+/** Asks the service until it holds what is expected, also while it is slow. */
+export const expectStored = (page: Page, id: string) =>
+  expect.poll(() => page.evaluate((id) => window.tasks.get(id), id), { timeout: 20_000 });
+
+export const storedTask = async (page: Page, title: string) =>
+  (await storedTasks(page)).find((task) => task.title === title);
+
+/** In a select of the "Filter" or "Display" panel. */
+export async function chooseOption(page: Page, select: string, name: string): Promise<void> {
+  await page.getByRole("combobox", { name: select }).click();
+  await page.getByRole("option", { name, exact: true }).click();
 }

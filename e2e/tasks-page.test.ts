@@ -2,17 +2,14 @@ import { expect, it } from "vitest";
 import { findSeriousFaults } from "./accessibility";
 import { A_TASK, openDesk } from "./client";
 import { settle, showRoute } from "./controls";
+import { chooseOption, storedTask, titlesIn } from "./task-screens";
 
 it("filters, keeps the filter as a preset, and orders the list", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   const button = (name: string) => page.getByRole("button", { name, exact: true });
-  const choose = async (select: string, name: string) => {
-    await page.getByRole("combobox", { name: select }).click();
-    await page.getByRole("option", { name, exact: true }).click();
-  };
   const chip = page.getByRole("button", { name: "Remove category filter Health" });
-  const titles = () => page.locator("#main-content .tm-row__title").allTextContents();
+  const titles = () => titlesIn(page);
   const faults = async () => {
     await settle(page);
     return findSeriousFaults(page);
@@ -20,7 +17,7 @@ it("filters, keeps the filter as a preset, and orders the list", async () => {
 
   // The service is asked anew for a category, and the panel stays open through that.
   await button("Filter").click();
-  await choose("Filter by category", "Health");
+  await chooseOption(page, "Filter by category", "Health");
   await page.getByText(A_TASK).waitFor({ state: "detached" });
   await page.getByLabel("Preset name").fill("Body");
   await page.keyboard.press("Enter");
@@ -43,9 +40,9 @@ it("filters, keeps the filter as a preset, and orders the list", async () => {
   await page.getByText(A_TASK).waitFor();
 
   await button("Display").click();
-  await choose("Group tasks by", "None");
+  await chooseOption(page, "Group tasks by", "None");
   const manual = await titles();
-  await choose("Order tasks by", "Title");
+  await chooseOption(page, "Order tasks by", "Title");
   const byTitle = manual.toSorted((a, b) => a.localeCompare(b));
   expect(byTitle).not.toEqual(manual);
   await expect.poll(titles).toEqual(byTitle);
@@ -73,4 +70,25 @@ it("opens what a link names: a task of the other workspace, and a blank form for
   await showRoute(page, "/home/tasks?create=1&due=2026-13-45");
   await page.getByRole("dialog").waitFor();
   expect(await address()).toBe("/home/tasks");
+});
+
+it("counts all tasks in the sidebar under a filter, and takes no project along to the other workspace", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const sidebarCount = async () => Number((await page.getByRole("link", { name: /^Tasks/ }).innerText()).match(/\d+/));
+  const all = await sidebarCount();
+  await page.getByRole("button", { name: "Filter", exact: true }).click();
+  await page.getByRole("button", { name: /^Filter by project/ }).click();
+  await page.getByRole("menuitemradio", { name: "Week at the cabin" }).click();
+  await page.keyboard.press("Escape");
+  await page.getByText("Return library books").waitFor({ state: "detached" });
+  expect(await sidebarCount()).toBe(all);
+  const outside = await storedTask(page, "Return library books");
+  await desk.service.change({ collection: "tasks", id: outside?.id ?? "", changes: { status: "done" } });
+  await expect.poll(sidebarCount).toBe(all - 1);
+
+  await page.getByRole("button", { name: "Workspace: Personal" }).click();
+  await page.getByRole("menu").getByText("Business").first().click();
+  await page.getByText("Compare helmet supplier quotes").waitFor();
+  await expect.poll(() => page.url()).not.toContain("project=");
 });

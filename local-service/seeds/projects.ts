@@ -146,7 +146,7 @@ export function seedRecurringTasks(service: Service): void {
   const owner = findPerson(service, MAJA).id;
   for (const { category: name, next, ...rule } of RULES) {
     const category = categories.all(service).find((row) => row.owner === owner && row.record.name === name)?.record;
-    recurringTasks.insert(
+    const { id } = recurringTasks.insert(
       service,
       { owner, team: null },
       {
@@ -159,5 +159,8 @@ export function seedRecurringTasks(service: Service): void {
         nextDueDate: inDays(next, rule.dueTime),
       },
     );
+    for (const row of tasks.all(service).filter(({ record }) => record.title === rule.title)) {
+      tasks.change(service, row, { recurringTaskId: id, updatedAt: row.record.updatedAt });
+    }
   }
 }

@@ -1,0 +1,159 @@
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { failures } from "../local-service/controls";
+import { expectAccessible } from "./accessibility";
+import { A_TASK, openDesk } from "./client";
+import { expectStored, openTask, replaceTasks, taskElement, taskPane, titlesIn } from "./task-screens";
+import { showTeamTasks } from "./teams";
+
+const errorToast = (page: Page, text: string | RegExp) => page.locator(".ui-toast--error", { hasText: text });
+
+it("sends a comment once, mentions a teammate, gives a failed one back and asks before it deletes", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await showTeamTasks(page, "Spring launch");
+  const id = await openTask(page, "Brief the weekend helpers");
+  const field = taskPane(page).getByRole("combobox", { name: "Comment" });
+  const request = "POST /teams/:teamId/tasks/:taskId/comments";
+  const stored = (...texts: string[]) =>
+    expectStored(page, id).toMatchObject({ comments: texts.map((text) => ({ text })) });
+
+  await desk.service.interfere({ request, delayMs: 1000 });
+  await field.fill("Once");
+  await page.keyboard.press("Enter");
+  await page.keyboard.press("Enter");
+  await page.keyboard.type("Ask @pr");
+  await page.getByRole("option", { name: "Priya Nair" }).waitFor();
+  await expectAccessible(page);
+  await page.keyboard.press("Enter");
+  await stored("Once");
+  expect(await field.inputValue()).toBe("Ask @priya ");
+  await page.keyboard.press("Enter");
+  await page.locator(".comment .mention-text", { hasText: "@priya" }).waitFor();
+  await stored("Once", "Ask @priya");
+
+  await desk.service.interfere({ request, delayMs: 1000, failure: failures.unavailable });
+  await page.keyboard.type("Lost?");
+  await page.keyboard.press("Enter");
+  await page.keyboard.type("No.");
+  await errorToast(page, "temporarily unavailable").waitFor();
+  expect(await field.inputValue()).toBe("Lost? No.");
+  expect(await page.locator(".comment").count()).toBe(2);
+
+  const question = page.getByRole("alertdialog", { name: "Delete comment?" });
+  const answer = async (name: string) => {
+    await taskPane(page).getByLabel("Delete comment").first().press("Enter");
+    await question.getByRole("button", { name, exact: true }).click();
+    await question.waitFor({ state: "detached" });
+  };
+  await answer("Cancel");
+  await stored("Once", "Ask @priya");
+  await answer("Delete");
+  await stored("Ask @priya");
+});
+
+it("saves a task as a template, at the second try", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await openTask(page, A_TASK);
+  await taskPane(page).getByLabel("Task actions").click();
+  await page.getByRole("menuitem", { name: "Save as template" }).click();
+  const dialog = page.getByRole("dialog", { name: "Save as template" });
+  const name = dialog.getByPlaceholder("Template name");
+  expect(await name.inputValue()).toBe(A_TASK);
+  await expectAccessible(page);
+
+  await desk.service.interfere({ request: "POST /templates", failure: failures.unavailable });
+  await name.fill(" Deposit ");
+  await page.keyboard.press("Enter");
+  await dialog.getByText("temporarily unavailable").waitFor();
+  await desk.service.interfere({ request: "POST /templates", delayMs: 500 });
+  await page.keyboard.press("Enter");
+  await page.keyboard.press("Enter");
+  await page.getByText("Template saved").waitFor();
+  await dialog.waitFor({ state: "detached" });
+  const { templates } = await page.evaluate(() => window.templates.list({ lifeContext: "personal" }));
+  expect(templates.filter(({ title }) => title === "Deposit")).toMatchObject([
+    { kind: "task", payload: { priority: "high" } },
+  ]);
+});
+
+it("words a refused save by its code, and by its status where the service is away", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const id = await openTask(page, A_TASK);
+  const title = taskPane(page).getByLabel("Task title");
+  for (const [status, words] of [
+    [400, "Channels can only be linked to team tasks."],
+    [503, /^Tarnivex is temporarily unavailable\. /],
+  ] as const) {
+    const failure = { status, code: "TASK_CHANNEL_NOT_ALLOWED" } as const;
+    await desk.service.interfere({ request: "PATCH /tasks/:taskId", failure });
+    await title.fill(`Refused with ${status}`);
+    await errorToast(page, words).waitFor();
+    expect(await title.inputValue()).toBe(`Refused with ${status}`);
+  }
+  await expectStored(page, id).toMatchObject({ title: A_TASK });
+});
+
+it("refuses to rename a task that somebody else has renamed unseen, and leaves a renamed task done", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await replaceTasks(page, ["Old"]);
+  const id = await openTask(page, "Old");
+  const title = taskPane(page).getByLabel("Task title");
+  await desk.service.interfere({ request: "GET /sync/stream", failure: failures.unavailable, times: 99 });
+  await desk.service.cutStreams();
+  await expect.poll(() => page.evaluate(async () => (await window.sync.getStatus()).connected)).toBe(false);
+  // No refresh that an earlier event began is on its way after this.
+  await page.reload();
+  await title.waitFor();
+
+  await desk.service.change({ collection: "tasks", id, changes: { title: "New" } });
+  expect(await titlesIn(page)).toEqual(["Old"]);
+  await title.fill("Mine");
+  await errorToast(page, getUserErrorMessage("TASK_EDIT_CONFLICT")).waitFor();
+  await expect.poll(() => titlesIn(page)).toEqual(["New"]);
+  await expect.poll(() => title.inputValue()).toBe("New");
+  await expectStored(page, id).toMatchObject({ title: "New" });
+
+  // The client doesn't hear of this either.
+  await desk.service.change({ collection: "tasks", id, changes: { status: "done" } });
+  await title.fill("Newer");
+  await expectStored(page, id).toMatchObject({ title: "Newer", status: "done" });
+  await taskPane(page).getByRole("button", { name: "Status: Done" }).waitFor();
+  await title.fill("Newest");
+  await expectStored(page, id).toMatchObject({ title: "Newest", status: "done" });
+});
+
+it("keeps the keyboard's place between the list and the panel", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await replaceTasks(page, ["One", "Two", "Three"]);
+  const focusIsIn = (title?: string) =>
+    expect
+      .poll(() => (title ? taskElement(page, title) : taskPane(page)).evaluate((it) => it.matches(":focus-within")))
+      .toBe(true);
+  const shows = (name: string) => page.getByRole("complementary", { name }).waitFor();
+
+  await page.keyboard.press("j");
+  await page.keyboard.press("Enter");
+  await shows("One");
+  await page.keyboard.press("ArrowDown");
+  await shows("Two");
+  await page.keyboard.press("Enter");
+  await focusIsIn();
+  await page.keyboard.press("Escape");
+  await focusIsIn("Two");
+
+  await page.keyboard.press("Enter");
+  await taskPane(page)
+    .getByRole("button", { name: /^Priority/ })
+    .press("ArrowUp");
+  await shows("One");
+  await focusIsIn();
+  await page.keyboard.press("Delete");
+  await taskPane(page).waitFor({ state: "detached" });
+  await focusIsIn("Two");
+});
