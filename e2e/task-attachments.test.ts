@@ -5,7 +5,7 @@ import { expect, it, vi } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, openDesk, pickFile } from "./client";
-import { storedTasks, taskElement } from "./task-screens";
+import { openTask, storedTask, storedTasks, taskElement } from "./task-screens";
 import { showTeamTasks } from "./teams";
 
 const FILE_INPUT = ".attachment-panel input[type=file]";
@@ -14,13 +14,7 @@ const PATIENT = { timeout: 20_000 };
 
 const sectionOf = (page: Page) => page.getByRole("region", { name: "Attachments" });
 const namesIn = (page: Page) => sectionOf(page).locator(".file-row__name > .clip").allTextContents();
-const filesOf = async (page: Page, title: string) =>
-  (await storedTasks(page)).find((task) => task.title === title)?.attachments;
-
-async function openTask(page: Page, title: string): Promise<void> {
-  await taskElement(page, title).getByText(title).click();
-  await page.getByRole("complementary", { name: title }).waitFor();
-}
+const filesOf = async (page: Page, title: string) => (await storedTask(page, title))?.attachments;
 
 it("keeps files with the task they were chosen for, and removes them on a second try", async () => {
   const desk = await openDesk();

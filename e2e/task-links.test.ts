@@ -2,7 +2,7 @@ import type { Locator, Page } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, type Client, openDesk } from "./client";
-import { taskElement } from "./task-screens";
+import { openTask, taskElement, taskPane } from "./task-screens";
 import { findTeamId, showTeamTasks } from "./teams";
 
 const READ_ONLY = "maja.lindqvist@example.com";
@@ -10,12 +10,6 @@ const READ_ONLY = "maja.lindqvist@example.com";
 const button = (within: Page | Locator, name: string) => within.getByRole("button", { name, exact: true });
 const choose = (page: Page, name: string | RegExp) => page.getByRole("menuitem", { name }).click();
 const hasFocus = (element: Locator) => expect.poll(() => element.evaluate((it) => it.matches(":focus"))).toBe(true);
-
-async function openTask(page: Page, title: string): Promise<Locator> {
-  await taskElement(page, title).getByText(title).click();
-  await page.getByRole("complementary", { name: title }).waitFor();
-  return page.locator(".detail-pane");
-}
 
 async function addLink(page: Page, kind: string): Promise<void> {
   await button(page.locator(".detail-pane"), "Add link").click();
@@ -33,7 +27,8 @@ it("adds a pasted meeting in its plain form and only once, joins and removes it"
   const desk = await openDesk();
   const client = await desk.startSignedIn();
   const { page } = client;
-  const pane = await openTask(page, A_TASK);
+  await openTask(page, A_TASK);
+  const pane = taskPane(page);
   const section = pane.getByRole("region", { name: "Meeting" });
   const dialog = page.getByRole("dialog", { name: "Add a meeting link" });
   const field = dialog.getByLabel("Meeting link");
@@ -81,7 +76,8 @@ it("asks a read-only account for the right to create meetings, and asks before a
   const desk = await openDesk();
   const client = await desk.startSignedIn({ expectedErrors: /state mismatch|was cancelled/ });
   const { page } = client;
-  const pane = await openTask(page, "Drop the car at the garage");
+  await openTask(page, "Drop the car at the garage");
+  const pane = taskPane(page);
   const section = pane.getByRole("region", { name: "Meeting" });
   const answer = async (link: string) => expect(await desk.launch({ args: [link] }).ended).toBe(0);
   const allow = () => openedBy(client, () => choose(page, "Allow creating meetings"));
@@ -124,7 +120,8 @@ it("learns from a refused meeting what has become of the account", async () => {
   const desk = await openDesk();
   const client = await desk.startSignedIn({ expectedErrors: /was cancelled/ });
   const { page } = client;
-  const pane = await openTask(page, "Drop the car at the garage");
+  await openTask(page, "Drop the car at the garage");
+  const pane = taskPane(page);
   const account = page.getByRole("menuitem", { name: desk.user.email });
   const { connections } = await page.evaluate(() => window.integrations.listCalendarConnections());
   const change = (changes: Record<string, string>) =>
@@ -151,7 +148,8 @@ it("searches, links and removes a GitHub item on a team's task", async () => {
   const client = await desk.startSignedIn();
   const { page } = client;
   await showTeamTasks(page, "Spring launch");
-  const pane = await openTask(page, "Test the rental app on the quay");
+  await openTask(page, "Test the rental app on the quay");
+  const pane = taskPane(page);
   const section = pane.getByRole("region", { name: "GitHub" });
   const dialog = page.getByRole("dialog", { name: "Link GitHub issue or pull request" });
   const items = dialog.getByRole("button", { name: "harbour-cycles/" });
