@@ -156,4 +156,9 @@ it("keeps the keyboard's place between the list and the panel", async () => {
   await page.keyboard.press("Delete");
   await taskPane(page).waitFor({ state: "detached" });
   await focusIsIn("Two");
+
+  await page.keyboard.press("Enter");
+  await taskPane(page).getByLabel("Task actions").press("Enter");
+  await page.getByRole("menuitem", { name: "Archive task" }).press("Enter");
+  await focusIsIn("Three");
 });
