@@ -6,8 +6,14 @@ import { parseTags } from "../model/form-values";
 import { TaskChecklistEditor } from "./checklist-editor";
 import { TaskEstimateInput } from "./estimate-input";
 import { TaskDetailPropRow } from "./prop-row";
-import { resolveTaskFormRepeatValue, type TaskFormFieldProps, taskFormRepeatPatch } from "./rules";
+import {
+  hasFieldsLostToRepeat,
+  resolveTaskFormRepeatValue,
+  type TaskFormFieldProps,
+  taskFormRepeatPatch,
+} from "./rules";
 import { TagChipInput } from "./tag-chip-input";
+import "../../kit/form-field.css";
 
 const TASK_FORM_REPEAT_OPTIONS = [
   { value: "never", label: msg("Never") },
@@ -65,6 +71,11 @@ export function TaskFormMorePanel({ values, onPatch, open, onOpen, showRepeat }:
         />
       </TaskDetailPropRow>
       <TaskChecklistEditor items={values.checklistItems} onChange={(checklistItems) => onPatch({ checklistItems })} />
+      {showRepeat && hasFieldsLostToRepeat(values) && (
+        <p className="ui-field__hint" role="status">
+          {t("A recurring task is saved without its project, estimate and subtasks.")}
+        </p>
+      )}
     </fieldset>
   );
 }

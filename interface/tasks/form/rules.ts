@@ -80,3 +80,7 @@ export const taskFormRepeatPatch = (choice: RepeatChoice): TaskFormPatch =>
 
 export const taskFormMoreHasContent = ({ makeRecurring, estimateHours, tagsText, checklistItems }: TaskFormValues) =>
   makeRecurring || [estimateHours, tagsText, ...checklistItems.map((item) => item.text)].some((text) => text.trim());
+
+/** The service's recurring tasks have no place for them. */
+export const hasFieldsLostToRepeat = ({ makeRecurring, projectId, estimateHours, checklistItems }: TaskFormValues) =>
+  makeRecurring && (projectId !== null || estimateHours.trim() !== "" || checklistItems.length > 0);

@@ -90,3 +90,10 @@ it.each<[TaskFormPatch, boolean]>([
 ])("%j is worth a question: %s", (patch, dirty) => {
   expect(isTaskFormDirty({ ...blank, ...patch }, blank)).toBe(dirty);
 });
+
+it("says what a recurring task can't keep, before that is lost", async () => {
+  await openForm({ allowRecurring: true, initialValues: { ...blank, makeRecurring: true } });
+  expect(screen.queryByText(/is saved without/)).toBeNull();
+  type("Estimate in hours", "2");
+  screen.getByText(/is saved without/);
+});
