@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
+import { failures } from "../local-service/controls";
 import { A_TASK, openDesk, showTasks, signIn } from "./client";
 import { registerWithSecondFactor } from "./second-factor";
 
@@ -44,6 +45,16 @@ it("asks over the open page for a new sign-in when the session has expired, then
   await page.keyboard.press("Enter");
   await page.getByText("Added meanwhile").waitFor();
   expect(await dialog.count()).toBe(0);
+});
+
+it("takes a user who is suspended out of their window, and tells why", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await desk.service.interfere({ request: "GET /notes", failure: failures.suspended("Adverts in team channels.") });
+  await page.evaluate(() => window.notes.list({ lifeContext: "personal" }).catch(() => {}));
+  await page.getByText("Adverts in team channels.").waitFor();
+  await page.getByRole("button", { name: "Back to sign in" }).click();
+  await page.getByRole("button", { name: "Log in", exact: true }).waitFor();
 });
 
 it("is signed in to by keyboard alone, with each second factor", async () => {

@@ -4,9 +4,10 @@ import {
   SERVER_UNREACHABLE_WHILE_ONLINE_MESSAGE,
 } from "@shared/errors/connectivity";
 import { DEFAULT_USER_ERROR_MESSAGE } from "@shared/errors/user-messages";
-import { afterEach, expect, it, vi } from "vitest";
-import { resolveEnglishErrorMessage } from "./error-messages";
+import { afterEach, expect, it, onTestFinished, vi } from "vitest";
+import { isConnectivityUserMessage, resolveEnglishErrorMessage, resolveErrorMessage } from "./error-messages";
 import { generalFormError, mapApiErrorToFields, resolveFieldErrorMessage } from "./field-errors";
+import { i18n } from "./i18n";
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -46,4 +47,18 @@ it("gives a form one message for each field, or one for all", () => {
   expect(Object.keys(general)).toEqual(["__general__"]);
   expect(generalFormError(general)).toBeTruthy();
   expect(generalFormError(mapApiErrorToFields(refused))).toBeNull();
+});
+
+it("knows a message about the connection, in any language", async () => {
+  expect([` ${DEVICE_OFFLINE_USER_MESSAGE} `, "Too long.", " ", null].map(isConnectivityUserMessage)).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ]);
+  i18n.addResourceBundle("de", "translation", { [SERVER_UNAVAILABLE_USER_MESSAGE]: "Nicht erreichbar." });
+  await i18n.changeLanguage("de");
+  onTestFinished(async () => void (await i18n.changeLanguage("en")));
+  const shown = resolveErrorMessage({ code: "DATABASE_UNAVAILABLE" });
+  expect([shown, isConnectivityUserMessage(shown)]).toEqual(["Nicht erreichbar.", true]);
 });

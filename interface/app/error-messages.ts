@@ -1,6 +1,12 @@
 import { mapWebAuthnClientErrorMessage } from "@shared/account/webauthn-messages";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
-import { resolveServerUnreachableMessage } from "@shared/errors/connectivity";
+import {
+  DEVICE_OFFLINE_USER_MESSAGE,
+  NETWORK_UNREACHABLE_USER_MESSAGE,
+  resolveServerUnreachableMessage,
+  SERVER_UNAVAILABLE_USER_MESSAGE,
+  SERVER_UNREACHABLE_WHILE_ONLINE_MESSAGE,
+} from "@shared/errors/connectivity";
 import {
   isOAuthPasswordRequiredApiMessage,
   resolveEmailAlreadyExistsMessage,
@@ -62,3 +68,14 @@ const SESSION_AUTH_CODES: ReadonlySet<string> = new Set(["UNAUTHORIZED", "TOKEN_
 /** A failure that needs a new sign-in, not another try. */
 export const isSessionAuthError = (failure: unknown): boolean =>
   SESSION_AUTH_CODES.has(normalizeAuthIpcError(failure).code);
+
+const CONNECTIVITY_MESSAGES = [
+  DEVICE_OFFLINE_USER_MESSAGE,
+  SERVER_UNAVAILABLE_USER_MESSAGE,
+  SERVER_UNREACHABLE_WHILE_ONLINE_MESSAGE,
+  NETWORK_UNREACHABLE_USER_MESSAGE,
+];
+
+/** What the window's banner tells already. A load error comes translated. */
+export const isConnectivityUserMessage = (message: string | null | undefined): boolean =>
+  CONNECTIVITY_MESSAGES.some((known) => [known, t(known)].includes(message?.trim() ?? ""));

@@ -111,7 +111,7 @@ function AuthEmailFormNotices({ actions, onCreateAccount }: AuthEmailFormProps) 
           message={
             <>
               {errors.error}
-              {isAuthApiUnreachableMessage(errors.error) && (
+              {isAuthApiUnreachableMessage(errors.error, t) && (
                 <p>
                   <button type="button" className="app-link" onClick={() => void actions.handleAuth()}>
                     {t("Try again")}

@@ -23,8 +23,10 @@ export const resolveAuthEntryErrorMessage = (failure: unknown): string | null =>
     ? AUTH_API_UNREACHABLE_MESSAGE
     : null;
 
-export const isAuthApiUnreachableMessage = (message: string | null | undefined): boolean =>
-  message?.startsWith(AUTH_API_UNREACHABLE_MESSAGE) ?? false;
+export const isAuthApiUnreachableMessage = (
+  message: string | null | undefined,
+  translate = (text: string) => text,
+): boolean => message?.startsWith(translate(AUTH_API_UNREACHABLE_MESSAGE)) ?? false;
 
 function readLinkedProviders(details: unknown): readonly unknown[] {
   const linked = readField(details, "linkedProviders");

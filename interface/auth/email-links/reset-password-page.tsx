@@ -9,9 +9,14 @@ import { useResetPasswordForm } from "./use-reset-password-form";
 
 /** Where the link of a password e-mail leads. */
 export default function ResetPasswordPage() {
-  const { t } = useTranslation();
   const [query] = useSearchParams();
   const token = query.get("token") ?? "";
+  // A newer link arrives in the open page, and must not inherit the failure of the one before.
+  return <ResetPassword key={token} token={token} />;
+}
+
+function ResetPassword({ token }: { token: string }) {
+  const { t } = useTranslation();
   const form = useResetPasswordForm(token);
   useRouteDocumentTitle(t("Set new password"));
 

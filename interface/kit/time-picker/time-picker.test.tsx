@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { useState } from "react";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { ModalShell } from "../dialog/modal-shell";
 import { TimePicker } from "./time-picker";
 
 let reported: string[];
@@ -60,4 +61,17 @@ it("is put together from an hour, a minute and a half of the day", () => {
   expect(reported).toEqual(["09:15", "21:15", "09:15", "00:15"]);
   fireEvent.click(screen.getByRole("button", { name: "Clear" }));
   expect([field().value, screen.queryByRole("dialog")]).toEqual(["", null]);
+});
+
+it("keeps Escape from the dialog around it", () => {
+  const onClose = vi.fn();
+  render(
+    <ModalShell open onClose={onClose} title="Edit task">
+      <Time />
+    </ModalShell>,
+  );
+  fireEvent.click(screen.getByRole("button", { name: "Open time picker" }));
+  fireEvent.keyDown(screen.getByRole("option", { name: "PM" }), { key: "Escape" });
+  expect(screen.queryByRole("option", { name: "PM" })).toBeNull();
+  expect(onClose).not.toHaveBeenCalled();
 });
