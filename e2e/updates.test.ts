@@ -43,6 +43,9 @@ it.runIf(process.platform === "linux")("downloads an update, restarts into it an
 
   const old = await desk.start({ main, env });
   await old.page.getByRole("button", { name: "Log in" }).waitFor();
+  // A packaged page is a local file, which no header reaches.
+  const policy = await old.page.locator("meta[http-equiv=Content-Security-Policy]").getAttribute("content");
+  expect(policy).toContain("script-src 'self';");
   await old.page.evaluate(() => window.updater.setAutoDownload(false));
   await desk.service.ruleUpdates({ platform: "linux", recommendedVersion: "1.1.0" });
   await old.page.evaluate(() => window.updater.check());

@@ -58,11 +58,12 @@ export class Navigation {
   /** Asked before the page leaves for another document, or loads its own again. */
   mayLeave(url: string): boolean {
     const isNew = ![this.#asked, this.url].map(withoutHash).includes(withoutHash(url));
+    // In Electron's order: also a navigation that is then refused has started.
+    this.#tellStart(url, false);
     if (isNew && !this.#ask("will-navigate", url)) {
       return false;
     }
     this.isLoading = true;
-    this.#tellStart(url, false);
     return true;
   }
 

@@ -54,6 +54,15 @@ it.each([
   });
 });
 
+it("takes an answer that the time limit cuts short for a time-out, not for an empty one", async () => {
+  const limit = new AbortController();
+  vi.spyOn(AbortSignal, "timeout").mockReturnValueOnce(limit.signal);
+  const config = await serviceThat((_request, response) => response.writeHead(200).write('{"na'), {
+    onNetworkOutcome: () => limit.abort(),
+  });
+  await expect(apiRequest(config, "/x")).rejects.toMatchObject({ message: "Request timed out", statusCode: 0 });
+});
+
 it("gives nothing for a 204, schema or not", async () => {
   expect(await apiRequest(await serviceThat(answer(204)), "/x", { schema })).toBeUndefined();
 });

@@ -4,6 +4,7 @@ import type { AuthTokens } from "@shared/account/sign-in";
 import type { authApi } from "@shared/api/auth";
 import type { Client } from "@shared/api/operation";
 import { isServerUnreachableError } from "@shared/errors/connectivity";
+import { holdQuitFor } from "../services/running-writes";
 import { type KeyringMultiAccountTokenStorage, LEGACY_USER_ID } from "./account-vault";
 import { UNANSWERED, type Unanswered } from "./credential-store";
 import { persistAccountSession } from "./stored-accounts";
@@ -45,7 +46,7 @@ const renewals = new Map<string, Promise<AuthTokens>>();
 
 /**
  * Exchanges an account's refresh token and keeps the new one before anything else can fail.
- * A token serves once, so all who need it at the same time share the exchange.
+ * A token serves once, so all who need it at the same time share the exchange, and quitting waits for it.
  */
 export function renewTokens(
   storage: KeyringMultiAccountTokenStorage,
@@ -65,7 +66,7 @@ export function renewTokens(
     return tokens;
   })().finally(() => renewals.delete(token.refreshToken));
   renewals.set(token.refreshToken, renewal);
-  return renewal;
+  return holdQuitFor(renewal);
 }
 
 /** Forgets a token that the service refused, unless the account has another one by now. */

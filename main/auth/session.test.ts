@@ -29,6 +29,25 @@ it("is still signed in after a restart, with one request for fresh tokens", asyn
   expect(changes).toEqual([["sync", anna.email]]);
 });
 
+it("ends the process only once the token that a refresh brings is kept", async () => {
+  const { session, login } = await start();
+  await login(anna);
+  const { app } = await import("electron");
+  (await import("../services/running-writes")).waitForWritesOnQuit();
+  const keptAtQuit = new Promise((resolve) =>
+    vi.spyOn(app, "quit").mockImplementation(() => resolve(savedToken(anna))),
+  );
+  const release = service.hold("POST /auth/refresh");
+  void session.refresh();
+  await vi.waitUntil(() => service.count("POST /auth/refresh"));
+
+  const preventDefault = vi.fn();
+  app.emit("will-quit", { preventDefault });
+  expect(preventDefault).toHaveBeenCalled();
+  release();
+  expect([...service.refreshTokens.keys()]).toEqual([await keptAtQuit]);
+});
+
 it("survives many requests that were refused with the old token, whenever their answers come", async () => {
   const { session, login, signedIn } = await start();
   await login(anna);

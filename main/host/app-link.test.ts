@@ -3,7 +3,8 @@ import { ipcMain } from "electron";
 import { expect, it, vi } from "vitest";
 import { attachAppLinkWindow, deliverAppLinkUrl, parseTarnivexAppLinkUrl } from "./app-link";
 
-const page = Object.assign(new EventEmitter(), { send: vi.fn() });
+const OWN_PAGE = "file:///opt/tarnivex/index.html";
+const page = Object.assign(new EventEmitter(), { send: vi.fn(), getURL: () => `${OWN_PAGE}#/home` });
 const window: Parameters<typeof attachAppLinkWindow>[0] = Object.create({
   webContents: page,
   isDestroyed: () => false,
@@ -30,8 +31,8 @@ it.each([
 
 it("waits for a page that listens, and hands it the last link once", () => {
   const say = (message: string, sender: unknown = page) => ipcMain.emit(message, { sender });
-  const navigate = (isMainFrame: boolean, isSameDocument: boolean) =>
-    page.emit("did-start-navigation", { isMainFrame, isSameDocument });
+  const navigate = (isMainFrame: boolean, isSameDocument: boolean, url = OWN_PAGE) =>
+    page.emit("did-start-navigation", { url, isMainFrame, isSameDocument });
   const open = (route: string) => deliverAppLinkUrl(`tarnivex://app/home/${route}`);
   const opened = () => page.send.mock.calls.splice(0).map(([, href]) => href);
 
@@ -46,6 +47,7 @@ it("waits for a page that listens, and hands it the last link once", () => {
 
   navigate(true, true);
   navigate(false, false);
+  navigate(true, false, "https://example.com/refused");
   open("third");
   expect(opened()).toEqual(["/home/third"]);
 

@@ -1,5 +1,6 @@
 import type { PushChannel, Pushes, ReadyChannel } from "@shared/ipc/pushes";
 import { type BrowserWindow, ipcMain } from "electron";
+import { leavesInterface } from "./interface-page";
 import { focusMainWindow, getMainWindow } from "./main-window";
 import { push } from "./push";
 
@@ -45,8 +46,9 @@ export function createDeliverySlot<Channel extends PushChannel>(
     attach({ webContents }) {
       ready = false;
       // Loading events tell of embedded frames too. Only another document in the main frame ends the listening.
-      webContents.on("did-start-navigation", ({ isMainFrame, isSameDocument }) => {
-        if (isMainFrame && !isSameDocument) {
+      // A way out of the interface starts too, but is refused, and the page listens on.
+      webContents.on("did-start-navigation", ({ url, isMainFrame, isSameDocument }) => {
+        if (isMainFrame && !isSameDocument && !leavesInterface(webContents, url)) {
           ready = false;
         }
       });

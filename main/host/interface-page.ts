@@ -1,5 +1,5 @@
 import { join } from "node:path";
-import { app, type BrowserWindow, shell } from "electron";
+import { app, type BrowserWindow, shell, type WebContents } from "electron";
 import { isAllowedExternalOpenUrl } from "./external-url";
 import { hasUpdateInstallFlag } from "./updates/update-flags";
 
@@ -23,6 +23,10 @@ export function loadInterface(window: BrowserWindow): Promise<void> {
 
 const withoutQuery = (address: string) => address.replace(/[?#].*$/s, "");
 
+/** Whether an address leads away from the interface, where the window never goes. */
+export const leavesInterface = (page: WebContents, address: string): boolean =>
+  withoutQuery(address) !== withoutQuery(page.getURL());
+
 function openOutside(address: string): void {
   if (isAllowedExternalOpenUrl(address)) {
     shell.openExternal(address).catch((failure) => console.warn("[window] Could not open an address.", failure));
@@ -36,7 +40,7 @@ export function keepToInterface({ webContents }: BrowserWindow): void {
     return { action: "deny" };
   });
   webContents.on("will-navigate", (event) => {
-    if (event.isMainFrame && withoutQuery(event.url) !== withoutQuery(webContents.getURL())) {
+    if (event.isMainFrame && leavesInterface(webContents, event.url)) {
       event.preventDefault();
       openOutside(event.url);
     }

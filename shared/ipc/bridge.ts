@@ -25,7 +25,7 @@ export interface BridgeExtras {
     readonly onImpersonationError: Subscribe<"auth:impersonationError">;
   };
   tasks: {
-    /** Hears of every transfer but those of team files. */
+    /** Hears of every transfer, and of all but those of team files twice. */
     readonly onTransferProgress: Subscribe<"tasks:transferProgress">;
     readonly cancelAttachmentUpload: CancelUpload;
   };
