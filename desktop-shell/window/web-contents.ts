@@ -129,6 +129,11 @@ export class WebContents extends EventEmitter {
     );
     this.#popups.follow(page, this.getURL);
     this.#navigation.follow(page);
+    page.devtools.on("Target.targetCrashed", ({ targetId, status, errorCode }) => {
+      if (targetId === page.target) {
+        this.emit("render-process-gone", new ShellEvent(), { reason: status, exitCode: errorCode });
+      }
+    });
     Promise.all([
       answerRequests(page, {
         folder: () => this.#navigation.folder,
