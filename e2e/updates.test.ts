@@ -41,12 +41,15 @@ it.runIf(process.platform === "linux")("downloads an update, restarts into it an
   const content = `#!/bin/sh\necho "$0" > ${started}\nexit\n${"#".repeat(3_000_000)}`;
   await desk.service.publishUpdate({ platform: "linux", version: "1.1.0", content });
 
+  // Before the start: on a slow machine the client's own first check would have fetched the update already.
+  const userData = join(desk.folder, "config/tarnivex");
+  mkdirSync(userData, { recursive: true });
+  writeFileSync(join(userData, "update-preferences.json"), JSON.stringify({ autoDownload: false }));
   const old = await desk.start({ main, env });
   await old.page.getByRole("button", { name: "Log in" }).waitFor();
   // A packaged page is a local file, which no header reaches.
   const policy = await old.page.locator("meta[http-equiv=Content-Security-Policy]").getAttribute("content");
   expect(policy).toContain("script-src 'self';");
-  await old.page.evaluate(() => window.updater.setAutoDownload(false));
   await desk.service.ruleUpdates({ platform: "linux", recommendedVersion: "1.1.0" });
   await old.page.evaluate(() => window.updater.check());
   await old.page.getByText("Important update: Tarnivex 1.1.0").waitFor();
