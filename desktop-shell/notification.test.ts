@@ -44,7 +44,7 @@ it.skipIf(missing)(
     const clicked = once(notification, "click");
     const closed = once(notification, "close");
     notification.show();
-    await vi.waitFor(() => expect(dunst("count", "displayed").trim()).toBe("1"));
+    await expect.poll(() => dunst("count", "displayed").trim()).toBe("1");
     dunst("action");
     await clicked;
     dunst("close");

@@ -2,7 +2,7 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from "vitest";
+import { afterAll, afterEach, beforeAll, describe, expect, it } from "vitest";
 import { findBrowser } from "../scripts/browser.mjs";
 import { buildShell } from "../scripts/build.mjs";
 import { type StartedShell, startShell } from "./testing";
@@ -75,9 +75,9 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
     expect(await page.title()).toBe("As it was");
     await page.getByText("New window").click();
     await page.getByText("Same window").click();
-    await vi.waitFor(() => expect(reports).toContainEqual({ type: "openedOutside", url: "https://example.com/new" }));
+    await expect.poll(() => reports).toContainEqual({ type: "openedOutside", url: "https://example.com/new" });
     expect(new URL(page.url()).pathname).toBe("/index.html");
-    await vi.waitFor(() => expect(page.context().pages()).toHaveLength(1));
+    await expect.poll(() => page.context().pages()).toHaveLength(1);
   });
 
   it("hands a second launch to the first", async () => {

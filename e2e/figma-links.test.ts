@@ -58,7 +58,7 @@ it("pastes a frame's link, previews it, opens it and removes it", async () => {
 
   await page.getByLabel("Open in Figma: Rental app, screens").click();
   await expect
-    .poll(() => openedOutside(client), PATIENT)
+    .poll(() => openedOutside(client))
     .toEqual(["https://www.figma.com/design/kQr7RentalApp01?node-id=12-34"]);
   const more = page.getByLabel("More actions: Rental app, screens");
   await more.click();
@@ -101,10 +101,10 @@ it("connects the account from the picker, and finds a file in the saved sources"
   await desk.launch({ args: [(await desk.service.consent({ address })).link] }).ended;
   await page.getByText(`Connected ${desk.user.email}`).waitFor();
 
-  await expect.poll(() => files.count(), PATIENT).toBe(25);
+  await expect.poll(() => files.count()).toBe(25);
   await expectAccessible(page);
   await dialog.getByRole("button", { name: "Load more" }).click();
-  await expect.poll(() => files.count(), PATIENT).toBe(30);
+  await expect.poll(() => files.count()).toBe(30);
   await choose(page, "Figma team", "Old brand");
   await dialog.getByRole("button", { name: "Manage Figma teams" }).waitFor();
   await choose(page, "Figma team", "Shop and signs");
@@ -112,7 +112,7 @@ it("connects the account from the picker, and finds a file in the saved sources"
   expect(await dialog.getByLabel("Project").count()).toBe(0);
   await choose(page, "Figma team", "Harbour Cycles");
   await dialog.getByLabel("Search Figma files").fill("dock map");
-  await expect.poll(() => files.allInnerTexts(), PATIENT).toEqual([expect.stringContaining("Dock map")]);
+  await expect.poll(() => files.allInnerTexts()).toEqual([expect.stringContaining("Dock map")]);
 
   await desk.service.interfere({
     request: ADDING,
@@ -155,6 +155,6 @@ it("links a team's task through the team's account, beside the Slack message tha
   await page.getByText("Figma link removed").waitFor();
   await page.reload();
   await expect
-    .poll(() => cardsOf(page).locator("b").allInnerTexts(), PATIENT)
+    .poll(() => cardsOf(page).locator("b").allInnerTexts())
     .toEqual(["Signs for the docks", "Rental app, screens"]);
 });

@@ -16,12 +16,12 @@ it("hears what has changed on the service, again after the connection was cut", 
   const connected = () => page.evaluate(async () => (await window.sync.getStatus()).connected);
   const change = (type: SyncEvent["type"]) => desk.service.sendEvent({ email: desk.user.email, event: { type } });
 
-  await expect.poll(connected, { timeout: 10_000 }).toBe(true);
+  await expect.poll(connected).toBe(true);
   await change("tasks.changed");
   await expect.poll(heard).toEqual(["tasks.changed"]);
   await desk.service.cutStreams();
   await expect.poll(connected).toBe(false);
-  await expect.poll(connected, { timeout: 10_000 }).toBe(true);
+  await expect.poll(connected).toBe(true);
   await change("notes.changed");
   await expect.poll(heard).toEqual(["tasks.changed", "notes.changed"]);
   const streams = (await desk.service.requests()).filter(({ path }) => path === "/sync/stream");

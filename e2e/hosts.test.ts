@@ -22,9 +22,7 @@ async function expectUsable(page: Page): Promise<void> {
 }
 
 const streamIsUp = (page: Page) =>
-  expect
-    .poll(() => page.evaluate(async () => (await window.sync.getStatus()).connected), { timeout: 15_000 })
-    .toBe(true);
+  expect.poll(() => page.evaluate(async () => (await window.sync.getStatus()).connected)).toBe(true);
 
 const countRequests = async ({ service }: Desk, ending: string) =>
   (await service.requests()).filter(({ path }) => path.endsWith(ending)).length;
@@ -68,7 +66,7 @@ it("brings a hidden ticket back when support replies, and sends the answer with 
   await button(page, "Support ticket").waitFor(GONE);
   const listed = await countRequests(desk, "/tickets/mine");
   await desk.service.replyAsStaff({ ticketId, body: "Which time zone does your profile show?" });
-  await expect.poll(() => countRequests(desk, "/tickets/mine"), { timeout: 15_000 }).toBeGreaterThan(listed);
+  await expect.poll(() => countRequests(desk, "/tickets/mine")).toBeGreaterThan(listed);
   await settle(page);
   expect(await pane.count()).toBe(0);
   await page.locator(".detail-pane").press("Escape");

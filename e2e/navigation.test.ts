@@ -51,7 +51,7 @@ it("pins and orders teams in the sidebar and the switcher alike, also for the ne
   await quit();
 
   const next = await desk.start();
-  await expect.poll(async () => (await sidebarTeams(next.page)).slice(0, 4), { timeout: 15_000 }).toEqual(order);
+  await expect.poll(async () => (await sidebarTeams(next.page)).slice(0, 4)).toEqual(order);
 });
 
 it("leads through a team, a company and the settings, and back", async () => {

@@ -32,7 +32,7 @@ it("keeps files with the task they were chosen for, and removes them on a second
   await pickFile(page, FILE_INPUT, ...names.map((name) => join(desk.folder, name)));
   await button("one.txt").waitFor();
   await openTask(page, OTHER_TASK);
-  await expect.poll(() => filesOf(page, A_TASK), PATIENT).toMatchObject(names.map((name) => ({ name })));
+  await expect.poll(() => filesOf(page, A_TASK)).toMatchObject(names.map((name) => ({ name })));
   expect(await filesOf(page, OTHER_TASK)).toEqual([]);
 
   await openTask(page, A_TASK);

@@ -76,7 +76,7 @@ export async function openTask(page: Page, title: string): Promise<string> {
 
 /** Asks the service until it holds what is expected, also while it is slow. */
 export const expectStored = (page: Page, id: string) =>
-  expect.poll(() => page.evaluate((id) => window.tasks.get(id), id), { timeout: 20_000 });
+  expect.poll(() => page.evaluate((id) => window.tasks.get(id), id));
 
 export const storedTask = async (page: Page, title: string) =>
   (await storedTasks(page)).find((task) => task.title === title);

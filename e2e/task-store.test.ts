@@ -8,7 +8,6 @@ import { findTeamId } from "./teams";
 
 const FIVE = ["One", "Two", "Three", "Four", "Five"];
 const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
-const PATIENT = { timeout: 20_000 };
 
 /** Answers the statuses of the deletes that the service has seen since it was called. */
 async function watchDeletes({ service }: Desk): Promise<() => Promise<number[]>> {
@@ -36,7 +35,7 @@ it("deletes only what is not undone, also when the window closes before the time
   expect(await deletes()).toEqual([]);
   await showView(page, "Board");
   await expect.poll(() => titlesIn(page)).toEqual(["One", "Three", "Four", "Five"]);
-  await expect.poll(deletes, PATIENT).toEqual([200]);
+  await expect.poll(deletes).toEqual([200]);
 
   await desk.service.interfere({ request: "DELETE /tasks/:taskId", delayMs: 800, times: 3 });
   await taskElement(page, "Three").click({ modifiers: ["Control"] });

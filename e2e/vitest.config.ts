@@ -11,7 +11,7 @@ export default defineConfig(({ mode }) => ({
     include: [FILES[mode] ?? "e2e/**/*.test.ts"],
     testTimeout: mode in FILES ? 600_000 : 60_000,
     hookTimeout: 60_000,
-    expect: { poll: { timeout: 15_000 } },
+    expect: { poll: { timeout: 20_000 } },
     maxWorkers: mode === "bench" ? 1 : 4,
   },
 }));

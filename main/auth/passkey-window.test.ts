@@ -56,7 +56,7 @@ it("withdraws the question to the authenticator before the closed window goes", 
   window.emit("close", { preventDefault });
   expect(await result).toBe(WEBAUTHN_CANCELLED_MESSAGE);
   expect(preventDefault).toHaveBeenCalled();
-  await vi.waitFor(() => expect(window.destroy).toHaveBeenCalled());
+  await expect.poll(() => window.destroy).toHaveBeenCalled();
   expect(window.webContents.executeJavaScript).toHaveBeenCalledBefore(vi.mocked(window.destroy));
 });
 
@@ -64,7 +64,7 @@ it("gives way to a newer ceremony, which goes on", async () => {
   const older = open();
   const newer = open();
   expect(await older.result).toBe("Another one has begun");
-  await vi.waitFor(() => expect(older.window.destroy).toHaveBeenCalled());
+  await expect.poll(() => older.window.destroy).toHaveBeenCalled();
   older.window.emit("closed");
   const url = `tarnivex://auth/webauthn?result=${encodeURIComponent('{"ok":false,"error":"No"}')}`;
   newer.window.webContents.emit("will-navigate", { url, preventDefault() {} });

@@ -31,7 +31,7 @@ it("keeps a staff member's own session apart from the user who is looked at", as
   await login(staff);
   const release = service.hold("POST /auth/refresh");
   const refreshing = session.refresh();
-  await vi.waitFor(() => expect(service.count("POST /auth/refresh")).toBe(1));
+  await expect.poll(() => service.count("POST /auth/refresh")).toBe(1);
   session.impersonate(state, service.issue(ben).accessToken, ben);
   release();
   await refreshing;

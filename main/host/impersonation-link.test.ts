@@ -34,7 +34,7 @@ it("keeps a link that comes before there is a session, and words the service's r
   expect(deliverStaffImpersonationUrl(link())).toBe(true);
   expect(fetched).not.toHaveBeenCalled();
   wireStaffImpersonationFlow(session);
-  await vi.waitFor(() => expect(told()).toEqual(["This link is invalid or has expired."]));
+  await expect.poll(() => told()).toEqual(["This link is invalid or has expired."]);
   expect(fetched).toHaveBeenCalledOnce();
 });
 

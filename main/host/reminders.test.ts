@@ -49,7 +49,7 @@ it("shows each reminder that comes up once, and opens what it is about", async (
   remind("task_due");
   service.interferences.push({ times: 1, delayMs: 0, cut: true });
   initReminderNotifications({ baseUrl, getAccessToken: () => accessToken });
-  await vi.waitFor(() => expect(polls()).toBe(1));
+  await expect.poll(() => polls()).toBe(1);
   await poll();
   expect(shown).toEqual([]);
 

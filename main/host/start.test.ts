@@ -18,7 +18,7 @@ it("answers every request that the bridge may send, each in one place", { timeou
   const handle = vi.spyOn(ipcMain, "handle");
   await import("./start");
   await app.whenReady();
-  await vi.waitFor(() => expect(handle).toHaveBeenCalled());
+  await expect.poll(() => handle).toHaveBeenCalled();
 
   const answered = handle.mock.calls.map(([channel]) => channel).sort();
   const sent = Object.entries(REQUEST_NAMES)

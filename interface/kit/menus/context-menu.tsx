@@ -19,6 +19,7 @@ interface Shown {
 
 export interface ContextMenuProps extends Shown {
   open: boolean;
+  label?: string;
   onClose: () => void;
   returnFocusRef?: Readonly<RefObject<HTMLElement | null>>;
   /** The button that opens and closes it: a press there isn't one beside the menu. */
@@ -43,7 +44,7 @@ interface MenuAtPointProps extends Omit<ContextMenuProps, "open"> {
   exiting: boolean;
 }
 
-function MenuAtPoint({ x, y, items, exiting, onClose, returnFocusRef, triggerRef }: MenuAtPointProps) {
+function MenuAtPoint({ x, y, items, label, exiting, onClose, returnFocusRef, triggerRef }: MenuAtPointProps) {
   const menuRef = useRef<HTMLDivElement>(null);
   const arranged = arrangeContextMenuItems(items);
   useLayer(!exiting, {
@@ -68,6 +69,7 @@ function MenuAtPoint({ x, y, items, exiting, onClose, returnFocusRef, triggerRef
       ref={menuRef}
       className={classNames("ui-menu", "ui-floating", popoverMotionClass(exiting))}
       role="menu"
+      aria-label={label}
       tabIndex={-1}
       style={placeContextMenu({ x, y }, arranged.filter((item) => !item.separator).length)}
       onKeyDown={moveFocus}

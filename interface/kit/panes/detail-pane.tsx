@@ -15,6 +15,8 @@ interface DetailPaneProps {
   subjectKey?: string;
   /** For assistive technology; what is seen is the caption. */
   title: string;
+  /** Another subject is read from its top. */
+  subjectId?: string;
   caption?: ReactNode;
   headerActions?: ReactNode;
   footer?: ReactNode;
@@ -32,6 +34,7 @@ export function DetailPane({
   ref,
   subjectKey,
   title,
+  subjectId,
   caption,
   headerActions,
   footer,
@@ -45,6 +48,7 @@ export function DetailPane({
   const ownRef = useRef<HTMLElement>(null);
   const pane = ref ?? ownRef;
   const hadFocus = useRef(false);
+  const body = useRef<HTMLDivElement>(null);
   const opener = useRef<Element | null>(null);
   const titleId = useId();
   useViewportMaxHeight(pane, open, "--detail-pane-viewport-max");
@@ -69,6 +73,14 @@ export function DetailPane({
       opener.current = focused;
     }
   }, [subjectKey]);
+
+  const scrolledFor = useRef(subjectId);
+  useLayoutEffect(() => {
+    if (body.current && scrolledFor.current !== subjectId) {
+      body.current.scrollTop = 0;
+    }
+    scrolledFor.current = subjectId;
+  }, [subjectId]);
 
   useEffect(() => {
     if (!open) {
@@ -101,7 +113,9 @@ export function DetailPane({
             <RdIcon name="x" size="sm" />
           </Button>
         </div>
-        <div className="detail-pane__body">{children}</div>
+        <div ref={body} className="detail-pane__body">
+          {children}
+        </div>
         {footer}
       </aside>
     )

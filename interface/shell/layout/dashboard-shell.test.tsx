@@ -1,50 +1,15 @@
 // @vitest-environment jsdom
 import type { Bridge } from "@shared/ipc/bridge";
-import type { Task } from "@shared/productivity/tasks";
 import { act, cleanup, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { App } from "../../app/app";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { installBridge, maja } from "../../testing/bridge";
 import { signOut } from "../../testing/sign-out";
+import { makeTask } from "../../testing/tasks";
 
-const task = (id: string, title: string): Task => ({
-  id,
-  userId: maja.id,
-  teamId: null,
-  recurringTaskId: null,
-  projectId: null,
-  sprintId: null,
-  lifeContext: "business",
-  title,
-  description: null,
-  status: "todo",
-  priority: "medium",
-  categoryId: null,
-  category: null,
-  channelId: null,
-  assigneeId: null,
-  startDate: null,
-  dueDate: new Date().toISOString(),
-  milestone: false,
-  reminderMinutesBefore: null,
-  estimateHours: null,
-  tags: [],
-  position: 0,
-  subtasks: [],
-  comments: [],
-  attachments: [],
-  driveLinks: [],
-  figmaLinks: [],
-  githubLinks: [],
-  meetingLinks: [],
-  slackLinks: [],
-  archivedAt: null,
-  completedAt: null,
-  completedByUserId: null,
-  createdAt: maja.createdAt,
-  updatedAt: maja.updatedAt,
-});
+const task = (id: string, title: string) =>
+  makeTask({ id, title, userId: maja.id, lifeContext: "business", dueDate: new Date().toISOString() });
 
 beforeEach(() => {
   localStorage.clear();

@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { lazyModule, useLazyModule } from "../../app/lazy-module";
 import { useTasks } from "../store/context";
 import { useUnfilteredTasks } from "../store/use-unfiltered-tasks";
@@ -13,6 +14,9 @@ export function CategoriesManagerHost() {
 
 function StoreCategoriesManager({ Panel }: { Panel: typeof CategoriesManagerPanel }) {
   const store = useTasks();
+  const { setCategoriesOpen } = store;
+  // The store outlives the page, and the dialog would be back at the next visit.
+  useEffect(() => () => setCategoriesOpen(false), [setCategoriesOpen]);
   return (
     <Panel
       open={store.categoriesOpen}
@@ -21,7 +25,7 @@ function StoreCategoriesManager({ Panel }: { Panel: typeof CategoriesManagerPane
       isLoading={store.categoriesLoading}
       loadError={store.categoriesError}
       actions={store.categoryActions}
-      onClose={() => store.setCategoriesOpen(false)}
+      onClose={() => setCategoriesOpen(false)}
     />
   );
 }

@@ -111,6 +111,7 @@ function TaskPane({ open, stored, onClose, onExited, extraSections, managesCateg
         ref={pane}
         subjectKey={steadyTaskKey(stored.id)}
         title={stored.title}
+        subjectId={stored.id}
         closeLabel={t("Close details")}
         caption={task.projectId && <TaskPaneCaption task={task} />}
         headerActions={

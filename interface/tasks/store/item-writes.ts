@@ -5,14 +5,14 @@ import { externalAttachmentProviderLabel } from "@shared/productivity/task-links
 import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../app/error-messages";
 import { t } from "../../app/i18n";
+import { toFailure } from "../../data/failure-result";
+import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import {
   ATTACHMENT_NOT_SAVED_MESSAGE,
   isTaskAttachmentTooLarge,
   resolveAttachmentUploadErrorMessage,
   taskAttachmentTooLargeMessage,
-} from "../../attachments/upload-errors";
-import { toFailure } from "../../data/failure-result";
-import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
+} from "../../workspace/attachments/upload-errors";
 import type { TaskItemWrites, TaskLinkResult } from "./context";
 import type { TaskStoreHost } from "./host";
 import { forgetImportedTask } from "./imported-tasks";

@@ -7,7 +7,7 @@ import {
   isUploadFileTypeAllowed,
 } from "@shared/files/upload-rules";
 import { t } from "../../app/i18n";
-import { resolveAttachmentUploadErrorMessage } from "../../attachments/upload-errors";
+import { resolveAttachmentUploadErrorMessage } from "./upload-errors";
 
 export interface AttachmentUploadQueueItem {
   id: string;

@@ -1,6 +1,6 @@
 import type { RecurrenceFrequency } from "@shared/productivity/recurring-tasks";
 import { expect, it } from "vitest";
-import { localIso } from "../testing/tasks";
+import { localIso } from "../../testing/tasks";
 import { formatRecurringScheduleLabel } from "./schedule-label";
 
 it.each<[RecurrenceFrequency, number, number[], string, string]>([

@@ -1,8 +1,8 @@
 import { formatTime24 } from "@shared/common/clock-label";
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
-import { t } from "../app/i18n";
-import { CALENDAR_WEEKDAY_NAMES } from "../kit/dates/names";
-import { formatDaysOfWeek } from "../kit/dates/weekdays";
+import { t } from "../../app/i18n";
+import { CALENDAR_WEEKDAY_NAMES } from "../../kit/dates/names";
+import { formatDaysOfWeek } from "../../kit/dates/weekdays";
 
 type Schedule = Pick<RecurringTask, "frequency" | "interval" | "daysOfWeek" | "dueTime" | "nextDueDate">;
 
