@@ -73,6 +73,10 @@ it("works among 5,000 tasks", async () => {
     await measure("switching to the board", () => mouse.click(...board));
     await scroll("scrolling a column");
     await drag("dragging a card to another column", cardsOf(0).nth(1), cardsOf(1).nth(1));
+    for (const view of ["timeline", "table"]) {
+      await measure(`switching to the ${view}`, () => showRoute(page, `/home/tasks?view=${view}`));
+      await scroll(`scrolling the ${view}`);
+    }
     await showView(page, "List");
   }
   await groupTasksBy(page, "None");
