@@ -3,9 +3,9 @@ import { useTranslation } from "../app/i18n";
 import { Chip } from "./chip";
 import { normalizeHexColor } from "./color";
 import { ComposeChipPopover } from "./floating/compose-chip-popover";
+import { HexColorField } from "./hex-color-field";
 import { RdIcon } from "./rd-icon";
 import "./color-choice-picker.css";
-import "./form-field.css";
 
 const COLOR_CHOICE_PALETTE = [
   { color: "#dc2626", name: "Red" },
@@ -98,7 +98,6 @@ interface ColorChoiceCustomFieldProps extends Pick<ColorChoicePickerProps, "valu
 /** Applies every colour as soon as it is one. */
 function ColorChoiceCustomField({ value, onChange, onDone }: ColorChoiceCustomFieldProps) {
   const { t } = useTranslation();
-  const fieldId = useId();
   const [text, setText] = useState(value.toUpperCase());
   const color = normalizeHexColor(text);
   const invalid = text.trim() !== "" && !color;
@@ -110,42 +109,20 @@ function ColorChoiceCustomField({ value, onChange, onDone }: ColorChoiceCustomFi
     }
   };
   return (
-    <div className="ui-field">
-      <label className="ui-field__label" htmlFor={fieldId}>
-        {t("Custom")}
-      </label>
-      <div className="ui-colors__custom">
-        <input
-          id={fieldId}
-          className="ui-input"
-          placeholder="#RRGGBB"
-          maxLength={7}
-          spellCheck={false}
-          autoComplete="off"
-          aria-invalid={invalid}
-          aria-describedby={invalid ? `${fieldId}-error` : undefined}
-          value={text}
-          onChange={(event) => enter(event.target.value)}
-          onKeyDown={(event) => {
-            if (event.key === "Enter" && color) {
-              event.preventDefault();
-              onDone();
-            }
-          }}
-        />
-        <input
-          className="ui-colors__well"
-          type="color"
-          aria-label={t("Pick a custom color")}
-          value={normalizeHexColor(value) ?? "#000000"}
-          onChange={(event) => enter(event.target.value.toUpperCase())}
-        />
-      </div>
-      {invalid && (
-        <p className="ui-field__error" id={`${fieldId}-error`} role="alert">
-          {t("Use a 6-digit hex like #2563EB.")}
-        </p>
-      )}
-    </div>
+    <HexColorField
+      label={t("Custom")}
+      placeholder="#RRGGBB"
+      text={text}
+      color={normalizeHexColor(value) ?? "#000000"}
+      error={invalid ? t("Use a 6-digit hex like #2563EB.") : undefined}
+      onType={enter}
+      onPick={(picked) => enter(picked.toUpperCase())}
+      onKeyDown={(event) => {
+        if (event.key === "Enter" && color) {
+          event.preventDefault();
+          onDone();
+        }
+      }}
+    />
   );
 }

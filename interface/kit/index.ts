@@ -44,6 +44,7 @@ export { PersonalFormDialog } from "./form-dialog/personal-form-dialog";
 export { ComposeModalScopeHeader } from "./form-dialog/scope-header";
 export { FormField } from "./form-field";
 export { areFormNumberArraysEqual, isCreateFormDirty, normalizeFormString } from "./forms";
+export { HexColorField } from "./hex-color-field";
 export { type Layer, useEscapeToClose, useLayer } from "./layers";
 export {
   useAddressRequest,

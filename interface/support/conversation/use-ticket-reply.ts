@@ -20,8 +20,6 @@ const drafts = new Map<string, ReplyDraft>();
 const draftsChanged = createBus();
 registerClearableCache(() => drafts.clear());
 
-export type SupportTicketReply = ReturnType<typeof useSupportTicketReply>;
-
 export function useSupportTicketReply({ ticketId, onReplied }: { ticketId: string; onReplied: () => Promise<void> }) {
   const { t } = useTranslation();
   const { toast } = useToast();

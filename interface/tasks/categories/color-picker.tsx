@@ -1,8 +1,7 @@
-import { useEffect, useId, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../app/i18n";
-import { Button, ComposeChipPopover, normalizeHexColor, RdIcon } from "../../kit";
+import { Button, ComposeChipPopover, HexColorField, normalizeHexColor, RdIcon } from "../../kit";
 import "../../kit/color-choice-picker.css";
-import "../../kit/form-field.css";
 import type { TaskCategoryOption } from "./use-task-categories";
 
 export const TASK_CATEGORY_COLOR_PRESETS = [
@@ -87,7 +86,6 @@ interface CategoryColorPickerProps {
 
 export function CategoryColorPicker({ value, onChange, onDone }: CategoryColorPickerProps) {
   const { t } = useTranslation();
-  const fieldId = useId();
   const currentRef = useRef<HTMLButtonElement>(null);
   const [typed, setTyped] = useState<string | null>(null);
   const [invalid, setInvalid] = useState(false);
@@ -127,44 +125,23 @@ export function CategoryColorPicker({ value, onChange, onDone }: CategoryColorPi
           </button>
         ))}
       </fieldset>
-      <div className="ui-field">
-        <label className="ui-field__label" htmlFor={fieldId}>
-          {t("Custom color")}
-        </label>
-        <div className="ui-colors__custom">
-          <input
-            className="ui-colors__well"
-            type="color"
-            aria-label={t("Pick a custom color")}
-            value={normalizeHexColor(text) ?? DEFAULT_TASK_CATEGORY_COLOR}
-            onChange={(event) => report(event.target.value)}
-          />
-          <input
-            id={fieldId}
-            className="ui-input"
-            placeholder="#2563eb"
-            maxLength={7}
-            spellCheck={false}
-            autoComplete="off"
-            aria-invalid={invalid}
-            aria-describedby={invalid ? `${fieldId}-error` : undefined}
-            value={text}
-            onChange={(event) => setTyped(event.target.value)}
-            onKeyDown={(event) => {
-              if (event.key === "Enter") {
-                event.preventDefault();
-                apply();
-              }
-            }}
-          />
-          <Button onClick={apply}>{t("Apply")}</Button>
-        </div>
-        {invalid && (
-          <p className="ui-field__error" id={`${fieldId}-error`} role="alert">
-            {t("Enter a valid hex color like #2563eb.")}
-          </p>
-        )}
-      </div>
+      <HexColorField
+        label={t("Custom color")}
+        placeholder="#2563eb"
+        text={text}
+        color={normalizeHexColor(text) ?? DEFAULT_TASK_CATEGORY_COLOR}
+        error={invalid ? t("Enter a valid hex color like #2563eb.") : undefined}
+        onType={setTyped}
+        onPick={report}
+        onKeyDown={(event) => {
+          if (event.key === "Enter") {
+            event.preventDefault();
+            apply();
+          }
+        }}
+      >
+        <Button onClick={apply}>{t("Apply")}</Button>
+      </HexColorField>
     </div>
   );
 }

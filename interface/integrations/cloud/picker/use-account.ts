@@ -14,7 +14,6 @@ import {
 import type { CloudProvider } from "../providers";
 
 export type CloudPickerPhase = "loading" | "reconnect" | "files" | "limit" | "connect" | "ask-admin";
-export type CloudPickerAccount = ReturnType<typeof useCloudPickerAccount>;
 
 /** The account chosen last, by team and provider. */
 const rememberedAccounts = new Map<string, string>();
