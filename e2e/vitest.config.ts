@@ -2,7 +2,7 @@ import { fileURLToPath } from "node:url";
 import { defineConfig } from "vitest/config";
 
 /** "screens" and "bench" look and measure; only the tests prove anything. */
-const FILES: Record<string, string> = { screens: "e2e/screens.ts", bench: "e2e/bench*.ts" };
+const FILES: Record<string, string> = { screens: "e2e/screens.ts", bench: "e2e/bench/*.bench.ts" };
 
 export default defineConfig(({ mode }) => ({
   resolve: { alias: { "@shared": fileURLToPath(new URL("../shared", import.meta.url)) } },

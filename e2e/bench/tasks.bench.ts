@@ -1,9 +1,9 @@
 import type { Locator } from "playwright-core";
 import { expect, it } from "vitest";
-import { openDesk, showTasks, signIn } from "./client";
-import { showRoute } from "./controls";
+import { openDesk, showTasks, signIn } from "../client";
+import { showRoute } from "../controls";
+import { groupTasksBy, showView } from "../task-screens";
 import { measureMainThread } from "./main-thread";
-import { groupTasksBy, showView } from "./task-screens";
 
 const TASKS = 5000;
 const RUNS = 3;
