@@ -5,9 +5,9 @@ import {
   resolveReducedMotion,
 } from "@shared/account/accessibility";
 import { type ReactNode, useEffect, useMemo, useState } from "react";
-import { mediaMatches, REDUCED_MOTION, readSystemPrefersReducedMotion } from "./motion";
-import { provided } from "./provided";
-import { readStoredText, writeStoredText } from "./stored-text";
+import { mediaMatches, REDUCED_MOTION, readSystemPrefersReducedMotion } from "../base/motion";
+import { provided } from "../base/provided";
+import { readStoredText, writeStoredText } from "../base/stored-text";
 
 const STORAGE_KEY = "tarnivex.accessibility";
 const MORE_CONTRAST = "(prefers-contrast: more)";

@@ -1,10 +1,10 @@
 import { HashRouter } from "react-router";
 import { AuthProvider } from "../auth/auth-provider";
+import { LanguageRootProvider } from "../base/language";
+import { type Provider, withProviders } from "../base/provided";
 import { ToastProvider } from "../kit";
 import { AccessibilitySettingsRootProvider } from "./accessibility";
 import { ErrorBoundary } from "./error-boundary";
-import { LanguageRootProvider } from "./language";
-import { type Provider, withProviders } from "./provided";
 import { AppRoutes, preloadPage } from "./routes";
 import { ThemeProvider } from "./theme";
 import { AppUpdateChrome } from "./updates/app-update-chrome";

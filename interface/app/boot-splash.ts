@@ -1,4 +1,4 @@
-import { t } from "./i18n";
+import { t } from "../base/i18n";
 
 export const BOOT_EXIT_MS = 480;
 export const BOOT_HANDOFF_SETTLE_MS = 80;

@@ -1,5 +1,5 @@
 import type { Bridge } from "@shared/ipc/bridge";
-import { t } from "./i18n";
+import { t } from "../base/i18n";
 
 const START_COMMAND = "npm start";
 

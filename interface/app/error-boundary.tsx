@@ -1,7 +1,7 @@
 import { Component, type ErrorInfo, type MouseEvent, type ReactNode } from "react";
+import { useTranslation } from "../base/i18n";
 import { Button, ButtonLink, classNames, useCustomWindowControls, WindowControls } from "../kit";
 import { dismissBootSplash } from "./boot-splash";
-import { useTranslation } from "./i18n";
 import { resolveRendererRoutePath } from "./launch-path";
 import { INCIDENT_TEXT_MAX, storeSupportErrorPrefill } from "./support-error-prefill";
 import { resolveSupportHref } from "./support-links";

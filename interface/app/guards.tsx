@@ -1,12 +1,9 @@
 import { lazy, type ReactNode, Suspense, useEffect } from "react";
 import { Navigate, useLocation, useSearchParams } from "react-router";
 import { useAuth } from "../auth/auth-context";
-import {
-  AuthenticatedAppShellSkeleton,
-  AuthPageLayout,
-  EmbeddedSectionSkeleton,
-  useAppShellLoadingFallback,
-} from "../kit";
+import { AuthPageLayout } from "../auth/auth-page-layout";
+import { EmbeddedSectionSkeleton } from "../kit";
+import { AuthenticatedAppShellSkeleton, useAppShellLoadingFallback } from "../shell/layout/app-shell-skeleton";
 import { isBootSplashVisible, scheduleBootHandoff, setBootSplashStatus } from "./boot-splash";
 import { buildLoginRedirectHref, resolveAppLaunchPath } from "./launch-path";
 

@@ -1,8 +1,8 @@
 import { trimUrlSuffix } from "@shared/links/channel-message-link";
 import { APP_LINK_ORIGIN } from "@shared/links/routes";
 import { WEB_BASE_URL } from "@shared/links/web-site";
+import { t } from "../base/i18n";
 import { platformModifierLabel } from "../kit/platform-keys";
-import { t } from "./i18n";
 
 const OPENABLE_PROTOCOLS = ["http:", "https:"];
 

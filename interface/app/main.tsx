@@ -6,11 +6,11 @@ import "./boot-splash.css";
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { config } from "zod/v4/core";
+import { applyLanguagePreference, readLanguagePreference } from "../base/language";
 import { applyAccessibilitySettings, readAccessibilitySettings } from "./accessibility";
 import { App } from "./app";
 import { dismissBootSplash } from "./boot-splash";
 import { isDesktopBridgeReady } from "./bridge";
-import { applyLanguagePreference, readLanguagePreference } from "./language";
 import { applyThemePreference, readThemePreference } from "./theme";
 
 const SPLASH_WITHOUT_BRIDGE_MS = 100;

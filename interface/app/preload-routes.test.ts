@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { lazyPage } from "./lazy-page";
+import { lazyPage } from "../base/lazy-page";
 import { preloadAuthenticatedRoutes } from "./preload-routes";
 
 const critical = vi.hoisted(() => ({ preload: vi.fn(async () => true) }));

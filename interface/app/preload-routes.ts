@@ -1,4 +1,4 @@
-import type { LazyPage } from "./lazy-page";
+import type { LazyPage } from "../base/lazy-page";
 
 const IDLE_AT_LATEST_MS = 2500;
 

@@ -1,7 +1,7 @@
 import { type ComponentType, type ReactNode, Suspense } from "react";
 import { Navigate, Route, Routes } from "react-router";
+import { type LazyPage, lazyPage, Page } from "../base/lazy-page";
 import { AuthenticatedRouteFallback, AuthGuard, GuestGuard, GuestRouteFallback, PublicRoute } from "./guards";
-import { type LazyPage, lazyPage, Page } from "./lazy-page";
 import { NotificationNavigateSync } from "./notification-navigate-sync";
 import { preloadAuthenticatedRoutes } from "./preload-routes";
 

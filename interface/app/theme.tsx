@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo, useState } from "react";
-import { t, useTranslation } from "./i18n";
-import { provided } from "./provided";
-import { readStoredText, writeStoredText } from "./stored-text";
+import { t, useTranslation } from "../base/i18n";
+import { provided } from "../base/provided";
+import { readStoredText, writeStoredText } from "../base/stored-text";
 
 const STORAGE_KEY = "tarnivex.theme";
 

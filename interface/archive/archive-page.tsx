@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
-import { useAddressWriter, withParams } from "../app/address-writer";
-import { useTranslation } from "../app/i18n";
+import { useAddressWriter, withParams } from "../base/address-writer";
+import { useTranslation } from "../base/i18n";
 import { AsyncContent } from "../data/async-content";
 import { SKELETON_LOADING_OPTIONS } from "../data/use-smooth-loading";
 import {

@@ -1,5 +1,5 @@
 import { DAY_MS } from "../kit/dates/days";
-import { filterByQuery } from "../kit/list-search";
+import { filterByQuery } from "../kit/fields/list-search";
 import type { ArchiveKind, ArchiveTab } from "./kinds";
 
 export const ARCHIVE_RETENTION_DAYS = 30;

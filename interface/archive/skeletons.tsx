@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { LibraryRouteSkeleton, LibraryTableSkeleton, SkeletonBlock, SkeletonRow, SkeletonText } from "../kit";
 import { LIBRARY_ARCHIVE_COLUMNS } from "../kit/library/columns";
 

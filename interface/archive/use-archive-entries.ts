@@ -1,6 +1,6 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { useCallback, useEffect, useRef, useState } from "react";
-import { useLatest } from "../app/use-latest";
+import { useLatest } from "../base/use-latest";
 import { useLifeContext } from "../data/life-context";
 import { type ArchiveEntry, type ArchiveLoad, archiveEntryKey, mergeArchiveLoadResults } from "./entries";
 import { ARCHIVE_KINDS } from "./kinds";

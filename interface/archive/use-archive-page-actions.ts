@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { resolveErrorMessage } from "../app/error-messages";
-import { useTranslation } from "../app/i18n";
+import { resolveErrorMessage } from "../base/error-messages";
+import { useTranslation } from "../base/i18n";
 import { useListSelection, useToast } from "../kit";
 import { useConfirmedAction } from "../kit/dialog/use-confirmed-action";
 import { type ArchiveEntry, archiveEntryKey } from "./entries";

@@ -1,4 +1,4 @@
-import { t } from "../app/i18n";
+import { t } from "../base/i18n";
 import { shortDay } from "../kit/dates/names";
 import { ARCHIVE_RETENTION_DAYS, type ArchiveEntry, daysUntilArchiveDeletion } from "./entries";
 import { ARCHIVE_KIND_LOOKS, type ArchiveKind, type ArchiveTab } from "./kinds";

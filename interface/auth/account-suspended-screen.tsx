@@ -1,7 +1,7 @@
 import type { AccountSuspension } from "@shared/account/sign-in";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { SUPPORT_EMAIL } from "@shared/links/web-site";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { Button, OutsideLink } from "../kit";
 import { buildAccountSuspensionScreenCopy, useSuspensionCountdown } from "./account-suspension";
 import { AuthCard } from "./auth-card";

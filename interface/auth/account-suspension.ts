@@ -1,6 +1,6 @@
 import type { AccountSuspension } from "@shared/account/sign-in";
-import { t } from "../app/i18n";
-import { useTick } from "../app/use-tick";
+import { t } from "../base/i18n";
+import { useTick } from "../base/use-tick";
 import { formatAbsoluteDateTime } from "../kit/dates/format";
 
 const MINUTE_MS = 60_000;

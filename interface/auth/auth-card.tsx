@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
-import { AuthPageLayout, BrandLogo } from "../kit";
+import { BrandLogo } from "../kit";
+import { AuthPageLayout } from "./auth-page-layout";
 import "./auth-card.css";
 
 interface AuthCardProps {

@@ -4,7 +4,7 @@ import type { StoredAccountSummary, UserProfile } from "@shared/account/profile"
 import type { AccountSuspension } from "@shared/account/sign-in";
 import type { AuthRequests } from "@shared/ipc/auth-requests";
 import type { AuthLoginResult } from "@shared/ipc/session";
-import { provided } from "../app/provided";
+import { provided } from "../base/provided";
 
 /** "expired": the user is still shown, and has to sign in again to go on. */
 export type AuthStatus = "loading" | "authenticated" | "expired" | "signed-out";

@@ -1,7 +1,7 @@
 import { type AccountSuspension, parseAccountSuspensionDetails } from "@shared/account/sign-in";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { ACCOUNT_LOCK_DEFAULT_BACKOFF_MS, extractAccountLockBackoffMs } from "@shared/errors/rate-limit";
-import { getRateLimitBackoffUntilMs, noteRateLimitedFromError } from "../app/rate-limit";
+import { getRateLimitBackoffUntilMs, noteRateLimitedFromError } from "../base/rate-limit";
 
 export const isAccountSuspendedAuthError = (failure: unknown): boolean =>
   normalizeAuthIpcError(failure).code === "ACCOUNT_SUSPENDED";

@@ -1,4 +1,4 @@
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import "./auth-or.css";
 
 /** Between two ways to sign in. */

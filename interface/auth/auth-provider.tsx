@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from "react";
 import { assertAuthBridge, isDesktopBridgeReady } from "../app/bridge";
-import { useTranslation } from "../app/i18n";
-import { applyRateLimitBackoffUntil } from "../app/rate-limit";
+import { useTranslation } from "../base/i18n";
+import { applyRateLimitBackoffUntil } from "../base/rate-limit";
 import { finishPendingWrites } from "../data/pending-writes";
 import { useToast } from "../kit";
 import { createAuthActions } from "./auth-actions";

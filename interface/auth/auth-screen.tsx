@@ -1,6 +1,6 @@
 import { MAX_STORED_ACCOUNTS } from "@shared/account/profile";
 import { ACCOUNT_REGISTRY_AT_CAPACITY_MESSAGE } from "@shared/account/saved-accounts";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { Button, FormAlert, RdIcon } from "../kit";
 import { AccountSuspendedScreen } from "./account-suspended-screen";
 import { AuthCard } from "./auth-card";

@@ -68,7 +68,7 @@ describe("the boot session", () => {
   it("asks for no refresh without a stored token or during a back-off", async () => {
     const refresh = vi.fn(async () => nobody);
     await boot({ getSession: async () => nobody, refresh });
-    const { applyRateLimitBackoffUntil } = await import("../app/rate-limit");
+    const { applyRateLimitBackoffUntil } = await import("../base/rate-limit");
     applyRateLimitBackoffUntil(Date.now() + 60_000);
     await boot({ getSession: async () => known, refresh });
     await boot({ getSession: async () => nobody, hasRefreshToken: async () => true, refresh });

@@ -1,7 +1,7 @@
 import type { UserProfile } from "@shared/account/profile";
 import type { AuthSessionSnapshot } from "@shared/ipc/session";
 import { BOOT_MAX_SPLASH_MS } from "../app/boot-splash";
-import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../app/rate-limit";
+import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../base/rate-limit";
 
 export const BOOT_SESSION_IPC_TIMEOUT_MS = 10_000;
 

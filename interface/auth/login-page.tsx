@@ -1,7 +1,7 @@
 import { useNavigate, useSearchParams } from "react-router";
 import { useRouteDocumentTitle } from "../app/document-title";
-import { useTranslation } from "../app/i18n";
 import { getSafeRedirect } from "../app/launch-path";
+import { useTranslation } from "../base/i18n";
 import { type AuthMode, AuthScreen } from "./auth-screen";
 
 export default function LoginPage() {

@@ -1,5 +1,5 @@
 import { passwordRuleChecks } from "@shared/account/sign-up-rules";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { classNames, RdIcon } from "../kit";
 import "./password-rules.css";
 

@@ -1,6 +1,6 @@
 import { readField } from "@shared/common/read-field";
 import { isDesktopBridgeReady } from "../app/bridge";
-import { readStoredText, writeStoredText } from "../app/stored-text";
+import { readStoredText, writeStoredText } from "../base/stored-text";
 
 const STORAGE_KEY = "tarnivex:remembered-login";
 

@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { desktopBridgeUnavailableMessage } from "../app/bridge";
-import { useTranslation } from "../app/i18n";
-import { useFocusOnMount } from "../app/use-focus-on-mount";
+import { useTranslation } from "../base/i18n";
+import { useFocusOnMount } from "../base/use-focus-on-mount";
 import { Button, FormAlert, FormField, ModalShell, PasswordField } from "../kit";
 import { useAuth } from "./auth-context";
 import { AuthOr } from "./auth-or";

@@ -1,6 +1,6 @@
 import type { OAuthProvider } from "@shared/account/oauth-providers";
 import type { ReactNode } from "react";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { Button, RdIcon } from "../kit";
 import { AppleMark, GoogleMark, MicrosoftMark } from "./provider-marks";
 import { isNativeAppleSignInPlatform, type SignInWays } from "./use-sign-in-ways";

@@ -2,9 +2,9 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { FormFieldErrors } from "@shared/errors/form-errors";
 import { resolveAuthEntryErrorMessage, shouldSuggestSignupOnLoginError } from "@shared/errors/sign-in-wording";
 import { useState } from "react";
-import { resolveErrorMessage } from "../app/error-messages";
-import { mapApiErrorToFields } from "../app/field-errors";
-import { t } from "../app/i18n";
+import { resolveErrorMessage } from "../base/error-messages";
+import { mapApiErrorToFields } from "../base/field-errors";
+import { t } from "../base/i18n";
 
 interface AuthFormErrors {
   /** The message that belongs to no field. */

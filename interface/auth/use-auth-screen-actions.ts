@@ -1,8 +1,8 @@
 import { resolvePasswordRulesError, resolveSignupEmailFieldError } from "@shared/account/sign-up-rules";
 import type { FormFieldErrors } from "@shared/errors/form-errors";
 import { useNavigate } from "react-router";
-import { t } from "../app/i18n";
 import { getSafeRedirect } from "../app/launch-path";
+import { t } from "../base/i18n";
 import { useAuth } from "./auth-context";
 import { persistRememberedLoginAfterSuccess } from "./remembered-login";
 import { useAuthFormErrorState } from "./use-auth-form-errors";

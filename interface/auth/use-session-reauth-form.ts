@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { useAuth } from "./auth-context";
 import { useAuthFormErrorState } from "./use-auth-form-errors";
 import { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";

@@ -2,7 +2,7 @@ import type { ImpersonationState } from "@shared/account/impersonation";
 import type { StoredAccountSummary, UserProfile } from "@shared/account/profile";
 import type { AuthSessionChange, AuthSessionSnapshot } from "@shared/ipc/session";
 import { useMemo, useState } from "react";
-import { useLatest } from "../app/use-latest";
+import { useLatest } from "../base/use-latest";
 import { setScopedStorageUserId } from "../data/scoped-storage";
 import {
   runAuthAccountLogoutSideEffects,

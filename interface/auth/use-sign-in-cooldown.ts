@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
-import { getRateLimitBackoffUntilMs, isRateLimitBackoffActive } from "../app/rate-limit";
-import { useTick } from "../app/use-tick";
+import { getRateLimitBackoffUntilMs, isRateLimitBackoffActive } from "../base/rate-limit";
+import { useTick } from "../base/use-tick";
 import { waitMessage } from "./wait-message";
 
 const TICK_MS = 1000;

@@ -4,7 +4,7 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { useRef, useState } from "react";
 import { isDesktopBridgeReady } from "../app/bridge";
-import { resolveErrorMessage } from "../app/error-messages";
+import { resolveErrorMessage } from "../base/error-messages";
 import { useAuth } from "./auth-context";
 import { consumeAuthMutationError } from "./auth-failures";
 import { useAuthMfaChallenge } from "./second-factor/use-auth-mfa-challenge";

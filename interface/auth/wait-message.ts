@@ -1,7 +1,7 @@
 import { extractRateLimitBackoffMs, formatRateLimitCountdown } from "@shared/errors/rate-limit";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
-import { t } from "../app/i18n";
-import { secondsUntil } from "../app/time";
+import { t } from "../base/i18n";
+import { secondsUntil } from "../base/time";
 
 /** Why the user has to wait, and for how long. */
 export function waitMessage(code: "ACCOUNT_TEMPORARILY_LOCKED" | "RATE_LIMITED", untilMs: number): string {

@@ -1,4 +1,4 @@
-import { hrefOf, withParams } from "../app/address-writer";
+import { hrefOf, withParams } from "../base/address-writer";
 import { dayKeyFromDate, parseDateKey } from "../kit/dates/days";
 import { type CalendarSource, isCalendarSource } from "./source";
 

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from "react";
-import { createBus } from "../app/bus";
+import { createBus } from "../base/bus";
 import { readScopedStorageItem, writeScopedStorageItem } from "../data/scoped-storage";
 import type { PaneSizePreset } from "../kit/panes/pane-size";
 import type { CalendarMode } from "./address";

@@ -1,8 +1,8 @@
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import type { CalendarConnection, CalendarProvider } from "@shared/integrations/calendars";
 import { useState } from "react";
-import { resolveEnglishErrorMessage } from "../app/error-messages";
-import { t } from "../app/i18n";
+import { resolveEnglishErrorMessage } from "../base/error-messages";
+import { t } from "../base/i18n";
 import { isConnectCancelledMessage, resolveConnectedToast } from "../integrations/kit/connect-messages";
 import { useToast } from "../kit";
 import { publishCalendarConnections, readCachedConnections, upsertCalendarConnection } from "./connections";

@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useMemo, useState } from "react";
 import { useParams, useSearchParams } from "react-router";
-import { writeStoredText } from "../app/stored-text";
+import { writeStoredText } from "../base/stored-text";
 import { useStaleResource } from "../data/use-stale-resource";
 import { CompanyContext } from "../shell/layout/contexts";
 import { useTeams } from "../teams/context";

@@ -2,7 +2,7 @@ import type { CompanyActivityListResponse } from "@shared/company/activity";
 import type { OrgMembership, OrgPolicy } from "@shared/company/organisation";
 import type { Team } from "@shared/teams/teams";
 import { isCompanyWorkspace, isDepartment } from "@shared/teams/workspace";
-import { readStoredText } from "../app/stored-text";
+import { readStoredText } from "../base/stored-text";
 import { createAccountCache, currentAccountSession, registerTeamCache } from "../data/client-caches";
 
 export interface CompanySummary {

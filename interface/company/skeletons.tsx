@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from "react";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import {
   classNames,
   GridRowSkeleton,

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { classNames, useAnimatedPresence } from "../kit";
 import { type SmoothLoadingOptions, useSmoothLoading } from "./use-smooth-loading";
 import "./async-content.css";

@@ -1,5 +1,5 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
-import { resolveErrorMessage } from "../app/error-messages";
+import { resolveErrorMessage } from "../base/error-messages";
 
 /** A failure as an answer, for callers who show it at a field. */
 export interface FailureResult {

@@ -1,4 +1,4 @@
-import { isRateLimitBackoffActive } from "../app/rate-limit";
+import { isRateLimitBackoffActive } from "../base/rate-limit";
 
 let sessionExpiryPaused = false;
 

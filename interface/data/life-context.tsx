@@ -1,7 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { type ReactNode, useEffect, useMemo, useState } from "react";
-import { t, useTranslation } from "../app/i18n";
-import { provided } from "../app/provided";
+import { t, useTranslation } from "../base/i18n";
+import { provided } from "../base/provided";
 import { readScopedStorageItem, writeScopedStorageItem } from "./scoped-storage";
 import { subscribeAccountSessionReset } from "./session-buses";
 

@@ -1,4 +1,4 @@
-import { createBus } from "../app/bus";
+import { createBus } from "../base/bus";
 
 const LEAVING_LIMIT_MS = 3000;
 

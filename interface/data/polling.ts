@@ -1,6 +1,6 @@
 import { isDeviceOnline } from "@shared/errors/connectivity";
 import { useEffect } from "react";
-import { useLatest } from "../app/use-latest";
+import { useLatest } from "../base/use-latest";
 import { isDataFetchPaused } from "./fetch-pause";
 import { useSync } from "./sync-provider";
 import { readSyncConnected } from "./sync-status";

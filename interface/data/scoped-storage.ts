@@ -1,4 +1,4 @@
-import { readStoredText, removeStoredText, writeStoredText } from "../app/stored-text";
+import { readStoredText, removeStoredText, writeStoredText } from "../base/stored-text";
 
 let activeUserId: string | null = null;
 

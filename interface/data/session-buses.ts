@@ -1,4 +1,4 @@
-import { createBus } from "../app/bus";
+import { createBus } from "../base/bus";
 
 const accountReset = createBus();
 const recovery = createBus();

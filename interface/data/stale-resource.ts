@@ -1,5 +1,5 @@
 import { DEVICE_OFFLINE_USER_MESSAGE, isDeviceOnline } from "@shared/errors/connectivity";
-import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../app/rate-limit";
+import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../base/rate-limit";
 import { currentAccountSession } from "./client-caches";
 import { isDataFetchPaused } from "./fetch-pause";
 import type { StaleCache, StaleEntry } from "./stale-cache";

@@ -1,8 +1,8 @@
 import { isDeviceOnline } from "@shared/errors/connectivity";
 import type { SyncStatus } from "@shared/ipc/host";
 import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from "react";
-import { provided } from "../app/provided";
-import { useTick } from "../app/use-tick";
+import { provided } from "../base/provided";
+import { useTick } from "../base/use-tick";
 import { notifySessionRecovered, subscribeAccountSessionReset } from "./session-buses";
 import { routeSyncEvent } from "./sync-event-routes";
 import { deriveSyncDisplayStatus, isSyncAvailable, readSyncConnected, type SyncDisplayStatus } from "./sync-status";

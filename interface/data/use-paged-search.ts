@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { useLatest } from "../app/use-latest";
+import { useLatest } from "../base/use-latest";
 import { useDebouncedValue } from "../kit/debounced-value";
 import { type FailureResult, toFailure } from "./failure-result";
 

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from "react";
-import { useLatest } from "../app/use-latest";
+import { useLatest } from "../base/use-latest";
 import { subscribeSessionReauthenticated, subscribeSessionRecovery } from "./session-buses";
 
 interface ReauthRefresh {

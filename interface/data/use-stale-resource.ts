@@ -1,6 +1,6 @@
 import { type SetStateAction, useCallback, useEffect, useRef, useState } from "react";
-import { resolveErrorMessage } from "../app/error-messages";
-import { useLatest } from "../app/use-latest";
+import { resolveErrorMessage } from "../base/error-messages";
+import { useLatest } from "../base/use-latest";
 import { currentAccountSession } from "./client-caches";
 import type { SubscribeDataChanged } from "./data-events";
 import { subscribeAccountSessionReset } from "./session-buses";

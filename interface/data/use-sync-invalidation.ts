@@ -1,6 +1,6 @@
 import { readField } from "@shared/common/read-field";
 import { useEffect } from "react";
-import { useLatest } from "../app/use-latest";
+import { useLatest } from "../base/use-latest";
 import type { SubscribeDataChanged } from "./data-events";
 import { isDataFetchPaused } from "./fetch-pause";
 

@@ -1,4 +1,4 @@
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { PageShell, RdGroupSkeleton, SkeletonLine, SkeletonRegion } from "../kit";
 import { formatTodayHeading } from "../kit/dates/format";
 import "./today.css";

@@ -1,7 +1,7 @@
 import type { Notification } from "@shared/teams/notifications";
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from "react";
-import { resolveErrorMessage } from "../app/error-messages";
-import { provided } from "../app/provided";
+import { resolveErrorMessage } from "../base/error-messages";
+import { provided } from "../base/provided";
 import {
   fetchInboxList,
   fetchUnreadCount,

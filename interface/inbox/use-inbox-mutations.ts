@@ -1,7 +1,7 @@
 import type { Notification } from "@shared/teams/notifications";
 import { useMemo } from "react";
-import { resolveErrorMessage } from "../app/error-messages";
-import { useLatest } from "../app/use-latest";
+import { resolveErrorMessage } from "../base/error-messages";
+import { useLatest } from "../base/use-latest";
 import { getCachedInboxList } from "../data/notification-cache";
 import type { StaleResourceState } from "../data/use-stale-resource";
 import { useToast } from "../kit";

@@ -1,5 +1,5 @@
 import { useSearchParams } from "react-router";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { MetricStripSkeleton, PageShell, RdListSkeleton, SkeletonBlock, SkeletonRegion } from "../kit";
 import { parseWorkspaceDataScope, type WorkspaceDataScope } from "../shell/navigation/scope";
 import "./skeletons.css";

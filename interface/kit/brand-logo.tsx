@@ -1,4 +1,4 @@
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { classNames } from "./class-names";
 import logo from "./logo.svg";
 import "./brand-logo.css";

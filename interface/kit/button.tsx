@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import { classNames } from "./class-names";
-import { Spinner } from "./spinner";
+import { Spinner } from "./states/spinner";
 import "./button.css";
 
 const VARIANT_CLASS = {

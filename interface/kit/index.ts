@@ -1,18 +1,14 @@
-export { AuthenticatedAppShellSkeleton, useAppShellLoadingFallback } from "./app-shell-skeleton";
-export { AuthPageLayout } from "./auth-page-layout";
 export { Avatar, AvatarMark, SquareAvatar, TeamAvatar } from "./avatar";
 export { type AvatarTone, avatarToneColor, avatarToneForId, teamInitials } from "./avatar-tone";
 export { Banner } from "./banner";
 export { BrandLogo } from "./brand-logo";
-export { type BulkAction, BulkActionBar } from "./bulk-action-bar";
 export { Button, ButtonLoader, type ButtonVariant } from "./button";
 export { ButtonLink } from "./button-link";
-export { Checkbox } from "./checkbox";
 export { Chip } from "./chip";
 export { classNames } from "./class-names";
-export { normalizeHexColor } from "./color";
-export { ColorChoicePicker, colorChoiceLabel } from "./color-choice-picker";
-export { ComposeWeekdayRow } from "./compose-weekday-row";
+export { normalizeHexColor } from "./colors/color";
+export { ColorChoicePicker, colorChoiceLabel } from "./colors/color-choice-picker";
+export { HexColorField } from "./colors/hex-color-field";
 export { DatePicker } from "./date-picker/date-picker";
 export { DATE_PICKER_PANEL_MAX_HEIGHT, DATE_PICKER_PANEL_WIDTH, DatePickerPanel } from "./date-picker/panel";
 export { resolveDatePickerPreset } from "./date-picker/presets";
@@ -29,6 +25,18 @@ export { DIALOG_EXIT_MS, popoverMotionClass, useAnimatedPresence } from "./dialo
 export { RetainWhileClosing } from "./dialog/retain-while-closing";
 export { UnsavedChangesProvider, useRegisterUnsavedChanges, useUnsavedChangesGuard } from "./dialog/unsaved-changes";
 export { useConfirmedAction } from "./dialog/use-confirmed-action";
+export { Checkbox } from "./fields/checkbox";
+export { ComposeWeekdayRow } from "./fields/compose-weekday-row";
+export { FormAlert } from "./fields/form-alert";
+export { FormField } from "./fields/form-field";
+export { areFormNumberArraysEqual, isCreateFormDirty, normalizeFormString } from "./fields/forms";
+export { filterByQuery, shouldShowListSearch } from "./fields/list-search";
+export { ListSearchField } from "./fields/list-search-field";
+export { canSubmitTotpCode, OtpCodeField } from "./fields/otp-code-field";
+export { PasswordField } from "./fields/password-field";
+export { SegmentedControl, type SegmentedOption } from "./fields/segmented-control";
+export { createSubmitLock } from "./fields/submit-lock";
+export { SettingsSwitch } from "./fields/switch";
 export { AnchoredDialogPopover, anchoredPopoverStyle } from "./floating/anchored-dialog-popover";
 export { ComposeChipPopover } from "./floating/compose-chip-popover";
 export { FloatingMenu } from "./floating/floating-menu";
@@ -37,14 +45,10 @@ export { usePopoverDismiss } from "./floating/popover-dismiss";
 export { useClaimRightEdge, useRightEdgeClaimed } from "./floating/right-edge";
 export { Tooltip } from "./floating/tooltip";
 export { useAnchoredPopoverPosition, useFloatingMenuPosition, useMenuPlacement } from "./floating/use-position";
-export { FormAlert } from "./form-alert";
 export { PersonalComposeChipRow } from "./form-dialog/chip-row";
 export { PersonalComposeDescription, PersonalComposeTitle } from "./form-dialog/compose-fields";
 export { PersonalFormDialog } from "./form-dialog/personal-form-dialog";
 export { ComposeModalScopeHeader } from "./form-dialog/scope-header";
-export { FormField } from "./form-field";
-export { areFormNumberArraysEqual, isCreateFormDirty, normalizeFormString } from "./forms";
-export { HexColorField } from "./hex-color-field";
 export { type Layer, useEscapeToClose, useLayer } from "./layers";
 export {
   useAddressRequest,
@@ -55,13 +59,9 @@ export { LibraryGridRow, LibraryRowPrimaryCell } from "./library/library-row";
 export { LibraryRouteSkeleton, LibrarySplitSkeleton } from "./library/library-skeletons";
 export { LibraryCollectionTable, LibraryTableSkeleton } from "./library/library-table";
 export { PersonalPageShell } from "./library/personal-page-shell";
-export { useProductivitySharingForm } from "./library/sharing-form";
 export { checkLinkInput, type LinkCheck } from "./link-field/link-check";
 export { LinkField } from "./link-field/link-field";
 export { type LinkAddResult, linkFieldMessage, useLinkField } from "./link-field/use-link-field";
-export { filterByQuery, shouldShowListSearch } from "./list-search";
-export { ListSearchField } from "./list-search-field";
-export { ListSelectionCheckbox } from "./list-selection-checkbox";
 export { MentionText } from "./mentions/mention-text";
 export { MentionTextarea } from "./mentions/mention-textarea";
 export { AppSelect } from "./menus/app-select";
@@ -75,8 +75,6 @@ export type { SelectOption, SelectOptionGroup } from "./menus/select-options";
 export { formatShortcutKey, KeyboardShortcutKeys } from "./menus/shortcut-keys";
 export { useContextMenu, useRowContextMenu } from "./menus/use-context-menu";
 export { type RdMenu, useRdMenu } from "./menus/use-rd-menu";
-export { MetricStripSkeleton } from "./metric-skeleton";
-export { canSubmitTotpCode, OtpCodeField } from "./otp-code-field";
 export { OutsideLink } from "./outside-link";
 export { DetailDialog } from "./page/detail-dialog";
 export { DetailHeader } from "./page/detail-header";
@@ -88,12 +86,12 @@ export { useWindowBarSlot, WindowBarSlotContext } from "./page/window-bar-slot";
 export { DetailPane } from "./panes/detail-pane";
 export { PaneResizeHandle } from "./panes/pane-resize-handle";
 export { usePaneResize } from "./panes/use-pane-resize";
-export { PasswordField } from "./password-field";
 export { getPlatformModifierKey, isMacPlatform, platformModifierLabel } from "./platform-keys";
-export { ProgressBar } from "./progress-bar";
 export { RdIcon, type RdIconName } from "./rd-icon";
 export { applyEntityReorder } from "./reorder/entity-reorder";
 export { SortableGripList } from "./reorder/sortable-grip-list";
+export { type BulkAction, BulkActionBar } from "./rows/bulk-action-bar";
+export { ListSelectionCheckbox } from "./rows/list-selection-checkbox";
 export { RdPropSelect } from "./rows/rd-prop-select";
 export { RdColumnHead, RdGroupHeader, RdRow } from "./rows/rd-row";
 export { activateOnEnterOrSpace, RowButton } from "./rows/row-button";
@@ -105,10 +103,9 @@ export {
   SkeletonLine,
   skeletonTitleWidth,
 } from "./rows/row-skeletons";
+export { entityCardBulkSelectionProps, type ListSelection, useListSelection } from "./rows/selection";
 export { useFocusListKeyboard } from "./rows/use-focus-list-keyboard";
 export { useRowWindow, VIRTUALIZE_THRESHOLD } from "./rows/use-row-window";
-export { SegmentedControl, type SegmentedOption } from "./segmented-control";
-export { entityCardBulkSelectionProps, type ListSelection, useListSelection } from "./selection";
 export { SendButton } from "./send-button";
 export {
   SettingsPanelMeasure,
@@ -121,6 +118,12 @@ export {
   SettingsSetRowText,
 } from "./settings-rows";
 export { SidebarNoteShell } from "./sidebar-note";
+export { CompactEmptyRow, EmptyState, IllustratedEmpty } from "./states/empty-state";
+export { ErrorState, ListUnavailable } from "./states/error-state";
+export { LoadingInline, LoadingOverlay } from "./states/loading";
+export { MetricStripSkeleton } from "./states/metric-skeleton";
+export { NotFoundPage } from "./states/not-found-page";
+export { ProgressBar } from "./states/progress-bar";
 export {
   EmbeddedSectionSkeleton,
   repeated,
@@ -130,16 +133,10 @@ export {
   SkeletonRow,
   SkeletonStack,
   SkeletonText,
-} from "./skeleton";
-export { Spinner } from "./spinner";
-export { CompactEmptyRow, EmptyState, IllustratedEmpty } from "./states/empty-state";
-export { ErrorState, ListUnavailable } from "./states/error-state";
-export { LoadingInline, LoadingOverlay } from "./states/loading";
-export { NotFoundPage } from "./states/not-found-page";
-export { createSubmitLock } from "./submit-lock";
-export { SettingsSwitch } from "./switch";
-export { SyncStatusIndicator } from "./sync-status-indicator";
+} from "./states/skeleton";
+export { Spinner } from "./states/spinner";
+export { SyncStatusIndicator } from "./states/sync-status-indicator";
 export { TimePicker } from "./time-picker/time-picker";
-export { ToastProvider, useToast } from "./toast-provider";
-export { buildUndoToast, runUndoableArchive, runUndoableDelete, runUndoableTemplateDelete } from "./undoable";
+export { ToastProvider, useToast } from "./toasts/toast-provider";
+export { buildUndoToast, runUndoableArchive, runUndoableDelete, runUndoableTemplateDelete } from "./toasts/undoable";
 export { useCustomWindowControls, WindowControls } from "./window-controls";

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import "./window-controls.css";
 
 /** Windows and Linux hide the system's title bar with its buttons; macOS keeps them. */

@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { Link, useSearchParams } from "react-router";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import {
   MetricStripSkeleton,
   PageHeader,

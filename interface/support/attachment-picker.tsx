@@ -4,7 +4,7 @@ import {
   formatSupportTicketMaxAttachmentSizeLabel,
 } from "@shared/support/ticket-attachments";
 import { type ChangeEvent, type ReactNode, useRef } from "react";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { Button, FormAlert, RdIcon, Tooltip } from "../kit";
 import { mergeSupportAttachmentFiles, SUPPORT_ATTACHMENT_ACCEPT } from "./attachments";
 import "./support-file.css";

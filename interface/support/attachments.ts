@@ -3,7 +3,7 @@ import {
   SUPPORT_TICKET_MAX_ATTACHMENTS_PER_MESSAGE,
   validateSupportTicketAttachmentFile,
 } from "@shared/support/ticket-attachments";
-import { t } from "../app/i18n";
+import { t } from "../base/i18n";
 
 const EXTENSIONS = ["txt", "json", "png", "jpg", "jpeg", "webp", "pdf", "zip", "log"];
 

@@ -1,6 +1,6 @@
 import { formatSupportTicketCharacterCount, formatSupportTicketMinimumHint } from "@shared/support/ticket-rules";
 import { SUPPORT_TICKET_BODY_MAX, SUPPORT_TICKET_BODY_MIN } from "@shared/support/tickets";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { formatInteger } from "../kit/dates/format";
 import "./body-length-meter.css";
 

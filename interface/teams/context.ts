@@ -1,7 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { DiscoverTeam, Team } from "@shared/teams/teams";
 import { use } from "react";
-import { provided } from "../app/provided";
+import { provided } from "../base/provided";
 import type { TeamActions } from "./list/use-teams-mutations";
 
 export interface Teams extends TeamActions {

@@ -1,5 +1,5 @@
 import type { Team } from "@shared/teams/teams";
-import { t } from "../app/i18n";
+import { t } from "../base/i18n";
 
 type Placed = Pick<Team, "id" | "parentTeamId">;
 

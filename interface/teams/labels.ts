@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { TeamRole } from "@shared/teams/roles";
 import type { TeamPrivacy } from "@shared/teams/teams";
-import { t } from "../app/i18n";
+import { t } from "../base/i18n";
 
 const ROLE_LABELS: Readonly<Record<TeamRole, string>> = {
   owner: msg("Owner"),

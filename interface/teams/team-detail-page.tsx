@@ -1,6 +1,6 @@
 import { teamsHref } from "@shared/links/routes";
 import { Navigate, useParams, useSearchParams } from "react-router";
-import { useTranslation } from "../app/i18n";
+import { useTranslation } from "../base/i18n";
 import { Banner, Button, ButtonLink, EmptyState, PageShell, SkeletonRegion } from "../kit";
 import PlaceholderPage from "../shell/routes/placeholder-page";
 import { TeamDetailChromeLayout, TeamTabBody, TeamWorkLayout } from "./layout/frames";

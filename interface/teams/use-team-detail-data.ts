@@ -2,7 +2,7 @@ import type { Channel } from "@shared/teams/channels";
 import type { TeamMember } from "@shared/teams/members";
 import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
-import { resolveErrorMessage } from "../app/error-messages";
+import { resolveErrorMessage } from "../base/error-messages";
 import { createAccountCache, registerTeamCache } from "../data/client-caches";
 import { onTeamsDataChanged } from "../data/data-events";
 import { useStaleResource } from "../data/use-stale-resource";

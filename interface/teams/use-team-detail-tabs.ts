@@ -1,6 +1,6 @@
 import { useCallback, useEffect } from "react";
 import { useSearchParams } from "react-router";
-import { useAddressWriter, withParams } from "../app/address-writer";
+import { useAddressWriter, withParams } from "../base/address-writer";
 import { parseTeamDetailTab, type TeamDetailTab } from "./tabs";
 
 /** They open in the settings pane, not in the page. */

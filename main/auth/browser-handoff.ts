@@ -1,6 +1,6 @@
 import { isAllowedOAuthAuthorizationUrl } from "@shared/links/oauth-urls";
 import { shell } from "electron";
-import { getMainWindow } from "../host/main-window";
+import { getMainWindow } from "../host/window/main-window";
 import type { PendingSlot } from "./pending-slot";
 
 /** A shorter visit to the window is a look, not a return. */

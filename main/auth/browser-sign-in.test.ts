@@ -16,7 +16,7 @@ import { keyringModule } from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 const window: BrowserWindow = Object.create(new EventEmitter());
-vi.mock("../host/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
+vi.mock("../host/window/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
 
 const openExternal = vi.spyOn(shell, "openExternal").mockResolvedValue();
 let service: RunningService;

@@ -4,7 +4,7 @@ import { type AuthLoginResponse, isMfaRequiredLoginResponse } from "@shared/acco
 import { buildApiOriginRedirectUri } from "@shared/integrations/connect";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { getApiBaseUrl } from "../api/base-url";
-import { focusMainWindow } from "../host/main-window";
+import { focusMainWindow } from "../host/window/main-window";
 import { openOAuthExternalBrowser } from "./browser-handoff";
 import { type CallbackResult, type CodeParams, readCodeCallback, settleWithCallback } from "./callback-link";
 import { createPendingSlot } from "./pending-slot";

@@ -1,6 +1,6 @@
 import { mapWebAuthnClientErrorMessage, WEBAUTHN_TIMED_OUT_MESSAGE } from "@shared/account/webauthn-messages";
 import { getApiBaseUrl } from "../api/base-url";
-import { focusMainWindow } from "../host/main-window";
+import { focusMainWindow } from "../host/window/main-window";
 import { openOAuthExternalBrowser } from "./browser-handoff";
 import {
   isAllowedWebAuthnBridgeOpenUrl,

@@ -6,7 +6,7 @@ import type { WebAuthnBridgeResult } from "./passkey-links";
 import { runInPasskeyWindow } from "./passkey-window";
 import { createPendingSlot } from "./pending-slot";
 
-vi.mock("../host/main-window", () => ({ getMainWindow: () => null }));
+vi.mock("../host/window/main-window", () => ({ getMainWindow: () => null }));
 vi.mock("electron", async () => {
   const { EventEmitter } = await import("node:events");
   const opened: object[] = [];

@@ -3,7 +3,7 @@ import { setTimeout as sleep } from "node:timers/promises";
 import { mapWebAuthnClientErrorMessage, WEBAUTHN_CANCELLED_MESSAGE } from "@shared/account/webauthn-messages";
 import { WEBAUTHN_BRIDGE_RESULT_CHANNEL } from "@shared/ipc/passkey-result";
 import { BrowserWindow, type IpcMainEvent, ipcMain } from "electron";
-import { getMainWindow } from "../host/main-window";
+import { getMainWindow } from "../host/window/main-window";
 import { parseWebAuthnCallbackUrl, type WebAuthnBridgeResult, webAuthnBridgeResultSchema } from "./passkey-links";
 import {
   ABORT_WEBAUTHN_SCRIPT,

@@ -1,5 +1,5 @@
 import { app, Menu } from "electron";
-import { readShellPolicy, type ShellPolicy } from "./window-keys";
+import { readShellPolicy, type ShellPolicy } from "./window/window-keys";
 
 /** The interface draws its own menus. Only macOS needs one, for the keys of copy, paste, hide and quit. */
 function resolveAppMenuPlan(

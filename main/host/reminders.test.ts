@@ -5,7 +5,7 @@ import { openSession } from "../../local-service/accounts";
 import { notifications } from "../../local-service/domains/notifications";
 import { findPerson, MAJA } from "../../local-service/seeds/people";
 import { type RunningService, startService } from "../../local-service/server";
-import { openAppRoute } from "./app-link";
+import { openAppRoute } from "./links/app-link";
 import {
   createBoundedIdSet,
   initReminderNotifications,
@@ -14,9 +14,9 @@ import {
 } from "./reminders";
 
 const pushed = vi.hoisted(() => vi.fn());
-vi.mock("./main-window", () => ({ getMainWindow: () => ({}), focusMainWindow: () => {} }));
+vi.mock("./window/main-window", () => ({ getMainWindow: () => ({}), focusMainWindow: () => {} }));
 vi.mock("./push", () => ({ push: (_window: unknown, channel: string) => pushed(channel) }));
-vi.mock("./app-link", () => ({ openAppRoute: vi.fn() }));
+vi.mock("./links/app-link", () => ({ openAppRoute: vi.fn() }));
 
 const shown: Notification[] = [];
 vi.spyOn(Notification.prototype, "show").mockImplementation(function (this: Notification) {

@@ -5,11 +5,11 @@ import { Notification, shell } from "electron";
 import { createLazyApiClient } from "../api/client";
 import type { ApiClientConfig } from "../api/request";
 import { isMainRateLimitBackoffActive } from "../services/rate-limit";
-import { openAppRoute } from "./app-link";
-import { isAllowedExternalOpenUrl } from "./external-url";
+import { openAppRoute } from "./links/app-link";
+import { isAllowedExternalOpenUrl } from "./links/external-url";
 import { t } from "./main-locale";
-import { focusMainWindow, getMainWindow } from "./main-window";
 import { push } from "./push";
+import { focusMainWindow, getMainWindow } from "./window/main-window";
 
 const POLL_INTERVAL_MS = 60_000;
 const PAGE_SIZE = 50;

@@ -3,9 +3,9 @@ import { readSuspensionDetails } from "../auth/auth-failure";
 import type { AuthSessionManager } from "../auth/session";
 import type { SessionChangeOptions } from "../auth/signed-in-state";
 import { forgetInflight } from "../services/shared-reads";
-import { getMainWindow } from "./main-window";
 import { push } from "./push";
 import type { SyncConnectionManager } from "./sync-connection";
+import { getMainWindow } from "./window/main-window";
 
 let knownUserId: string | null = null;
 let syncConnection: SyncConnectionManager | null = null;

@@ -5,7 +5,7 @@ import { REQUEST_NAMES } from "@shared/ipc/request-names";
 import { app, ipcMain } from "electron";
 import { afterAll, expect, it, vi } from "vitest";
 
-vi.mock("./create-window", () => ({ createWindow: vi.fn() }));
+vi.mock("./window/create-window", () => ({ createWindow: vi.fn() }));
 
 const folder = mkdtempSync(join(tmpdir(), "tarnivex-start-"));
 vi.stubEnv("XDG_CONFIG_HOME", folder);

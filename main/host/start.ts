@@ -14,20 +14,20 @@ import { applyAppMenu } from "./app-menu";
 import { registerAppHandlers } from "./app-requests";
 import { registerConnectHandlers } from "./connect/requests";
 import { initRendererContentSecurityPolicy } from "./content-policy-header";
-import { createWindow } from "./create-window";
 import { applyDebugSwitches } from "./debug-mode";
 import { registerDebugHandlers } from "./debug-requests";
-import { wireStaffImpersonationFlow } from "./impersonation-link";
-import { getDevServerOrigin } from "./interface-page";
+import { wireStaffImpersonationFlow } from "./links/impersonation-link";
+import { handleOAuthProtocolArgv, registerOAuthProtocolHandlers } from "./links/scheme";
 import { applyLinuxSandboxFallback } from "./linux-sandbox";
 import { initMainLocale, t } from "./main-locale";
-import { focusMainWindow } from "./main-window";
 import { initReminderNotifications } from "./reminders";
-import { handleOAuthProtocolArgv, registerOAuthProtocolHandlers } from "./scheme";
 import { onSessionChanged, reactToSuspension, restoreStoredSession, setSyncConnection } from "./session-changes";
 import { registerSyncHandlers, SyncConnectionManager } from "./sync-connection";
 import { initAutoUpdater } from "./updates/updater";
-import { registerWindowHandlers } from "./window-requests";
+import { createWindow } from "./window/create-window";
+import { getDevServerOrigin } from "./window/interface-page";
+import { focusMainWindow } from "./window/main-window";
+import { registerWindowHandlers } from "./window/window-requests";
 
 function readApiBaseUrl(): string | null {
   try {

@@ -10,9 +10,9 @@ import {
   isMainRateLimitBackoffActive,
   noteMainRateLimitedFromError,
 } from "../services/rate-limit";
-import { getMainWindow } from "./main-window";
 import { push } from "./push";
 import { resolveSyncSessionAction } from "./sync-session-action";
+import { getMainWindow } from "./window/main-window";
 
 const SYNC_DISCONNECT_BROADCAST_DEBOUNCE_MS = 3000;
 const RECONNECT_BASE_MS = 5000;

@@ -1,6 +1,6 @@
 import type { SavedFile } from "@shared/ipc/transfer-requests";
 import { dialog, type FileFilter } from "electron";
-import { getMainWindow } from "../host/main-window";
+import { getMainWindow } from "../host/window/main-window";
 
 /** Null when the user saves nothing. Names come from other people, so of a path only its last part is proposed. */
 async function askSavePath(name: string, filters: FileFilter[]): Promise<string | null> {

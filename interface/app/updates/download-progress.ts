@@ -1,5 +1,5 @@
 import { resolveDownloadEffectivePercent } from "@shared/updates";
-import { t } from "../i18n";
+import { t } from "../../base/i18n";
 
 const KIB = 1024;
 const MIB = KIB * KIB;

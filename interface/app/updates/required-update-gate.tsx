@@ -1,7 +1,7 @@
 import type { UpdatePolicyView, UpdateStatus } from "@shared/updates";
 import { useId } from "react";
+import { useTranslation } from "../../base/i18n";
 import { BrandLogo, Button, ProgressBar } from "../../kit";
-import { useTranslation } from "../i18n";
 import {
   isRequiredOverlayVisible,
   type RequiredUpdateAction,

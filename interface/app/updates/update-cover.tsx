@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from "react";
+import { useTranslation } from "../../base/i18n";
 import { focusableElements, useCustomWindowControls, WindowControls } from "../../kit";
-import { useTranslation } from "../i18n";
 import "./update-cover.css";
 
 interface UpdateCoverProps {

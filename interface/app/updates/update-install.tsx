@@ -1,7 +1,7 @@
 import { type ReactNode, useId, useMemo, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { provided } from "../../base/provided";
 import { BrandLogo, ProgressBar } from "../../kit";
-import { useTranslation } from "../i18n";
-import { provided } from "../provided";
 import { UpdateCover } from "./update-cover";
 
 interface UpdateInstall {

@@ -1,6 +1,6 @@
 import { resolveDownloadEffectivePercent, type UpdateStatus } from "@shared/updates";
 import { useSyncExternalStore } from "react";
-import { createBus } from "../bus";
+import { createBus } from "../../base/bus";
 import { formatDownloadProgressLabel, isDownloadProgressIndeterminate } from "./download-progress";
 
 /** The key names what the user dismisses: a newer version, or another failure, is shown again. */

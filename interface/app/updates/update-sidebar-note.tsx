@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
+import { useTranslation } from "../../base/i18n";
 import { Button, ProgressBar, SidebarNoteShell } from "../../kit";
-import { useTranslation } from "../i18n";
 import {
   dismissUpdateNote,
   resolveUpdateNoteView,

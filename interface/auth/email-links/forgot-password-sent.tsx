@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { useTranslation } from "../../app/i18n";
-import { secondsUntil } from "../../app/time";
-import { useTick } from "../../app/use-tick";
+import { useTranslation } from "../../base/i18n";
+import { secondsUntil } from "../../base/time";
+import { useTick } from "../../base/use-tick";
 import { Button, ButtonLink, RdIcon } from "../../kit";
 import "./forgot-password-sent.css";
 

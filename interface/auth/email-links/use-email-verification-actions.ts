@@ -2,8 +2,8 @@ import { resolveEmailVerificationSendErrorMessage } from "@shared/errors/account
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useState } from "react";
 import { assertAuthBridge } from "../../app/bridge";
-import { useTranslation } from "../../app/i18n";
-import { noteRateLimitedFromError } from "../../app/rate-limit";
+import { useTranslation } from "../../base/i18n";
+import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { useToast } from "../../kit";
 import { resolveRateLimitMessage } from "../wait-message";
 

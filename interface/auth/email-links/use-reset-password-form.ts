@@ -3,8 +3,8 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { type FormEvent, useState } from "react";
 import { useNavigate } from "react-router";
 import { assertAuthBridge } from "../../app/bridge";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { useTranslation } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
 import { useToast } from "../../kit";
 import { isDeadEmailLink } from "./dead-link";
 

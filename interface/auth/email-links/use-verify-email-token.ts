@@ -1,8 +1,8 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useEffect, useEffectEvent, useState } from "react";
 import { assertAuthBridge } from "../../app/bridge";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { useTranslation } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
 import { useToast } from "../../kit";
 import { useAuth } from "../auth-context";
 

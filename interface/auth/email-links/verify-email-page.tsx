@@ -1,6 +1,6 @@
 import { Link, useSearchParams } from "react-router";
 import { useRouteDocumentTitle } from "../../app/document-title";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, FormAlert } from "../../kit";
 import { AuthCard } from "../auth-card";
 import { useAuth } from "../auth-context";

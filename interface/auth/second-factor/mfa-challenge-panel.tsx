@@ -1,6 +1,6 @@
 import type { MfaChallenge } from "@shared/account/sign-in";
 import { type FormEvent, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, canSubmitTotpCode, FormAlert, OtpCodeField, RdIcon, Spinner } from "../../kit";
 import { AuthOr } from "../auth-or";
 import type { SignInWays } from "../use-sign-in-ways";

@@ -1,7 +1,7 @@
 import { canSubmitRecoveryCode, normalizeRecoveryCodeInput } from "@shared/account/recovery-code";
 import { type FormEvent, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
-import { useFocusOnMount } from "../../app/use-focus-on-mount";
+import { useTranslation } from "../../base/i18n";
+import { useFocusOnMount } from "../../base/use-focus-on-mount";
 import { Button, FormField } from "../../kit";
 import type { SignInWays } from "../use-sign-in-ways";
 import { TrustDeviceRow } from "./trust-device-row";

@@ -1,4 +1,4 @@
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Checkbox } from "../../kit";
 import type { SignInWays } from "../use-sign-in-ways";
 

@@ -3,8 +3,8 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { useState } from "react";
 import { assertAuthBridge } from "../../app/bridge";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { getRateLimitBackoffUntilMs, noteRateLimitedFromError } from "../../app/rate-limit";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { getRateLimitBackoffUntilMs, noteRateLimitedFromError } from "../../base/rate-limit";
 import { useAuth } from "../auth-context";
 
 interface MfaForm {

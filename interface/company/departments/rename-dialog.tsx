@@ -1,8 +1,8 @@
 import type { FormFieldErrors } from "@shared/errors/form-errors";
 import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
-import { generalFormError, mapApiErrorToFields } from "../../app/field-errors";
-import { useTranslation } from "../../app/i18n";
+import { generalFormError, mapApiErrorToFields } from "../../base/field-errors";
+import { useTranslation } from "../../base/i18n";
 import { Button, FormAlert, FormField, ModalShell } from "../../kit";
 import type { ModalShellProps } from "../../kit/dialog/modal-shell";
 import { useCompany } from "../../shell/layout/contexts";

@@ -1,8 +1,8 @@
 import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import { useTranslation } from "../../app/i18n";
-import { lazyModule, useLazyModule } from "../../app/lazy-module";
+import { useTranslation } from "../../base/i18n";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { ConfirmDialog, type ContextMenuItem, RetainWhileClosing, useConfirmedAction, useToast } from "../../kit";
 import { useCompany } from "../../shell/layout/contexts";
 import { useTeams } from "../../teams/context";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { provided } from "../../app/provided";
+import { provided } from "../../base/provided";
 
 export interface ShortcutBinding {
   id: string;

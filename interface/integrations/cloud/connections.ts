@@ -3,7 +3,7 @@ import type { CloudAccountMode, CloudConnection, CloudConnectionsResponse } from
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { canManageTeamSettings, type TeamRole } from "@shared/teams/roles";
 import { useEffect, useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
+import { resolveErrorMessage } from "../../base/error-messages";
 import { createAccountCache, registerTeamCache } from "../../data/client-caches";
 import { windowEvent } from "../../data/data-events";
 import { useStaleResource } from "../../data/use-stale-resource";

@@ -7,7 +7,7 @@ import {
   externalAttachmentProviderLabel,
 } from "@shared/productivity/task-links";
 import type { ComponentType } from "react";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { type CloudMarkProps, DropboxIcon, GoogleDriveIcon, OneDriveIcon } from "./marks";
 
 /** In the order of every menu and list. */

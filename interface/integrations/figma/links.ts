@@ -4,8 +4,8 @@ import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { figmaKindLabel } from "@shared/integrations/figma";
 import { parseFigmaUrl } from "@shared/integrations/figma-urls";
 import { type FigmaLink, isFigmaEmbedUrl } from "@shared/productivity/task-links";
-import { t } from "../../app/i18n";
 import { openLinkExternally } from "../../app/links";
+import { t } from "../../base/i18n";
 import { checkLinkInput, type LinkCheck } from "../../kit";
 
 export const FIGMA_SETTINGS_HREF = "/home/settings?panel=integrations&integration=figma";

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { resolveEnglishErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
+import { resolveEnglishErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
 import { useToast } from "../../kit";
 import { isConnectCancelledMessage, resolveConnectedToast } from "../kit/connect-messages";
 import { publishStatus } from "./status";

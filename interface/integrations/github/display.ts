@@ -1,7 +1,7 @@
 import { TASK_GITHUB_LINK_MAX } from "@shared/common/limits";
 import { msg } from "@shared/i18n/msg";
 import type { GithubLink } from "@shared/productivity/task-links";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 
 export type GithubTone = "ok" | "muted" | "violet" | "danger";
 

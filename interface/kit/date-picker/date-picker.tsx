@@ -1,18 +1,18 @@
 import { type AriaAttributes, type KeyboardEvent, type MouseEvent, type RefObject, useId, useRef } from "react";
 import { createPortal } from "react-dom";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
 import { dayKeyFromDate } from "../dates/days";
-import { useFallbackLabel } from "../fallback-label";
+import { useFallbackLabel } from "../fields/fallback-label";
+import { PickerButton } from "../fields/picker-field";
 import { useFloatingMenuPosition } from "../floating/use-position";
-import { PickerButton } from "../picker-field";
 import { RdIcon } from "../rd-icon";
 import { DATE_PICKER_PANEL_MAX_HEIGHT, DATE_PICKER_PANEL_WIDTH, DatePickerPanel } from "./panel";
 import { resolveActiveDatePickerPresetId, resolveDatePickerPreset } from "./presets";
 import { parseTypedDayKey, useDatePickerDraft } from "./use-date-picker-draft";
 import { useDatePickerPopover } from "./use-date-picker-popover";
 import "../chip.css";
-import "../form-field.css";
+import "../fields/form-field.css";
 import "./date-picker.css";
 
 interface DatePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-describedby" | "aria-invalid"> {

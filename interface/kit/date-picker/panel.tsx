@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
 import { isValidDayKey } from "../dates/days";
 import { keepTabInside } from "../dialog/focus-trap";

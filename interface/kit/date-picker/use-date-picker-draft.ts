@@ -1,7 +1,7 @@
 import { addDays, dayKeyFromDate } from "../dates/days";
 import { formatDayKeyDisplay } from "../dates/format";
 import { parseFlexibleDate } from "../dates/parse";
-import { useTypedDraft } from "../typed-draft";
+import { useTypedDraft } from "../fields/typed-draft";
 
 /** A day key, the empty text for "no date", or null for what can't be read. */
 export function parseTypedDayKey(raw: string, now = new Date()): string | null {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { i18n } from "../../app/i18n";
+import { i18n } from "../../base/i18n";
 import { addDays, buildCalendarMonthGrid, dayKeyFromDate, parseDateKey, parseDayKey, shiftMonthsClamped } from "./days";
 import {
   formatAbsoluteDateTime,

@@ -1,6 +1,6 @@
 import { formatInteger as formatIntegerIn } from "@shared/i18n/integers";
 import type { LocaleCode } from "@shared/i18n/locales";
-import { getActiveLocale } from "../../app/language";
+import { getActiveLocale } from "../../base/language";
 import { addDays, dayKeyFromDate, isSameDay, isValidDayKey, parseDayKey } from "./days";
 
 export const FORMATTING_LOCALE = "en-US";

@@ -1,4 +1,4 @@
-import { useTick } from "../../app/use-tick";
+import { useTick } from "../../base/use-tick";
 import { Tooltip } from "../floating/tooltip";
 import { formatAbsoluteDateTime, formatRelativeTime } from "./format";
 

@@ -1,4 +1,4 @@
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { WEEKDAY_LABELS } from "./names";
 
 /** Numbers from 0, Sunday, to 6. */

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useId, useRef } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button } from "../button";
 import { classNames } from "../class-names";
-import { FormAlert } from "../form-alert";
+import { FormAlert } from "../fields/form-alert";
 import { type HoldPreset, HoldToConfirmButton } from "./hold-to-confirm-button";
 import { Modal } from "./modal";
 

@@ -1,5 +1,5 @@
 import { type PointerEvent, useEffect, useEffectEvent, useState } from "react";
-import { readPrefersReducedMotion } from "../../app/motion";
+import { readPrefersReducedMotion } from "../../base/motion";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import "./hold-to-confirm-button.css";

@@ -1,5 +1,5 @@
 import { createContext, type FormEvent, type ReactNode, use, useId, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import { ConfirmDialog } from "./confirm-dialog";

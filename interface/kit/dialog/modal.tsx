@@ -1,6 +1,6 @@
 import { type KeyboardEventHandler, type ReactNode, useRef } from "react";
 import { createPortal } from "react-dom";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
 import { OWN_EVENTS } from "../floating/own-events";
 import { useFocusTrap } from "./focus-trap";

@@ -1,5 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useState } from "react";
-import { MOTION_FAST_MS, readMotionPreferences, shouldAnimateExit } from "../../app/motion";
+import { MOTION_FAST_MS, readMotionPreferences, shouldAnimateExit } from "../../base/motion";
 
 export const DIALOG_EXIT_MS = MOTION_FAST_MS;
 

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, use, useEffect, useId, useMemo, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { ConfirmDialog } from "./confirm-dialog";
 
 /** Which forms hold input that nobody has saved. */

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { createSubmitLock } from "../submit-lock";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { createSubmitLock } from "../fields/submit-lock";
 
 interface ConfirmedActionOptions<Subject> {
   /** Rejects when it fails: the question then stays open. */

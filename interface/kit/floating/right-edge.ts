@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from "react";
-import { createBus } from "../../app/bus";
+import { createBus } from "../../base/bus";
 
 let claims = 0;
 const claimsChanged = createBus();

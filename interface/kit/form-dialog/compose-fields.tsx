@@ -1,9 +1,9 @@
 import type { ComponentProps } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
 import { MentionTextarea } from "../mentions/mention-textarea";
 import type { MentionUser } from "../mentions/people";
-import "../form-field.css";
+import "../fields/form-field.css";
 import "./form-dialog.css";
 
 const TITLE_MAX_LENGTH = 200;

@@ -1,7 +1,7 @@
 import { type FormEvent, type KeyboardEvent, useEffect, useRef } from "react";
 import { classNames } from "../class-names";
 import { ModalShell, type ModalShellProps } from "../dialog/modal-shell";
-import { FormAlert } from "../form-alert";
+import { FormAlert } from "../fields/form-alert";
 import { ModalStepper } from "../page/modal-stepper";
 import { PersonalFormDialogFooter, type PersonalFormFooterProps } from "./personal-form-dialog-footer";
 import { isSubmitShortcut } from "./submit-shortcut";

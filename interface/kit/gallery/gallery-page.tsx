@@ -1,8 +1,8 @@
 import { type ComponentType, Suspense, useRef, useState } from "react";
 import { NavLink, useParams } from "react-router";
-import { lazyPage, Page } from "../../app/lazy-page";
+import { lazyPage, Page } from "../../base/lazy-page";
 import { Button } from "../button";
-import { SegmentedControl } from "../segmented-control";
+import { SegmentedControl } from "../fields/segmented-control";
 import { openAllSamples } from "./sample";
 import "./gallery.css";
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { useSearchParams } from "react-router";
-import { useAddressWriter, withParams } from "../../app/address-writer";
-import { useLatest } from "../../app/use-latest";
+import { useAddressWriter, withParams } from "../../base/address-writer";
+import { useLatest } from "../../base/use-latest";
 
 /**
  * Acts once on an address in which `param` is "1". The request and its `details` leave the address, so that "Back" and

@@ -1,4 +1,4 @@
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { formatDayKeyDisplay } from "../dates/format";
 import { formatTimeValueDisplay } from "../time-picker/time-value";
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { PageShell } from "../page/page-shell";
 import { RdListSkeleton, SkeletonLine, skeletonTitleWidth } from "../rows/row-skeletons";
-import { SkeletonBlock, SkeletonCircle, SkeletonRegion } from "../skeleton";
-import "../progress.css";
+import { SkeletonBlock, SkeletonCircle, SkeletonRegion } from "../states/skeleton";
+import "../states/progress.css";
 import "./library-skeletons.css";
 
 interface LibraryRouteSkeletonProps {

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { classNames } from "../class-names";
 import { RdColumnHead } from "../rows/rd-row";
 import { SkeletonLine, skeletonTitleWidth } from "../rows/row-skeletons";
-import { SkeletonBlock, SkeletonCircle } from "../skeleton";
+import { SkeletonBlock, SkeletonCircle } from "../states/skeleton";
 import "./library-row.css";
 import "./library-table.css";
 

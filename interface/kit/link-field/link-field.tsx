@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { FormField } from "../form-field";
+import { FormField } from "../fields/form-field";
 import type { LinkFieldState } from "./use-link-field";
 
 interface LinkFieldProps extends Pick<ComponentProps<"input">, "placeholder" | "autoFocus"> {

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { FailureResult } from "../../data/failure-result";
-import { createSubmitLock } from "../submit-lock";
+import { createSubmitLock } from "../fields/submit-lock";
 import type { LinkCheck } from "./link-check";
 
 export type LinkAddResult = { ok: true } | FailureResult;

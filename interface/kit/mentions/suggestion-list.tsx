@@ -1,10 +1,10 @@
 import { resolveUserHandle, resolveUserPrimaryLabel } from "@shared/teams/people";
 import type { ComponentProps } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Avatar } from "../avatar";
 import { classNames } from "../class-names";
 import { OWN_EVENTS } from "../floating/own-events";
-import { Spinner } from "../spinner";
+import { Spinner } from "../states/spinner";
 import type { AvatarLookup, MentionUser } from "./people";
 import "../floating/popover.css";
 import "../menus/menu.css";

@@ -1,11 +1,11 @@
 import { type KeyboardEvent, type RefObject, useEffect, useRef } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Chip } from "../chip";
 import { classNames } from "../class-names";
 import { popoverMotionClass } from "../dialog/presence";
+import { ListSearchField } from "../fields/list-search-field";
 import { FloatingMenu } from "../floating/floating-menu";
 import type { FloatingMenuPosition } from "../floating/placement";
-import { ListSearchField } from "../list-search-field";
 import { RdIcon } from "../rd-icon";
 import type { SelectOption, SelectOptionGroup } from "./select-options";
 

@@ -1,11 +1,11 @@
 import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { buttonVariantClass } from "../button";
 import { classNames } from "../class-names";
 import { useAnimatedPresence } from "../dialog/presence";
+import { shouldShowListSearch } from "../fields/list-search";
 import { useFloatingMenuPosition } from "../floating/use-position";
 import { useLayer } from "../layers";
-import { shouldShowListSearch } from "../list-search";
 import { RdIcon } from "../rd-icon";
 import { AppSelectMenu } from "./app-select-menu";
 import { nextRdMenuIndex } from "./menu-keys";

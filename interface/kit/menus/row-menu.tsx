@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button } from "../button";
 import { OWN_EVENTS } from "../floating/own-events";
 import { RdIcon } from "../rd-icon";

@@ -1,4 +1,4 @@
-import { filterByQuery } from "../list-search";
+import { filterByQuery } from "../fields/list-search";
 
 export interface SelectOption {
   value: string;

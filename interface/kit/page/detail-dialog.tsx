@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
 import { ModalShell, type ModalShellProps } from "../dialog/modal-shell";
 import { useClaimRightEdge } from "../floating/right-edge";

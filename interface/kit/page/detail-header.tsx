@@ -1,6 +1,6 @@
 import { Link, useNavigate } from "react-router";
-import { useTranslation } from "../../app/i18n";
-import { useBackShortcut } from "../../app/use-back-shortcut";
+import { useTranslation } from "../../base/i18n";
+import { useBackShortcut } from "../../base/use-back-shortcut";
 import { Button } from "../button";
 import { Tooltip } from "../floating/tooltip";
 import type { ContextMenuItem } from "../menus/context-menu-items";

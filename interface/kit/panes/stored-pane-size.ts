@@ -1,4 +1,4 @@
-import { readStoredText, writeStoredText } from "../../app/stored-text";
+import { readStoredText, writeStoredText } from "../../base/stored-text";
 import { clamp } from "../clamp";
 import type { PaneSizePreset } from "./pane-size";
 

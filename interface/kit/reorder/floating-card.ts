@@ -1,4 +1,4 @@
-import { MOTION_FAST_MS, MOTION_LARGE_MS, readPrefersReducedMotion } from "../../app/motion";
+import { MOTION_FAST_MS, MOTION_LARGE_MS, readPrefersReducedMotion } from "../../base/motion";
 import { clamp } from "../clamp";
 
 /** The share of the way to the pointer that the card covers in each frame. */

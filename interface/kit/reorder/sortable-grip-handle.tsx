@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from "react";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { RdIcon } from "../rd-icon";
 
 interface SortableGripHandleProps {

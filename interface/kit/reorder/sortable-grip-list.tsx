@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode, useMemo, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
-import { useLatest } from "../../app/use-latest";
+import { useTranslation } from "../../base/i18n";
+import { useLatest } from "../../base/use-latest";
 import { classNames } from "../class-names";
 import { useRowWindow } from "../rows/use-row-window";
 import { resolveDropSlotInsertIndex } from "./drop-target";

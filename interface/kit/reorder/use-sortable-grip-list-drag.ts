@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useMemo, useState } from "react";
-import { useLatest } from "../../app/use-latest";
+import { useLatest } from "../../base/use-latest";
 import { createSortableDrag, type DragHost, type DragView } from "./drag";
 import { inOrder } from "./order";
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
 import { MenuItem, MenuSeparator } from "../menus/menu-item";
 import { RdMenuPanel } from "../menus/rd-menu-panel";

@@ -1,6 +1,6 @@
 import type { CSSProperties, ReactNode } from "react";
 import { classNames } from "../class-names";
-import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../skeleton";
+import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../states/skeleton";
 import "./rows.css";
 
 const TITLE_WIDTHS = ["56%", "42%", "64%", "48%", "36%", "52%"];

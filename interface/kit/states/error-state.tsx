@@ -1,4 +1,4 @@
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { notifySessionRecovered } from "../../data/session-buses";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 import { Button } from "../button";

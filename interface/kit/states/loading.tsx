@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { type SmoothLoadingOptions, useSmoothLoading } from "../../data/use-smooth-loading";
 import { classNames } from "../class-names";
-import { Spinner } from "../spinner";
+import { Spinner } from "./spinner";
 import "./loading.css";
 
 interface LoadingInlineProps {

@@ -1,16 +1,16 @@
 import { type AriaAttributes, type KeyboardEvent, useId, useRef, useState } from "react";
 import { createPortal } from "react-dom";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
 import { useAnimatedPresence } from "../dialog/presence";
-import { useFallbackLabel } from "../fallback-label";
+import { useFallbackLabel } from "../fields/fallback-label";
+import { PickerButton } from "../fields/picker-field";
+import { useTypedDraft } from "../fields/typed-draft";
 import { useFloatingMenuPosition } from "../floating/use-position";
 import { useLayer } from "../layers";
-import { PickerButton } from "../picker-field";
-import { useTypedDraft } from "../typed-draft";
 import { TIME_PICKER_PANEL_MAX_HEIGHT, TIME_PICKER_PANEL_MIN_WIDTH, TimePickerPanel } from "./time-picker-panel";
 import { formatTimeValueDisplay, parseTypedTimeValue, TIME_PICKER_MARK } from "./time-value";
-import "../form-field.css";
+import "../fields/form-field.css";
 import "./time-picker.css";
 
 interface TimePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-describedby" | "aria-invalid"> {

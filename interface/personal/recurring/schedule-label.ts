@@ -1,6 +1,6 @@
 import { formatTime24 } from "@shared/common/clock-label";
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { CALENDAR_WEEKDAY_NAMES } from "../../kit/dates/names";
 import { formatDaysOfWeek } from "../../kit/dates/weekdays";
 

@@ -1,4 +1,4 @@
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { LibraryRouteSkeleton, LibraryTableSkeleton } from "../../kit";
 import { LIBRARY_RECURRING_COLUMNS } from "../../kit/library/columns";
 

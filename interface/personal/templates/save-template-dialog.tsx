@@ -1,8 +1,8 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { CreateTemplateRequest } from "@shared/productivity/templates";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { useTranslation } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
 import { normalizeFormString, PersonalComposeDescription, PersonalComposeTitle, PersonalFormDialog } from "../../kit";
 
 interface SaveTemplateDialogProps extends Pick<CreateTemplateRequest, "kind" | "payload"> {

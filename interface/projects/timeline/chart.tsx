@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo, useRef } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit";
 import { VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
 import { WindowedList } from "../../kit/rows/windowed-list";

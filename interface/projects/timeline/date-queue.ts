@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { noteRateLimitedFromError } from "../../app/rate-limit";
-import { useLatest } from "../../app/use-latest";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { noteRateLimitedFromError } from "../../base/rate-limit";
+import { useLatest } from "../../base/use-latest";
 import { onLeaving } from "../../data/pending-writes";
-import { useToast } from "../../kit/toast-provider";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { TimelineDates } from "./rows";
 
 const DEBOUNCE_MS = 400;

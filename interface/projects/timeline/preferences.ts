@@ -1,4 +1,4 @@
-import { readStoredText, writeStoredText } from "../../app/stored-text";
+import { readStoredText, writeStoredText } from "../../base/stored-text";
 import { TIMELINE_ZOOMS, type TimelineZoom } from "./range";
 
 const zoomKey = (projectId: string) => `tvx.project.${projectId}.zoom`;

@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { EmptyState } from "../../kit";
 import { dayKeyFromDate, parseDayKey } from "../../kit/dates/days";
 import { useTasks } from "../../tasks/store/context";

@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Chip } from "../../kit";
 
 /** More than the tray shows at once; scrolling towards their end brings the next ones. */

@@ -1,4 +1,4 @@
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { ConfirmDialog } from "../../kit";
 import { resolveSavedAccountLabel } from "./labels";
 import type { AccountActions } from "./use-account-actions";

@@ -3,7 +3,7 @@ import { resolveServerUnreachableMessage } from "@shared/errors/connectivity";
 import { extractCode, readConnectivityErrorMeta, readErrorMessage } from "@shared/errors/read-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
-import { isSessionAuthError } from "../../app/error-messages";
+import { isSessionAuthError } from "../../base/error-messages";
 
 export const resolveAccountEmailHandle = (email: string): string => email.split("@")[0] ?? "";
 

@@ -1,6 +1,6 @@
-import { useTranslation } from "../../app/i18n";
 import { resolveUpdateNoteView, useDismissedUpdateNoteKey } from "../../app/updates/update-note-view";
 import { useUpdateStatus } from "../../app/updates/use-update-status";
+import { useTranslation } from "../../base/i18n";
 import { Button, RdIcon } from "../../kit";
 import { settingsHref } from "../../settings/nav";
 import { useNavigateWithSettingsReturn } from "../../settings/use-navigate-with-settings-return";

@@ -1,8 +1,8 @@
 import { MAX_STORED_ACCOUNTS, type StoredAccountSummary, type UserProfile } from "@shared/account/profile";
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import { resolveErrorMessage } from "../../app/error-messages";
 import { useAuth } from "../../auth/auth-context";
+import { resolveErrorMessage } from "../../base/error-messages";
 import { useConfirmedAction, useToast } from "../../kit";
 import {
   buildAccountSwitchToastMessage,

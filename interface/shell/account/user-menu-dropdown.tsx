@@ -3,9 +3,9 @@ import { MAX_STORED_ACCOUNTS } from "@shared/account/profile";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { createPortal } from "react-dom";
 import { useNavigate } from "react-router";
-import { useTranslation } from "../../app/i18n";
 import { type ThemePreference, useThemePreference } from "../../app/theme";
 import { useAuth } from "../../auth/auth-context";
+import { useTranslation } from "../../base/i18n";
 import {
   Avatar,
   anchoredPopoverStyle,

@@ -1,6 +1,6 @@
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
-import { useTranslation } from "../../app/i18n";
 import { useAuth } from "../../auth/auth-context";
+import { useTranslation } from "../../base/i18n";
 import { Avatar, useAnchoredPopoverPosition, useRdMenu } from "../../kit";
 import { UserMenuConfirmDialogs } from "./confirm-dialogs";
 import { useAccountActions } from "./use-account-actions";

@@ -4,13 +4,13 @@ import {
 } from "@shared/account/email-verification";
 import type { UserProfile } from "@shared/account/profile";
 import { useEffect, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
-import { secondsUntil } from "../../app/time";
-import { useTick } from "../../app/use-tick";
 import { useAuth } from "../../auth/auth-context";
 import { useEmailVerificationActions } from "../../auth/email-links/use-email-verification-actions";
 import { useEmailVerificationSessionSync } from "../../auth/email-links/use-email-verification-session-sync";
 import { useAuthMethods } from "../../auth/use-auth-methods";
+import { useTranslation } from "../../base/i18n";
+import { secondsUntil } from "../../base/time";
+import { useTick } from "../../base/use-tick";
 import { readScopedStorageItem, writeScopedStorageItem } from "../../data/scoped-storage";
 import { Button, SidebarNoteShell, useToast } from "../../kit";
 

@@ -1,8 +1,8 @@
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { useEffect, useRef, useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { useTranslation } from "../../app/i18n";
 import { useAuth } from "../../auth/auth-context";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
 import { ConfirmDialog, useToast } from "../../kit";
 
 /** Asks first: a link that somebody else made would tie their Slack identity to this account. */

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, render } from "@testing-library/react";
 import { expect, it, onTestFinished, vi } from "vitest";
-import { applyRateLimitBackoffUntil } from "../../app/rate-limit";
+import { applyRateLimitBackoffUntil } from "../../base/rate-limit";
 import { formatRemainingTime, RateLimitBanner } from "./window-banners";
 
 it("counts a wait down, and is gone with it", () => {

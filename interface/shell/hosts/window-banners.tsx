@@ -1,11 +1,11 @@
 import { formatRateLimitCountdown } from "@shared/errors/rate-limit";
 import { useSyncExternalStore } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { useTranslation } from "../../app/i18n";
-import { getRateLimitBackoffUntilMs, RATE_LIMIT_BACKOFF_CHANGED_EVENT } from "../../app/rate-limit";
-import { secondsUntil } from "../../app/time";
-import { useTick } from "../../app/use-tick";
 import { useAuth } from "../../auth/auth-context";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { getRateLimitBackoffUntilMs, RATE_LIMIT_BACKOFF_CHANGED_EVENT } from "../../base/rate-limit";
+import { secondsUntil } from "../../base/time";
+import { useTick } from "../../base/use-tick";
 import { useSync } from "../../data/sync-provider";
 import { Banner, Button, useToast } from "../../kit";
 

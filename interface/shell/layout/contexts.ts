@@ -4,7 +4,7 @@ import type { JoinTeamCallResponse, TeamCallMode } from "@shared/teams/calls";
 import type { Team } from "@shared/teams/teams";
 import { use } from "react";
 import { useLocation } from "react-router";
-import { provided } from "../../app/provided";
+import { provided } from "../../base/provided";
 import type { ClickStats, RecentEntry } from "../../inbox/palette/memory";
 import { teamDetailHref } from "../../teams/links";
 

@@ -1,19 +1,11 @@
 import { type ReactNode, useCallback, useState } from "react";
 import { useLocation } from "react-router";
-import { useTranslation } from "../../app/i18n";
-import { useHistoryShortcuts } from "../../app/use-history-shortcuts";
 import { useAuth } from "../../auth/auth-context";
+import { useTranslation } from "../../base/i18n";
+import { useHistoryShortcuts } from "../../base/use-history-shortcuts";
 import { useLifeContext } from "../../data/life-context";
 import { isWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
-import {
-  AuthenticatedAppShellSkeleton,
-  Button,
-  classNames,
-  PaneResizeHandle,
-  useAppShellLoadingFallback,
-  usePaneResize,
-  WindowBarSlotContext,
-} from "../../kit";
+import { Button, classNames, PaneResizeHandle, usePaneResize, WindowBarSlotContext } from "../../kit";
 import { DASHBOARD_SIDEBAR_RESIZE } from "../../kit/panes/pane-size";
 import { SupportTicketDock, SupportTicketDockButton } from "../../support/dock/dock";
 import { SupportTicketDockProvider } from "../../support/dock/provider";
@@ -21,6 +13,7 @@ import { AccountWarningAckBanner } from "../hosts/account-warning/host";
 import { WindowBanners } from "../hosts/window-banners";
 import { usePrefetchLinkedPages } from "../routes/prefetch";
 import { useAuthenticatedRouteTitle } from "../routes/use-route-title";
+import { AuthenticatedAppShellSkeleton, useAppShellLoadingFallback } from "./app-shell-skeleton";
 import { DashboardMainContent } from "./main-content";
 import { NavigationColumn } from "./navigation-column";
 import { resolveDashboardErrorBoundaryKey, resolvePageAreaVariants, resolveWorkspaceShellMode } from "./route-rules";

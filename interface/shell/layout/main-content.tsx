@@ -2,7 +2,7 @@ import { type ReactNode, Suspense, useEffect, useReducer, useState } from "react
 import { Outlet, useLocation } from "react-router";
 import { scheduleBootHandoff, setBootSplashStatus } from "../../app/boot-splash";
 import { ErrorBoundary } from "../../app/error-boundary";
-import { Page } from "../../app/lazy-page";
+import { Page } from "../../base/lazy-page";
 import { markWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
 import { useWindowBarSlot, WindowBarSlotContext } from "../../kit";
 import { resolveDashboardRouteFallback } from "../routes/fallbacks";

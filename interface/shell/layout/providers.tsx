@@ -1,5 +1,5 @@
 import { Outlet } from "react-router";
-import { type Provider, withProviders } from "../../app/provided";
+import { type Provider, withProviders } from "../../base/provided";
 import { CompanyProvider } from "../../company/company-provider";
 import { LifeContextProvider } from "../../data/life-context";
 import { SyncProvider } from "../../data/sync-provider";

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { toLastOpenedRoute, writeLastOpenedRoute } from "../../app/launch-path";
-import { isEditableFocusTarget } from "../../app/shortcut-targets";
+import { isEditableFocusTarget } from "../../base/shortcut-targets";
 
 const SUSPEND_WINDOW_DRAG_CLASS = "suspend-window-drag";
 const CURRENT_ROW = '.sidebar [aria-current="page"]';

@@ -1,6 +1,6 @@
 import { use } from "react";
 import { useNavigate } from "react-router";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { CallSessionContext, useCallReturnHref } from "../layout/contexts";
 import "./sidebar.css";
 

@@ -1,7 +1,7 @@
 import type { Team } from "@shared/teams/teams";
 import { useParams } from "react-router";
-import { useTranslation } from "../../app/i18n";
 import { useAuth } from "../../auth/auth-context";
+import { useTranslation } from "../../base/i18n";
 import { countWaitingOnUser } from "../../company/approvals/model";
 import { useCompanyApprovals } from "../../company/approvals/use-company-approvals";
 import { useDepartmentActions } from "../../company/departments/use-department-actions";

@@ -1,5 +1,5 @@
-import { useTranslation } from "../../app/i18n";
 import { UpdateSidebarNote } from "../../app/updates/update-sidebar-note";
+import { useTranslation } from "../../base/i18n";
 import { Button, getPlatformModifierKey, RdIcon, Tooltip } from "../../kit";
 import { useOpenNewTask } from "../../tasks/store/new-task";
 import { SidebarUserRow } from "../account/sidebar-user-row";

@@ -1,5 +1,5 @@
 import { useLocation } from "react-router";
-import { t, useTranslation } from "../../app/i18n";
+import { t, useTranslation } from "../../base/i18n";
 import { useNotifications } from "../../inbox/notification-provider";
 import { countUnreadTeamNotifications } from "../../inbox/team-filters";
 import { ButtonLink, RdIcon, Tooltip } from "../../kit";

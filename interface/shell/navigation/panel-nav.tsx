@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { ListSearchField, RdIcon, type RdIconName } from "../../kit";
 import { firstItemId, type NavEntry } from "../../settings/nav-entries";
 import { SidebarFrame } from "./sidebar-frame";

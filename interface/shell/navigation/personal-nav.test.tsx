@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { translateLabels } from "../../app/i18n";
+import { translateLabels } from "../../base/i18n";
 import { countOpenTasks, formatSidebarCount } from "./personal-nav";
 
 it("translates what people read of a table, and nothing else", () => {

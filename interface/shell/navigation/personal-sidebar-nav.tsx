@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { useUnfilteredTasks } from "../../tasks/store/use-unfiltered-tasks";
 import { countOpenTasks, formatSidebarCount, PERSONAL_NAV_GROUPS, resolveSidebarNavHref } from "./personal-nav";
 import type { WorkspaceScope } from "./scope";

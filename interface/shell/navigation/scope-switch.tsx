@@ -1,5 +1,5 @@
 import { useNavigate } from "react-router";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { companyHomePath } from "../../company/links";
 import { SegmentedControl } from "../../kit";
 import { teamDetailHref } from "../../teams/links";

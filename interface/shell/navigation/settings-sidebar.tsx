@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useLocation, useNavigate, useSearchParams } from "react-router";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { useUnsavedChangesGuard } from "../../kit";
 import {
   filterSettingsNav,

@@ -1,6 +1,6 @@
 import type { MouseEventHandler, ReactNode } from "react";
 import { Link, NavLink } from "react-router";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames, RdIcon, type RdIconName } from "../../kit";
 import "./sidebar.css";
 

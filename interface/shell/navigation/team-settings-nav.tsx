@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { useTeamsOptional } from "../../teams/context";
 import { teamDetailHref } from "../../teams/links";
 import {

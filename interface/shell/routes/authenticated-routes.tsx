@@ -1,6 +1,6 @@
 import { type RouteObject, useRoutes } from "react-router";
 import { AppLaunchRedirect } from "../../app/guards";
-import { Page } from "../../app/lazy-page";
+import { Page } from "../../base/lazy-page";
 import { NotFoundPage } from "../../kit";
 import { useOptionalCommandPalette } from "../layout/contexts";
 import { DashboardLayout, DashboardProviders } from "../layout/providers";

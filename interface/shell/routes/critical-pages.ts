@@ -1,4 +1,4 @@
-import type { LazyPage } from "../../app/lazy-page";
+import type { LazyPage } from "../../base/lazy-page";
 import { findPage } from "./pages";
 
 const CRITICAL_PATHS = [

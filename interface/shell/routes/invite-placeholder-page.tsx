@@ -1,9 +1,9 @@
 import { useEffect } from "react";
 import { Link } from "react-router";
 import { useRouteDocumentTitle } from "../../app/document-title";
-import { useTranslation } from "../../app/i18n";
 import { AuthCard } from "../../auth/auth-card";
 import { useAuth } from "../../auth/auth-context";
+import { useTranslation } from "../../base/i18n";
 import { clearPendingInviteCode } from "./pending-invite-redirect";
 
 /** Stands where an invitation's link leads, signed in or not, until its own page is built. */

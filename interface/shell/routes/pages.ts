@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import { type LazyPage, lazyPage } from "../../app/lazy-page";
+import { type LazyPage, lazyPage } from "../../base/lazy-page";
 import { findRoutePattern, type RoutePattern } from "./table";
 
 /** For a page that isn't its module's default export. */

@@ -1,7 +1,7 @@
 import { inviteHref } from "@shared/links/routes";
 import { useEffect } from "react";
 import { useNavigate } from "react-router";
-import { useLatest } from "../../app/use-latest";
+import { useLatest } from "../../base/use-latest";
 
 export const PENDING_INVITE_CODE_KEY = "pendingInviteCode";
 

@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { useLocation } from "react-router";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { ButtonLink, IllustratedEmpty, PageShell, type RdIconName } from "../../kit";
 import { TEAM_SIDEBAR_WORK, teamDetailHref, teamWorkHref } from "../../teams/links";
 import { parseTeamDetailTab, parseTeamWorkSection } from "../../teams/tabs";

@@ -6,7 +6,7 @@ import {
   type SupportTicketStatus,
 } from "@shared/support/tickets";
 import { useId } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, FormAlert, RdIcon } from "../../kit";
 import { isSubmitShortcut } from "../../kit/form-dialog/submit-shortcut";
 import { SupportAttachmentPicker } from "../attachment-picker";

@@ -1,7 +1,7 @@
 import { formatSupportTicketStatusLabel, isSupportTicketClosed } from "@shared/support/ticket-rules";
 import type { SupportTicketDetailTicket } from "@shared/support/tickets";
 import { useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, Chip, ConfirmDialog, FormAlert, RdIcon, Tooltip, useConfirmedAction, useToast } from "../../kit";
 import { formatAbsoluteDateTime, formatRelativeTime } from "../../kit/dates/format";
 import { SupportTicketReplyComposer } from "./composer";

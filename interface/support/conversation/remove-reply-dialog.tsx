@@ -1,7 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveSupportTicketMessageDeleteErrorState } from "@shared/support/submit-error";
 import { useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { ConfirmDialog, useToast } from "../../kit";
 import type { LoadDetail } from "./use-ticket-detail";
 

@@ -1,4 +1,4 @@
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../kit";
 import "./conversation.css";
 

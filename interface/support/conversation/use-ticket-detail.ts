@@ -7,7 +7,7 @@ import {
 } from "@shared/support/ticket-rules";
 import type { SupportTicketDetail } from "@shared/support/tickets";
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
+import { resolveErrorMessage } from "../../base/error-messages";
 import { onSupportTicketsDataChanged } from "../../data/data-events";
 import { useStaleFallbackPolling } from "../../data/polling";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";

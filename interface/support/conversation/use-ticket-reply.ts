@@ -2,8 +2,8 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveSupportTicketSubmitErrorState } from "@shared/support/submit-error";
 import { isSupportTicketBodyLengthValid } from "@shared/support/ticket-rules";
 import { useState, useSyncExternalStore } from "react";
-import { createBus } from "../../app/bus";
-import { useTranslation } from "../../app/i18n";
+import { createBus } from "../../base/bus";
+import { useTranslation } from "../../base/i18n";
 import { registerClearableCache } from "../../data/client-caches";
 import { useToast } from "../../kit";
 

@@ -1,6 +1,6 @@
 import { isSupportTicketClosed } from "@shared/support/ticket-rules";
 import type { SupportTicketSummary } from "@shared/support/tickets";
-import { readStoredText, writeStoredText } from "../../app/stored-text";
+import { readStoredText, writeStoredText } from "../../base/stored-text";
 
 /** For the device, whoever is signed in. */
 export const SUPPORT_HOME_DISMISSALS_KEY = "tarnivex.support.homePanelDismissals";

@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import type { Task, TaskPriority, UpdateTaskRequest } from "@shared/productivity/tasks";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { addDays, dayFromKey, dayKeyFromDate, dueOnDay } from "../../kit/dates/days";
 import { TASK_PRIORITY_OPTIONS } from "../model/constants";
 import { nextMonday } from "../model/quick-add";

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
+import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 
 const TASK_ELEMENT = "[data-task-id]";
 export const SEQUENCE_TIMEOUT_MS = 800;

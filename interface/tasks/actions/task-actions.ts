@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
 import type { RdIconName, useToast } from "../../kit";
 import { runArchiveTask, runDuplicateTask } from "../model/duplicate-archive";
 import type { TasksContextValue } from "../store/context";

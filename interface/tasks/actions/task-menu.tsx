@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import type { MouseEvent } from "react";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { ContextMenu, type ContextMenuItem, RdIcon, useContextMenu } from "../../kit";
 import {
   archiveTaskAction,

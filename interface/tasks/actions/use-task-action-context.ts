@@ -1,5 +1,5 @@
 import type { RefObject } from "react";
-import { useLatest } from "../../app/use-latest";
+import { useLatest } from "../../base/use-latest";
 import { useToast } from "../../kit";
 import { useTasks } from "../store/context";
 import type { TaskActionContext } from "./task-actions";

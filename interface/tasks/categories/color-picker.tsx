@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, ComposeChipPopover, HexColorField, normalizeHexColor, RdIcon } from "../../kit";
-import "../../kit/color-choice-picker.css";
+import "../../kit/colors/color-choice-picker.css";
 import type { TaskCategoryOption } from "./use-task-categories";
 
 export const TASK_CATEGORY_COLOR_PRESETS = [

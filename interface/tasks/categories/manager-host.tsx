@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { lazyModule, useLazyModule } from "../../app/lazy-module";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { useTasks } from "../store/context";
 import { useUnfilteredTasks } from "../store/use-unfiltered-tasks";
 import type { CategoriesManagerPanel } from "./manager-panel";

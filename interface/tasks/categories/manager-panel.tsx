@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { t, useTranslation } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t, useTranslation } from "../../base/i18n";
 import { AsyncContent } from "../../data/async-content";
 import { ConfirmDialog, FormAlert, ModalShell, useConfirmedAction, useToast } from "../../kit";
 import type { TaskCategoryActions } from "../store/context";

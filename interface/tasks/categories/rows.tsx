@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { RdIcon, RowMenu, SkeletonCircle, SkeletonText, Tooltip } from "../../kit";
-import { createSubmitLock } from "../../kit/submit-lock";
+import { createSubmitLock } from "../../kit/fields/submit-lock";
 import { CategoriesManagerColorDot } from "./color-picker";
 import type { TaskCategoryOption } from "./use-task-categories";
 

@@ -1,7 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { TaskCategory } from "@shared/productivity/tasks";
 import { useMemo } from "react";
-import { useLatest } from "../../app/use-latest";
+import { useLatest } from "../../base/use-latest";
 import { createAccountCache } from "../../data/client-caches";
 import { onCategoriesDataChanged } from "../../data/data-events";
 import { useStaleResource } from "../../data/use-stale-resource";

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from "react";
-import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
+import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import { closestTaskElement, focusTaskElement, resolveFocusedTaskId, useTaskSurfaceKeys } from "../actions/key-presses";
 
 const OWNS_ARROWS_SELECTOR = '[role="combobox"], [role="separator"], [role="slider"]';

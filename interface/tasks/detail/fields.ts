@@ -1,6 +1,6 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Task } from "@shared/productivity/tasks";
-import { resolveErrorMessage } from "../../app/error-messages";
+import { resolveErrorMessage } from "../../base/error-messages";
 import { useToast } from "../../kit";
 import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
 import { normalizeTaskDescriptionForEditing, readImportSourceUrl } from "../model/calendar-source";

@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
-import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import { type ContextMenuItem, useToast } from "../../kit";
 import { useTaskSurfaceKeys } from "../actions/key-presses";
 import {

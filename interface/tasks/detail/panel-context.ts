@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import type { TeamMember } from "@shared/teams/members";
-import { provided } from "../../app/provided";
+import { provided } from "../../base/provided";
 import type { TaskPatch } from "./pending-task";
 
 export interface TaskPanelConfirmRequest {

@@ -1,4 +1,4 @@
-import { lazyModule, useLazyModule } from "../../app/lazy-module";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { useTasks } from "../store/context";
 import { TaskDetailPaneSkeleton } from "./pane-skeleton";
 import type { TaskDetailPanelProps } from "./panel";

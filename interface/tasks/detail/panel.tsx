@@ -1,9 +1,9 @@
 import type { Task } from "@shared/productivity/tasks";
 import { type ReactNode, useRef, useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { useTranslation } from "../../app/i18n";
-import { useLatest } from "../../app/use-latest";
 import { useAuth } from "../../auth/auth-context";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { useLatest } from "../../base/use-latest";
 import {
   ConfirmDialog,
   DetailPane,

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { AvatarMark } from "../../kit/avatar";
 import { avatarToneForId } from "../../kit/avatar-tone";
 import { formatAbsoluteDateTime, formatDateShort, formatMonthDay } from "../../kit/dates/format";

@@ -1,7 +1,7 @@
 import { taskToTemplatePayload } from "@shared/productivity/save-as-template";
 import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { useToast } from "../../kit";
 import { SaveTemplateDialog } from "../../personal/templates/save-template-dialog";
 

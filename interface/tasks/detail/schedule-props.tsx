@@ -1,6 +1,6 @@
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { Link } from "react-router";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { onRecurringTasksDataChanged } from "../../data/data-events";
 import { useStaleResource } from "../../data/use-stale-resource";
 import { classNames, DatePicker, RdIcon } from "../../kit";

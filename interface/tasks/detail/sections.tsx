@@ -1,6 +1,6 @@
 import { formatTaskCompletionMeta } from "@shared/teams/completions";
 import { Fragment, type ReactNode } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { MentionTextarea } from "../../kit";
 import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { resolveTeamMemberPrimaryLabel } from "../../teams/members/display";

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { useTranslation } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
 import { useToast } from "../../kit";
 import { isSharingStateUnchanged } from "../../teams/sharing/share-access";
 import { ShareAccessList } from "../../teams/sharing/share-access-list";

@@ -1,4 +1,4 @@
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { buildTaskRowCircleCheckClassName } from "../model/row-rules";
 import type { TaskPanelFields } from "./fields";
 import { useTaskPanel } from "./panel-context";

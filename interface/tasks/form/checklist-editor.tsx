@@ -7,7 +7,7 @@ import {
 } from "@shared/productivity/checklist";
 import type { TaskSubtask } from "@shared/productivity/tasks";
 import { type KeyboardEvent, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, Checkbox, classNames, RdIcon } from "../../kit";
 import { TaskSection } from "./section";
 import "./checklist-editor.css";

@@ -2,7 +2,7 @@ import type { LifeContext } from "@shared/common/life-context";
 import { nextReminderAfterDueDateChange, nextReminderAfterPriorityChange } from "@shared/productivity/task-reminders";
 import type { Channel } from "@shared/teams/channels";
 import type { ReactNode } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { AppSelect, DatePicker, PersonalComposeChipRow, RdIcon, type RdIconName, type SelectOption } from "../../kit";
 import type { AssigneeOption } from "../model/assignees";
 import {

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { RdIcon } from "../../kit";
 import "./prop-row.css";
 

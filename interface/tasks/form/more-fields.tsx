@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { flushSync } from "react-dom";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { ComposeWeekdayRow, SegmentedControl } from "../../kit";
 import { parseTags } from "../model/form-values";
 import { TaskChecklistEditor } from "./checklist-editor";
@@ -13,7 +13,7 @@ import {
   taskFormRepeatPatch,
 } from "./rules";
 import { TagChipInput } from "./tag-chip-input";
-import "../../kit/form-field.css";
+import "../../kit/fields/form-field.css";
 
 const TASK_FORM_REPEAT_OPTIONS = [
   { value: "never", label: msg("Never") },

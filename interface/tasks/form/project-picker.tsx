@@ -1,6 +1,6 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import {
   Chip,
   classNames,

@@ -1,5 +1,5 @@
 import { ALL_REMINDER_MINUTES, type ReminderOffset, reminderMinutesLabel } from "@shared/productivity/task-reminders";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { dayKeyFromDate } from "../../kit/dates/days";
 import { combineDueDate } from "../model/due-dates";
 

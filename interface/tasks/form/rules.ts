@@ -1,6 +1,6 @@
 import type { RecurrenceFrequency } from "@shared/productivity/recurring-tasks";
 import type { TaskSubtask } from "@shared/productivity/tasks";
-import { areFormNumberArraysEqual, normalizeFormString, validateProductivityTitleError } from "../../kit/forms";
+import { areFormNumberArraysEqual, normalizeFormString, validateProductivityTitleError } from "../../kit/fields/forms";
 import { isSharingStateUnchanged } from "../../teams/sharing/share-access";
 import { buildTeamSharingPayload, validateTeamSharingState } from "../../teams/sharing/state";
 import type { TaskFormValues } from "../model/form-values";

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
 import { useLocation } from "react-router";
-import { lazyModule, useLazyModule } from "../../app/lazy-module";
 import { useAuth } from "../../auth/auth-context";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { createBlankTaskFormValues } from "../model/form-values";
 import { useTasks } from "../store/context";
 

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Chip, RdIcon } from "../../kit";
 import "./prop-row.css";
 import "./tag-chip-input.css";

@@ -2,7 +2,7 @@ import type { LifeContext } from "@shared/common/life-context";
 import type { Channel } from "@shared/teams/channels";
 import type { TeamMember } from "@shared/teams/members";
 import { useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { formatLifeContextLabel } from "../../data/life-context";
 import {
   Button,

@@ -1,4 +1,4 @@
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Chip, PersonalComposeTitle } from "../../kit";
 import { applyTaskTitleDueParse, findTrailingDueParseInTitle } from "../model/quick-add";
 import type { TaskFormFieldProps } from "./rules";

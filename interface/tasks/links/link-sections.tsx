@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { MenuItem, RdIcon, RdMenuPanel, useRdMenu } from "../../kit";
 import { useTaskPanel } from "../detail/panel-context";
 import { resolveTaskDetailAddLinkKinds, type TaskLinkKind, taskLinkKindsIn } from "./kinds";

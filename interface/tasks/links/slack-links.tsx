@@ -1,7 +1,7 @@
 import type { SlackLink } from "@shared/productivity/task-links";
 import type { Task } from "@shared/productivity/tasks";
-import { t, useTranslation } from "../../app/i18n";
 import { toOpenableLinkUrl } from "../../app/links";
+import { t, useTranslation } from "../../base/i18n";
 import { SlackIcon } from "../../integrations/slack/mark";
 import { OutsideLink, RdRow } from "../../kit";
 import { TaskSection } from "../form/section";

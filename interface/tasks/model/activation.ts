@@ -1,4 +1,4 @@
-import { readListSelectionModifiers } from "../../kit/selection";
+import { readListSelectionModifiers } from "../../kit/rows/selection";
 
 type Click = Parameters<typeof readListSelectionModifiers>[0];
 

@@ -1,5 +1,5 @@
 import { formatTime24 } from "@shared/common/clock-label";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { daysBetween } from "../../kit/dates/days";
 import { formatMonthDay, formatTimeOfDay } from "../../kit/dates/format";
 import { shortDay, shortMonthDayYear, WEEKDAY_LABELS } from "../../kit/dates/names";

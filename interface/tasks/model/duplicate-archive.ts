@@ -1,7 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { Task } from "@shared/productivity/tasks";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
 import { buildDuplicateTaskPayloads, type TaskCreatePayloads } from "./draft";
 import { taskArchivedToastMessage } from "./toast-messages";
 import { runUndoableTaskPatch, type ShowToast, type UpdateTask } from "./undoable-patch";

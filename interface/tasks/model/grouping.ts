@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { addDays, dayKeyFromDate } from "../../kit/dates/days";
 import type { AssigneeOption } from "./assignees";
 import {

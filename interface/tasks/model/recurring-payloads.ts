@@ -8,7 +8,7 @@ import type {
 } from "@shared/productivity/recurring-tasks";
 import type { ReminderOffset } from "@shared/productivity/task-reminders";
 import type { TaskPriority } from "@shared/productivity/tasks";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { clamp } from "../../kit/clamp";
 import { dayKeyFromDate } from "../../kit/dates/days";
 import { DEFAULT_WEEKDAYS } from "../../kit/dates/weekdays";

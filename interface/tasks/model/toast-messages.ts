@@ -1,5 +1,5 @@
 import { shortenText } from "@shared/common/cut-text";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 
 type Title = string | null | undefined;
 

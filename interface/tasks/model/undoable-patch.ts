@@ -1,7 +1,7 @@
 import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
-import { resolveErrorMessage } from "../../app/error-messages";
-import type { useToast } from "../../kit/toast-provider";
-import { buildUndoToast } from "../../kit/undoable";
+import { resolveErrorMessage } from "../../base/error-messages";
+import type { useToast } from "../../kit/toasts/toast-provider";
+import { buildUndoToast } from "../../kit/toasts/undoable";
 
 export type UpdateTask = (id: string, patch: UpdateTaskRequest) => Promise<unknown>;
 export type ShowToast = ReturnType<typeof useToast>["toast"];

@@ -1,5 +1,5 @@
 import { personalTaskHref, teamHref } from "@shared/links/routes";
-import { hrefOf, withParams } from "../../app/address-writer";
+import { hrefOf, withParams } from "../../base/address-writer";
 import { type CalendarMode, calendarHref, isCalendarMode } from "../../calendar/address";
 import { useAddressRequest } from "../../kit";
 import { dayKeyFromDate, parseDateKey } from "../../kit/dates/days";

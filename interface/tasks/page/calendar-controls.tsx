@@ -1,6 +1,6 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { msg } from "@shared/i18n/msg";
-import { translateLabels, useTranslation } from "../../app/i18n";
+import { translateLabels, useTranslation } from "../../base/i18n";
 import type { CalendarMode } from "../../calendar/address";
 import { getPrimaryColor, LIFE_CONTEXT_SHORT_LABELS } from "../../data/life-context";
 import { Button, RdIcon, SegmentedControl } from "../../kit";

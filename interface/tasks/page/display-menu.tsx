@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import type { ReactNode } from "react";
-import { translateLabels, useTranslation } from "../../app/i18n";
+import { translateLabels, useTranslation } from "../../base/i18n";
 import { AnchoredDialogPopover, MenuSeparator, SettingsSwitch } from "../../kit";
 import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";

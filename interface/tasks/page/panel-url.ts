@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useRef } from "react";
 import { useLocation, useNavigate, useSearchParams } from "react-router";
-import { useAddressWriter, withParams } from "../../app/address-writer";
-import { useLatest } from "../../app/use-latest";
+import { useAddressWriter, withParams } from "../../base/address-writer";
+import { useLatest } from "../../base/use-latest";
 import { useTasks } from "../store/context";
 
 export const TASK_PANEL_PARAM = "task";

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { useSearchParams } from "react-router";
-import { useAddressWriter, withParams } from "../../app/address-writer";
+import { useAddressWriter, withParams } from "../../base/address-writer";
 import { useTasks } from "../store/context";
 
 /** Binds the store's project filter to "project" in the address. Whichever of the two changes, the other follows. */

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
-import { isShortcutSuppressedTarget } from "../../app/shortcut-targets";
+import { useTranslation } from "../../base/i18n";
+import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import { Button, ListSearchField, RdIcon } from "../../kit";
 import { useTaskSearch, useTaskStoreActions } from "../store/context";
 

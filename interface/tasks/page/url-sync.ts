@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { NavigationType, useNavigationType, useParams, useSearchParams } from "react-router";
-import { useAddressWriter } from "../../app/address-writer";
+import { useAddressWriter } from "../../base/address-writer";
 import { parseDayKey } from "../../kit/dates/days";
 import { useTasks } from "../store/context";
 import { buildTasksHref, readCalendarMode, readDayKey, resolveUrlView, type TasksPageMode } from "./address";

@@ -1,6 +1,6 @@
 import { useDeferredValue } from "react";
-import { useTranslation } from "../../app/i18n";
-import { useLazyModule } from "../../app/lazy-module";
+import { useTranslation } from "../../base/i18n";
+import { useLazyModule } from "../../base/lazy-module";
 import { AsyncContent } from "../../data/async-content";
 import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS, useSmoothLoading } from "../../data/use-smooth-loading";
 import { classNames, FormAlert, LoadingOverlay } from "../../kit";

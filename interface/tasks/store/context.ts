@@ -13,7 +13,7 @@ import type {
 } from "@shared/productivity/task-links";
 import type { CreateTeamTaskRequest, Task, TaskStatus, UpdateTaskRequest } from "@shared/productivity/tasks";
 import type { Channel } from "@shared/teams/channels";
-import { provided } from "../../app/provided";
+import { provided } from "../../base/provided";
 import type { CalendarMode } from "../../calendar/address";
 import type { FailureResult } from "../../data/failure-result";
 import type { TaskCategoryOption } from "../categories/use-task-categories";

@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useSyncExternalStore } from "react";
-import { createBus } from "../../app/bus";
+import { createBus } from "../../base/bus";
 import { registerClearableCache } from "../../data/client-caches";
 import { onLeaving, sendInTurn, trackWrite } from "../../data/pending-writes";
 import { resolveTaskId } from "./task-ids";

@@ -3,8 +3,8 @@ import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { ATTACHMENT_UPLOAD_CANCELLED_CODE } from "@shared/files/transfer";
 import { externalAttachmentProviderLabel } from "@shared/productivity/task-links";
 import type { Task } from "@shared/productivity/tasks";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
 import { toFailure } from "../../data/failure-result";
 import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import {

@@ -1,6 +1,6 @@
 import { useCallback } from "react";
 import { useLocation, useNavigate } from "react-router";
-import { useLatest } from "../../app/use-latest";
+import { useLatest } from "../../base/use-latest";
 import { dayKeyFromDate } from "../../kit/dates/days";
 import { useTeamsOptional } from "../../teams/context";
 import { resolveNewTaskTarget } from "../model/new-task-target";

@@ -1,7 +1,7 @@
 import { toggleChecklistItem } from "@shared/productivity/checklist";
-import { isSessionAuthError, resolveErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
-import { createStateCell } from "../../app/state-cell";
+import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { createStateCell } from "../../base/state-cell";
 import { registerClearableCache } from "../../data/client-caches";
 import { areTaskCategoriesSynced } from "../model/categories";
 import { deriveShowDueTime } from "../model/due-dates";

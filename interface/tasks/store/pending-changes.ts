@@ -1,5 +1,5 @@
 import type { Task } from "@shared/productivity/tasks";
-import { createStateCell } from "../../app/state-cell";
+import { createStateCell } from "../../base/state-cell";
 import { registerClearableCache } from "../../data/client-caches";
 import { resolveTaskId } from "./task-ids";
 

@@ -1,4 +1,4 @@
-import { readStoredText, writeStoredText } from "../../app/stored-text";
+import { readStoredText, writeStoredText } from "../../base/stored-text";
 
 const INCLUDE_COMPLETED_KEY = "tarnivex.tasks.includeCompleted";
 const CALENDAR_COLOR_MODE_KEY = "tarnivex:tasks-calendar-color-mode";

@@ -1,9 +1,9 @@
 import type { Task } from "@shared/productivity/tasks";
 import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
-import { MOTION_FAST_MS } from "../../app/motion";
-import { useStateCell } from "../../app/state-cell";
-import { useLatest } from "../../app/use-latest";
 import { useAuth } from "../../auth/auth-context";
+import { MOTION_FAST_MS } from "../../base/motion";
+import { useStateCell } from "../../base/state-cell";
+import { useLatest } from "../../base/use-latest";
 import { useLifeContext } from "../../data/life-context";
 import { useToast } from "../../kit";
 import { useDebouncedValue } from "../../kit/debounced-value";

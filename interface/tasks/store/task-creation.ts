@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
 import { trackWrite } from "../../data/pending-writes";
 import { taskCreatedToastMessage } from "../model/toast-messages";
 import type { CreateTaskData, TaskWrites } from "./context";

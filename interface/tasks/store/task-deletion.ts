@@ -1,7 +1,7 @@
 import { getUserErrorMessage } from "@shared/errors/user-messages";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
-import { buildUndoToast } from "../../kit/undoable";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { buildUndoToast } from "../../kit/toasts/undoable";
 import { taskBulkDeletedToastMessage, taskDeletedToastMessage } from "../model/toast-messages";
 import type { TaskWrites } from "./context";
 import { DEFERRED_DELETE_MS, deferTaskDelete, getHiddenTaskIds } from "./deferred-deletes";

@@ -1,6 +1,6 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Task } from "@shared/productivity/tasks";
-import { createStateCell } from "../../app/state-cell";
+import { createStateCell } from "../../base/state-cell";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange, findPersonalTaskInCache, findTeamTaskInCache } from "./list-caches";
 import { addTask, changeTask, removeTasks, type TaskListChange, takeAnswer } from "./list-changes";

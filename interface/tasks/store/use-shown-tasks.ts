@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo } from "react";
-import { useStateCell } from "../../app/state-cell";
+import { useStateCell } from "../../base/state-cell";
 import { useHiddenTaskIds, withoutHiddenTasks } from "./deferred-deletes";
 import type { TaskListRule } from "./list-changes";
 import { pendingChanges, withPendingEdits } from "./pending-changes";

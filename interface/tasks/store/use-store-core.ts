@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { useLatest } from "../../app/use-latest";
+import { useLatest } from "../../base/use-latest";
 import { onTasksDataChanged } from "../../data/data-events";
 import { subscribeAccountSessionReset } from "../../data/session-buses";
 import type { TaskCategoryActions, TaskStoreActions } from "./context";

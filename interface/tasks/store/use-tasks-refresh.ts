@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useEffect, useMemo, useState } from "react";
-import { useLatest } from "../../app/use-latest";
+import { useLatest } from "../../base/use-latest";
 import { onTasksDataChanged, type TasksChanged } from "../../data/data-events";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 import { useStaleResource } from "../../data/use-stale-resource";

@@ -1,4 +1,4 @@
-import { createStateCell } from "../../app/state-cell";
+import { createStateCell } from "../../base/state-cell";
 import type { TaskViewActions, TaskViewState } from "./context";
 import {
   readCalendarColorMode,

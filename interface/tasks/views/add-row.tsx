@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames, RdIcon } from "../../kit";
 import "./add-row.css";
 

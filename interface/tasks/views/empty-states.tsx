@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, EmptyState, IllustratedEmpty, RdIcon } from "../../kit";
 import { useTaskStoreActions, useTasks } from "../store/context";
 import { hasActiveTaskFilters, TASKS_VIEW_PAGE_EMPTY_CLASS } from "./empty-kind";

@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import { type LazyModule, lazyModule } from "../../app/lazy-module";
+import { type LazyModule, lazyModule } from "../../base/lazy-module";
 import type { TaskView } from "../model/constants";
 
 const placeholder = lazyModule(async () => (await import("../../shell/routes/placeholder-page")).default);

@@ -1,5 +1,5 @@
 import { type DragEvent, useEffect, useState } from "react";
-import { MOTION_LARGE_MS } from "../../app/motion";
+import { MOTION_LARGE_MS } from "../../base/motion";
 import type { TaskGroupBy, TaskListGroup } from "../model/grouping";
 import { resolveMultiDragTaskIds } from "../model/multi-drag";
 import { useTasksBulkSelectionContext } from "../page/bulk/context";

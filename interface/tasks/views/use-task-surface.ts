@@ -1,10 +1,10 @@
 import type { Task } from "@shared/productivity/tasks";
 import { type MouseEvent, useMemo } from "react";
-import { useAddressWriter } from "../../app/address-writer";
-import { useTranslation } from "../../app/i18n";
-import { useLatest } from "../../app/use-latest";
-import { useTick } from "../../app/use-tick";
-import type { BulkSelectionProps } from "../../kit/selection";
+import { useAddressWriter } from "../../base/address-writer";
+import { useTranslation } from "../../base/i18n";
+import { useLatest } from "../../base/use-latest";
+import { useTick } from "../../base/use-tick";
+import type { BulkSelectionProps } from "../../kit/rows/selection";
 import { useKeepPlaceAmongTasks } from "../actions/key-presses";
 import { useTaskContextMenu } from "../actions/task-menu";
 import { toTaskDisplay } from "../model/display";

@@ -1,5 +1,5 @@
 import { type CSSProperties, type ReactNode, type Ref, useEffect, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, classNames, PaneResizeHandle, usePaneResize } from "../../kit";
 import { TEAMS_VOICE_PANEL_HEIGHT_RESIZE } from "../../kit/panes/pane-size";
 import { type TeamDetailTab, teamDetailTabBodyMode } from "../tabs";

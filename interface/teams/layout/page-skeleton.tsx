@@ -1,5 +1,5 @@
 import { useSearchParams } from "react-router";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { EmbeddedSectionSkeleton, SkeletonRegion } from "../../kit";
 import type { TaskView } from "../../tasks/model/constants";
 import { resolveUrlView } from "../../tasks/page/address";

@@ -1,8 +1,8 @@
 import type { DiscoverTeam } from "@shared/teams/teams";
 import { useCallback, useEffect, useRef, useState } from "react";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
-import { isRateLimitError } from "../../app/rate-limit";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { isRateLimitError } from "../../base/rate-limit";
 import { registerClearableCache } from "../../data/client-caches";
 import { onTeamsDataChanged } from "../../data/data-events";
 import { subscribeAccountSessionReset } from "../../data/session-buses";

@@ -1,7 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { CreateTeamRequest, Team } from "@shared/teams/teams";
 import { useMemo } from "react";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { forgetDeletedTeam } from "../../data/client-caches";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { useToast } from "../../kit";

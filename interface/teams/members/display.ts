@@ -1,6 +1,6 @@
 import type { TeamMember } from "@shared/teams/members";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
-import { filterByQuery } from "../../kit/list-search";
+import { filterByQuery } from "../../kit/fields/list-search";
 
 /** Someone whose name isn't known goes by the beginning of their id. */
 export const resolveTeamMemberPrimaryLabel = ({ user, userId }: Pick<TeamMember, "user" | "userId">): string =>

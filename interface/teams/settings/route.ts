@@ -2,7 +2,7 @@ import { msg } from "@shared/i18n/msg";
 import { canManageChannels, type TeamRole } from "@shared/teams/roles";
 import { useCallback } from "react";
 import { useSearchParams } from "react-router";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import type { RdIconName } from "../../kit";
 import { filterNavEntries, type NavEntry } from "../../settings/nav-entries";
 import { teamDetailHref } from "../links";

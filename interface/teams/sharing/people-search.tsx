@@ -1,6 +1,6 @@
 import type { TeamMember } from "@shared/teams/members";
 import { type KeyboardEvent, useId, useRef, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames, FloatingMenu, ListSearchField, RdIcon, useFloatingMenuPosition, useLayer } from "../../kit";
 import { isSubmitShortcut } from "../../kit/form-dialog/submit-shortcut";
 import { nextRdMenuIndex } from "../../kit/menus/menu-keys";

@@ -1,5 +1,5 @@
 import type { TeamMember } from "@shared/teams/members";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 
 const NAMES_SHOWN = 2;
 

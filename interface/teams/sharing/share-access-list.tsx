@@ -1,6 +1,6 @@
 import type { TeamMember } from "@shared/teams/members";
 import { type ReactNode, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, RdIcon, RdPropSelect } from "../../kit";
 import { buildMemberByUserIdMap, resolveTeamMemberPrimaryLabel } from "../members/display";
 import { MemberAvatar } from "../members/member-avatar";
@@ -17,7 +17,7 @@ import {
   teamAccessLevel,
 } from "./share-access";
 import type { TeamSharing } from "./state";
-import "../../kit/form-field.css";
+import "../../kit/fields/form-field.css";
 import "./share-access.css";
 
 export interface ShareAccessListProps {

@@ -1,5 +1,5 @@
 import type { SharingVisibility } from "@shared/common/sharing";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 
 /** Who of a team may see and change one of its things. */
 export interface TeamSharing {

@@ -1,5 +1,5 @@
 import { useId } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit";
 import { dispatchShareAccessChange, type ShareAccessHandlers } from "./share-access";
 import { ShareAccessList, type ShareAccessListProps } from "./share-access-list";

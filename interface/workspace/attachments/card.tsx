@@ -1,7 +1,7 @@
 import type { FileAttachment } from "@shared/files/attachments";
 import { formatFileSize } from "@shared/files/file-size";
 import type { KeyboardEvent, MouseEvent } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, classNames, RdIcon, Spinner } from "../../kit";
 import { attachmentIcon } from "./media";
 import type { MediaAttachmentModel } from "./use-media-attachment-panel";

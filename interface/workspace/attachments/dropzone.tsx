@@ -1,5 +1,5 @@
 import { type DragEvent, useState } from "react";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit";
 
 interface MediaAttachmentDropzoneProps {

@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef } from "react";
-import { useTranslation } from "../../app/i18n";
-import { lazyModule, useLazyModule } from "../../app/lazy-module";
+import { useTranslation } from "../../base/i18n";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { Button, FormAlert, RetainWhileClosing } from "../../kit";
 import { MediaAttachmentCard, PendingAttachmentCard } from "./card";
 import { MediaAttachmentDropzone } from "./dropzone";

@@ -1,6 +1,6 @@
 import type { TransferProgress } from "@shared/files/transfer";
 import { msg } from "@shared/i18n/msg";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { clamp } from "../../kit/clamp";
 import type { AttachmentUploadQueueItem } from "./upload-queue";
 

@@ -1,5 +1,5 @@
 import type { TransferProgress } from "@shared/files/transfer";
-import { useTranslation } from "../../app/i18n";
+import { useTranslation } from "../../base/i18n";
 import { Button, ProgressBar } from "../../kit";
 import { attachmentUploadQueueItemLabel, formatAttachmentTransferDetail, transferLabel } from "./transfer-texts";
 import {

@@ -1,8 +1,8 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { formatUploadFileMaxSizeLabel, isUploadFileTooLarge, type UploadFile } from "@shared/files/upload-rules";
-import { resolveErrorMessage } from "../../app/error-messages";
-import { t } from "../../app/i18n";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
 import { formatStorageBytes } from "../../kit/byte-sizes";
 
 export const ATTACHMENT_NOT_SAVED_MESSAGE = "Attachment could not be saved";

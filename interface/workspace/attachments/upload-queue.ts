@@ -6,7 +6,7 @@ import {
   isUploadFileTooLarge,
   isUploadFileTypeAllowed,
 } from "@shared/files/upload-rules";
-import { t } from "../../app/i18n";
+import { t } from "../../base/i18n";
 import { resolveAttachmentUploadErrorMessage } from "./upload-errors";
 
 export interface AttachmentUploadQueueItem {

@@ -7,7 +7,7 @@ import { getApiBaseUrl } from "../../api/base-url";
 import { openOAuthExternalBrowser } from "../../auth/browser-handoff";
 import { type CallbackResult, settleWithCallback } from "../../auth/callback-link";
 import { createPendingSlot } from "../../auth/pending-slot";
-import { focusMainWindow } from "../main-window";
+import { focusMainWindow } from "../window/main-window";
 import { readCallbackQuery } from "./callback-url";
 
 const INTEGRATION_FLOW_TIMEOUT_MS = 300_000;

@@ -20,7 +20,7 @@ import { registerTransferHandlers } from "./requests";
 const call = catchHandlers();
 
 const pushed: { channel: string; progress: TransferProgress }[] = [];
-vi.mock("../../host/main-window", () => ({
+vi.mock("../../host/window/main-window", () => ({
   getMainWindow: () => ({
     isDestroyed: () => false,
     webContents: { send: (channel: string, progress: TransferProgress) => pushed.push({ channel, progress }) },

@@ -1,4 +1,4 @@
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { AppSelect, Button, EmptyState } from "../../../kit";
 import { OAuthWaitingNotice } from "../../kit/oauth-waiting-notice";
 import { needsReconnect } from "../connections";

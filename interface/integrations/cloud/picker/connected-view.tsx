@@ -1,5 +1,5 @@
 import { Fragment, useEffect, useRef } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, EmbeddedSectionSkeleton, EmptyState, ErrorState, FormAlert, ListSearchField } from "../../../kit";
 import { CloudPickerFileRows } from "./file-rows";
 import type { CloudPickerModel } from "./use-model";

@@ -1,6 +1,6 @@
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import type { MouseEvent } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, Checkbox, classNames, RdIcon } from "../../../kit";
 import { isCloudFolderItem } from "../providers";
 import type { CloudPickerModel } from "./use-model";

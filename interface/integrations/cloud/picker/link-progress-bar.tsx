@@ -1,4 +1,4 @@
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { ProgressBar } from "../../../kit";
 import type { CloudLinkProgress } from "../link-progress";
 import { resolveCloudPickerLinkDetail, resolveCloudPickerLinkHeadline } from "./wording";

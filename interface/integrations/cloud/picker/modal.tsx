@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, EmbeddedSectionSkeleton, ErrorState, ModalShell, RetainWhileClosing } from "../../../kit";
 import { CloudPickerAccountBar, CloudPickerConnectPanel } from "./account";
 import { CloudPickerConnectedView } from "./connected-view";

@@ -1,6 +1,6 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../../app/error-messages";
+import { resolveErrorMessage } from "../../../base/error-messages";
 import { createAccountCache } from "../../../data/client-caches";
 import { useStaleResource } from "../../../data/use-stale-resource";
 import { useDebouncedValue } from "../../../kit";

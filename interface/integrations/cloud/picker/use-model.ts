@@ -1,8 +1,8 @@
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { useLatest } from "../../../app/use-latest";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useLatest } from "../../../base/use-latest";
 import { useToast } from "../../../kit";
 import { buildCloudLinkProgressState, type CloudLinkProgress, type ReportCloudLinkProgress } from "../link-progress";
 import { getCloudProvider, isCloudFolderItem } from "../providers";

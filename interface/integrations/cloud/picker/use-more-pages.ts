@@ -1,5 +1,5 @@
 import { type Dispatch, type SetStateAction, useEffect } from "react";
-import { resolveErrorMessage } from "../../../app/error-messages";
+import { resolveErrorMessage } from "../../../base/error-messages";
 import type { CloudFilePage, CloudProvider } from "../providers";
 
 /** The pages after the first of one listing. They outlast the closing of the picker. */

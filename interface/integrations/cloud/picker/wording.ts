@@ -1,4 +1,4 @@
-import { t } from "../../../app/i18n";
+import { t } from "../../../base/i18n";
 import type { CloudLinkProgress } from "../link-progress";
 import type { CloudPickerPhase } from "./use-account";
 import type { CloudPickerFiles } from "./use-files";

@@ -1,10 +1,10 @@
 import type { AccountWarning } from "@shared/support/account-warnings";
 import { useState } from "react";
 import { Link } from "react-router";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { useTranslation } from "../../../app/i18n";
 import { resolveSupportHref } from "../../../app/support-links";
 import { useAuth } from "../../../auth/auth-context";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useTranslation } from "../../../base/i18n";
 import { Button, Checkbox, ModalShell, useToast } from "../../../kit";
 import { useAccountWarning } from "./provider";
 import "./dialog.css";

@@ -1,4 +1,4 @@
-import { lazyModule, useLazyModule } from "../../../app/lazy-module";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { useAccountWarning } from "./provider";
 
 const dialogCode = lazyModule(() => import("./dialog"));

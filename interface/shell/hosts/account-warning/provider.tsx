@@ -5,10 +5,10 @@ import {
   isAccountWarningNotFoundError,
 } from "@shared/support/account-warnings";
 import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from "react";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { provided } from "../../../app/provided";
-import { isRateLimitBackoffActive } from "../../../app/rate-limit";
 import { useAuth } from "../../../auth/auth-context";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { provided } from "../../../base/provided";
+import { isRateLimitBackoffActive } from "../../../base/rate-limit";
 import { emitNotificationsInvalidate, onNotificationsInvalidate } from "../../../data/notification-cache";
 import { useNotifications } from "../../../inbox/notification-provider";
 import { useToast } from "../../../kit";

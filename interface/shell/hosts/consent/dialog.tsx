@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, FormAlert, IllustratedEmpty, ModalShell } from "../../../kit";
 import type { ConsentFlow } from "./flow";
 import { ConsentReadyBody, OAuthConsentSkeleton } from "./request-body";

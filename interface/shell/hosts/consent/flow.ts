@@ -1,7 +1,7 @@
 import { getDefaultOAuthTeamSelection } from "@shared/integrations/outside-apps";
-import { createBus } from "../../../app/bus";
-import { resolveErrorMessage } from "../../../app/error-messages";
 import { openLinkExternally } from "../../../app/links";
+import { createBus } from "../../../base/bus";
+import { resolveErrorMessage } from "../../../base/error-messages";
 import { refreshAfterGrantCreated } from "../../../integrations/connected-apps";
 import {
   approveFailurePatch,

@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
-import { t } from "../../../app/i18n";
-import { lazyModule, useLazyModule } from "../../../app/lazy-module";
+import { t } from "../../../base/i18n";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
 import { RetainWhileClosing, useToast } from "../../../kit";
 import { createConsentFlow } from "./flow";

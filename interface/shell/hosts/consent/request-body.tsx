@@ -7,7 +7,7 @@ import {
   partitionOAuthTeams,
 } from "@shared/integrations/outside-apps";
 import { useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import {
   Checkbox,
   FormAlert,

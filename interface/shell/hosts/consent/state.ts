@@ -6,9 +6,9 @@ import {
   type OAuthRequest,
   type OAuthRequestTeam,
 } from "@shared/integrations/outside-apps";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { t } from "../../../app/i18n";
 import { toOpenableLinkUrl } from "../../../app/links";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { t } from "../../../base/i18n";
 
 export interface ConsentState {
   phase: "idle" | "loading" | "ready" | "submitting" | "done" | "expired" | "blocked" | "error";

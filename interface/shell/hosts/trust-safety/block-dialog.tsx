@@ -1,7 +1,7 @@
 import { buildContentReportRequest } from "@shared/support/reports";
 import { useRef, useState } from "react";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { useTranslation } from "../../../app/i18n";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useTranslation } from "../../../base/i18n";
 import { Checkbox, ConfirmDialog, useToast } from "../../../kit";
 import { type BlockTarget, useTrustSafety } from "./context";
 import "./block-dialog.css";

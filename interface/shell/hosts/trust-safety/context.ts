@@ -1,6 +1,6 @@
 import type { UserBlock } from "@shared/support/blocks";
 import type { ContentReportDraft } from "@shared/support/reports";
-import { provided } from "../../../app/provided";
+import { provided } from "../../../base/provided";
 
 export interface BlockTarget {
   userId: string;

@@ -1,7 +1,7 @@
 import { toBlockedUserIdSet, type UserBlock } from "@shared/support/blocks";
 import type { ContentReportDraft } from "@shared/support/reports";
 import { type ReactNode, useEffect, useMemo, useState } from "react";
-import { lazyModule, useLazyModule } from "../../../app/lazy-module";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { createAccountCache } from "../../../data/client-caches";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
 import { useStaleResource } from "../../../data/use-stale-resource";

@@ -11,7 +11,7 @@ import {
 } from "@shared/support/reports";
 import { resolveReportSubmitErrorState } from "@shared/support/submit-error";
 import { useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { AppSelect, Button, FormAlert, FormField, ModalShell, useToast } from "../../../kit";
 import { isSubmitShortcut } from "../../../kit/form-dialog/submit-shortcut";
 import { useTrustSafety } from "./context";

@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { useId } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { EmptyState, ModalShell } from "../../../kit";
 import { isValidDayKey, parseDayKey } from "../../../kit/dates/days";
 import { getFormattingLocale } from "../../../kit/dates/format";

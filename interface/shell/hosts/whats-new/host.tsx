@@ -1,6 +1,6 @@
 import { useEffect } from "react";
-import { useTranslation } from "../../../app/i18n";
-import { lazyModule, useLazyModule } from "../../../app/lazy-module";
+import { useTranslation } from "../../../base/i18n";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { Button, RetainWhileClosing, SidebarNoteShell } from "../../../kit";
 import { CHANGELOG_RELEASES } from "./releases";
 import { useWhatsNew } from "./store";

@@ -1,7 +1,7 @@
 import { compareClientVersions } from "@shared/updates";
 import { useEffect, useMemo, useSyncExternalStore } from "react";
-import { createBus } from "../../../app/bus";
-import { readStoredText, writeStoredText } from "../../../app/stored-text";
+import { createBus } from "../../../base/bus";
+import { readStoredText, writeStoredText } from "../../../base/stored-text";
 import { CHANGELOG_RELEASES, type ChangelogRelease } from "./releases";
 
 /** For the device, whoever is signed in. */

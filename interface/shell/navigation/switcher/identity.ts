@@ -1,6 +1,6 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { Team } from "@shared/teams/teams";
-import { t } from "../../../app/i18n";
+import { t } from "../../../base/i18n";
 import { formatLifeContextLabel } from "../../../data/life-context";
 import { type AvatarTone, avatarToneForId, teamInitials } from "../../../kit";
 import type { WorkspaceScope } from "../scope";

@@ -1,7 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { teamHref, teamsHref } from "@shared/links/routes";
 import { type KeyboardEvent, useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { companyHomePath } from "../../../company/links";
 import { useLifeContext } from "../../../data/life-context";
 import {

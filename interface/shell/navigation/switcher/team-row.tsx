@@ -1,5 +1,5 @@
 import type { KeyboardEvent, MouseEventHandler } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { classNames, MenuRowAction, MenuRowWithAction, RdIcon, TeamAvatar } from "../../../kit";
 import type { TeamContextOptions } from "../teams/context-items";
 import type { TeamRowDrag } from "./use-team-drag";

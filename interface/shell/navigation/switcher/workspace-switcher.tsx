@@ -1,6 +1,6 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { useNavigate } from "react-router";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { otherLifeContext, useLifeContext } from "../../../data/life-context";
 import { RdIcon, SquareAvatar, useRdMenu } from "../../../kit";
 import { useTeamsOptional } from "../../../teams/context";

@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import { t } from "../../../app/i18n";
+import { t } from "../../../base/i18n";
 import { type ContextMenuItem, RdIcon, type RdIconName } from "../../../kit";
 import type { TeamStep } from "./order";
 

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react";
-import { createBus } from "../../../app/bus";
-import { readStoredText, writeStoredText } from "../../../app/stored-text";
+import { createBus } from "../../../base/bus";
+import { readStoredText, writeStoredText } from "../../../base/stored-text";
 import { togglePinnedSwitcherTeam } from "./order";
 
 const STORAGE_KEYS = {

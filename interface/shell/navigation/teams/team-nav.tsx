@@ -2,7 +2,7 @@ import type { Channel } from "@shared/teams/channels";
 import { canManageChannels } from "@shared/teams/roles";
 import type { Team } from "@shared/teams/teams";
 import { useLocation } from "react-router";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { ButtonLink, RdIcon } from "../../../kit";
 import { channelIcon, filterChannelsByKind, filterMessageChannels } from "../../../teams/channels/kinds";
 import { useTeamsOptional } from "../../../teams/context";

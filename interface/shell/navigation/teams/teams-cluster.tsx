@@ -1,6 +1,6 @@
 import { teamHref, teamsHref } from "@shared/links/routes";
 import { useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { ContextMenu, RdIcon, TeamAvatar, useContextMenu } from "../../../kit";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";

@@ -1,7 +1,7 @@
 import type { FileAttachment } from "@shared/files/attachments";
 import type { DriveLink } from "@shared/productivity/task-links";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { t } from "../../../app/i18n";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { t } from "../../../base/i18n";
 import { useTaskStoreActions } from "../../store/context";
 import { useTaskPanel } from "../panel-context";
 

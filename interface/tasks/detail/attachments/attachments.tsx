@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, RdIcon } from "../../../kit";
 import { MediaAttachmentPanel, type MediaAttachmentPanelHandle } from "../../../workspace/attachments/panel";
 import { TaskSection } from "../../form/section";

@@ -3,8 +3,8 @@ import {
   externalAttachmentOpenLabel,
   externalAttachmentProviderLabel,
 } from "@shared/productivity/task-links";
-import { useTranslation } from "../../../app/i18n";
 import { openLinkExternally } from "../../../app/links";
+import { useTranslation } from "../../../base/i18n";
 import { getCloudProvider } from "../../../integrations/cloud/providers";
 import { Button, RdIcon, Tooltip } from "../../../kit";
 import "../../../workspace/attachments/file-row.css";

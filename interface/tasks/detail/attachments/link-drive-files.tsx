@@ -1,8 +1,8 @@
 import { TASK_DRIVE_LINK_MAX } from "@shared/common/limits";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { useState } from "react";
-import { useTranslation } from "../../../app/i18n";
-import { lazyModule, useLazyModule } from "../../../app/lazy-module";
+import { useTranslation } from "../../../base/i18n";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import {
   type ReportCloudLinkProgress,
   runCloudLinkFileWithAnimatedProgress,

@@ -1,6 +1,6 @@
 import type { TaskComment } from "@shared/productivity/tasks";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { useTranslation } from "../../../app/i18n";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useTranslation } from "../../../base/i18n";
 import { Button, MentionText, MentionTextarea, RdIcon, RelativeTime, SendButton, useToast } from "../../../kit";
 import { type AvatarLookup, buildMentionAvatarLookup } from "../../../kit/mentions/people";
 import { MemberAvatar } from "../../../teams/members/member-avatar";

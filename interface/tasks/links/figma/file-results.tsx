@@ -1,6 +1,6 @@
 import type { FigmaBrowseFile } from "@shared/integrations/figma";
 import type { FigmaLink } from "@shared/productivity/task-links";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import type { PagedSearch } from "../../../data/use-paged-search";
 import { Button, Chip, EmptyState, RdListSkeleton, SkeletonRegion } from "../../../kit";
 import { formatDateShort } from "../../../kit/dates/format";

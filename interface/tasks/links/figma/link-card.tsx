@@ -1,7 +1,7 @@
 import { figmaKindLabel } from "@shared/integrations/figma";
 import type { FigmaLink } from "@shared/productivity/task-links";
 import { useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { canEmbedFigmaLink, figmaLinkSubtitle, openFigmaUrl } from "../../../integrations/figma/links";
 import {
   Button,

@@ -1,6 +1,6 @@
 import { type CreateFigmaLinkRequest, FIGMA_HOSTS, type FigmaLink } from "@shared/productivity/task-links";
 import { type ReactNode, useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../../data/use-smooth-loading";
 import {
   FIGMA_SETTINGS_HREF,

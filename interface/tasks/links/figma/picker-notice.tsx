@@ -1,4 +1,4 @@
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { figmaReconnectMessage } from "../../../integrations/figma/links";
 import { FigmaIcon } from "../../../integrations/figma/mark";
 import { useFigmaConnectActions } from "../../../integrations/figma/use-connect-actions";

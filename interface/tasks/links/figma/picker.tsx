@@ -1,7 +1,7 @@
 import type { FigmaBrowseFile } from "@shared/integrations/figma";
 import type { FigmaLink } from "@shared/productivity/task-links";
 import { useEffect, useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { publishSourcesStale } from "../../../integrations/figma/status";
 import { AppSelect, Button, FormAlert, ListSearchField } from "../../../kit";
 import { useFigmaFiles, useFigmaProjects } from "./browsing";

@@ -1,7 +1,7 @@
 import type { FigmaLink } from "@shared/productivity/task-links";
 import { useImperativeHandle, useState } from "react";
-import { useTranslation } from "../../../app/i18n";
-import { lazyModule, useLazyModule } from "../../../app/lazy-module";
+import { useTranslation } from "../../../base/i18n";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { figmaLimitMessage, isFigmaLinkAtLimit } from "../../../integrations/figma/links";
 import { Button, ConfirmDialog, RdIcon, RetainWhileClosing, useConfirmedAction } from "../../../kit";
 import { useTaskPanel } from "../../detail/panel-context";

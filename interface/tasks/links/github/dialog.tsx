@@ -1,7 +1,7 @@
 import { parseGithubItemUrl } from "@shared/integrations/github";
 import type { CreateGithubLinkRequest, GithubLink } from "@shared/productivity/task-links";
 import { useNavigate } from "react-router";
-import { t, useTranslation } from "../../../app/i18n";
+import { t, useTranslation } from "../../../base/i18n";
 import { formatGithubRef, githubKindNoun } from "../../../integrations/github/display";
 import { GithubIcon } from "../../../integrations/github/mark";
 import { useGithubStatus } from "../../../integrations/github/status";

@@ -1,6 +1,6 @@
 import type { GithubLink } from "@shared/productivity/task-links";
-import { useTranslation } from "../../../app/i18n";
 import { toOpenableLinkUrl } from "../../../app/links";
+import { useTranslation } from "../../../base/i18n";
 import { formatGithubRef } from "../../../integrations/github/display";
 import { GithubIcon } from "../../../integrations/github/mark";
 import { GithubStatusChip } from "../../../integrations/github/status-chip";

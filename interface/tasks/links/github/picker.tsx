@@ -1,6 +1,6 @@
 import { GITHUB_SEARCH_MAX_LENGTH, type GithubItem } from "@shared/productivity/task-links";
 import { useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { AsyncContent } from "../../../data/async-content";
 import { usePagedSearch } from "../../../data/use-paged-search";
 import { LOADING_SHOW_DELAY_MS } from "../../../data/use-smooth-loading";

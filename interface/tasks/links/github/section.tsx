@@ -1,8 +1,8 @@
 import { TASK_GITHUB_LINK_MAX } from "@shared/common/limits";
 import type { GithubLink } from "@shared/productivity/task-links";
 import { useImperativeHandle, useState } from "react";
-import { useTranslation } from "../../../app/i18n";
-import { lazyModule, useLazyModule } from "../../../app/lazy-module";
+import { useTranslation } from "../../../base/i18n";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { formatGithubRef, githubKindNoun, isGithubLinkAtLimit } from "../../../integrations/github/display";
 import { GithubIcon } from "../../../integrations/github/mark";
 import { Button, ConfirmDialog, RetainWhileClosing, useConfirmedAction } from "../../../kit";

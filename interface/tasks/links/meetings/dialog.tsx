@@ -1,5 +1,5 @@
 import type { MeetingLink } from "@shared/productivity/task-links";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, FormAlert, type LinkAddResult, LinkField, ModalShell, useLinkField } from "../../../kit";
 import type { ModalShellProps } from "../../../kit/dialog/modal-shell";
 import { isMeetingUrlFieldError, validateMeetingLinkInput } from "./model";

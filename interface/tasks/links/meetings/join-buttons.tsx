@@ -1,7 +1,7 @@
 import { isJoinableMeetingUrl, type MeetingProvider } from "@shared/integrations/meetings";
 import type { ComponentProps, SyntheticEvent } from "react";
-import { useTranslation } from "../../../app/i18n";
 import { openLinkExternally } from "../../../app/links";
+import { useTranslation } from "../../../base/i18n";
 import { Button, RdIcon } from "../../../kit";
 import { joinMeetingLabel, resolveMeetingProvider } from "./model";
 

@@ -1,7 +1,7 @@
 import { meetingProviderLabel } from "@shared/integrations/meetings";
 import type { MeetingLink } from "@shared/productivity/task-links";
-import { copyTextToClipboard } from "../../../app/clipboard";
-import { useTranslation } from "../../../app/i18n";
+import { copyTextToClipboard } from "../../../base/clipboard";
+import { useTranslation } from "../../../base/i18n";
 import { RdIcon, RdRow, RowMenu, useToast } from "../../../kit";
 import { LinkList, LinkTile } from "../link-list";
 import { JoinMeetingButton } from "./join-buttons";

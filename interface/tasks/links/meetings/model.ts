@@ -7,7 +7,7 @@ import {
   parseMeetingUrl,
 } from "@shared/integrations/meetings";
 import type { MeetingLink } from "@shared/productivity/task-links";
-import { t } from "../../../app/i18n";
+import { t } from "../../../base/i18n";
 import { checkLinkInput, type LinkCheck } from "../../../kit";
 
 type Links = readonly MeetingLink[];

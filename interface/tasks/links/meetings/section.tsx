@@ -1,8 +1,8 @@
 import { meetingProviderLabel } from "@shared/integrations/meetings";
 import type { MeetingLink } from "@shared/productivity/task-links";
 import { useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
-import { useTranslation } from "../../../app/i18n";
-import { lazyModule, useLazyModule } from "../../../app/lazy-module";
+import { useTranslation } from "../../../base/i18n";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { OAuthWaitingNotice } from "../../../integrations/kit/oauth-waiting-notice";
 import {
   ConfirmDialog,

@@ -1,6 +1,6 @@
 import { type RefObject, useId, useRef } from "react";
 import { createPortal } from "react-dom";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import {
   type BulkAction,
   BulkActionBar,

@@ -1,4 +1,4 @@
-import { t } from "../../../app/i18n";
+import { t } from "../../../base/i18n";
 import type { ContextMenuItem } from "../../../kit";
 import { BULK_DUE_PRESETS, BULK_PRIORITY_OPTIONS, bulkDuePresetDay } from "../../actions/bulk-patches";
 import type { TasksBulkSelection } from "./context";

@@ -1,4 +1,4 @@
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, Chip, RdIcon } from "../../../kit";
 import { resolveProjectLabel, useProjectPickerProjects } from "../../../projects/picker-projects";
 import { TASK_PRIORITIES } from "../../model/constants";

@@ -1,7 +1,7 @@
 import type { SavedFilter } from "@shared/productivity/saved-filters";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { useTranslation } from "../../../app/i18n";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useTranslation } from "../../../base/i18n";
 import { useLifeContext } from "../../../data/life-context";
 import { AnchoredDialogPopover, ConfirmDialog, MenuSeparator, useConfirmedAction, useToast } from "../../../kit";
 import { useTaskSearch, useTasks } from "../../store/context";

@@ -1,5 +1,5 @@
 import type { SavedFilter } from "@shared/productivity/saved-filters";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, RdIcon, RowMenu } from "../../../kit";
 import { OptionAction } from "../option-rows";
 

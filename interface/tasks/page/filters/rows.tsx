@@ -1,4 +1,4 @@
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Chip } from "../../../kit";
 import { ProjectPicker } from "../../form/project-picker";
 import { TASK_PRIORITY_OPTIONS } from "../../model/constants";

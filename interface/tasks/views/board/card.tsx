@@ -1,8 +1,8 @@
 import { counted } from "@shared/common/counted";
 import type { MouseEvent, ReactNode } from "react";
-import { t } from "../../../app/i18n";
+import { t } from "../../../base/i18n";
 import { activateOnEnterOrSpace, Chip, classNames, RdIcon, type RdIconName } from "../../../kit";
-import type { BulkSelectionProps } from "../../../kit/selection";
+import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
 import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag, type TaskDueTone } from "../../model/row-rules";

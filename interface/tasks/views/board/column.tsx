@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import { memo, type ReactNode, useMemo } from "react";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { useTranslation } from "../../../app/i18n";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useTranslation } from "../../../base/i18n";
 import { Button, classNames, RdIcon, useToast } from "../../../kit";
 import type { TaskGroupBy, TaskListGroup } from "../../model/grouping";
 import { useTasksBulkSelectionContext } from "../../page/bulk/context";

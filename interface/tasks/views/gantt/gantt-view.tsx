@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { useCallback, useMemo, useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, SegmentedControl } from "../../../kit";
 import { resolveProjectLabel, useProjectPickerProjects } from "../../../projects/picker-projects";
 import { TaskContextMenuOverlays, useTaskContextMenu } from "../../actions/task-menu";

@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { RdGroupHeader, RdIcon, RdRow } from "../../../kit";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 

@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useRef } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { Button, classNames, RdIcon } from "../../../kit";
 import type { TaskListGroup } from "../../model/grouping";
 import { TaskAddRow } from "../add-row";

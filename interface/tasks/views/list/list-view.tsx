@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { memo, useState } from "react";
-import { resolveErrorMessage } from "../../../app/error-messages";
+import { resolveErrorMessage } from "../../../base/error-messages";
 import { FormAlert, VIRTUALIZE_THRESHOLD } from "../../../kit";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";

@@ -1,5 +1,5 @@
-import { t } from "../../../app/i18n";
 import { openLinkExternally } from "../../../app/links";
+import { t } from "../../../base/i18n";
 import { CalendarProviderIcon } from "../../../calendar/provider-icon";
 import { calendarProviderLabel } from "../../../calendar/providers";
 import type { TaskCalendarSource } from "../../model/calendar-source";

@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import type { Channel } from "@shared/teams/channels";
-import { withParams } from "../../../app/address-writer";
-import { t } from "../../../app/i18n";
+import { withParams } from "../../../base/address-writer";
+import { t } from "../../../base/i18n";
 import "./row.css";
 
 export function resolveTaskChannelLabel(task: Task, channels: readonly Pick<Channel, "id" | "name">[]): string | null {

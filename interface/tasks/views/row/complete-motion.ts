@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useEffect, useState } from "react";
-import { readMotionPreferences, shouldAnimateExit } from "../../../app/motion";
+import { readMotionPreferences, shouldAnimateExit } from "../../../base/motion";
 
 export const TASK_COMPLETE_HOLD_MS = 520;
 

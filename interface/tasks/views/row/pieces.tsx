@@ -1,9 +1,9 @@
-import { t } from "../../../app/i18n";
+import { t } from "../../../base/i18n";
 import type { GithubLinkSummary } from "../../../integrations/github/display";
 import { GithubIcon } from "../../../integrations/github/mark";
 import { AvatarMark, Chip, ListSelectionCheckbox, RdIcon } from "../../../kit";
 import { avatarToneForId } from "../../../kit/avatar-tone";
-import type { BulkSelectionProps } from "../../../kit/selection";
+import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { shouldShowTaskSelectionCheckbox } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
 import { shouldShowListCategoryChip } from "../../model/row-rules";

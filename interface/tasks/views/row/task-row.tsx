@@ -1,7 +1,7 @@
 import { type MouseEvent, type ReactNode, useId } from "react";
-import { t } from "../../../app/i18n";
+import { t } from "../../../base/i18n";
 import { activateOnEnterOrSpace, RdIcon, RowButton } from "../../../kit";
-import type { BulkSelectionProps } from "../../../kit/selection";
+import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
 import {

@@ -1,5 +1,5 @@
 import type { Task } from "@shared/productivity/tasks";
-import { t } from "../../../app/i18n";
+import { t } from "../../../base/i18n";
 import { formatRelativeTime } from "../../../kit/dates/format";
 import { daysUntilDue } from "../../model/due-dates";
 import { resolveTaskChannelLabel, type TaskChannelProps, TeamTaskChannelChip } from "./channel";

@@ -1,5 +1,5 @@
 import { skeletonTitleWidth } from "../../../kit/rows/row-skeletons";
-import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../../kit/skeleton";
+import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../../kit/states/skeleton";
 import { numberRows } from "./number-rows";
 import "../board/board.css";
 import "../board/card.css";

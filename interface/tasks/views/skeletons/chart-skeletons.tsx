@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { skeletonTitleWidth } from "../../../kit/rows/row-skeletons";
-import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../../kit/skeleton";
+import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../../kit/states/skeleton";
 import { DayChart } from "../chart/day-chart";
 
 const BARS = [

@@ -1,6 +1,6 @@
 import { RdIcon } from "../../../kit/rd-icon";
 import { skeletonTitleWidth } from "../../../kit/rows/row-skeletons";
-import { SkeletonBlock, SkeletonText } from "../../../kit/skeleton";
+import { SkeletonBlock, SkeletonText } from "../../../kit/states/skeleton";
 import { numberRows } from "./number-rows";
 import "../row/row.css";
 

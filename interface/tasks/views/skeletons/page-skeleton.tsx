@@ -1,6 +1,6 @@
 import { useSearchParams } from "react-router";
-import { useTranslation } from "../../../app/i18n";
-import { SkeletonRegion } from "../../../kit/skeleton";
+import { useTranslation } from "../../../base/i18n";
+import { SkeletonRegion } from "../../../kit/states/skeleton";
 import type { TaskView } from "../../model/constants";
 import { TasksBoardSkeleton } from "./board-skeleton";
 import { TasksGanttSkeleton, TasksTimelineSkeleton } from "./chart-skeletons";

@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { memo, useId } from "react";
-import { useTranslation } from "../../../app/i18n";
+import { useTranslation } from "../../../base/i18n";
 import { activateOnEnterOrSpace, Chip, classNames, RowButton } from "../../../kit";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import { buildTaskRowDueClassName } from "../../model/row-rules";

@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo } from "react";
-import { resolveErrorMessage } from "../../../app/error-messages";
-import { useTranslation } from "../../../app/i18n";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useTranslation } from "../../../base/i18n";
 import { ListSelectionCheckbox, RdIcon, VIRTUALIZE_THRESHOLD } from "../../../kit";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";

@@ -1,0 +1,37 @@
+import type { ReactNode } from "react";
+import { UpdateSidebarNote } from "../app/updates/update-sidebar-note";
+import { useTranslation } from "../base/i18n";
+import { classNames } from "../kit/class-names";
+import { useCustomWindowControls, WindowControls } from "../kit/window-controls";
+import "./auth-page-layout.css";
+
+interface AuthPageLayoutProps {
+  children?: ReactNode;
+  /** The page begins with a way back. */
+  addAccountMode?: boolean;
+}
+
+/** The frame of every page that stands outside the signed-in window. */
+export function AuthPageLayout({ children, addAccountMode = false }: AuthPageLayoutProps) {
+  const { t } = useTranslation();
+  const drawsControls = useCustomWindowControls();
+  return (
+    <div className="auth">
+      <section className="auth__bar window-drag" aria-label={t("Window")}>
+        {drawsControls && <WindowControls />}
+      </section>
+      <main className={classNames("auth__page", addAccountMode && "auth__page--add-account")}>
+        {children}
+        <div className="auth__water" aria-hidden="true">
+          <i />
+          <i />
+          <i />
+          <i />
+        </div>
+      </main>
+      <div className="auth__note">
+        <UpdateSidebarNote />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,60 @@
+import { type KeyboardEventHandler, type ReactNode, useId } from "react";
+import { useTranslation } from "../../base/i18n";
+import { buildDescribedByIds } from "../fields/form-field";
+import "./color-choice-picker.css";
+import "../fields/form-field.css";
+
+interface HexColorFieldProps {
+  label: string;
+  placeholder: string;
+  text: string;
+  /** What the well shows. */
+  color: string;
+  error: string | undefined;
+  onType: (text: string) => void;
+  onPick: (color: string) => void;
+  onKeyDown: KeyboardEventHandler<HTMLInputElement>;
+  /** At the end of the row. */
+  children?: ReactNode;
+}
+
+/** A colour that no preset offers: typed, or picked in the system's well. */
+export function HexColorField({ label, text, color, error, onType, onPick, children, ...input }: HexColorFieldProps) {
+  const { t } = useTranslation();
+  const fieldId = useId();
+  const { errorId } = buildDescribedByIds(fieldId, { error });
+  return (
+    <div className="ui-field">
+      <label className="ui-field__label" htmlFor={fieldId}>
+        {label}
+      </label>
+      <div className="ui-colors__custom">
+        <input
+          {...input}
+          id={fieldId}
+          className="ui-input"
+          maxLength={7}
+          spellCheck={false}
+          autoComplete="off"
+          aria-invalid={Boolean(error)}
+          aria-describedby={errorId}
+          value={text}
+          onChange={(event) => onType(event.target.value)}
+        />
+        <input
+          className="ui-colors__well"
+          type="color"
+          aria-label={t("Pick a custom color")}
+          value={color}
+          onChange={(event) => onPick(event.target.value)}
+        />
+        {children}
+      </div>
+      {error && (
+        <p className="ui-field__error" id={errorId} role="alert">
+          {error}
+        </p>
+      )}
+    </div>
+  );
+}

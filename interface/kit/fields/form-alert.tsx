@@ -1,0 +1,34 @@
+import type { ReactNode } from "react";
+import { useTranslation } from "../../base/i18n";
+import { Button } from "../button";
+import { classNames } from "../class-names";
+import { RdIcon } from "../rd-icon";
+import "./form-alert.css";
+
+interface FormAlertProps {
+  variant: "error" | "warning" | "success" | "info";
+  message?: ReactNode;
+  title?: string;
+  onDismiss?: () => void;
+  className?: string;
+}
+
+export function FormAlert({ variant, message, title, onDismiss, className }: FormAlertProps) {
+  const { t } = useTranslation();
+  if (!message) {
+    return null;
+  }
+  return (
+    <div className={classNames("ui-alert", `ui-alert--${variant}`, className)} role="alert" aria-live="polite">
+      <div className="ui-alert__text">
+        {title && <b>{title} </b>}
+        {message}
+      </div>
+      {onDismiss && (
+        <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={t("Dismiss")} onClick={onDismiss}>
+          <RdIcon name="x" size="sm" />
+        </Button>
+      )}
+    </div>
+  );
+}

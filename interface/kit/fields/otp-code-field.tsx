@@ -1,0 +1,181 @@
+import { type ClipboardEvent, type KeyboardEvent, useId, useRef, useState } from "react";
+import { flushSync } from "react-dom";
+import { readTextFromClipboard } from "../../base/clipboard";
+import { useTranslation } from "../../base/i18n";
+import { useFocusOnMount } from "../../base/use-focus-on-mount";
+import { Button } from "../button";
+import { clamp } from "../clamp";
+import { RdIcon } from "../rd-icon";
+import "./form-field.css";
+import "./otp-code-field.css";
+
+export const OTP_LENGTH = 6;
+const CELLS = Array.from({ length: OTP_LENGTH }, (_, index) => index);
+
+export const normalizeOtpInput = (text: string): string => text.replace(/\D/g, "").slice(0, OTP_LENGTH);
+
+export const canSubmitTotpCode = (code: string): boolean => code.length === OTP_LENGTH;
+
+/** The code with the digit at one place replaced or, by an empty one, taken out. It never has a gap. */
+const replaceDigit = (code: string, index: number, digit: string): string =>
+  code.slice(0, index) + digit + code.slice(index + 1);
+
+interface OtpCodeFieldProps {
+  id: string;
+  label: string;
+  value: string;
+  onChange: (code: string) => void;
+  disabled?: boolean;
+  /** Takes the focus whenever it can be filled in: at first, and again after a refused code. */
+  focusOnMount?: boolean;
+  showLabel?: boolean;
+  /** The last digit has come. */
+  onComplete?: (code: string) => void;
+}
+
+/** One cell for each digit of an authenticator's code. */
+export function OtpCodeField({
+  id,
+  label,
+  value,
+  onChange,
+  disabled = false,
+  focusOnMount = false,
+  showLabel = true,
+  onComplete,
+}: OtpCodeFieldProps) {
+  const { t } = useTranslation();
+  const labelId = useId();
+  const firstCell = useRef<HTMLInputElement>(null);
+  const row = useRef<HTMLDivElement>(null);
+  const [pasteNote, setPasteNote] = useState<string | null>(null);
+  useFocusOnMount(firstCell, focusOnMount && !disabled);
+
+  function update(text: string) {
+    const code = normalizeOtpInput(text);
+    onChange(code);
+    if (canSubmitTotpCode(code) && !canSubmitTotpCode(value)) {
+      onComplete?.(code);
+    }
+  }
+
+  /** Selects the digit, so that the next one takes its place. */
+  function focusCell(index: number) {
+    const cell = row.current?.querySelectorAll("input")[clamp(index, 0, OTP_LENGTH - 1)];
+    cell?.focus();
+    cell?.select();
+  }
+
+  function change(text: string, nextCell: number) {
+    // The cell must hold its new digit before that is selected.
+    flushSync(() => update(text));
+    focusCell(nextCell);
+  }
+
+  function applyPaste(text: string, emptyNote: string | null = null) {
+    const code = normalizeOtpInput(text);
+    setPasteNote(code ? null : emptyNote);
+    if (code) {
+      change(code, code.length);
+    }
+  }
+
+  const pasteFromClipboard = async (emptyNote?: string) => applyPaste(await readTextFromClipboard(), emptyNote);
+
+  function type(index: number, text: string) {
+    const digits = normalizeOtpInput(text);
+    if (digits.length > 1) {
+      applyPaste(digits);
+    } else {
+      change(replaceDigit(value, index, digits), digits ? index + 1 : index);
+    }
+  }
+
+  function handleKey(event: KeyboardEvent<HTMLInputElement>, index: number) {
+    const { key } = event;
+    if (key === "Backspace" && index > 0 && !value[index]) {
+      event.preventDefault();
+      change(replaceDigit(value, index - 1, ""), index - 1);
+    } else if (key === "ArrowLeft" || key === "ArrowRight") {
+      event.preventDefault();
+      focusCell(key === "ArrowLeft" ? index - 1 : index + 1);
+    } else if (key.toLowerCase() === "v" && (event.ctrlKey || event.metaKey)) {
+      event.preventDefault();
+      void pasteFromClipboard();
+    }
+  }
+
+  function handlePaste(event: ClipboardEvent) {
+    event.preventDefault();
+    const text = event.clipboardData.getData("text") || event.clipboardData.getData("text/plain");
+    if (text) {
+      applyPaste(text);
+    } else {
+      void pasteFromClipboard();
+    }
+  }
+
+  return (
+    <div className="ui-otp">
+      <div className="ui-otp__bar">
+        {showLabel && (
+          <label className="ui-field__label" id={labelId} htmlFor={`${id}-cell-0`}>
+            {label}
+          </label>
+        )}
+        <Button
+          variant="ghost"
+          size="sm"
+          disabled={disabled}
+          onClick={() => void pasteFromClipboard(t("No code on clipboard"))}
+        >
+          <RdIcon name="copy" size="sm" />
+          {t("Paste code")}
+        </Button>
+      </div>
+      {/* Password managers fill one field, not six. */}
+      <input
+        className="sr"
+        id={id}
+        value={value}
+        onChange={(event) => update(event.target.value)}
+        autoComplete="one-time-code"
+        readOnly
+        tabIndex={-1}
+        aria-hidden="true"
+      />
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a row of cells in a form */}
+      <div
+        ref={row}
+        className="ui-otp__cells"
+        role="group"
+        aria-label={showLabel ? undefined : label}
+        aria-labelledby={showLabel ? labelId : undefined}
+      >
+        {CELLS.map((index) => (
+          <input
+            key={index}
+            ref={index === 0 ? firstCell : undefined}
+            id={`${id}-cell-${index}`}
+            className="ui-input ui-input--lg"
+            aria-label={t("{{label}} digit {{number}}", { label, number: index + 1 })}
+            autoComplete={index === 0 ? "one-time-code" : "off"}
+            inputMode="numeric"
+            maxLength={OTP_LENGTH}
+            disabled={disabled}
+            value={value[index] ?? ""}
+            onChange={(event) => type(index, event.target.value)}
+            onFocus={(event) => event.target.select()}
+            onKeyDown={(event) => handleKey(event, index)}
+            onPaste={handlePaste}
+          />
+        ))}
+      </div>
+      {pasteNote && (
+        <p className="ui-field__hint" role="status">
+          {pasteNote}
+        </p>
+      )}
+    </div>
+  );
+}

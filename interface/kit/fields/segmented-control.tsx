@@ -1,0 +1,57 @@
+import type { ReactNode } from "react";
+import { classNames } from "../class-names";
+import { RdIcon, type RdIconName } from "../rd-icon";
+import "./segmented-control.css";
+
+export interface SegmentedOption<Value extends string> {
+  value: Value;
+  label: ReactNode;
+  icon?: RdIconName;
+  ariaLabel?: string;
+  count?: number;
+}
+
+interface SegmentedControlProps<Value extends string> {
+  options: readonly SegmentedOption<Value>[];
+  value: Value;
+  /** Also for the one that is chosen already. */
+  onChange: (value: Value) => void;
+  ariaLabel: string;
+  className?: string;
+}
+
+export const SegmentedControl = <Value extends string>({
+  options,
+  value: chosen,
+  onChange,
+  ariaLabel,
+  className,
+}: SegmentedControlProps<Value>) => (
+  // biome-ignore lint/a11y/useSemanticElements: it stands in bars and rows, where a set of fields brings its own layout
+  <div className={classNames("ui-seg", className)} role="group" aria-label={ariaLabel}>
+    {options.map(({ value, label, icon, ariaLabel: name, count }) => {
+      // Beside an icon the text gives way where there is little room. Then the title is the button's name.
+      const text = icon && typeof label === "string" ? label : undefined;
+      return (
+        <button
+          key={value}
+          type="button"
+          aria-pressed={value === chosen}
+          aria-label={name}
+          title={text}
+          onClick={() => onChange(value)}
+        >
+          {icon && <RdIcon name={icon} size="sm" />}
+          {typeof label === "string" ? <SegmentText>{label}</SegmentText> : label}
+          {Boolean(count) && (
+            <span className="ui-seg__count num" aria-hidden={text !== undefined}>
+              {count}
+            </span>
+          )}
+        </button>
+      );
+    })}
+  </div>
+);
+
+const SegmentText = ({ children }: { children: string }) => <span data-text={children}>{children}</span>;

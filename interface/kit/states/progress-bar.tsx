@@ -1,0 +1,24 @@
+import { classNames } from "../class-names";
+import "./progress.css";
+
+interface ProgressBarProps {
+  label: string;
+  /** Null while nobody knows how far it is. */
+  percent: number | null;
+}
+
+export function ProgressBar({ label, percent }: ProgressBarProps) {
+  const reached = percent === null ? null : Math.round(Math.min(100, Math.max(0, percent)));
+  return (
+    <div
+      className={classNames("ui-progress", reached === null && "ui-progress--moving")}
+      role="progressbar"
+      aria-label={label}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={reached ?? undefined}
+    >
+      <i style={reached === null ? undefined : { width: `${reached}%` }} />
+    </div>
+  );
+}

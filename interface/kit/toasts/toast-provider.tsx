@@ -1,0 +1,106 @@
+import { type ReactNode, useEffect, useMemo, useState, useSyncExternalStore } from "react";
+import { createPortal } from "react-dom";
+import { useTranslation } from "../../base/i18n";
+import { provided } from "../../base/provided";
+import { Button } from "../button";
+import { classNames } from "../class-names";
+import { RdIcon } from "../rd-icon";
+import { createToastQueue, type ToastQueue } from "./toast-queue";
+import { isToastMotionEvent, type Toast, type ToastOptions, type ToastVariant } from "./toast-stack";
+import "./toasts.css";
+
+/** Answers the id by which the toast can be dismissed. */
+type Show = (message: ReactNode, options?: ToastOptions) => string;
+
+interface Toasts {
+  toast: Readonly<Record<ToastVariant, Show>>;
+  dismiss: (id: string) => void;
+}
+
+export const [ToastContext, useToast] = provided<Toasts>("useToast", "ToastProvider");
+
+export function ToastProvider({ children }: { children: ReactNode }) {
+  const [queue] = useState(createToastQueue);
+  const toasts = useMemo<Toasts>(
+    () => ({
+      toast: {
+        success: (message, options) => queue.add("success", message, options),
+        error: (message, options) => queue.add("error", message, options),
+        info: (message, options) => queue.add("info", message, options),
+      },
+      dismiss: queue.dismiss,
+    }),
+    [queue],
+  );
+  useEffect(() => queue.stop, [queue]);
+  return (
+    <ToastContext value={toasts}>
+      {children}
+      {createPortal(<ToastViewport queue={queue} />, document.body)}
+    </ToastContext>
+  );
+}
+
+function ToastViewport({ queue }: { queue: ToastQueue }) {
+  const { t } = useTranslation();
+  const stack = useSyncExternalStore(queue.subscribe, queue.getStack);
+  return (
+    <section className="ui-toasts" aria-label={t("Notifications")} data-over-dialogs>
+      {stack.map((toast) => (
+        <ToastSlip key={toast.id} toast={toast} queue={queue} />
+      ))}
+    </section>
+  );
+}
+
+const TOAST_VARIANT_ICONS: Readonly<Record<ToastVariant, string>> = {
+  success: "M5 10.5l3.5 3.5L15 6.5",
+  error: "M10 4.5v7M10 15.25v.1",
+  info: "M10 8.5v7M10 4.75v.1",
+};
+
+function ToastSlip({ toast, queue }: { toast: Toast; queue: ToastQueue }) {
+  const { t } = useTranslation();
+  const { id, variant, message, action, exiting } = toast;
+  return (
+    <div
+      className={classNames("ui-toast", "theme-dark", `ui-toast--${variant}`, exiting && "is-exiting")}
+      role={variant === "error" ? "alert" : "status"}
+      aria-live={variant === "error" ? "assertive" : "polite"}
+      onPointerEnter={() => queue.pause(id)}
+      onPointerLeave={() => queue.resume(id)}
+      onAnimationEnd={(event) => {
+        if (event.target === event.currentTarget && isToastMotionEvent(event.animationName)) {
+          queue.remove(id);
+        }
+      }}
+    >
+      <span className="ui-toast__glyph">
+        <svg viewBox="0 0 20 20" aria-hidden="true">
+          <path d={TOAST_VARIANT_ICONS[variant]} />
+        </svg>
+      </span>
+      <span className="ui-toast__text">{message}</span>
+      {action && (
+        <Button
+          size="sm"
+          onClick={() => {
+            action.onClick();
+            queue.dismiss(id);
+          }}
+        >
+          {action.label}
+        </Button>
+      )}
+      <Button
+        variant="ghost"
+        size="sm"
+        className="ui-btn--icon"
+        aria-label={t("Dismiss")}
+        onClick={() => queue.dismiss(id)}
+      >
+        <RdIcon name="x" size="sm" />
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,120 @@
+import type { ReactNode } from "react";
+import { createBus } from "../../base/bus";
+import { readMotionPreferences, shouldAnimateExit } from "../../base/motion";
+import {
+  addToast,
+  markToastExiting,
+  removeToast,
+  TOAST_EXIT_MS,
+  type ToastOptions,
+  type ToastStack,
+  type ToastVariant,
+} from "./toast-stack";
+
+const STEP_MS = 100;
+/** The animation's end removes a toast; this is for the one that never ends. */
+const EXIT_LIMIT_MS = TOAST_EXIT_MS + 32;
+
+interface Countdown {
+  remainingMs: number;
+  /** Stands still while the pointer rests on the toast. */
+  step?: ReturnType<typeof setTimeout>;
+}
+
+let nextId = 0;
+
+/** The toasts on screen with their timers, outside of rendering. */
+export function createToastQueue() {
+  let stack: ToastStack = [];
+  const { subscribe, notify } = createBus();
+  const countdowns = new Map<string, Countdown>();
+  const exits = new Map<string, ReturnType<typeof setTimeout>>();
+
+  function replace(next: ToastStack) {
+    stack = next;
+    notify();
+  }
+
+  function forget(id: string) {
+    clearTimeout(countdowns.get(id)?.step);
+    countdowns.delete(id);
+    clearTimeout(exits.get(id));
+    exits.delete(id);
+  }
+
+  function remove(id: string) {
+    forget(id);
+    replace(removeToast(stack, id));
+  }
+
+  function dismiss(id: string) {
+    const toast = stack.find((candidate) => candidate.id === id);
+    if (!toast || toast.exiting) {
+      return;
+    }
+    forget(id);
+    if (!shouldAnimateExit(readMotionPreferences())) {
+      remove(id);
+      return;
+    }
+    replace(markToastExiting(stack, id));
+    exits.set(id, setTimeout(remove, EXIT_LIMIT_MS, id));
+  }
+
+  function countDown(id: string, countdown: Countdown) {
+    const waited = Math.min(STEP_MS, countdown.remainingMs);
+    countdown.step = setTimeout(() => {
+      countdown.remainingMs -= waited;
+      if (countdown.remainingMs <= 0) {
+        dismiss(id);
+      } else {
+        countDown(id, countdown);
+      }
+    }, waited);
+  }
+
+  return {
+    getStack: () => stack,
+    subscribe,
+    add(variant: ToastVariant, message: ReactNode, options: ToastOptions = {}) {
+      const id = `toast-${nextId++}`;
+      const before = stack;
+      const next = addToast(stack, { ...options, variant, message }, id);
+      for (const toast of before) {
+        if (!next.includes(toast)) {
+          forget(toast.id);
+        }
+      }
+      replace(next);
+      const remainingMs = next.at(-1)?.durationMs ?? 0;
+      if (remainingMs <= 0) {
+        dismiss(id);
+        return id;
+      }
+      const countdown: Countdown = { remainingMs };
+      countdowns.set(id, countdown);
+      countDown(id, countdown);
+      return id;
+    },
+    dismiss,
+    remove,
+    pause(id: string) {
+      clearTimeout(countdowns.get(id)?.step);
+    },
+    resume(id: string) {
+      const countdown = countdowns.get(id);
+      if (countdown) {
+        clearTimeout(countdown.step);
+        countDown(id, countdown);
+      }
+    },
+    /** Stops every timer; the toasts stay as they are. */
+    stop() {
+      for (const id of [...countdowns.keys(), ...exits.keys()]) {
+        forget(id);
+      }
+    },
+  };
+}
+
+export type ToastQueue = ReturnType<typeof createToastQueue>;

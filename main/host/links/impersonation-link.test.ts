@@ -1,0 +1,60 @@
+import { EventEmitter } from "node:events";
+import { beforeEach, expect, it, vi } from "vitest";
+import type { AuthSessionManager } from "../../auth/session";
+import { deliverStaffImpersonationUrl, wireStaffImpersonationFlow } from "./impersonation-link";
+
+const page = Object.assign(new EventEmitter(), { send: vi.fn(), isLoadingMainFrame: vi.fn(() => false) });
+vi.mock("../window/main-window", () => ({
+  getMainWindow: () => ({ webContents: page, isDestroyed: () => false }),
+  focusMainWindow: () => {},
+}));
+
+const fetched = vi.fn();
+const session: AuthSessionManager = Object.create({ getSession: () => ({ user: {} }) });
+const told = () => page.send.mock.calls.splice(0).map(([, { message }]) => message);
+
+beforeEach(() => {
+  vi.stubEnv("TARNIVEX_API_BASE_URL", "http://service.test/api/v1/");
+  vi.stubGlobal("fetch", fetched);
+});
+
+function link(changes: Record<string, string> = {}): string {
+  const id = "10000000-0000-4000-8000-000000000000";
+  const query = {
+    ...{ targetUserId: id, actorUserId: id, sessionId: id, targetUsername: "priya", exchangeCode: "c" },
+    expiresAt: new Date(Date.now() + 60_000).toISOString(),
+    apiBaseUrl: "http://service.test/api/v1",
+    ...changes,
+  };
+  return `tarnivex://staff/impersonate?${new URLSearchParams(query)}`;
+}
+
+it("keeps a link that comes before there is a session, and words the service's refusal", async () => {
+  fetched.mockImplementation(async () => Response.json({ code: "TOKEN_INVALID", message: "" }, { status: 401 }));
+  expect(deliverStaffImpersonationUrl(link())).toBe(true);
+  expect(fetched).not.toHaveBeenCalled();
+  wireStaffImpersonationFlow(session);
+  await expect.poll(() => told()).toEqual(["This link is invalid or has expired."]);
+  expect(fetched).toHaveBeenCalledOnce();
+});
+
+it.each([
+  [link({ expiresAt: "2026-01-01T00:00:00Z" }), "has expired"],
+  [link({ exchangeCode: "" }), "is invalid"],
+  [link({ apiBaseUrl: "http://other.test/api/v1" }), "another Tarnivex service"],
+])("refuses %s without asking the service", (address, message) => {
+  fetched.mockClear();
+  expect(deliverStaffImpersonationUrl(address)).toBe(true);
+  expect(told()).toEqual([expect.stringContaining(message)]);
+  expect(fetched).not.toHaveBeenCalled();
+});
+
+it("tells a page that still loads once it has, and leaves other links alone", () => {
+  page.isLoadingMainFrame.mockReturnValueOnce(true);
+  deliverStaffImpersonationUrl(link({ exchangeCode: "" }));
+  expect(told()).toEqual([]);
+  page.emit("did-finish-load");
+  page.emit("did-finish-load");
+  expect(told()).toHaveLength(1);
+  expect(deliverStaffImpersonationUrl("tarnivex://auth/callback?code=c&state=s")).toBe(false);
+});

@@ -1,0 +1,83 @@
+import {
+  isSameApiBaseUrl,
+  parseStaffImpersonationDeepLink,
+  STAFF_IMPERSONATION_API_MISMATCH_MESSAGE,
+  STAFF_IMPERSONATION_EXCHANGE_FAILED_MESSAGE,
+  STAFF_IMPERSONATION_LINK_EXPIRED_MESSAGE,
+  STAFF_IMPERSONATION_LINK_INVALID_MESSAGE,
+  type StaffImpersonationExchange,
+  type StaffImpersonationLink,
+} from "@shared/account/impersonation";
+import { impersonationApi } from "@shared/api/impersonation";
+import { extractCode } from "@shared/errors/read-error";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { getApiBaseUrl } from "../../api/base-url";
+import { createApiClient } from "../../api/client";
+import { startImpersonation } from "../../auth/impersonation";
+import type { AuthSessionManager } from "../../auth/session";
+import { push } from "../push";
+import { restoreStoredSession } from "../session-changes";
+import { focusMainWindow, getMainWindow } from "../window/main-window";
+
+let session: AuthSessionManager | null = null;
+const linksBeforeStart: string[] = [];
+
+/** Links may arrive before there is a session to change. */
+export function wireStaffImpersonationFlow(manager: AuthSessionManager): void {
+  session = manager;
+  for (const address of linksBeforeStart.splice(0)) {
+    deliverStaffImpersonationUrl(address);
+  }
+}
+
+/** Waits for a page that is still loading: nobody there listens yet. */
+function broadcastImpersonationError(message: string): void {
+  const window = getMainWindow();
+  const tell = () => push(window, "auth:impersonationError", { message });
+  if (window?.webContents.isLoadingMainFrame()) {
+    window.webContents.once("did-finish-load", tell);
+  } else {
+    tell();
+  }
+}
+
+async function exchangeStaffImpersonationSession({
+  sessionId,
+  exchangeCode,
+}: StaffImpersonationLink): Promise<StaffImpersonationExchange> {
+  try {
+    const client = createApiClient(impersonationApi, { baseUrl: getApiBaseUrl() });
+    return await client.exchange({ sessionId, exchangeCode });
+  } catch (failure) {
+    const isSpent = extractCode(failure) === "TOKEN_INVALID";
+    throw new Error(isSpent ? getUserErrorMessage("TOKEN_INVALID") : STAFF_IMPERSONATION_EXCHANGE_FAILED_MESSAGE);
+  }
+}
+
+async function openLink(manager: AuthSessionManager, link: StaffImpersonationLink): Promise<void> {
+  await restoreStoredSession(manager);
+  await startImpersonation(manager, await exchangeStaffImpersonationSession(link));
+}
+
+export function deliverStaffImpersonationUrl(address: string): boolean {
+  const parsed = parseStaffImpersonationDeepLink(address);
+  if (!parsed.ok && (parsed.reason === "invalid_url" || parsed.reason === "wrong_path")) {
+    return false;
+  }
+  const fail = (message: string) => {
+    broadcastImpersonationError(message);
+    focusMainWindow();
+  };
+  if (!parsed.ok) {
+    fail(
+      parsed.reason === "expired" ? STAFF_IMPERSONATION_LINK_EXPIRED_MESSAGE : STAFF_IMPERSONATION_LINK_INVALID_MESSAGE,
+    );
+  } else if (!session) {
+    linksBeforeStart.push(address);
+  } else if (!isSameApiBaseUrl(parsed.link.apiBaseUrl, getApiBaseUrl())) {
+    fail(STAFF_IMPERSONATION_API_MISMATCH_MESSAGE);
+  } else {
+    openLink(session, parsed.link).then(focusMainWindow, (failure: Error) => fail(failure.message));
+  }
+  return true;
+}

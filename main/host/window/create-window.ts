@@ -1,0 +1,71 @@
+import { BrowserWindow } from "electron";
+import { resolveAppIconPath } from "../app-icon";
+import { openDebugDevTools } from "../debug-mode";
+import { attachDiagnosticsToWindow } from "../diagnostics";
+import { attachAppLinkWindow } from "../links/app-link";
+import { attachOAuthConsentLinkWindow, attachSlackLinkWindow } from "../links/secret-links";
+import { keepToInterface, loadInterface, PRELOAD_FILE } from "./interface-page";
+import { setMainWindow } from "./main-window";
+import { MIN_WINDOW_SIZE } from "./window-bounds";
+import { attachHistoryCommands, handleShellShortcuts } from "./window-keys";
+import { attachWindowMaximizeEvents } from "./window-requests";
+import { resolveInitialBounds, trackWindowState } from "./window-state";
+
+/** Seen only while the page has painted nothing, as at the edges of a window that grows. */
+const BOOT_BACKGROUND = "#15191b";
+
+export function createWindow(): void {
+  const window = createMainWindow();
+  setMainWindow(window);
+  openDebugDevTools(window);
+}
+
+function createMainWindow(): BrowserWindow {
+  const { bounds, maximized } = resolveInitialBounds();
+  const icon = resolveAppIconPath();
+  const window = new BrowserWindow({
+    ...bounds,
+    minWidth: MIN_WINDOW_SIZE.width,
+    minHeight: MIN_WINDOW_SIZE.height,
+    show: false,
+    autoHideMenuBar: true,
+    titleBarStyle: "hidden",
+    trafficLightPosition: { x: 16, y: 14 },
+    backgroundColor: BOOT_BACKGROUND,
+    ...(icon && { icon }),
+    ...(process.platform === "win32" && { backgroundMaterial: "mica" }),
+    webPreferences: {
+      preload: PRELOAD_FILE,
+      contextIsolation: true,
+      nodeIntegration: false,
+      sandbox: false,
+      backgroundThrottling: true,
+    },
+  });
+
+  trackWindowState(window);
+  handleShellShortcuts(window);
+  attachAppLinkWindow(window);
+  attachOAuthConsentLinkWindow(window);
+  attachSlackLinkWindow(window);
+  attachWindowMaximizeEvents(window);
+  attachHistoryCommands(window);
+  keepToInterface(window);
+  attachDiagnosticsToWindow(window);
+
+  // Maximising shows a window, so it waits for the splash too.
+  const show = () => {
+    if (maximized) {
+      window.maximize();
+    }
+    window.show();
+  };
+  window.once("ready-to-show", show);
+  loadInterface(window).catch((failure) => {
+    console.error("[window] Could not load the interface.", failure);
+    if (!window.isDestroyed()) {
+      show();
+    }
+  });
+  return window;
+}

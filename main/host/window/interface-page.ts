@@ -1,0 +1,48 @@
+import { join } from "node:path";
+import { app, type BrowserWindow, shell, type WebContents } from "electron";
+import { isAllowedExternalOpenUrl } from "../links/external-url";
+import { hasUpdateInstallFlag } from "../updates/update-flags";
+
+const PAGE_FILE = join(__dirname, "../interface/index.html");
+export const PRELOAD_FILE = join(__dirname, "../bridge/preload.cjs");
+
+/** Where a development server serves the interface, when one runs. */
+const devServerUrl = (): string | undefined => (app.isPackaged ? undefined : process.env.TARNIVEX_DEV_SERVER_URL);
+
+export function getDevServerOrigin(): string | null {
+  const address = devServerUrl();
+  return address ? new URL(address).origin : null;
+}
+
+/** The first start after an update says so on its splash. */
+export function loadInterface(window: BrowserWindow): Promise<void> {
+  const search = hasUpdateInstallFlag() ? "?boot=updating" : "";
+  const address = devServerUrl();
+  return address ? window.loadURL(address + search) : window.loadFile(PAGE_FILE, { search });
+}
+
+const withoutQuery = (address: string) => address.replace(/[?#].*$/s, "");
+
+/** Whether an address leads away from the interface, where the window never goes. */
+export const leavesInterface = (page: WebContents, address: string): boolean =>
+  withoutQuery(address) !== withoutQuery(page.getURL());
+
+function openOutside(address: string): void {
+  if (isAllowedExternalOpenUrl(address)) {
+    shell.openExternal(address).catch((failure) => console.warn("[window] Could not open an address.", failure));
+  }
+}
+
+/** Whatever page the window shows gets the bridge and with it the session, so it never shows another one. */
+export function keepToInterface({ webContents }: BrowserWindow): void {
+  webContents.setWindowOpenHandler(({ url }) => {
+    openOutside(url);
+    return { action: "deny" };
+  });
+  webContents.on("will-navigate", (event) => {
+    if (event.isMainFrame && leavesInterface(webContents, event.url)) {
+      event.preventDefault();
+      openOutside(event.url);
+    }
+  });
+}

@@ -1,0 +1,67 @@
+import { app, type BrowserWindow, type Input } from "electron";
+import { isDebugMode } from "../debug-mode";
+import { push } from "../push";
+
+export interface ShellPolicy {
+  isPackaged: boolean;
+  debugMode: boolean;
+}
+
+export const readShellPolicy = (): ShellPolicy => ({ isPackaged: app.isPackaged, debugMode: isDebugMode() });
+
+type ShellKeyAction = "block" | "reload" | "hard-reload";
+
+export function resolveShellKeyAction(
+  { type, key, control, meta, shift, alt }: Pick<Input, "type" | "key" | "control" | "meta" | "shift" | "alt">,
+  { isPackaged, debugMode }: ShellPolicy,
+): ShellKeyAction | null {
+  if (!isPackaged || debugMode || type !== "keyDown" || alt) {
+    return null;
+  }
+  const modifier = control || meta;
+  switch (key.toLowerCase()) {
+    case "f12":
+      return "block";
+    case "i":
+      return modifier && shift ? "block" : null;
+    case "f5":
+      return modifier ? "hard-reload" : "reload";
+    case "r":
+      return modifier ? (shift ? "hard-reload" : "reload") : null;
+    default:
+      return null;
+  }
+}
+
+export function handleShellShortcuts({ webContents }: BrowserWindow): void {
+  webContents.on("before-input-event", (event, input) => {
+    const action = resolveShellKeyAction(input, readShellPolicy());
+    if (action) {
+      event.preventDefault();
+    }
+    if (action === "reload") {
+      webContents.reload();
+    } else if (action === "hard-reload") {
+      webContents.reloadIgnoringCache();
+    }
+  });
+}
+
+const HISTORY_COMMANDS: Readonly<Record<string, string>> = {
+  "browser-backward": "back",
+  "browser-forward": "forward",
+  left: "back",
+  right: "forward",
+};
+
+/** The mouse's and the keyboard's back and forward buttons, and swipes. The interface keeps the history. */
+export function attachHistoryCommands(window: BrowserWindow): void {
+  const tell = (_event: unknown, name: string) => {
+    const command = HISTORY_COMMANDS[name];
+    if (command) {
+      push(window, "app:historyCommand", command);
+    }
+  };
+  window.on("app-command", tell);
+  window.on("swipe", tell);
+}

@@ -1,0 +1,32 @@
+import type { BrowserWindow } from "electron";
+import { handleRequests } from "../../services/handle";
+import { push } from "../push";
+import { getMainWindow } from "./main-window";
+
+export function attachWindowMaximizeEvents(window: BrowserWindow): void {
+  window.on("maximize", () => push(window, "window:maximizedChanged", true));
+  window.on("unmaximize", () => push(window, "window:maximizedChanged", false));
+}
+
+function toggleMaximize(): boolean {
+  const window = getMainWindow();
+  if (!window) {
+    return false;
+  }
+  const maximize = !window.isMaximized();
+  if (maximize) {
+    window.maximize();
+  } else {
+    window.unmaximize();
+  }
+  return maximize;
+}
+
+export function registerWindowHandlers(): void {
+  handleRequests("window", {
+    minimize: () => getMainWindow()?.minimize(),
+    toggleMaximize,
+    close: () => getMainWindow()?.close(),
+    isMaximized: () => getMainWindow()?.isMaximized() ?? false,
+  });
+}
