@@ -6,7 +6,7 @@ import { roleAmong } from "./access";
 import { authenticate } from "./accounts";
 import { API_PATH, OWN_ORIGIN } from "./addresses";
 import { controls } from "./control-routes";
-import type { SeenRequest } from "./controls";
+import type { InterferenceRequest, SeenRequest } from "./controls";
 import { DOMAINS } from "./domains";
 import { type Team, teams } from "./domains/team-records";
 import { FileAnswer, receiveFile } from "./files";
@@ -92,21 +92,28 @@ async function run(service: Service, route: Route, request: IncomingMessage, url
   return operation.answer ? operation.answer.parse(result) : result;
 }
 
-/** Answers whether the request is done with. */
-async function interfere(service: Service, response: ServerResponse, lines: readonly unknown[]): Promise<boolean> {
+function meetInterference(service: Service, lines: readonly unknown[]): InterferenceRequest | undefined {
   const met = service.interferences.find(({ request }) => request === undefined || lines.includes(request));
-  if (!met) {
-    return false;
+  if (met) {
+    met.times -= 1;
+    service.interferences = service.interferences.filter(({ times }) => times > 0);
   }
-  met.times -= 1;
-  service.interferences = service.interferences.filter(({ times }) => times > 0);
+  return met;
+}
+
+/** Throws unless the request is to go on. */
+async function interfere(service: Service, response: ServerResponse, met: InterferenceRequest): Promise<void> {
+  if (met.held) {
+    await new Promise<void>((goOn) => service.held.push(goOn));
+  }
   await wait(met.delayMs);
   if (met.cut) {
     response.destroy();
-  } else if (met.failure) {
+    throw new Error("The connection was cut");
+  }
+  if (met.failure) {
     throw new Refusal(met.failure.status, met.failure.code, met.failure.details);
   }
-  return met.cut;
 }
 
 export async function answerRequest(
@@ -121,12 +128,13 @@ export async function answerRequest(
   const line = `${request.method} ${path}`;
   const seen: SeenRequest = { method: request.method ?? "", path, query: url.search.slice(1), status: 0 };
   const route = findRoute(ofApi ? DOMAINS : BESIDE_API, line);
+  const met = ofApi ? meetInterference(service, [line, route?.operation.route]) : undefined;
   try {
     if (ofApi) {
       service.seen.push(seen);
       service.seen.splice(0, service.seen.length - SEEN_LIMIT);
-      if (await interfere(service, response, [line, route?.operation.route])) {
-        return;
+      if (met && !met.afterActing) {
+        await interfere(service, response, met);
       }
       if (line === "GET /sync/stream") {
         const { id } = authenticate(service, request.headers.authorization);
@@ -138,7 +146,11 @@ export async function answerRequest(
     if (!route) {
       return refuse(404, "NOT_FOUND");
     }
-    send(response, seen, 200, await run(service, route, request, url, line));
+    const answer = await run(service, route, request, url, line);
+    if (met?.afterActing) {
+      await interfere(service, response, met);
+    }
+    send(response, seen, 200, answer);
   } catch (error) {
     if (response.destroyed) {
       return;

@@ -46,6 +46,15 @@ export const controls = serve(controlsApi, {
     service.interferences = [];
     return {};
   },
+  countHeld: ({ service }) => ({ count: service.held.length }),
+  release({ service }) {
+    const held = service.held.splice(0).reverse();
+    for (const goOn of held) {
+      goOn();
+    }
+    return { count: held.length };
+  },
+  silenceStreams: ({ service }) => ({ count: service.streams.silence() }),
   cutStreams: ({ service }) => ({ count: service.streams.cut() }),
   sendEvent: ({ service, body }) => ({
     count: service.streams.send(userId(service, body.email), body.event),
@@ -53,6 +62,10 @@ export const controls = serve(controlsApi, {
   lastMail: ({ service, body }) =>
     service.mails.findLast(({ to }) => body.email === undefined || to === body.email) ?? null,
   requests: ({ service }) => service.seen,
+  owned({ service, body: { collection, email } }) {
+    const rows = findCollection(collection).all(service);
+    return rows.filter(({ owner }) => owner === userId(service, email)).map(({ record }) => ({ ...record }));
+  },
   add({ service, body: { collection, email, teamId = null, record } }) {
     const owner = userId(service, email);
     return { ...findCollection(collection).insert(service, { owner, team: teamId }, record) };

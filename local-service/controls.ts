@@ -29,6 +29,10 @@ const interferenceSchema = z.object({
   /** "GET /tasks", "PATCH /tasks/:taskId" or a written-out path. Without one any request is meant. */
   request: z.string().optional(),
   times: z.int().min(1).default(1),
+  /** The service does what was asked first, and only its answer is interfered with. */
+  afterActing: z.boolean().optional(),
+  /** Waits for `release`. */
+  held: z.boolean().optional(),
   /** Waits before whatever comes next: the failure, the cut or the real answer. */
   delayMs: z.number().default(0),
   failure: failureSchema.optional(),
@@ -59,6 +63,11 @@ export const controlsApi = domain("control", {
   interfere: op("POST /control/interfere", { body: interferenceSchema, anonymous: true }),
   /** Forgets interferences that no request has met. */
   letBe: op("POST /control/let-be", { anonymous: true }),
+  countHeld: op("POST /control/count-held", { ...count, anonymous: true }),
+  /** Lets the requests go on that are held, the latest first. */
+  release: op("POST /control/release", { ...count, anonymous: true }),
+  /** The open event streams say nothing more, and don't end either. */
+  silenceStreams: op("POST /control/silence-streams", { ...count, anonymous: true }),
   cutStreams: op("POST /control/cut-streams", { ...count, anonymous: true }),
   sendEvent: op("POST /control/send-event", {
     body: z.object({ email, event: serviceEventSchema }),
@@ -67,6 +76,12 @@ export const controlsApi = domain("control", {
   }),
   lastMail: op("POST /control/last-mail", { ...whose, answer: mailSchema.nullable() }),
   requests: op("POST /control/requests", { answer: z.array(seenRequestSchema), anonymous: true }),
+  /** All that somebody owns in a collection. */
+  owned: op("POST /control/owned", {
+    body: z.object({ collection: z.string(), email }),
+    answer: z.array(recordSchema),
+    anonymous: true,
+  }),
   /** Puts a record into a collection such as "tasks", as if its owner had done it elsewhere. */
   add: op("POST /control/add", {
     body: z.object({ collection: z.string(), email, teamId: id.optional(), record: recordSchema }),

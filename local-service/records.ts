@@ -48,7 +48,7 @@ const blankOf = (field: z.core.$ZodType): null | [] | undefined =>
   [undefined, null, [] satisfies []].find((blank) => z.safeParse(field, blank).success);
 
 /** By name, for the controls. */
-export const collections = new Map<string, Pick<Records<Common>, "insert" | "changeById">>();
+export const collections = new Map<string, Pick<Records<Common>, "all" | "insert" | "changeById">>();
 
 /**
  * A collection of one kind of record, personal and per team. Its methods answer a route as they are:

@@ -20,6 +20,8 @@ export class Service {
   readonly streams = new EventStreams();
   readonly mails: Mail[] = [];
   readonly seen: SeenRequest[] = [];
+  /** How each request that is held goes on. */
+  readonly held: (() => void)[] = [];
   interferences: InterferenceRequest[] = [];
 
   constructor({ file = null, seed = "full", accessSeconds = 900 }: ServiceOptions) {

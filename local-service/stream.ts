@@ -20,7 +20,7 @@ export class EventStreams {
     }
     response.writeHead(200, { "Content-Type": "text/event-stream", "Cache-Control": "no-store" });
     response.write(": connected\n\n");
-    const keepAlive = setInterval(() => response.write(": still here\n\n"), KEEP_ALIVE_MS);
+    const keepAlive = setInterval(() => this.#open.has(response) && response.write(": still here\n\n"), KEEP_ALIVE_MS);
     this.#open.set(response, userId);
     response.on("close", () => {
       clearInterval(keepAlive);
@@ -36,6 +36,12 @@ export class EventStreams {
       response.write(frame);
     }
     return receivers.length;
+  }
+
+  silence(): number {
+    const silenced = this.#open.size;
+    this.#open.clear();
+    return silenced;
   }
 
   cut(): number {

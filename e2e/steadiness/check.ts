@@ -1,0 +1,79 @@
+import { expect } from "vitest";
+import { taskPane, titlesIn } from "../task-screens";
+import type { Deed } from "./ledger";
+import { NORA, NORAS_TASK, PLAN, type Workday } from "./workday";
+
+/** What has to hold once a fault is over, whichever it was. */
+export async function expectSteady(day: Workday): Promise<void> {
+  // Before the user does anything: their next write would fetch what the client has missed.
+  await expectCaughtUp(day);
+  await expectNothingLost(day);
+  await expectNoDeadEnd(day);
+  await expectScreenAgrees(day);
+  await expectNothingTwice(day);
+  await expectAccountsApart(day);
+  day.ledger.told = [];
+}
+
+async function expectCaughtUp(day: Workday): Promise<void> {
+  const title = (await day.stored()).find(({ title }) => title.startsWith("Elsewhere"))?.title;
+  await expect.poll(() => titlesIn(day.page), { message: "what changed elsewhere is shown" }).toContain(title);
+  const warnings = day.page.locator(".ui-banner--warning");
+  await expect.poll(() => warnings.allTextContents(), { message: "no warning stays" }).toEqual([]);
+}
+
+/** The service has it, or the user was told and can do it again with what the screen has kept. */
+async function expectNothingLost(day: Workday): Promise<void> {
+  const { ledger } = day;
+  const takenUp = new Set<Deed>();
+  async function findMissing(): Promise<string[]> {
+    const stored = await day.stored();
+    const missing = ledger.deeds.filter((deed) => deed.countIn(stored) === 0);
+    for (const deed of missing) {
+      if (ledger.told.length > 0 && !takenUp.has(deed) && (await deed.takeUpAgain?.(day.page))) {
+        takenUp.add(deed);
+      }
+    }
+    return missing.map(({ name }) => name);
+  }
+  await expect.poll(findMissing, { message: "nothing is lost" }).toEqual([]);
+}
+
+async function expectNoDeadEnd(day: Workday): Promise<void> {
+  const chore = await day.makeChore();
+  await expect.poll(async () => chore.countIn(await day.stored()), { message: "the next task is saved" }).toBe(1);
+}
+
+async function expectScreenAgrees(day: Workday): Promise<void> {
+  const pane = taskPane(day.page);
+  const stored = await day.stored();
+  const plan = stored.find(({ title }) => title === PLAN);
+  const readScreen = async () => ({
+    open: (await titlesIn(day.page)).sort(),
+    description: (await pane.getByLabel("Task description").inputValue()).trim(),
+    comments: await pane.locator(".comment p").allTextContents(),
+    failures: await day.page.locator(".ui-sync__alert, .ui-empty--error").count(),
+  });
+  await expect.poll(readScreen, { message: "the screen agrees with the service" }).toEqual({
+    open: stored.flatMap(({ title, status }) => (status === "done" ? [] : [title])).sort(),
+    description: plan?.description ?? "",
+    comments: plan?.comments.map(({ text }) => text),
+    failures: 0,
+  });
+}
+
+async function expectNothingTwice(day: Workday): Promise<void> {
+  const stored = await day.stored();
+  const counts = day.ledger.deeds.map((deed) => ({ deed: deed.name, times: deed.countIn(stored) }));
+  expect(
+    counts.filter(({ times }) => times !== 1),
+    "everything is there once",
+  ).toEqual([]);
+}
+
+async function expectAccountsApart(day: Workday): Promise<void> {
+  expect(day.ledger.strays, "no account is shown another's tasks").toEqual([]);
+  expect(await day.stored(NORA.email), "nothing is written to the other account").toMatchObject([
+    { title: NORAS_TASK, description: null, comments: [] },
+  ]);
+}

@@ -1,0 +1,25 @@
+import { it } from "vitest";
+import { expectSteady } from "./check";
+import type { Fault } from "./fault";
+import { NETWORK_FAULTS } from "./network-faults";
+import { Workday } from "./workday";
+
+const FAULTS: Fault[] = [...NETWORK_FAULTS];
+
+/** `FAULT=offline` plays only those whose names match. */
+const CHOSEN = new RegExp(process.env.FAULT ?? "");
+
+it("loses nothing, does nothing twice and keeps accounts apart through a day of faults", async () => {
+  const day = await Workday.begin();
+  for (const { name, play } of FAULTS.filter(({ name }) => CHOSEN.test(name))) {
+    try {
+      await play(day);
+      await expectSteady(day);
+    } catch (failure) {
+      if (failure instanceof Error) {
+        failure.message = `When ${name}: ${failure.message}`;
+      }
+      throw failure;
+    }
+  }
+}, 600_000);
