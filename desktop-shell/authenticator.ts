@@ -1,8 +1,9 @@
-import { readFileSync, writeFileSync } from "node:fs";
+import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Protocol } from "devtools-protocol";
 import { userDataFolder } from "./application";
 import type { Page } from "./window/page";
+import { writeWhole } from "./write-whole";
 
 type Credential = Protocol.WebAuthn.Credential;
 
@@ -27,7 +28,7 @@ function readCredentials(): Credential[] {
 
 function keep(credential: Credential): void {
   const others = readCredentials().filter(({ credentialId }) => credentialId !== credential.credentialId);
-  writeFileSync(fileOf(), JSON.stringify([...others, credential]), { mode: 0o600 });
+  writeWhole(fileOf(), [...others, credential]);
 }
 
 /**

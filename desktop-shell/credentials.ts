@@ -1,7 +1,8 @@
-import { readFile, rename, writeFile } from "node:fs/promises";
+import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import type { AsyncEntry, EntryOptions } from "@napi-rs/keyring";
 import { userDataFolder } from "./application";
+import { writeWhole } from "./write-whole";
 
 type Keyring = typeof import("@napi-rs/keyring");
 type Entry = Pick<AsyncEntry, "getPassword" | "setPassword" | "deletePassword">;
@@ -21,14 +22,12 @@ async function readSecrets(): Promise<Map<string, string>> {
   return new Map(Object.entries(secrets));
 }
 
-/** One change after the other, and each in full: a file that is cut short would sign everybody out. */
+/** One change after the other, so that none undoes another. */
 function change<Result>(apply: (secrets: Map<string, string>) => Result): Promise<Result> {
   const changed = lastChange.then(async () => {
     const secrets = await readSecrets();
     const result = apply(secrets);
-    const next = `${file()}.next`;
-    await writeFile(next, JSON.stringify(Object.fromEntries(secrets)), { mode: 0o600 });
-    await rename(next, file());
+    writeWhole(file(), Object.fromEntries(secrets));
     return result;
   });
   lastChange = changed.catch(() => {});

@@ -1,7 +1,8 @@
-import { readFileSync, writeFileSync } from "node:fs";
+import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Rectangle } from "electron";
 import { userDataFolder } from "./application";
+import { writeWhole } from "./write-whole";
 
 /** Only a page can tell the screen's size, and the first window is placed before there is one. */
 const UNKNOWN_SCREEN: Rectangle = { x: 0, y: 0, width: 1920, height: 1080 };
@@ -30,6 +31,6 @@ export const screen = { getPrimaryDisplay, getAllDisplays: () => [getPrimaryDisp
 export function noteWorkArea(next: Rectangle): void {
   if (JSON.stringify(getPrimaryDisplay().workArea) !== JSON.stringify(next)) {
     workArea = next;
-    writeFileSync(file(), JSON.stringify(next));
+    writeWhole(file(), next);
   }
 }

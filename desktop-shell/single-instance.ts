@@ -11,6 +11,7 @@ import {
 } from "node:fs";
 import { join } from "node:path";
 import { userDataFolder } from "./application";
+import { writeWhole } from "./write-whole";
 
 export interface Launch {
   argv: string[];
@@ -102,9 +103,7 @@ export function requestLock(data: unknown, onLaunch: (launch: Launch) => void): 
   }
   if (!take(lock)) {
     const launch: Launch = { argv: process.argv, cwd: process.cwd(), data };
-    const file = join(launches, uniqueName());
-    writeFileSync(`${file}.part`, JSON.stringify(launch), { mode: 0o600 });
-    renameSync(`${file}.part`, `${file}.json`);
+    writeWhole(join(launches, `${uniqueName()}.json`), launch);
     return false;
   }
   const receive = (tell: boolean) => {

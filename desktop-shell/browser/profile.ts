@@ -1,6 +1,7 @@
-import { existsSync, mkdirSync, readFileSync, readlinkSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readFileSync, readlinkSync, rmSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
+import { writeWhole } from "../write-whole";
 
 const WAIT_MS = 5_000;
 const LOOK_AGAIN_MS = 20;
@@ -30,7 +31,7 @@ export async function prepareProfile(profile: string): Promise<void> {
   const preferences = join(profile, "Default", "Preferences");
   if (!existsSync(preferences)) {
     mkdirSync(dirname(preferences), { recursive: true, mode: 0o700 });
-    writeFileSync(preferences, JSON.stringify(PREFERENCES));
+    writeWhole(preferences, PREFERENCES);
   }
   const giveUp = Date.now() + WAIT_MS;
   while (isInUse(profile)) {

@@ -19,15 +19,25 @@ export function buildChunkParts(value: string): string[] {
 export const joinChunkParts = (parts: readonly string[]): string =>
   Buffer.concat(parts.map((part) => Buffer.from(part, "base64"))).toString();
 
-export const buildChunkMarker = (count: number): string => `${KEYRING_CHUNK_MARKER_PREFIX}${count}`;
+/**
+ * What the main entry of a long value says. There are two rows of entries for its chunks: a new value is written into
+ * the free one, so the old one stays whole until the marker changes.
+ */
+export interface ChunkMarker {
+  count: number;
+  row: "" | "b";
+}
 
-/** The number of chunks that an entry stands for, or null for a plain value. */
-export function parseChunkMarker(text: string): number | null {
+export const buildChunkMarker = ({ count, row }: ChunkMarker): string => `${KEYRING_CHUNK_MARKER_PREFIX}${count}${row}`;
+
+/** Null for a plain value. */
+export function parseChunkMarker(text: string): ChunkMarker | null {
   if (!text.startsWith(KEYRING_CHUNK_MARKER_PREFIX)) {
     return null;
   }
   const count = Number.parseInt(text.slice(KEYRING_CHUNK_MARKER_PREFIX.length), 10);
-  return count >= 1 ? count : null;
+  return count >= 1 ? { count, row: text.endsWith("b") ? "b" : "" } : null;
 }
 
-export const chunkAccountName = (account: string, index: number): string => `${account}#${index}`;
+export const chunkAccountName = (account: string, { row }: ChunkMarker, index: number): string =>
+  `${account}#${row}${index}`;

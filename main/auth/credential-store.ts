@@ -2,6 +2,7 @@ import type { AsyncEntry } from "@napi-rs/keyring";
 import {
   buildChunkMarker,
   buildChunkParts,
+  type ChunkMarker,
   chunkAccountName,
   joinChunkParts,
   parseChunkMarker,
@@ -96,16 +97,18 @@ const setEntry = (service: string, account: string, text: string) =>
 const deleteEntry = (service: string, account: string) =>
   onEntry(service, account, "change", (entry) => entry.deletePassword());
 
+const markerIn = (text: string | null | Unanswered) => (typeof text === "string" ? parseChunkMarker(text) : null);
+
 /** A whole value, and whether the store answered at all. */
 export async function askCredential(service: string, account: string): Promise<string | null | Unanswered> {
   const text = await askEntry(service, account);
-  const count = typeof text === "string" ? parseChunkMarker(text) : null;
-  if (count === null) {
+  const marker = markerIn(text);
+  if (marker === null) {
     return text;
   }
   const parts: string[] = [];
-  for (let index = 0; index < count; index += 1) {
-    const part = await askEntry(service, chunkAccountName(account, index));
+  for (let index = 0; index < marker.count; index += 1) {
+    const part = await askEntry(service, chunkAccountName(account, marker, index));
     if (typeof part !== "string") {
       return part;
     }
@@ -119,29 +122,42 @@ export async function readCredential(service: string, account: string): Promise<
   return value === UNANSWERED ? null : value;
 }
 
-async function deleteChunksOf(service: string, account: string): Promise<void> {
-  const text = await askEntry(service, account);
-  const count = typeof text === "string" ? (parseChunkMarker(text) ?? 0) : 0;
-  await Promise.all(
-    Array.from({ length: count }, (_, index) => deleteEntry(service, chunkAccountName(account, index))),
-  );
+async function deleteChunks(service: string, account: string, marker: ChunkMarker | null): Promise<void> {
+  if (marker) {
+    const names = Array.from({ length: marker.count }, (_, index) => chunkAccountName(account, marker, index));
+    await Promise.all(names.map((name) => deleteEntry(service, name)));
+  }
 }
 
-/** Answers whether the store confirmed all of it. */
-export async function writeCredential(service: string, account: string, value: string): Promise<boolean> {
-  await deleteChunksOf(service, account);
-  if (!shouldChunkCredential(value)) {
-    return (await setEntry(service, account, value)) !== UNANSWERED;
-  }
+/** Answers the marker for them, or null when the store did not confirm them all. */
+async function writeChunks(service: string, account: string, value: string, old: ChunkMarker | null) {
   const parts = buildChunkParts(value);
-  let confirmed = true;
+  const marker: ChunkMarker = { count: parts.length, row: old?.row === "" ? "b" : "" };
   for (const [index, part] of parts.entries()) {
-    confirmed = (await setEntry(service, chunkAccountName(account, index), part)) !== UNANSWERED && confirmed;
+    if ((await setEntry(service, chunkAccountName(account, marker, index), part)) === UNANSWERED) {
+      return null;
+    }
   }
-  return (await setEntry(service, account, buildChunkMarker(parts.length))) !== UNANSWERED && confirmed;
+  return buildChunkMarker(marker);
+}
+
+/** Answers whether the store confirmed all of it. Wherever it is cut short, the old value or the new one is whole. */
+export async function writeCredential(service: string, account: string, value: string): Promise<boolean> {
+  const before = await askEntry(service, account);
+  const old = markerIn(before);
+  let text: string | null = value;
+  if (shouldChunkCredential(value)) {
+    // Without an answer nobody knows which row is free.
+    text = before === UNANSWERED ? null : await writeChunks(service, account, value, old);
+  }
+  if (text === null || (await setEntry(service, account, text)) === UNANSWERED) {
+    return false;
+  }
+  await deleteChunks(service, account, old);
+  return true;
 }
 
 export async function deleteCredential(service: string, account: string): Promise<void> {
-  await deleteChunksOf(service, account);
+  await deleteChunks(service, account, markerIn(await askEntry(service, account)));
   await deleteEntry(service, account);
 }

@@ -13,8 +13,7 @@ import { type KeyringMultiAccountTokenStorage, LEGACY_USER_ID } from "./account-
 /** Ends a refresh token at the service. */
 export type Revoke = (refreshToken: string) => Promise<unknown>;
 
-/** Makes an account the active one, and saves it if it isn't yet. */
-export async function touchStoredAccount(
+async function registryWithActive(
   storage: KeyringMultiAccountTokenStorage,
   user: UserProfile,
 ): Promise<AccountRegistrySnapshot> {
@@ -22,7 +21,15 @@ export async function touchStoredAccount(
   if (before.accounts.length >= MAX_STORED_ACCOUNTS && !findAccountInRegistry(before, user.id)) {
     throw new AccountRegistryAtCapacityError();
   }
-  const registry = touchActiveAccountInRegistry(before, user);
+  return touchActiveAccountInRegistry(before, user);
+}
+
+/** Makes an account the active one, and saves it if it isn't yet. */
+export async function touchStoredAccount(
+  storage: KeyringMultiAccountTokenStorage,
+  user: UserProfile,
+): Promise<AccountRegistrySnapshot> {
+  const registry = await registryWithActive(storage, user);
   await storage.saveRegistry(registry);
   return registry;
 }
@@ -32,8 +39,10 @@ export async function persistAccountSession(
   user: UserProfile,
   refreshToken: string,
 ): Promise<AccountRegistrySnapshot> {
-  const registry = await touchStoredAccount(storage, user);
+  const registry = await registryWithActive(storage, user);
+  // The token first: should the process end in between, an active account without one would sign everybody out.
   await storage.setRefreshToken(user.id, refreshToken);
+  await storage.saveRegistry(registry);
   return registry;
 }
 

@@ -6,6 +6,8 @@ import { z } from "zod";
 export const keyring = {
   entries: new Map<string, string>(),
   fails: false,
+  /** Told of every change, for whoever wants to know what a process that ended there would have left. */
+  onChange: () => {},
   unlocked: Promise.resolve(),
   /** Locks it until the returned function is called. */
   lock(): () => void {
@@ -31,9 +33,17 @@ class AsyncEntry {
     return work();
   }
 
+  private change<Result>(work: () => Result): Promise<Result> {
+    return this.answer(() => {
+      const result = work();
+      keyring.onChange();
+      return result;
+    });
+  }
+
   getPassword = () => this.answer(() => keyring.entries.get(this.account) ?? null);
-  setPassword = (text: string) => this.answer(() => void keyring.entries.set(this.account, text));
-  deletePassword = () => this.answer(() => keyring.entries.delete(this.account));
+  setPassword = (text: string) => this.change(() => void keyring.entries.set(this.account, text));
+  deletePassword = () => this.change(() => keyring.entries.delete(this.account));
 }
 
 export const keyringModule = { AsyncEntry };

@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, rmSync } from "node:fs";
 import { dirname } from "node:path";
 import type { LaunchAtLogin } from "@shared/ipc/host";
 import { app } from "electron";
@@ -9,6 +9,7 @@ import {
   resolveLinuxLauncherTarget,
   resolveLinuxXdgDirs,
 } from "./linux-desktop";
+import { replaceFileSync } from "./replace-file";
 
 const isLaunchAtLoginSupported = (platform: NodeJS.Platform, isPackaged: boolean): boolean =>
   isPackaged && ["win32", "darwin", "linux"].includes(platform);
@@ -24,9 +25,8 @@ function setLinuxAutostart(enabled: boolean, launcherPath: string): void {
   }
   const iconPath = resolveInstalledIconPath(dirs);
   mkdirSync(dirname(entry), { recursive: true });
-  writeFileSync(entry, buildAutostartDesktopEntry({ launcherPath, iconPath: existsSync(iconPath) ? iconPath : null }), {
-    mode: 0o644,
-  });
+  const text = buildAutostartDesktopEntry({ launcherPath, iconPath: existsSync(iconPath) ? iconPath : null });
+  replaceFileSync(entry, text, 0o644);
 }
 
 export function readLaunchAtLogin(): LaunchAtLogin {

@@ -1,7 +1,8 @@
-import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import { readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { app } from "electron";
 import type { z } from "zod";
+import { replaceFileSync } from "./replace-file";
 
 export interface StoredRecord<Rec> {
   /** Null when there is none. A damaged one is worth no more. */
@@ -29,7 +30,7 @@ export function createStoredRecord<Rec>(name: string, schema: z.ZodType<Rec>): S
         return null;
       }
     },
-    write: (record) => attempt("save", () => writeFileSync(file(), JSON.stringify(record))),
+    write: (record) => attempt("save", () => replaceFileSync(file(), JSON.stringify(record))),
     remove: () => attempt("remove", () => rmSync(file(), { force: true })),
   };
 }

@@ -1,5 +1,5 @@
 import { execFile } from "node:child_process";
-import { copyFile, mkdir, readFile, writeFile } from "node:fs/promises";
+import { copyFile, mkdir, readFile } from "node:fs/promises";
 import { basename, dirname, join } from "node:path";
 import { promisify } from "node:util";
 import { app } from "electron";
@@ -11,6 +11,7 @@ import {
   resolveLinuxLauncherTarget,
   resolveLinuxXdgDirs,
 } from "../linux-desktop";
+import { replaceFile, replaceFileSync } from "../replace-file";
 
 const run = promisify(execFile);
 
@@ -21,7 +22,7 @@ async function installIcon(dirs: LinuxXdgDirs): Promise<string | null> {
   const icon = resolveInstalledIconPath(dirs);
   try {
     await mkdir(dirname(icon), { recursive: true });
-    await copyFile(join(process.resourcesPath, "icon.png"), icon);
+    await replaceFile(icon, (partial) => copyFile(join(process.resourcesPath, "icon.png"), partial));
     return icon;
   } catch {
     return null;
@@ -38,7 +39,7 @@ export async function installLinuxProtocolHandler(
     return "unchanged";
   }
   await mkdir(dirname(file), { recursive: true });
-  await writeFile(file, entry, { mode: 0o644 });
+  replaceFileSync(file, entry, 0o644);
   await tryToRun("update-desktop-database", dirname(file));
   await tryToRun("xdg-mime", "default", basename(file), "x-scheme-handler/tarnivex");
   return "installed";

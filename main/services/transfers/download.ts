@@ -1,10 +1,8 @@
-import { randomUUID } from "node:crypto";
 import { createWriteStream } from "node:fs";
-import { rename, rm } from "node:fs/promises";
-import { dirname, join } from "node:path";
 import { pipeline } from "node:stream/promises";
 import { taskTransferPercent } from "@shared/files/transfer";
 import { ApiClientError } from "../../api/api-client-error";
+import { replaceFile } from "../../host/replace-file";
 import { readFailure } from "./failure";
 import type { Progress } from "./upload";
 
@@ -20,7 +18,6 @@ export async function fetchAttachmentBytes(url: string, token: string | null): P
   return new Uint8Array(await (await request(url, token)).arrayBuffer());
 }
 
-/** Streams into a new file beside the chosen one, which takes its place only when it is complete. */
 export async function downloadAttachmentWithProgress(
   url: string,
   token: string | null,
@@ -42,14 +39,7 @@ export async function downloadAttachmentWithProgress(
       yield chunk;
     }
   }
-  const partial = join(dirname(filePath), `.${randomUUID()}.part`);
-  try {
-    await pipeline(body, count, createWriteStream(partial, { flags: "wx" }));
-    await rename(partial, filePath);
-  } catch (failure) {
-    await rm(partial, { force: true });
-    throw failure;
-  }
+  await replaceFile(filePath, (partial) => pipeline(body, count, createWriteStream(partial, { flags: "wx" })));
   const total = length || transferred;
   report({ transferred: total, total, percent: 100 });
 }

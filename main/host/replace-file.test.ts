@@ -1,0 +1,42 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { appendFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, it, onTestFinished } from "vitest";
+import { replaceFile, replaceFileSync } from "./replace-file";
+
+function makeFile(name: string) {
+  const folder = mkdtempSync(join(tmpdir(), "replace-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const path = join(folder, name);
+  writeFileSync(path, "old");
+  return { path, names: () => readdirSync(folder), text: () => readFileSync(path, "utf8") };
+}
+
+it("keeps the old file through a write that fails, and takes away what a killed one has left", async () => {
+  const name = "n".repeat(255);
+  const { path, names, text } = makeFile(name);
+  let left = "";
+  const failing = replaceFile(path, async (partial) => {
+    left = partial;
+    await appendFile(partial, "ne");
+    throw new Error("disk full");
+  });
+  await expect(failing).rejects.toThrow("disk full");
+  expect([text(), names()]).toEqual(["old", [name]]);
+
+  writeFileSync(left, "ne");
+  replaceFileSync(path, "new");
+  expect([text(), names()]).toEqual(["new", [name]]);
+});
+
+it("doesn't mix two writes of one file", async () => {
+  const { path, text } = makeFile("report.csv");
+  const write = (letter: string) =>
+    replaceFile(path, async (partial) => {
+      await appendFile(partial, letter);
+      await appendFile(partial, letter);
+    });
+  await Promise.all([write("a"), write("b")]);
+  expect(text()).toMatch(/^(aa|bb)$/);
+});
