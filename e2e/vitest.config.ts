@@ -2,7 +2,7 @@ import { fileURLToPath } from "node:url";
 import { defineConfig } from "vitest/config";
 
 /** "screens" and "bench" look and measure; only the tests prove anything. */
-const FILES: Record<string, string> = { screens: "e2e/screens.ts", bench: "e2e/bench/*.bench.ts" };
+const FILES: Record<string, string> = { screens: "e2e/screens/*.screens.ts", bench: "e2e/bench/*.bench.ts" };
 
 export default defineConfig(({ mode }) => ({
   resolve: { alias: { "@shared": fileURLToPath(new URL("../shared", import.meta.url)) } },
@@ -12,6 +12,6 @@ export default defineConfig(({ mode }) => ({
     testTimeout: mode in FILES ? 600_000 : 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 20_000 } },
-    maxWorkers: mode === "bench" ? 1 : 4,
+    maxWorkers: { bench: 1, screens: 2 }[mode] ?? 4,
   },
 }));

@@ -1,0 +1,45 @@
+import type { AccessibilitySettings } from "@shared/account/accessibility";
+import type { CDPSession, Page } from "playwright-core";
+import { expect } from "vitest";
+
+export interface Look {
+  name: string;
+  width: number;
+  height: number;
+  settings?: Partial<AccessibilitySettings>;
+  /** What the settings are to enlarge the page by. */
+  zoom?: number;
+}
+
+/** The least window, a roomy one, and the least with the largest text and the comfortable density. */
+export const LOOKS: Look[] = [
+  { name: "1440", width: 1440, height: 900 },
+  { name: "900", width: 900, height: 600 },
+  {
+    name: "large",
+    width: 900,
+    height: 600,
+    settings: { fontScale: "extraLarge", largerTouchTargets: true },
+    zoom: 1.25,
+  },
+];
+
+/** Sizes the window itself, stores the settings where the client keeps them, and lets the page start with them. */
+export async function wear(page: Page, { width, height, settings = {}, zoom = 1 }: Look): Promise<CDPSession> {
+  const devtools = await page.context().newCDPSession(page);
+  const { windowId } = await devtools.send("Browser.getWindowForTarget");
+  const frame = await page.evaluate(() => ({ width: outerWidth - innerWidth, height: outerHeight - innerHeight }));
+  const bounds = { width: width + frame.width, height: height + frame.height };
+  await devtools.send("Browser.setWindowBounds", { windowId, bounds });
+  const size = () => page.evaluate(() => [innerWidth, innerHeight]);
+  await expect.poll(size).toEqual([width, height]);
+  await page.evaluate((text) => localStorage.setItem("tarnivex.accessibility", text), JSON.stringify(settings));
+  await page.reload();
+  await expect.poll(size).toEqual([width / zoom, height / zoom]);
+  if (zoom !== 1) {
+    // The shell's way of enlarging misleads Playwright's pointer. The same page at a finer grain does not.
+    const metrics = { width: width / zoom, height: height / zoom, deviceScaleFactor: zoom, mobile: false };
+    await devtools.send("Emulation.setDeviceMetricsOverride", metrics);
+  }
+  return devtools;
+}

@@ -1,0 +1,65 @@
+import type { Page } from "playwright-core";
+
+/**
+ * Controls and texts that stick out of the window or are cut off, where no scrolling brings them into sight and
+ * no ellipsis says that there is more.
+ */
+export const findCutOff = (page: Page): Promise<string[]> =>
+  page.evaluate(() => {
+    const SLACK = 1.5;
+    const AXES = [
+      { start: "left", end: "right", overflow: "overflowX", size: innerWidth },
+      { start: "top", end: "bottom", overflow: "overflowY", size: innerHeight },
+    ] as const;
+
+    function cutBy(box: DOMRect, holder: Element | null, axis: (typeof AXES)[number]): string | null {
+      const leaves = (start: number, end: number) => box[axis.start] < start - SLACK || box[axis.end] > end + SLACK;
+      for (; holder && holder !== document.body; holder = holder.parentElement) {
+        const style = getComputedStyle(holder);
+        const overflow = style[axis.overflow];
+        const edge = holder.getBoundingClientRect();
+        const isForReadersOnly = overflow !== "visible" && Math.min(edge.width, edge.height) <= 1;
+        const saysSo = axis.start === "left" ? style.textOverflow === "ellipsis" : style.webkitLineClamp !== "none";
+        if (isForReadersOnly || saysSo || overflow === "auto" || overflow === "scroll") {
+          return null;
+        }
+        if (overflow !== "visible" && leaves(edge[axis.start], edge[axis.end])) {
+          return `.${holder.classList[0]}`;
+        }
+        if (style.position === "fixed") {
+          break;
+        }
+      }
+      return leaves(0, axis.size) ? "the window" : null;
+    }
+
+    const found = new Set<string>();
+    const check = (name: string, box: DOMRect, holder: Element | null) => {
+      const cutter = box.width > 1 && AXES.map((axis) => cutBy(box, holder, axis)).find(Boolean);
+      if (cutter) {
+        found.add(`"${name.trim().slice(0, 60)}" is cut off by ${cutter}`);
+      }
+    };
+    for (const element of document.body.querySelectorAll("*")) {
+      // The skip link waits outside until it has the focus.
+      if (
+        element.matches('[class*="skip-link"]') ||
+        !element.checkVisibility({ opacityProperty: true, visibilityProperty: true })
+      ) {
+        continue;
+      }
+      if (element.matches("button, a[href], input, textarea")) {
+        const name = element.ariaLabel || element.textContent || element.className;
+        const isFixed = getComputedStyle(element).position === "fixed";
+        check(name, element.getBoundingClientRect(), isFixed ? null : element.parentElement);
+      }
+      for (const node of element.childNodes) {
+        if (node instanceof Text && node.data.trim()) {
+          const range = new Range();
+          range.selectNode(node);
+          check(node.data, range.getBoundingClientRect(), element);
+        }
+      }
+    }
+    return [...found];
+  });
