@@ -1,4 +1,5 @@
 import { createServer, type Server } from "node:http";
+import { extractCode } from "@shared/errors/read-error";
 import { API_PATH } from "./addresses";
 import { answerRequest } from "./answer";
 import { removeTemporaryFiles } from "./files";
@@ -12,8 +13,6 @@ const listen = (server: Server, port: number, host: string) =>
     });
   });
 
-const codeOf = (error: unknown) => (error instanceof Error && "code" in error ? error.code : undefined);
-
 /** "localhost" is either address, depending on who asks. */
 async function listenOnLoopback(makeServer: () => Server, port: number): Promise<{ port: number; servers: Server[] }> {
   const first = makeServer();
@@ -23,7 +22,7 @@ async function listenOnLoopback(makeServer: () => Server, port: number): Promise
     await listen(second, taken, "::1");
     return { port: taken, servers: [first, second] };
   } catch (error) {
-    if (codeOf(error) !== "EADDRINUSE") {
+    if (extractCode(error) !== "EADDRINUSE") {
       return { port: taken, servers: [first] };
     }
     first.close();

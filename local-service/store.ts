@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { dirname } from "node:path";
+import { extractCode } from "@shared/errors/read-error";
 import { z } from "zod";
 
 const SAVE_DELAY_MS = 50;
@@ -11,7 +12,7 @@ function read(file: string): z.infer<typeof fileSchema> {
   try {
     text = readFileSync(file, "utf8");
   } catch (error) {
-    if (error instanceof Error && "code" in error && error.code === "ENOENT") {
+    if (extractCode(error) === "ENOENT") {
       return {};
     }
     throw error;

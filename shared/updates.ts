@@ -1,3 +1,4 @@
+import { clamp } from "./common/clamp";
 import type { ClientUpdatePolicy } from "./update-policy";
 
 /** Under the releases origin: the feeds, one per platform, and the full installer. */
@@ -80,7 +81,7 @@ export interface UpdatePreferences {
 export function resolveDownloadPercent(transferred: number, totalBytes: number, percentFromEvent?: number): number {
   const measured = totalBytes > 0 && Number.isFinite(transferred) && transferred >= 0;
   const percent = measured ? (transferred / totalBytes) * 100 : (percentFromEvent ?? 0);
-  return Number.isFinite(percent) ? Math.min(99, Math.max(0, percent)) : 0;
+  return Number.isFinite(percent) ? clamp(percent, 0, 99) : 0;
 }
 
 /** The same from the figures of a "downloading" status. */

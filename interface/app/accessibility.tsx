@@ -4,6 +4,7 @@ import {
   resolveHighContrast,
   resolveReducedMotion,
 } from "@shared/account/accessibility";
+import { parseJson } from "@shared/common/parse-json";
 import { type ReactNode, useEffect, useMemo, useState } from "react";
 import { mediaMatches, REDUCED_MOTION, readSystemPrefersReducedMotion } from "../base/motion";
 import { provided } from "../base/provided";
@@ -27,13 +28,8 @@ export const resolveDesktopDensity = (largerTouchTargets: boolean): "comfortable
 
 export const readSystemPrefersHighContrast = (): boolean => mediaMatches(MORE_CONTRAST);
 
-export function readAccessibilitySettings(): AccessibilitySettings {
-  try {
-    return normalizeAccessibilitySettings(JSON.parse(readStoredText(STORAGE_KEY) || "{}"));
-  } catch {
-    return normalizeAccessibilitySettings();
-  }
-}
+export const readAccessibilitySettings = (): AccessibilitySettings =>
+  normalizeAccessibilitySettings(parseJson(readStoredText(STORAGE_KEY)));
 
 export const writeAccessibilitySettings = (settings: AccessibilitySettings): void =>
   writeStoredText(STORAGE_KEY, JSON.stringify(settings));

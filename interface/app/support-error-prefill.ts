@@ -1,3 +1,6 @@
+import { parseJson } from "@shared/common/parse-json";
+import { fieldsOf } from "@shared/common/read-field";
+
 const STORAGE_KEY = "tarnivex:support-error-prefill";
 
 export const INCIDENT_TEXT_MAX = 500;
@@ -16,9 +19,6 @@ export interface SupportErrorPrefill {
   incident?: SupportIncident;
 }
 
-type Fields = Partial<Record<string, unknown>>;
-
-const fieldsOf = (value: unknown): Fields => (typeof value === "object" ? { ...value } : {});
 const incidentText = (value: unknown) =>
   typeof value === "string" ? value.trim().slice(0, INCIDENT_TEXT_MAX) || undefined : undefined;
 
@@ -32,15 +32,11 @@ export function parseIncident(value: unknown): SupportIncident | undefined {
 }
 
 export function parseSupportErrorPrefill(raw: string): SupportErrorPrefill | null {
-  try {
-    const { subject, body, attachLog, incident } = fieldsOf(JSON.parse(raw));
-    const parsed = parseIncident(incident);
-    return typeof subject === "string" && typeof body === "string"
-      ? { subject, body, attachLog: attachLog === true, ...(parsed && { incident: parsed }) }
-      : null;
-  } catch {
-    return null;
-  }
+  const { subject, body, attachLog, incident } = fieldsOf(parseJson(raw));
+  const parsed = parseIncident(incident);
+  return typeof subject === "string" && typeof body === "string"
+    ? { subject, body, attachLog: attachLog === true, ...(parsed && { incident: parsed }) }
+    : null;
 }
 
 /** Outlives a reload of the page, but not the window. */

@@ -1,4 +1,4 @@
-import { DAY_MS } from "../kit/dates/days";
+import { DAY_MS } from "@shared/common/durations";
 import { filterByQuery } from "../kit/fields/list-search";
 import type { ArchiveKind, ArchiveTab } from "./kinds";
 

@@ -1,14 +1,13 @@
 import type { AccountSuspension } from "@shared/account/sign-in";
+import { DAY_MS, HOUR_MS, MINUTE_MS } from "@shared/common/durations";
 import { t } from "../base/i18n";
 import { useTick } from "../base/use-tick";
 import { formatAbsoluteDateTime } from "../kit/dates/format";
 
-const MINUTE_MS = 60_000;
-
 const MINUTES = { ms: MINUTE_MS, one: "1 minute remaining", many: "{{count}} minutes remaining" };
 const LONGER_UNITS = [
-  { ms: 1440 * MINUTE_MS, one: "1 day remaining", many: "{{count}} days remaining" },
-  { ms: 60 * MINUTE_MS, one: "1 hour remaining", many: "{{count}} hours remaining" },
+  { ms: DAY_MS, one: "1 day remaining", many: "{{count}} days remaining" },
+  { ms: HOUR_MS, one: "1 hour remaining", many: "{{count}} hours remaining" },
 ];
 
 /** In the largest unit that is left whole. Null once the end has passed. */

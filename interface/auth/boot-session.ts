@@ -1,4 +1,5 @@
 import type { UserProfile } from "@shared/account/profile";
+import { withTimeout } from "@shared/common/with-timeout";
 import type { AuthSessionSnapshot } from "@shared/ipc/session";
 import { BOOT_MAX_SPLASH_MS } from "../app/boot-splash";
 import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../base/rate-limit";
@@ -20,19 +21,6 @@ export const emptySession: AuthSessionSnapshot = {
   accounts: [],
   activeUserId: null,
 };
-
-/** A late outcome is ignored. */
-export function withTimeout<Value, Fallback>(
-  promise: Promise<Value>,
-  ms: number,
-  fallback: Fallback,
-): Promise<Value | Fallback> {
-  let timer: ReturnType<typeof setTimeout>;
-  const timeout = new Promise<Fallback>((resolve) => {
-    timer = setTimeout(resolve, ms, fallback);
-  });
-  return Promise.race([promise, timeout]).finally(() => clearTimeout(timer));
-}
 
 const ask = <Value, Fallback>(request: Promise<Value>, fallback: Fallback) =>
   withTimeout(request, BOOT_SESSION_IPC_TIMEOUT_MS, fallback);

@@ -1,3 +1,4 @@
+import { parseJson } from "@shared/common/parse-json";
 import { readField } from "@shared/common/read-field";
 import { isDesktopBridgeReady } from "../app/bridge";
 import { readStoredText, writeStoredText } from "../base/stored-text";
@@ -10,12 +11,7 @@ export interface RememberedLoginPrefs {
 }
 
 export function readRememberedLoginPrefs(): RememberedLoginPrefs {
-  let stored: unknown;
-  try {
-    stored = JSON.parse(readStoredText(STORAGE_KEY) || "null");
-  } catch {
-    return { rememberEmail: false };
-  }
+  const stored = parseJson(readStoredText(STORAGE_KEY));
   if (readField(stored, "rememberEmail") !== true) {
     return { rememberEmail: false };
   }

@@ -5,6 +5,7 @@ import type { AuthLoginResult } from "@shared/ipc/session";
 import { useRef, useState } from "react";
 import { isDesktopBridgeReady } from "../app/bridge";
 import { resolveErrorMessage } from "../base/error-messages";
+import { isMacPlatform } from "../kit/platform-keys";
 import { useAuth } from "./auth-context";
 import { consumeAuthMutationError } from "./auth-failures";
 import { useAuthMfaChallenge } from "./second-factor/use-auth-mfa-challenge";
@@ -24,7 +25,7 @@ interface SignInForm {
 }
 
 /** There Apple is the operating system's own prompt, elsewhere a provider like the others. */
-export const isNativeAppleSignInPlatform = (): boolean => window.app?.platform === "darwin";
+export const isNativeAppleSignInPlatform = isMacPlatform;
 
 export function isOAuthSignInCancelled(failure: unknown): boolean {
   const { message } = normalizeAuthIpcError(failure);

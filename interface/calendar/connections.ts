@@ -1,3 +1,4 @@
+import { upsertById } from "@shared/common/upsert";
 import type { CalendarConnection, CalendarProvider } from "@shared/integrations/calendars";
 import { useEffect } from "react";
 import { createAccountCache } from "../data/client-caches";
@@ -46,10 +47,7 @@ export function publishCalendarConnections(connections: Connections): void {
 export const readCachedConnections = (): Connections =>
   calendarConnectionsCache.get(CALENDAR_CONNECTIONS_CACHE_KEY)?.value ?? NONE;
 
-export const upsertCalendarConnection = (list: Connections, connection: CalendarConnection): Connections =>
-  list.some(({ id }) => id === connection.id)
-    ? list.map((other) => (other.id === connection.id ? connection : other))
-    : [...list, connection];
+export const upsertCalendarConnection = upsertById<CalendarConnection>;
 
 export const connectionsForProvider = (list: Connections, provider: CalendarProvider): Connections =>
   list.filter((connection) => connection.provider === provider);

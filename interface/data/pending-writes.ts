@@ -1,3 +1,4 @@
+import { withTimeout } from "@shared/common/with-timeout";
 import { createBus } from "../base/bus";
 
 const LEAVING_LIMIT_MS = 3000;
@@ -39,12 +40,7 @@ export function trackWrite<Answer>(write: Promise<Answer>): Promise<Answer> {
 /** Before the token changes: sends what was held back and waits for the answers, though not for long. */
 export async function finishPendingWrites(): Promise<void> {
   announce("account");
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const limit = new Promise((resolve) => {
-    timer = setTimeout(resolve, LEAVING_LIMIT_MS);
-  });
-  await Promise.race([Promise.allSettled(running), limit]);
-  clearTimeout(timer);
+  await withTimeout(Promise.allSettled(running), LEAVING_LIMIT_MS, null);
 }
 
 /** One after another, up to the first that fails. When the user leaves, the rest goes out at once. */

@@ -1,4 +1,5 @@
 import { analyticsApi } from "@shared/api/analytics";
+import { DAY_MS } from "@shared/common/durations";
 import type { AnalyticsPeriod } from "@shared/productivity/analytics";
 import type { Task } from "@shared/productivity/tasks";
 import { type Account, nameOf } from "../accounts";
@@ -13,7 +14,7 @@ type Done = Task & { completedAt: string; completedByUserId: string };
 const isDone = (task: Task): task is Done => task.completedAt !== null && task.completedByUserId !== null;
 
 const periodStart = (period: AnalyticsPeriod): string =>
-  period === "all" ? "" : new Date(Date.now() - Number.parseInt(period, 10) * 86_400_000).toISOString();
+  period === "all" ? "" : new Date(Date.now() - Number.parseInt(period, 10) * DAY_MS).toISOString();
 
 function countWork(all: readonly Task[], period: AnalyticsPeriod) {
   const now = new Date().toISOString();

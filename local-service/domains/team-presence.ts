@@ -1,4 +1,5 @@
 import type { teamsApi } from "@shared/api/teams";
+import { DAY_MS } from "@shared/common/durations";
 import { dateTime, id } from "@shared/common/fields";
 import {
   presenceHeartbeatActivitySchema,
@@ -15,7 +16,6 @@ import { teamFor, tell } from "./team-people";
 import { channels, sprints, teams } from "./team-records";
 
 const GONE_AFTER_MS = 2 * 60_000;
-const DAY_MS = 86_400_000;
 
 type Activity = z.infer<typeof presenceHeartbeatActivitySchema>;
 

@@ -1,3 +1,4 @@
+import { ALL_WEEKDAYS, DEFAULT_WEEKDAYS } from "@shared/common/weekdays";
 import { addDays, dayOf } from "../day-keys";
 import { goals } from "../domains/goals";
 import { checkIns, habits } from "../domains/habits";
@@ -6,9 +7,6 @@ import { withIds } from "../ids";
 import type { Service } from "../state";
 import { inDays, pastDay } from "./days";
 import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "./people";
-
-const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
-const WORKDAYS = [1, 2, 3, 4, 5];
 
 /** `done` are days from today, each with its count where that isn't the target. */
 const HABITS = [
@@ -50,7 +48,7 @@ const ROUTINES = [
   {
     title: "Morning reset",
     timeOfDay: "07:00",
-    daysOfWeek: EVERY_DAY,
+    daysOfWeek: ALL_WEEKDAYS,
     reminderMinutesBefore: 5,
     steps: [
       ["Open the windows", 2],
@@ -62,7 +60,7 @@ const ROUTINES = [
   {
     title: "Closing the shop",
     timeOfDay: "18:00",
-    daysOfWeek: WORKDAYS,
+    daysOfWeek: DEFAULT_WEEKDAYS,
     steps: [
       ["Count the till", 10],
       ["Charge the e-bikes", 5],
@@ -103,7 +101,14 @@ export function seedGrowth(service: Service): void {
   habits.insert(
     service,
     { owner: findPerson(service, JONAS).id, team },
-    { title: "Ride to work", color: "#059669", frequency: "weekly", daysOfWeek: WORKDAYS, targetCount: 1, ...shared },
+    {
+      title: "Ride to work",
+      color: "#059669",
+      frequency: "weekly",
+      daysOfWeek: DEFAULT_WEEKDAYS,
+      targetCount: 1,
+      ...shared,
+    },
   );
   goals.insert(
     service,

@@ -1,6 +1,7 @@
 import { mfaWebauthnRemoveRequestSchema } from "@shared/account/mfa";
 import { oauthProviderSchema } from "@shared/account/oauth";
 import { text } from "@shared/common/fields";
+import { fieldsOf } from "@shared/common/read-field";
 import type { BrowserSignInRequests } from "@shared/ipc/browser-sign-in-requests";
 import { parseIpcPayload } from "../services/failure";
 import { type Handlers, handleAuthIpc } from "../services/handle";
@@ -19,8 +20,6 @@ import type { AuthSessionManager } from "./session";
 const registerPasskeyNameSchema = text(1, 128);
 
 const deletePasskeyPayloadSchema = mfaWebauthnRemoveRequestSchema.extend({ credentialId: text(1) });
-
-const fieldsOf = (value: unknown) => (typeof value === "object" ? value : {});
 
 export function browserSignInHandlers(session: AuthSessionManager): Handlers<BrowserSignInRequests> {
   const signIn = <Answer>(run: () => Promise<Answer>) => handleAuthIpc(() => withImpersonationGuard(session, run));

@@ -1,4 +1,5 @@
 import type { AsyncEntry } from "@napi-rs/keyring";
+import { withTimeout } from "@shared/common/with-timeout";
 import {
   buildChunkMarker,
   buildChunkParts,
@@ -48,15 +49,8 @@ async function withKeyringTimeout<Result, Fallback>(
   if (!keyring) {
     return fallback;
   }
-  let timer: NodeJS.Timeout | undefined;
-  const limit = new Promise<Fallback>((resolve) => {
-    timer = setTimeout(resolve, KEYRING_TIMEOUT_MS, fallback);
-  });
-  try {
-    return await Promise.race([operation(keyring).catch((failure) => acceptOnLinux(failure, fallback)), limit]);
-  } finally {
-    clearTimeout(timer);
-  }
+  const answer = operation(keyring).catch((failure) => acceptOnLinux(failure, fallback));
+  return withTimeout(answer, KEYRING_TIMEOUT_MS, fallback);
 }
 
 /** Changes that may still arrive after their time limit. What follows on the same entry waits, so the newest one stays. */

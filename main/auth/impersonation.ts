@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from "node:timers/promises";
 import { isJwtExpired, parseImpersonationClaimsFromJwt } from "@shared/account/access-token";
 import {
   type ImpersonationState,
@@ -10,6 +9,7 @@ import {
   type StaffImpersonationExchange,
 } from "@shared/account/impersonation";
 import { impersonationApi } from "@shared/api/impersonation";
+import { withTimeout } from "@shared/common/with-timeout";
 import type { AuthSessionSnapshot } from "@shared/ipc/session";
 import { getApiBaseUrl } from "../api/base-url";
 import { createApiClient } from "../api/client";
@@ -73,7 +73,7 @@ export async function endImpersonation(session: AuthSessionManager): Promise<Aut
   if (accessToken) {
     const config = { baseUrl: getApiBaseUrl(), getAccessToken: () => accessToken };
     const released = createApiClient(impersonationApi, config).release();
-    await Promise.race([released.catch(() => {}), sleep(RELEASE_TIMEOUT_MS)]);
+    await withTimeout(released, RELEASE_TIMEOUT_MS, null).catch(() => {});
   }
   return session.getSession();
 }

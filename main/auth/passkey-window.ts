@@ -1,6 +1,6 @@
 import { join } from "node:path";
-import { setTimeout as sleep } from "node:timers/promises";
 import { mapWebAuthnClientErrorMessage, WEBAUTHN_CANCELLED_MESSAGE } from "@shared/account/webauthn-messages";
+import { withTimeout } from "@shared/common/with-timeout";
 import { WEBAUTHN_BRIDGE_RESULT_CHANNEL } from "@shared/ipc/passkey-result";
 import { BrowserWindow, type IpcMainEvent, ipcMain } from "electron";
 import { getMainWindow } from "../host/window/main-window";
@@ -46,7 +46,7 @@ function openPasskeyWindow(): BrowserWindow {
 async function closePasskeyWindow(window: BrowserWindow): Promise<void> {
   if (!window.isDestroyed()) {
     const withdrawn = window.webContents.executeJavaScript(ABORT_WEBAUTHN_SCRIPT).catch(() => {});
-    await Promise.race([withdrawn, sleep(ABORT_MS)]);
+    await withTimeout(withdrawn, ABORT_MS, null);
   }
   if (!window.isDestroyed()) {
     window.destroy();

@@ -1,3 +1,4 @@
+import { withTimeout } from "@shared/common/with-timeout";
 import { app } from "electron";
 
 const QUIT_LIMIT_MS = 3000;
@@ -24,8 +25,7 @@ export function waitForWritesOnQuit(): void {
     if (running.size > 0 && !hasWaited) {
       hasWaited = true;
       event.preventDefault();
-      const limit = new Promise((resolve) => setTimeout(resolve, QUIT_LIMIT_MS));
-      void Promise.race([allAnswered(), limit]).then(() => app.quit());
+      void withTimeout(allAnswered(), QUIT_LIMIT_MS, null).then(() => app.quit());
     }
   });
 }

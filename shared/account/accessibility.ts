@@ -1,3 +1,5 @@
+import { fieldsOf } from "../common/read-field";
+
 // The first choice of each list holds until the user makes another.
 const MOTION = ["system", "reduce", "full"] as const;
 const CONTRAST = ["system", "increased"] as const;
@@ -19,7 +21,7 @@ const oneOf = <Choice>(choices: readonly [Choice, ...Choice[]], value: unknown):
 
 /** Complete settings from whatever was stored. */
 export function normalizeAccessibilitySettings(value?: unknown): AccessibilitySettings {
-  const stored: Partial<Record<string, unknown>> = typeof value === "object" ? { ...value } : {};
+  const stored = fieldsOf(value);
   return {
     motion: oneOf(MOTION, stored.motion),
     contrast: oneOf(CONTRAST, stored.contrast),

@@ -1,3 +1,4 @@
+import { parseJson } from "../common/parse-json";
 import { readField } from "../common/read-field";
 import { extractCode, extractDetails, readErrorMessage } from "./read-error";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "./user-messages";
@@ -31,13 +32,9 @@ export function parseJsonIpcPayload(text: string): AuthError | null {
   if (!text.startsWith("{")) {
     return null;
   }
-  try {
-    const parsed: unknown = JSON.parse(text);
-    const code = extractCode(parsed);
-    return code !== null && typeof readField(parsed, "message") === "string" ? fromShape(parsed, code) : null;
-  } catch {
-    return null;
-  }
+  const parsed = parseJson(text);
+  const code = extractCode(parsed);
+  return code !== null && typeof readField(parsed, "message") === "string" ? fromShape(parsed, code) : null;
 }
 
 export function normalizeAuthIpcError(failure: unknown): AuthError {

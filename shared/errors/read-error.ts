@@ -1,4 +1,4 @@
-import { readField } from "../common/read-field";
+import { fieldsOf, isRecord, readField } from "../common/read-field";
 
 /** What any thrown value says of itself. Nothing here trusts the value to be an error object. */
 
@@ -9,7 +9,7 @@ export function extractCode(error: unknown): string | null {
 
 export function extractDetails(error: unknown): Record<string, unknown> | undefined {
   const details = readField(error, "details");
-  return typeof details === "object" && details !== null ? { ...details } : undefined;
+  return isRecord(details) ? { ...details } : undefined;
 }
 
 export function readErrorMessage(error: unknown): string | null {
@@ -20,7 +20,7 @@ export function readErrorMessage(error: unknown): string | null {
 /** The messages that a failure's details hold for single fields. Details of another kind hold none. */
 export function getFieldErrors(details: unknown): Record<string, string[]> | null {
   const fields: Record<string, string[]> = {};
-  for (const [name, value] of Object.entries(typeof details === "object" && details !== null ? details : {})) {
+  for (const [name, value] of Object.entries(fieldsOf(details))) {
     const messages: unknown[] = Array.isArray(value) ? value : [value];
     if (messages.every((message) => typeof message === "string")) {
       fields[name] = messages;

@@ -1,3 +1,5 @@
+import { clamp } from "../common/clamp";
+
 /** How far a file has got. Every record is the latest state of its transfer; the same one may arrive twice. */
 export interface TransferProgress {
   kind: "upload" | "download";
@@ -20,5 +22,5 @@ export function taskTransferPercent(transferred: number, total: number): number 
   if (total <= 0) {
     return transferred > 0 ? 100 : 0;
   }
-  return Math.min(100, Math.max(0, (transferred / total) * 100));
+  return clamp((transferred / total) * 100, 0, 100);
 }

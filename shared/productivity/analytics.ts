@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { DAY_MS } from "../common/durations";
 import { count, dateTime, dayKey, id } from "../common/fields";
 import { lifeContextSchema } from "../common/life-context";
 import { limitQuerySchema } from "../common/paging";
@@ -64,7 +65,6 @@ export const completionAnalyticsResponseSchema = z.object({
 export type CompletionAnalyticsResponse = z.infer<typeof completionAnalyticsResponseSchema>;
 
 const A_YEAR = { days: 366, message: "Date range cannot exceed 366 days" };
-const DAY_MS = 86_400_000;
 
 interface Range {
   from: string;

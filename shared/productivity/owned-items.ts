@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { dateTime, id, position, text } from "../common/fields";
+import { DESCRIPTION_MAX_LENGTH, TITLE_MAX_LENGTH } from "../common/limits";
 import { sharingFields } from "../common/sharing";
 
 /** What every record that a person or a team keeps carries. */
@@ -22,4 +23,4 @@ export const listedItem = {
   position,
 };
 
-export const itemText = { title: text(1, 200), description: text(0, 5000).nullable() };
+export const itemText = { title: text(1, TITLE_MAX_LENGTH), description: text(0, DESCRIPTION_MAX_LENGTH).nullable() };

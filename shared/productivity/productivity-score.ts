@@ -1,3 +1,5 @@
+import { clamp } from "../common/clamp";
+
 export interface ProductivityScoreInput {
   taskStats: { open: number; overdue: number; completedThisWeek: number };
   habitsToday: { checked: number; total: number };
@@ -12,7 +14,7 @@ export interface ProductivityScoreInput {
 const WEEKLY_COMPLETIONS = 7;
 const STREAK_DAYS = 14;
 
-const toScore = (value: number) => Math.min(100, Math.max(0, Math.round(value)));
+const toScore = (value: number) => clamp(Math.round(value), 0, 100);
 const share = (part: number, whole: number) => (whole > 0 ? toScore((part / whole) * 100) : 0);
 const mean = (values: readonly number[]) =>
   values.length > 0 ? values.reduce((sum, value) => sum + value, 0) / values.length : 0;

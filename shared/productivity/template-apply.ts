@@ -1,5 +1,6 @@
 import type { LifeContext } from "../common/life-context";
 import type { SharingVisibility } from "../common/sharing";
+import { ALL_WEEKDAYS, DEFAULT_WEEKDAYS } from "../common/weekdays";
 import type { CreateProjectRequest } from "./projects";
 import type { CreateRoutineRequest } from "./routines";
 import type { CreateTaskRequest, TaskPriority } from "./tasks";
@@ -95,12 +96,9 @@ export const mergeTemplatePayloadWithCustomization = <Kind extends TemplateKind>
 export const computeDueDateFromOffsetDays = (days: number, from = new Date()): string =>
   new Date(from.getFullYear(), from.getMonth(), from.getDate() + days).toISOString();
 
-const WORKDAYS = [1, 2, 3, 4, 5];
-const ALL_DAYS = [0, 1, 2, 3, 4, 5, 6];
-
 /** The workdays, as in the form for a new routine. One that is applied at the weekend is wanted then, too. */
 export const resolveRoutineDaysOfWeekForApply = (from = new Date()): number[] =>
-  WORKDAYS.includes(from.getDay()) ? [...WORKDAYS] : [...ALL_DAYS];
+  DEFAULT_WEEKDAYS.includes(from.getDay()) ? [...DEFAULT_WEEKDAYS] : [...ALL_WEEKDAYS];
 
 /** The category is handed on as it stands, even where it is a key that the service doesn't know. */
 export function buildCreateTaskFromTemplatePayload(

@@ -1,6 +1,5 @@
 import { resolveDownloadEffectivePercent, type UpdateStatus } from "@shared/updates";
-import { useSyncExternalStore } from "react";
-import { createBus } from "../../base/bus";
+import { createStateCell, useStateCell } from "../../base/state-cell";
 import { formatDownloadProgressLabel, isDownloadProgressIndeterminate } from "./download-progress";
 
 /** The key names what the user dismisses: a newer version, or another failure, is shown again. */
@@ -34,14 +33,9 @@ export function resolveUpdateNoteView(status: UpdateStatus): UpdateNoteView | nu
   }
 }
 
-let dismissedKey: string | null = null;
-const dismissal = createBus();
+const dismissed = createStateCell<{ key: string | null }>({ key: null });
 
 /** Until the page is loaded again. */
-export function dismissUpdateNote(key: string): void {
-  dismissedKey = key;
-  dismissal.notify();
-}
+export const dismissUpdateNote = (key: string): void => dismissed.set({ key });
 
-export const useDismissedUpdateNoteKey = (): string | null =>
-  useSyncExternalStore(dismissal.subscribe, () => dismissedKey);
+export const useDismissedUpdateNoteKey = (): string | null => useStateCell(dismissed).key;

@@ -1,4 +1,5 @@
-import { addDays, addMonths, DAY_MS, parseDateKey, startOfLocalDay } from "../../kit/dates/days";
+import { DAY_MS } from "@shared/common/durations";
+import { addDays, addMonths, parseDateKey, startOfLocalDay } from "../../kit/dates/days";
 import { MONTHS, shortDay } from "../../kit/dates/names";
 
 /** From one local midnight up to, and without, another. */

@@ -1,3 +1,5 @@
+import { isRecord } from "@shared/common/read-field";
+
 const RECENTS_KEY = "tarnivex:command-recents";
 const CLICK_STATS_KEY = "tarnivex:command-click-stats";
 const MAX_RECENTS = 5;
@@ -20,9 +22,6 @@ export interface ClickStat {
 export type ClickStats = ReadonlyMap<string, ClickStat>;
 
 type Memory = Pick<Storage, "getItem" | "setItem">;
-type Stored = Record<string, unknown>;
-
-const isRecord = (value: unknown): value is Stored => typeof value === "object" && value !== null;
 
 const isDescriptor = (value: unknown): value is RecentEntry =>
   isRecord(value) &&

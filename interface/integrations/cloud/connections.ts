@@ -1,3 +1,4 @@
+import { upsertById } from "@shared/common/upsert";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { CloudAccountMode, CloudConnection, CloudConnectionsResponse } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
@@ -90,10 +91,7 @@ export function useCloudConnectActions(teamId: string) {
   };
 }
 
-const upsertCloudConnection = (connections: readonly CloudConnection[], next: CloudConnection) =>
-  connections.some(({ id }) => id === next.id)
-    ? connections.map((connection) => (connection.id === next.id ? next : connection))
-    : [...connections, next];
+const upsertCloudConnection = upsertById<CloudConnection>;
 
 function publishConnections(teamId: string, update: (connections: readonly CloudConnection[]) => CloudConnection[]) {
   const known = cloudConnectionsCache.get(teamId)?.value;

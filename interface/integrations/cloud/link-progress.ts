@@ -1,4 +1,4 @@
-import { clamp } from "../../kit/clamp";
+import { clamp } from "@shared/common/clamp";
 
 export interface CloudLinkProgress {
   fileName: string;

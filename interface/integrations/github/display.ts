@@ -1,3 +1,4 @@
+import { counted } from "@shared/common/counted";
 import { TASK_GITHUB_LINK_MAX } from "@shared/common/limits";
 import { msg } from "@shared/i18n/msg";
 import type { GithubLink } from "@shared/productivity/task-links";
@@ -51,6 +52,6 @@ export function summarizeGithubLinks(links: readonly GithubLink[]): GithubLinkSu
   return {
     count,
     tone: live.some((link) => link.checks === "failure") ? "danger" : leadTone,
-    label: `${count} linked GitHub ${count === 1 ? "item" : "items"}`,
+    label: counted(count, "linked GitHub item"),
   };
 }

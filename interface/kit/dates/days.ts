@@ -1,3 +1,4 @@
+import { DAY_MS } from "@shared/common/durations";
 import { dayKey } from "@shared/common/fields";
 
 export const twoDigits = (value: number): string => String(value).padStart(2, "0");
@@ -24,8 +25,6 @@ export function addDays(date: Date, days: number): Date {
   moved.setDate(date.getDate() + days);
   return moved;
 }
-
-export const DAY_MS = 86_400_000;
 
 /** Counts local days, so that two of them differ by a whole number, whatever the clocks did between them. */
 export const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;

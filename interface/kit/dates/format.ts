@@ -1,3 +1,4 @@
+import { MINUTE_MS } from "@shared/common/durations";
 import { formatInteger as formatIntegerIn } from "@shared/i18n/integers";
 import type { LocaleCode } from "@shared/i18n/locales";
 import { getActiveLocale } from "../../base/language";
@@ -84,8 +85,6 @@ export const formatAbsoluteDateTime = (timestamp: string): string => formatWhole
 /** Empty for what is no day. */
 export const formatDayKeyDisplay = (key: string): string =>
   isValidDayKey(key) ? formatMediumDate(parseDayKey(key)) : "";
-
-const MINUTE_MS = 60_000;
 
 /** "Just now", "5m ago", "3h ago", "Mar 5". The words are the same in every language: callers compare them. */
 export function formatRelativeTime(timestamp: string): string {

@@ -1,9 +1,6 @@
+import { ALL_WEEKDAYS, DEFAULT_WEEKDAYS } from "@shared/common/weekdays";
 import { t } from "../../base/i18n";
 import { WEEKDAY_LABELS } from "./names";
-
-/** Numbers from 0, Sunday, to 6. */
-export const ALL_WEEKDAYS = [0, 1, 2, 3, 4, 5, 6];
-export const DEFAULT_WEEKDAYS = [1, 2, 3, 4, 5];
 
 const ascending = (days: readonly number[]) => [...days].sort((a, b) => a - b);
 

@@ -1,10 +1,10 @@
+import { clamp } from "@shared/common/clamp";
 import { type ClipboardEvent, type KeyboardEvent, useId, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { readTextFromClipboard } from "../../base/clipboard";
 import { useTranslation } from "../../base/i18n";
 import { useFocusOnMount } from "../../base/use-focus-on-mount";
 import { Button } from "../button";
-import { clamp } from "../clamp";
 import { RdIcon } from "../rd-icon";
 import "./form-field.css";
 import "./otp-code-field.css";

@@ -1,4 +1,4 @@
-import { clamp } from "../clamp";
+import { clamp } from "@shared/common/clamp";
 
 /** What floats keeps this distance from the window's edges. */
 export const VIEWPORT_PADDING = 8;

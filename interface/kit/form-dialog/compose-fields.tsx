@@ -1,3 +1,4 @@
+import { DESCRIPTION_MAX_LENGTH, TITLE_MAX_LENGTH } from "@shared/common/limits";
 import type { ComponentProps } from "react";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
@@ -5,9 +6,6 @@ import { MentionTextarea } from "../mentions/mention-textarea";
 import type { MentionUser } from "../mentions/people";
 import "../fields/form-field.css";
 import "./form-dialog.css";
-
-const TITLE_MAX_LENGTH = 200;
-const DESCRIPTION_MAX_LENGTH = 5000;
 
 interface PersonalComposeTitleProps extends Pick<ComponentProps<"input">, "onBlur" | "onKeyDown" | "placeholder"> {
   id: string;

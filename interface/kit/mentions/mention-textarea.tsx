@@ -1,6 +1,6 @@
+import { clamp } from "@shared/common/clamp";
 import { type ComponentProps, type KeyboardEvent, type SyntheticEvent, useId, useRef, useState } from "react";
 import { createPortal, flushSync } from "react-dom";
-import { clamp } from "../clamp";
 import { useFloatingMenuPosition } from "../floating/use-position";
 import { useLayer } from "../layers";
 import type { AvatarLookup, MentionUser } from "./people";

@@ -1,5 +1,6 @@
 import { resolveUserHandle, resolveUserPrimaryLabel } from "@shared/teams/people";
 import type { ComponentProps } from "react";
+import { bringIntoView } from "../../base/bring-into-view";
 import { useTranslation } from "../../base/i18n";
 import { Avatar } from "../avatar";
 import { classNames } from "../class-names";
@@ -21,8 +22,6 @@ interface MentionSuggestionListProps extends Pick<ComponentProps<"div">, "ref" |
   memberAvatars?: AvatarLookup;
   onSelect: (user: MentionUser) => void;
 }
-
-const bringIntoSight = (option: HTMLElement | null) => void option?.scrollIntoView?.({ block: "nearest" });
 
 /** The people to choose from. The focus stays in the field all along. */
 export function MentionSuggestionList({
@@ -57,7 +56,7 @@ export function MentionSuggestionList({
       {results.map((user, index) => (
         <button
           key={user.id}
-          ref={index === activeIndex ? bringIntoSight : undefined}
+          ref={index === activeIndex ? bringIntoView : undefined}
           id={mentionOptionId(listId, index)}
           type="button"
           role="option"

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type RefObject, useEffect, useRef } from "react";
+import { bringIntoView } from "../../base/bring-into-view";
 import { useTranslation } from "../../base/i18n";
 import { Chip } from "../chip";
 import { classNames } from "../class-names";
@@ -125,7 +126,7 @@ function OptionRow({ id, option, selected, active, onChoose }: OptionRowProps) {
   const atHand = active || selected;
   useEffect(() => {
     if (atHand) {
-      ref.current?.scrollIntoView?.({ block: "nearest" });
+      bringIntoView(ref.current);
     }
   }, [atHand]);
   return (

@@ -1,4 +1,5 @@
 import { type MouseEvent, type ReactNode, type RefObject, useRef, useState } from "react";
+import { isEditable } from "../../base/shortcut-targets";
 import { ContextMenu, type ContextMenuProps } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
 
@@ -42,11 +43,9 @@ function pointOf({ type, detail, clientX, clientY, currentTarget }: MouseEvent<H
   return { x: clientX, y: clientY };
 }
 
-const EDITABLE = 'input, textarea, select, [contenteditable="true"]';
-
 /** Text being edited keeps the system's own menu. */
 export const shouldOpenRowContextMenu = (items: readonly ContextMenuItem[], target: EventTarget | null): boolean =>
-  items.length > 0 && !(target instanceof Element && target.closest(EDITABLE));
+  items.length > 0 && !isEditable(target);
 
 /** For a row: what to do on a right click, and the menu to draw. */
 export function useRowContextMenu(items: readonly ContextMenuItem[] = []): {

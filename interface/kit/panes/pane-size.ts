@@ -1,4 +1,4 @@
-import { clamp } from "../clamp";
+import { clamp } from "@shared/common/clamp";
 
 export interface PaneSizePreset {
   /** Sizes are kept for the device, not for the user. */

@@ -1,5 +1,5 @@
+import { clamp } from "@shared/common/clamp";
 import { readStoredText, writeStoredText } from "../../base/stored-text";
-import { clamp } from "../clamp";
 import type { PaneSizePreset } from "./pane-size";
 
 /** What a window keeps for the rest when a pane is as high as it gets. */

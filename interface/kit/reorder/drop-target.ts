@@ -1,4 +1,4 @@
-import { clamp } from "../clamp";
+import { clamp } from "@shared/common/clamp";
 
 export interface RowEdges {
   index: number;

@@ -1,5 +1,5 @@
+import { clamp } from "@shared/common/clamp";
 import { MOTION_FAST_MS, MOTION_LARGE_MS, readPrefersReducedMotion } from "../../base/motion";
-import { clamp } from "../clamp";
 
 /** The share of the way to the pointer that the card covers in each frame. */
 const SORTABLE_FOLLOW_SMOOTHING = 0.03;

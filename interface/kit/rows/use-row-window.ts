@@ -1,6 +1,6 @@
+import { clamp } from "@shared/common/clamp";
 import { type RefObject, startTransition, useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
 import { flushSync } from "react-dom";
-import { clamp } from "../clamp";
 import { type DrawnRow, drawnRows, type RowRange, rowOffsets, rowsInSight } from "./row-window";
 
 /** Up to this many rows a screen draws them all. */

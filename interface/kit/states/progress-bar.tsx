@@ -1,3 +1,4 @@
+import { clamp } from "@shared/common/clamp";
 import { classNames } from "../class-names";
 import "./progress.css";
 
@@ -8,7 +9,7 @@ interface ProgressBarProps {
 }
 
 export function ProgressBar({ label, percent }: ProgressBarProps) {
-  const reached = percent === null ? null : Math.round(Math.min(100, Math.max(0, percent)));
+  const reached = percent === null ? null : Math.round(clamp(percent, 0, 100));
   return (
     <div
       className={classNames("ui-progress", reached === null && "ui-progress--moving")}

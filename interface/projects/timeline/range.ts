@@ -1,4 +1,4 @@
-import { clamp } from "../../kit/clamp";
+import { clamp } from "@shared/common/clamp";
 import { addDays, dayKeyFromDate, parseDayKey, startOfLocalDay } from "../../kit/dates/days";
 import { MONTH_SHORT, shortMonthDay } from "../../kit/dates/names";
 import { buildDayCells, type DayCell } from "../../tasks/views/geometry";

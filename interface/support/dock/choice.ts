@@ -1,3 +1,5 @@
+import { parseJson } from "@shared/common/parse-json";
+import { fieldsOf } from "@shared/common/read-field";
 import { isSupportTicketClosed } from "@shared/support/ticket-rules";
 import type { SupportTicketSummary } from "@shared/support/tickets";
 import { readStoredText, writeStoredText } from "../../base/stored-text";
@@ -9,13 +11,13 @@ export const SUPPORT_HOME_DISMISSALS_KEY = "tarnivex.support.homePanelDismissals
 export type HomeSupportDismissals = Readonly<Record<string, string>>;
 
 export function parseHomeSupportDismissals(raw: string | null): HomeSupportDismissals {
-  try {
-    const stored: unknown = JSON.parse(raw ?? "");
-    const entries = typeof stored === "object" && !Array.isArray(stored) ? Object.entries(stored ?? {}) : [];
-    return Object.fromEntries(entries.filter(([id, seen]) => id && seen && typeof seen === "string"));
-  } catch {
-    return {};
-  }
+  const stored = parseJson(raw);
+  const entries = Array.isArray(stored) ? [] : Object.entries(fieldsOf(stored));
+  return Object.fromEntries(
+    entries.filter((entry): entry is [string, string] =>
+      entry.every((part) => typeof part === "string" && part !== ""),
+    ),
+  );
 }
 
 export const readHomeSupportDismissals = () => parseHomeSupportDismissals(readStoredText(SUPPORT_HOME_DISMISSALS_KEY));

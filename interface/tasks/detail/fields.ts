@@ -1,3 +1,4 @@
+import { DESCRIPTION_MAX_LENGTH } from "@shared/common/limits";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
@@ -6,8 +7,6 @@ import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
 import { normalizeTaskDescriptionForEditing, readImportSourceUrl } from "../model/calendar-source";
 import { useTaskStoreActions } from "../store/context";
 import { steadyTaskKey } from "../store/task-ids";
-
-const DESCRIPTION_MAX_LENGTH = 5000;
 
 const titles = autosavedField((task: Task) => task.title, steadyTaskKey);
 const descriptions = autosavedField((task: Task) => task.description, steadyTaskKey);

@@ -1,10 +1,9 @@
+import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import { useTranslation } from "../../base/i18n";
 import { buildTaskRowCircleCheckClassName } from "../model/row-rules";
 import type { TaskPanelFields } from "./fields";
 import { useTaskPanel } from "./panel-context";
 import "../views/row/row.css";
-
-const TITLE_MAX_LENGTH = 200;
 
 export function TaskDetailPanelTitleBlock({ field }: { field: TaskPanelFields["title"] }) {
   const { t } = useTranslation();

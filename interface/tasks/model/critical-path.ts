@@ -1,5 +1,5 @@
+import { DAY_MS } from "@shared/common/durations";
 import type { Task } from "@shared/productivity/tasks";
-import { DAY_MS } from "../../kit/dates/days";
 
 /** The successor may start only when the predecessor is done. */
 export interface GanttDependencyEdge {

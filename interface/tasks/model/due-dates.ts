@@ -1,3 +1,4 @@
+import { HOUR_MS } from "@shared/common/durations";
 import type { Task } from "@shared/productivity/tasks";
 import { dayKeyFromDate, daysBetween, twoDigits } from "../../kit/dates/days";
 
@@ -6,7 +7,6 @@ type Dated = Pick<Task, "status" | "dueDate">;
 
 /** A due date at local midnight has no time of day. */
 const NO_TIME = "00:00";
-const HOUR_MS = 3_600_000;
 
 export const dueDayKey = (iso: Instant): string | null => (iso ? dayKeyFromDate(new Date(iso)) : null);
 

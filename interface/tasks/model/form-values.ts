@@ -1,10 +1,10 @@
 import type { LifeContext } from "@shared/common/life-context";
+import { DEFAULT_WEEKDAYS } from "@shared/common/weekdays";
 import { cloneChecklistItems, normalizeChecklistOrder } from "@shared/productivity/checklist";
 import type { RecurrenceFrequency } from "@shared/productivity/recurring-tasks";
 import type { ReminderOffset } from "@shared/productivity/task-reminders";
 import type { CreateTaskRequest, TaskPriority, TaskStatus, TaskSubtask } from "@shared/productivity/tasks";
 import { dayKeyFromDate } from "../../kit/dates/days";
-import { DEFAULT_WEEKDAYS } from "../../kit/dates/weekdays";
 import { buildTeamSharingPayload, readTeamSharingState, type TeamSharing } from "../../teams/sharing/state";
 import {
   blankTaskDraft,

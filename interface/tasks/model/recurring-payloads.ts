@@ -1,5 +1,7 @@
+import { clamp } from "@shared/common/clamp";
 import type { LifeContext } from "@shared/common/life-context";
 import type { SharingVisibility } from "@shared/common/sharing";
+import { DEFAULT_WEEKDAYS } from "@shared/common/weekdays";
 import type {
   CreateRecurringTaskRequest,
   RecurrenceFrequency,
@@ -9,9 +11,7 @@ import type {
 import type { ReminderOffset } from "@shared/productivity/task-reminders";
 import type { TaskPriority } from "@shared/productivity/tasks";
 import { t } from "../../base/i18n";
-import { clamp } from "../../kit/clamp";
 import { dayKeyFromDate } from "../../kit/dates/days";
-import { DEFAULT_WEEKDAYS } from "../../kit/dates/weekdays";
 import { resolveTaskCategoryUuid, type TaskCategoryDisplay } from "./categories";
 import { normalizeDueTimeHm, splitDueDate, toDueInstant } from "./due-dates";
 import { parseTags, type TaskFormValues } from "./form-values";

@@ -1,3 +1,4 @@
+import { isRecord } from "@shared/common/read-field";
 import type { Task } from "@shared/productivity/tasks";
 
 /** Which tasks a list is for. */
@@ -66,8 +67,6 @@ export function keepUnchanged(held: readonly Task[]): (fetched: Task) => Task {
     return before && saysTheSame(before, fetched) ? before : fetched;
   };
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === "object" && value !== null;
 
 /** Runs for every field of thousands of tasks, so it allocates nothing. */
 function saysTheSame(one: unknown, other: unknown): boolean {

@@ -1,4 +1,4 @@
-import { clamp } from "../../kit/clamp";
+import { clamp } from "@shared/common/clamp";
 import { addDays, dayKeyFromDate, daysBetween } from "../../kit/dates/days";
 
 /** Shares of a chart's width. */

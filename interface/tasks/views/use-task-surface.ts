@@ -1,3 +1,4 @@
+import { MINUTE_MS } from "@shared/common/durations";
 import type { Task } from "@shared/productivity/tasks";
 import { type MouseEvent, useMemo } from "react";
 import { useAddressWriter } from "../../base/address-writer";
@@ -12,8 +13,6 @@ import { useTasksBulkSelectionContext } from "../page/bulk/context";
 import { useTasks } from "../store/context";
 import { isTeamScope } from "../store/scope";
 import { buildTeamChannelSearchParams } from "./row/channel";
-
-const MINUTE_MS = 60_000;
 
 export type TaskSurface = ReturnType<typeof useTaskSurface>["surface"];
 

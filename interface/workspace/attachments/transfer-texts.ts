@@ -1,7 +1,7 @@
+import { clamp } from "@shared/common/clamp";
 import type { TransferProgress } from "@shared/files/transfer";
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
-import { clamp } from "../../kit/clamp";
 import type { AttachmentUploadQueueItem } from "./upload-queue";
 
 export const DEFAULT_ATTACHMENT_HINT = msg("Images up to 25 MB · Video up to 100 MB · Other files up to 10 MB");

@@ -1,3 +1,4 @@
+import { clamp } from "@shared/common/clamp";
 import type {
   ReportChart,
   ReportDocument,
@@ -43,7 +44,7 @@ export function computeReportColumnWidths(columns: readonly ReportTableColumn[],
     return columns.map(() => total);
   }
   const share = Math.floor((total * 0.55) / others);
-  const width = Math.min(MAX_NUMERIC_WIDTH, Math.max(MIN_NUMERIC_WIDTH, share));
+  const width = clamp(share, MIN_NUMERIC_WIDTH, MAX_NUMERIC_WIDTH);
   return columns.map((_, index) => (index === 0 ? Math.max(width, total - others * width) : width));
 }
 

@@ -7,6 +7,7 @@ import {
   partitionOAuthTeams,
 } from "@shared/integrations/outside-apps";
 import { useState } from "react";
+import { bringIntoView } from "../../../base/bring-into-view";
 import { useTranslation } from "../../../base/i18n";
 import {
   Checkbox,
@@ -129,15 +130,13 @@ function OAuthTeamPicker({ request: { teams }, state: { phase, selected, teamErr
           );
         })}
       </fieldset>
+      {/* Under a long list of teams it would appear out of sight. */}
       <div ref={teamError ? bringIntoView : undefined}>
         <FormAlert variant="error" message={teamError} />
       </div>
     </section>
   );
 }
-
-/** Under a long list of teams it would appear out of sight. */
-const bringIntoView = (element: HTMLElement | null) => void element?.scrollIntoView({ block: "nearest" });
 
 export function OAuthConsentSkeleton() {
   const { t } = useTranslation();

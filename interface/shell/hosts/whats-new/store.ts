@@ -1,6 +1,6 @@
 import { compareClientVersions } from "@shared/updates";
-import { useEffect, useMemo, useSyncExternalStore } from "react";
-import { createBus } from "../../../base/bus";
+import { useEffect, useMemo } from "react";
+import { createStateCell, useStateCell } from "../../../base/state-cell";
 import { readStoredText, writeStoredText } from "../../../base/stored-text";
 import { CHANGELOG_RELEASES, type ChangelogRelease } from "./releases";
 
@@ -31,14 +31,8 @@ interface WhatsNewSnapshot {
   dialogOpen: boolean;
 }
 
-let snapshot: WhatsNewSnapshot = { current: null, lastSeen: null, dialogOpen: false };
+const whatsNew = createStateCell<WhatsNewSnapshot>({ current: null, lastSeen: null, dialogOpen: false });
 let versionAsked = false;
-const changed = createBus();
-
-function update(part: Partial<WhatsNewSnapshot>): void {
-  snapshot = { ...snapshot, ...part };
-  changed.notify();
-}
 
 async function loadWhatsNewVersion(): Promise<void> {
   if (versionAsked || !window.app?.getVersion) {
@@ -51,26 +45,27 @@ async function loadWhatsNewVersion(): Promise<void> {
   if (current && !stored) {
     writeStoredText(WHATS_NEW_STORAGE_KEY, current);
   }
-  update({ current, lastSeen: stored ?? current });
+  whatsNew.set({ current, lastSeen: stored ?? current });
 }
 
 function markSeen(): void {
-  if (snapshot.current) {
-    writeStoredText(WHATS_NEW_STORAGE_KEY, snapshot.current);
-    update({ lastSeen: snapshot.current });
+  const { current } = whatsNew.get();
+  if (current) {
+    writeStoredText(WHATS_NEW_STORAGE_KEY, current);
+    whatsNew.set({ lastSeen: current });
   }
 }
 
 function openDialog(): void {
   markSeen();
-  update({ dialogOpen: true });
+  whatsNew.set({ dialogOpen: true });
 }
 
-const closeDialog = (): void => update({ dialogOpen: false });
+const closeDialog = (): void => whatsNew.set({ dialogOpen: false });
 
 export function useWhatsNew() {
   useEffect(() => void loadWhatsNewVersion(), []);
-  const { current, lastSeen, dialogOpen } = useSyncExternalStore(changed.subscribe, () => snapshot);
+  const { current, lastSeen, dialogOpen } = useStateCell(whatsNew);
   const unseen = useMemo(() => resolveWhatsNewUnseen(current, lastSeen, CHANGELOG_RELEASES), [current, lastSeen]);
   return { current, unseen, hasUnseen: unseen !== null, dialogOpen, openDialog, closeDialog, markSeen };
 }

@@ -1,3 +1,4 @@
+import { parseJson } from "@shared/common/parse-json";
 import { useSyncExternalStore } from "react";
 import { createBus } from "../../../base/bus";
 import { readStoredText, writeStoredText } from "../../../base/stored-text";
@@ -11,12 +12,8 @@ const STORAGE_KEYS = {
 type SwitcherTeamPrefs = Readonly<Record<keyof typeof STORAGE_KEYS, readonly string[]>>;
 
 function readIds(key: string): string[] {
-  try {
-    const stored: unknown = JSON.parse(readStoredText(key) ?? "[]");
-    return Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : [];
-  } catch {
-    return [];
-  }
+  const stored = parseJson(readStoredText(key));
+  return Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : [];
 }
 
 export const readPinnedSwitcherTeamIds = () => readIds(STORAGE_KEYS.pinnedIds);

@@ -1,6 +1,7 @@
 import { figmaKindLabel } from "@shared/integrations/figma";
 import type { FigmaLink } from "@shared/productivity/task-links";
 import { useState } from "react";
+import { bringIntoView } from "../../../base/bring-into-view";
 import { useTranslation } from "../../../base/i18n";
 import { canEmbedFigmaLink, figmaLinkSubtitle, openFigmaUrl } from "../../../integrations/figma/links";
 import {
@@ -102,8 +103,6 @@ function FigmaLinkMenu({ link, canEdit, expanded, onToggle, onRemove }: FigmaLin
     </div>
   );
 }
-
-const bringIntoView = (element: HTMLElement | null) => void element?.scrollIntoView({ block: "nearest" });
 
 function FigmaEmbed({ link }: { link: FigmaLink }) {
   const { t } = useTranslation();

@@ -1,3 +1,4 @@
+import { counted } from "@shared/common/counted";
 import type { Task } from "@shared/productivity/tasks";
 import { addDays, dayKeyFromDate, startOfLocalDay } from "../../../kit/dates/days";
 import { formatMonthDay } from "../../../kit/dates/format";
@@ -116,4 +117,4 @@ export function buildProjectGroups(
 }
 
 export const formatCriticalPathAnnouncement = (count: number): string | null =>
-  count > 0 ? `Critical path: ${count} ${count === 1 ? "task" : "tasks"} highlighted.` : null;
+  count > 0 ? `Critical path: ${counted(count, "task")} highlighted.` : null;
