@@ -55,6 +55,14 @@ it("changes dates on the timeline", async () => {
   const firstDay = daysLater(new Date(new Date().setHours(12, 0, 0, 0)), -DAYS_BEFORE_TODAY);
   await expect.poll(() => storedTask(page, UNDATED)).toMatchObject({ startDate: firstDay, dueDate: firstDay });
 
+  await bar.focus();
+  for (const key of ["ArrowLeft", "ArrowLeft", "ArrowLeft", "Shift+ArrowRight"]) {
+    await page.keyboard.press(key);
+  }
+  await expect
+    .poll(() => storedTask(page, A_TASK))
+    .toMatchObject({ startDate: daysLater(new Date(due), -3), dueDate: daysLater(new Date(due), -2) });
+
   await bar.click();
   await expect.poll(() => page.url()).toContain((await storedTask(page, A_TASK))?.id);
 });

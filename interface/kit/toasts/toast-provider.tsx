@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useMemo, useState, useSyncExternalStore } fr
 import { createPortal } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { provided } from "../../base/provided";
+import { isEditableFocusTarget } from "../../base/shortcut-targets";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import { RdIcon } from "../rd-icon";
@@ -44,6 +45,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
 function ToastViewport({ queue }: { queue: ToastQueue }) {
   const { t } = useTranslation();
   const stack = useSyncExternalStore(queue.subscribe, queue.getStack);
+  useUndoKey(queue);
   return (
     <section className="ui-toasts" aria-label={t("Notifications")} data-over-dialogs>
       {stack.map((toast) => (
@@ -51,6 +53,27 @@ function ToastViewport({ queue }: { queue: ToastQueue }) {
       ))}
     </section>
   );
+}
+
+/** A toast is gone before Tab could reach it. In a field the key stays the text's. */
+function useUndoKey(queue: ToastQueue): void {
+  useEffect(() => {
+    const undo = (event: KeyboardEvent) => {
+      const pressed = (event.ctrlKey || event.metaKey) && event.key === "z" && !event.shiftKey && !event.altKey;
+      if (!pressed || event.defaultPrevented || isEditableFocusTarget(event.target)) {
+        return;
+      }
+      // Also with nothing to undo: the browser would go back to whichever field was typed in last.
+      event.preventDefault();
+      const toast = queue.getStack().findLast(({ action, exiting }) => action?.undoes && !exiting);
+      if (toast && !event.repeat) {
+        toast.action?.onClick();
+        queue.dismiss(toast.id);
+      }
+    };
+    window.addEventListener("keydown", undo);
+    return () => window.removeEventListener("keydown", undo);
+  }, [queue]);
 }
 
 const TOAST_VARIANT_ICONS: Readonly<Record<ToastVariant, string>> = {
@@ -84,6 +107,7 @@ function ToastSlip({ toast, queue }: { toast: Toast; queue: ToastQueue }) {
       {action && (
         <Button
           size="sm"
+          aria-keyshortcuts={action.undoes ? "Control+Z Meta+Z" : undefined}
           onClick={() => {
             action.onClick();
             queue.dismiss(id);

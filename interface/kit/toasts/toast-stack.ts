@@ -5,6 +5,8 @@ export type ToastVariant = "success" | "error" | "info";
 export interface ToastAction {
   label: string;
   onClick: () => void;
+  /** The keys for undoing run it too. */
+  undoes?: boolean;
 }
 
 export interface ToastOptions {

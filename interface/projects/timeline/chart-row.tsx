@@ -1,4 +1,5 @@
-import type { PointerEvent } from "react";
+import type { KeyboardEvent, PointerEvent } from "react";
+import { t } from "../../base/i18n";
 import { classNames } from "../../kit";
 import { formatMonthDay } from "../../kit/dates/format";
 import { isTaskOverdue } from "../../tasks/model/due-dates";
@@ -14,6 +15,7 @@ interface TimelineMarkProps {
   color: string;
   movable: boolean;
   onGrab: (event: PointerEvent, mode: TimelineDragMode) => void;
+  onMove: (mode: TimelineDragMode, deltaDays: number) => void;
 }
 
 interface TimelineChartRowProps extends TimelineMarkProps {
@@ -35,8 +37,21 @@ export function TimelineChartRow({ selected, onOpen, ...mark }: TimelineChartRow
   );
 }
 
-function TimelineMark({ row, days, color, movable, onGrab }: TimelineMarkProps) {
+const DAY_STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
+
+function TimelineMark({ row, days, color, movable, onGrab, onMove }: TimelineMarkProps) {
   const { task, kind, startIndex, endIndex } = row;
+  const moveByKey = (event: KeyboardEvent) => {
+    const step = DAY_STEPS[event.key];
+    if (!step || event.altKey || event.ctrlKey || event.metaKey) {
+      return;
+    }
+    event.preventDefault();
+    // Beyond the chart's days the bar would vanish, and the focus with it.
+    if (endIndex + step >= 0 && (event.shiftKey || startIndex + step < days)) {
+      onMove(event.shiftKey ? "end" : "move", step);
+    }
+  };
   const handle = (mode: TimelineDragMode) => (
     <i className={`pj-tl__handle pj-tl__handle--${mode}`} onPointerDown={(event) => onGrab(event, mode)} />
   );
@@ -52,6 +67,11 @@ function TimelineMark({ row, days, color, movable, onGrab }: TimelineMarkProps) 
       text={task.title}
       label={task.title}
       onPointerDown={(event) => onGrab(event, "move")}
+      {...(movable && {
+        tabIndex: 0,
+        "aria-description": t("Left and right arrows move the task; with Shift, its due date"),
+        onKeyDown: moveByKey,
+      })}
     >
       {movable && kind === "bar" && (
         <>

@@ -81,6 +81,7 @@ export function ProjectTimelineChart(props: ProjectTimelineChartProps) {
               selected={task.id === selectedId}
               onOpen={() => onOpenTask(task.id)}
               onGrab={(event, mode) => start(event, task.id, mode, movable)}
+              onMove={(mode, deltaDays) => onMove(task, mode, deltaDays)}
             />
           );
         }}

@@ -54,12 +54,29 @@ export function focusTaskElement(element: HTMLElement): void {
   element.scrollIntoView?.({ block: "nearest" });
 }
 
+/** The first in sight, so that the view stays where it is. Answers whether there is one. */
+export function focusFirstTask(): boolean {
+  const first = [...document.querySelectorAll<HTMLElement>(TASK_ELEMENT)].find(
+    (element) => element.getBoundingClientRect().top >= 0,
+  );
+  if (first) {
+    focusTaskElement(first);
+  }
+  return first !== undefined;
+}
+
+interface Place {
+  /** Nearest first. None while the pointer is in use. */
+  nearby: readonly HTMLElement[] | null;
+  focused: EventTarget | null;
+}
+
 /**
  * Who works by keyboard keeps their place when what has the focus goes away: it passes to the row that was last
- * pressed on, or to its neighbour, not back to the page's top.
+ * pressed on, to its neighbour or else to the first task, not back to the page's top.
  */
 export function useKeepPlaceAmongTasks(enabled: boolean): void {
-  const last = useRef<{ nearby: readonly HTMLElement[]; focused: EventTarget | null }>({ nearby: [], focused: null });
+  const last = useRef<Place>({ nearby: null, focused: null });
   useEffect(() => {
     const place = last.current;
     const remember = ({ target }: Event) => {
@@ -69,10 +86,11 @@ export function useKeepPlaceAmongTasks(enabled: boolean): void {
         const index = all.indexOf(current);
         place.nearby = [...all.slice(index), ...all.slice(0, index).reverse()];
       }
+      place.nearby ??= [];
       place.focused = target;
     };
     const forget = () => {
-      place.nearby = [];
+      place.nearby = null;
     };
     const follow = ({ target }: Event) => {
       place.focused = target;
@@ -87,10 +105,13 @@ export function useKeepPlaceAmongTasks(enabled: boolean): void {
 
   useEffect(() => {
     const { nearby, focused } = last.current;
-    if (enabled && focused instanceof Node && !focused.isConnected && document.activeElement === document.body) {
+    const isLost = focused instanceof Node && !focused.isConnected && document.activeElement === document.body;
+    if (enabled && nearby && isLost) {
       const next = nearby.find((element) => element.isConnected);
       if (next) {
         focusTaskElement(next);
+      } else {
+        focusFirstTask();
       }
     }
   });

@@ -13,6 +13,7 @@ import {
   RowMenu,
   SyncStatusIndicator,
   useConfirmedAction,
+  useEscapeToClose,
   useRowContextMenu,
   useToast,
 } from "../../kit";
@@ -75,6 +76,8 @@ function TaskPane({ open, stored, onClose, onExited, extraSections, managesCateg
     await fields.flushPending();
     onClose(stored.id);
   }
+  // The focus stays on the row that opened the pane, which hears only of an Escape from inside.
+  useEscapeToClose(handleClose, open);
   const { askToSaveTemplate, templateDialog } = useSaveTaskTemplate();
   const menuItems = useTaskPanelActions({
     task,
