@@ -70,8 +70,9 @@ export const controls = serve(controlsApi, {
     const owner = userId(service, email);
     return { ...findCollection(collection).insert(service, { owner, team: teamId }, record) };
   },
-  addTasks({ service, body: { email, count, teamId = null, lifeContext, record } }) {
-    seedManyTasks(service, { owner: userId(service, email), team: teamId }, count, { lifeContext, ...record });
+  addTasks({ service, body: { email, count, teamId = null, lifeContext, positionStep, record } }) {
+    const place = { owner: userId(service, email), team: teamId };
+    seedManyTasks(service, place, count, { lifeContext, ...record }, positionStep);
     return { count };
   },
   consent: ({ body: { address, email } }) => ({

@@ -95,6 +95,8 @@ export const controlsApi = domain("control", {
       count: z.int().min(1).max(50_000),
       lifeContext: lifeContextSchema.default("personal"),
       teamId: id.optional(),
+      /** Between their positions. A long list that was once put in order by hand has gaps. */
+      positionStep: z.int().min(1).default(1),
       /** Holds for every one of them. */
       record: recordSchema.default({}),
     }),

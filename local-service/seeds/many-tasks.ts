@@ -8,7 +8,7 @@ const DUE_DAYS = [-2, 0, 0, 1, 3, 5, 12, 30, null, null, null];
 const TAGS = [[], ["errands"], [], ["calls", "waiting"], []];
 
 /** A long list to measure with. The lengths of what they cycle through share no factor, so every mixture occurs. */
-export function seedManyTasks(service: Service, place: Place, count: number, common: object): void {
+export function seedManyTasks(service: Service, place: Place, count: number, common: object, positionStep = 1): void {
   const drafts = Array.from({ length: count }, (_, index) => {
     const pick = <Value>(values: readonly Value[]) => values[index % values.length];
     const status = pick(taskStatusSchema.options);
@@ -19,7 +19,7 @@ export function seedManyTasks(service: Service, place: Place, count: number, com
       priority: pick(taskPrioritySchema.options),
       dueDate: typeof due === "number" ? inDays(due) : null,
       tags: pick(TAGS),
-      position: index,
+      position: index * positionStep,
       ...completion(place.owner, "todo", status),
       ...(place.team && { visibility: "public", memberAccess: "edit" }),
       ...common,
