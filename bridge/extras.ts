@@ -86,6 +86,6 @@ export const EXTRAS: BridgeExtras = {
       unready: "oauthProvider:consent-unready",
     }),
   },
-  sync: { onEvent: on("sync:event"), onConnectionChanged: on("sync:connectionChanged") },
+  sync: { onEvent: on("sync:event"), onConnectionChanged: on("sync:connectionChanged"), onResumed: on("sync:resumed") },
   updater: { onStatus: on("updater:status"), onPolicy: on("updater:policy") },
 };

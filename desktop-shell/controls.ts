@@ -3,6 +3,8 @@ export type ShellControl =
   | { type: "focus" }
   | { type: "blur" }
   | { type: "online"; online: boolean }
+  /** The computer wakes from its sleep. */
+  | { type: "resume" }
   /** What the next save dialog answers. Without it, or with null, the user cancels. */
   | { type: "savePath"; path: string | null }
   /** Answers the last notification by a button, or with null by a click on it. */

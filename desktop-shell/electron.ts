@@ -8,6 +8,7 @@ export { ipcMain } from "./ipc-main";
 export { Menu } from "./menu";
 export { net } from "./network";
 export { Notification } from "./notification";
+export { powerMonitor } from "./power-monitor";
 export { screen } from "./screen";
 export { session } from "./session";
 export { dialog, shell } from "./system";

@@ -6,6 +6,7 @@ import { connectTest, type ShellControl } from "./controls";
 import { createLocalKeyring } from "./credentials";
 import * as electron from "./electron";
 import { answerLastNotification } from "./notification";
+import { powerMonitor } from "./power-monitor";
 import { setNextSavePath } from "./save-dialog";
 import { scripts, settings, usesLocalService } from "./settings";
 
@@ -50,6 +51,10 @@ function follow(control: ShellControl): void {
   }
   if (control.type === "answerNotification") {
     answerLastNotification(control.action);
+    return;
+  }
+  if (control.type === "resume") {
+    powerMonitor.emit("resume");
     return;
   }
   for (const window of BrowserWindow.getAllWindows()) {

@@ -12,29 +12,32 @@ export async function expectSteady(day: Workday): Promise<void> {
   await expectScreenAgrees(day);
   await expectNothingTwice(day);
   await expectAccountsApart(day);
-  day.ledger.told = [];
+  day.ledger.turnPage();
 }
 
 async function expectCaughtUp(day: Workday): Promise<void> {
+  // The longer a fault has lasted, as on a loaded machine, the later the stream tries again.
+  const timeout = 45_000;
   const title = (await day.stored()).find(({ title }) => title.startsWith("Elsewhere"))?.title;
-  await expect.poll(() => titlesIn(day.page), { message: "what changed elsewhere is shown" }).toContain(title);
+  await expect.poll(() => titlesIn(day.page), { message: "what changed elsewhere is shown", timeout }).toContain(title);
   const warnings = day.page.locator(".ui-banner--warning");
-  await expect.poll(() => warnings.allTextContents(), { message: "no warning stays" }).toEqual([]);
+  await expect.poll(() => warnings.allTextContents(), { message: "no warning stays", timeout }).toEqual([]);
 }
 
-/** The service has it, or the user was told and can do it again with what the screen has kept. */
+/**
+ * The service has it, or the user was told and can do it again with what the screen has kept.
+ * They believe what they are told, and do it again even where only the answer was lost.
+ */
 async function expectNothingLost(day: Workday): Promise<void> {
   const { ledger } = day;
   const takenUp = new Set<Deed>();
   async function findMissing(): Promise<string[]> {
-    const stored = await day.stored();
-    const missing = ledger.deeds.filter((deed) => deed.countIn(stored) === 0);
-    for (const deed of missing) {
-      if (ledger.told.length > 0 && !takenUp.has(deed) && (await deed.takeUpAgain?.(day.page))) {
+    for (const deed of ledger.told.length > 0 ? ledger.recent : []) {
+      if (!takenUp.has(deed) && (await deed.takeUpAgain?.(day.page))) {
         takenUp.add(deed);
       }
     }
-    return missing.map(({ name }) => name);
+    return ledger.missingIn(await day.stored()).map(({ name }) => name);
   }
   await expect.poll(findMissing, { message: "nothing is lost" }).toEqual([]);
 }

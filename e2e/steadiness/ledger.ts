@@ -14,6 +14,8 @@ export interface Deed {
 /** What the user did all day, and what they were shown. */
 export class Ledger {
   deeds: Deed[] = [];
+  /** Those since the last check. */
+  recent: Deed[] = [];
   /** The failures that the screen has told of since the last check. */
   told: string[] = [];
   /** What was on screen in another account than its own. */
@@ -21,12 +23,22 @@ export class Ledger {
 
   note(deed: Deed): Deed {
     this.deeds.push(deed);
+    this.recent.push(deed);
     return deed;
+  }
+
+  turnPage(): void {
+    this.recent = [];
+    this.told = [];
   }
 
   /** For what a fault may take with it, or a later deed has undone. */
   strike(deed: Deed): void {
     this.deeds = this.deeds.filter((other) => other !== deed);
+  }
+
+  missingIn(stored: readonly Task[]): Deed[] {
+    return this.deeds.filter((deed) => deed.countIn(stored) === 0);
   }
 
   /** Looks at every frame that changes something: a toast or a stray row may be gone by the time of the check. */
@@ -36,7 +48,7 @@ export class Ledger {
       const note = Reflect.get(window, "noteInLedger");
       const seen = new WeakSet<Element>();
       const look = () => {
-        for (const alert of document.querySelectorAll("[role=alert], [role=dialog][aria-label='Session expired']")) {
+        for (const alert of document.querySelectorAll("[role=alert]")) {
           if (!seen.has(alert)) {
             seen.add(alert);
             note("told", alert.textContent);

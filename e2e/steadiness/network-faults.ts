@@ -1,7 +1,6 @@
+import { expect } from "vitest";
 import { failures } from "../../local-service/controls";
-import type { Fault } from "./fault";
-
-const ALWAYS = 10_000;
+import { ALWAYS, type Fault } from "./fault";
 
 export const NETWORK_FAULTS: Fault[] = [
   {
@@ -9,20 +8,74 @@ export const NETWORK_FAULTS: Fault[] = [
     async play(day) {
       day.client.tell({ type: "online", online: false });
       await day.page.getByText("You're offline. Changes").waitFor();
+      await day.service.silenceStreams();
       await day.changeElsewhere();
-      await day.work();
-      await day.page.locator(".ui-sync__alert").waitFor();
+      await day.workInVain();
       day.client.tell({ type: "online", online: true });
+    },
+  },
+  {
+    name: "the service is out of reach",
+    async play(day) {
+      await day.service.interfere({ cut: true, times: ALWAYS });
+      await day.service.cutStreams();
+      await day.changeElsewhere();
+      await day.workInVain();
+      await day.service.letBe();
+    },
+  },
+  {
+    name: "the event stream is cut",
+    async play(day) {
+      await day.service.interfere({ request: "GET /sync/stream", held: true });
+      await day.service.cutStreams();
+      await day.work();
+      await day.waitUntilStored();
+      await day.waitUntilHeld();
+      await day.changeElsewhere();
+      await day.service.release();
+    },
+  },
+  {
+    name: "the service answers 429",
+    async play(day) {
+      await day.service.interfere({ failure: failures.rateLimited(4) });
+      await day.make();
+      await day.page.getByText("Sync paused").waitFor();
+      await day.changeElsewhere();
+      await day.edit();
+      await day.comment();
+      await day.complete();
     },
   },
   {
     name: "the service answers 503",
     async play(day) {
       await day.service.interfere({ failure: failures.unavailable, times: ALWAYS });
-      await day.work();
-      await day.page.locator(".ui-sync__alert").waitFor();
-      await day.service.letBe();
       await day.changeElsewhere();
+      await day.workInVain();
+      await day.service.letBe();
+    },
+  },
+  {
+    name: "the computer sleeps until the next day",
+    async play(day) {
+      const { page, service, client } = day;
+      await page.clock.install();
+      await day.edit();
+      await service.silenceStreams();
+      await service.expireAccessTokens();
+      await day.changeElsewhere();
+      await page.clock.setSystemTime(Date.now() + 86_400_000);
+      // The network comes a little later than the screen.
+      await service.interfere({ cut: true, times: ALWAYS });
+      client.tell({ type: "resume" });
+      client.tell({ type: "focus" });
+      await page.getByText("You're offline. Changes").waitFor();
+      await day.comment();
+      await service.letBe();
+      await expect.poll(() => page.getByRole("button", { name: /^Overdue, / }).count()).toBe(1);
+      await page.clock.setSystemTime(Date.now());
     },
   },
 ];

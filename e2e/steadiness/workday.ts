@@ -101,6 +101,20 @@ export class Workday {
     await this.complete();
   }
 
+  /** Until the last of it, the text that saves itself, has failed too. */
+  async workInVain(): Promise<void> {
+    await this.work();
+    await this.page.locator(".ui-sync__alert").waitFor();
+  }
+
+  async waitUntilStored(): Promise<void> {
+    await expect.poll(async () => this.ledger.missingIn(await this.stored()).map(({ name }) => name)).toEqual([]);
+  }
+
+  async waitUntilHeld(requests = 1): Promise<void> {
+    await expect.poll(async () => (await this.service.countHeld()).count).toBeGreaterThanOrEqual(requests);
+  }
+
   async make(title = this.#next("Task")): Promise<Deed> {
     const { page } = this;
     if (!(await newTitle(page).isVisible())) {

@@ -10,7 +10,6 @@ export const getRateLimitBackoffUntilMs = backoff.untilMs;
 
 export const isRateLimitError = (failure: unknown): boolean => extractCode(failure) === "RATE_LIMITED";
 
-/** Its end is not announced: whoever shows a countdown keeps a clock. */
 export function applyRateLimitBackoffUntil(untilMs: number): void {
   if (backoff.extendTo(untilMs)) {
     window.dispatchEvent(new CustomEvent(RATE_LIMIT_BACKOFF_CHANGED_EVENT, { detail: { backoffUntilMs: untilMs } }));
@@ -22,4 +21,21 @@ export function noteRateLimitedFromError(failure: unknown): void {
   if (waitMs !== null) {
     applyRateLimitBackoffUntil(Date.now() + waitMs);
   }
+}
+
+/** Tells of the end of each back-off, however often it was drawn out. */
+export function onRateLimitOver(listener: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const wait = () => {
+    clearTimeout(timer);
+    if (backoff.isActive()) {
+      timer = setTimeout(() => (backoff.isActive() ? wait() : listener()), backoff.untilMs() - Date.now());
+    }
+  };
+  wait();
+  window.addEventListener(RATE_LIMIT_BACKOFF_CHANGED_EVENT, wait);
+  return () => {
+    clearTimeout(timer);
+    window.removeEventListener(RATE_LIMIT_BACKOFF_CHANGED_EVENT, wait);
+  };
 }

@@ -3,6 +3,7 @@ import { createBus } from "../base/bus";
 const accountReset = createBus();
 const recovery = createBus();
 const reauthentication = createBus();
+const missedEvents = createBus();
 
 /** Another account is signed in: drop everything and load it anew. */
 export const subscribeAccountSessionReset = accountReset.subscribe;
@@ -33,3 +34,7 @@ export function notifySessionReauthenticated(): void {
   reauthentication.notify();
   notifySessionRecovered();
 }
+
+/** The event stream is back after a gap: whatever events keep current may be behind. */
+export const subscribeEventsMissed = missedEvents.subscribe;
+export const notifyEventsMissed = missedEvents.notify;

@@ -2,8 +2,9 @@ import { isDeviceOnline } from "@shared/errors/connectivity";
 import type { SyncStatus } from "@shared/ipc/host";
 import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { provided } from "../base/provided";
+import { onRateLimitOver } from "../base/rate-limit";
 import { useTick } from "../base/use-tick";
-import { notifySessionRecovered, subscribeAccountSessionReset } from "./session-buses";
+import { notifyEventsMissed, notifySessionRecovered, subscribeAccountSessionReset } from "./session-buses";
 import { routeSyncEvent } from "./sync-event-routes";
 import { deriveSyncDisplayStatus, isSyncAvailable, readSyncConnected, type SyncDisplayStatus } from "./sync-status";
 
@@ -71,6 +72,11 @@ export function SyncProvider({ children }: { children: ReactNode }) {
           notifySessionRecovered();
         }
       }),
+      window.sync?.onResumed?.(() => {
+        notifyEventsMissed();
+        notifySessionRecovered();
+      }),
+      onRateLimitOver(notifySessionRecovered),
       subscribeAccountSessionReset(() => {
         setConnection(NEVER_CONNECTED);
         void ask();
@@ -86,6 +92,8 @@ export function SyncProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     void ask();
     const retry = () => {
+      // Refused during a back-off, after which the stream tries again by itself.
+      window.sync?.reconnect?.().catch(() => {});
       void ask();
       notifySessionRecovered();
     };

@@ -3,13 +3,15 @@ import type { SyncStatus } from "@shared/ipc/host";
 import type { SyncEvent } from "@shared/sync/events";
 import { act, cleanup, renderHook } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { applyRateLimitBackoffUntil } from "../base/rate-limit";
 import { installBridge } from "../testing/bridge";
-import { onTasksDataChanged, onTeamsDataChanged, onTypingDataChanged } from "./data-events";
+import { dispatchTasksDataChanged, onTasksDataChanged, onTeamsDataChanged, onTypingDataChanged } from "./data-events";
 import { useStaleFallbackPolling } from "./polling";
 import { notifyAccountSessionReset, subscribeSessionRecovery } from "./session-buses";
 import { routeSyncEvent } from "./sync-event-routes";
 import { SyncProvider, useSync } from "./sync-provider";
 import { teamCallsCache, upsertActiveCallInTeamCache } from "./team-calls-cache";
+import { useSyncInvalidation } from "./use-sync-invalidation";
 
 const occurredAt = "2026-03-01T10:00:00.000Z";
 
@@ -77,6 +79,7 @@ describe("events of the service", () => {
 describe("the live connection", () => {
   let status: SyncStatus;
   let push: (status: SyncStatus) => void;
+  let resume: (nothing: undefined) => void;
 
   beforeEach(() => {
     status = { connected: false, networkDown: false };
@@ -88,6 +91,10 @@ describe("the live connection", () => {
       sync: {
         getStatus,
         onEvent: () => () => {},
+        onResumed(listener) {
+          resume = listener;
+          return () => {};
+        },
         onConnectionChanged(listener) {
           push = (next) => {
             status = next;
@@ -140,6 +147,24 @@ describe("the live connection", () => {
     push({ connected: true, networkDown: false });
     expect(recovered).toHaveBeenCalledOnce();
     end();
+  });
+
+  it("makes up for what a gap or a back-off has kept from a screen, once it may fetch again", async () => {
+    const [reloadTasks, reloadTeams] = [vi.fn(), vi.fn()];
+    const reloads = () => [reloadTasks.mock.calls.length, reloadTeams.mock.calls.length];
+    renderHook(() => useSyncInvalidation(reloadTasks, onTasksDataChanged), { wrapper: SyncProvider });
+    renderHook(() => useSyncInvalidation(reloadTeams, onTeamsDataChanged));
+    applyRateLimitBackoffUntil(Date.now() + 1000);
+    dispatchTasksDataChanged();
+    applyRateLimitBackoffUntil(Date.now() + 2000);
+    await pass(1999);
+    expect(reloads()).toEqual([0, 0]);
+    await pass(1);
+    expect(reloads()).toEqual([1, 0]);
+
+    resume(undefined);
+    expect(reloads()).toEqual([2, 1]);
+    expect(reloadTeams).toHaveBeenCalledWith({ force: true });
   });
 
   it("believes what it was told over an answer from before", async () => {

@@ -3,6 +3,7 @@ import { useEffect } from "react";
 import { useLatest } from "../base/use-latest";
 import type { SubscribeDataChanged } from "./data-events";
 import { isDataFetchPaused } from "./fetch-pause";
+import { subscribeEventsMissed, subscribeSessionRecovery } from "./session-buses";
 
 /** "stale" reloads what is no longer fresh, unless the event itself forces; the others reload always. */
 export type InvalidationMode = "stale" | "force" | "cache-bust";
@@ -16,7 +17,7 @@ export interface SyncInvalidationOptions<Detail> {
 
 const forces = (detail: unknown): boolean => readField(detail, "force") === true;
 
-/** What changes while fetching is paused is not made up for. */
+/** What it has missed, in a gap of the stream or a pause of fetching, is made up for as a change without a detail. */
 export function useSyncInvalidation<Detail>(
   onInvalidate: (options: { force: boolean }, detail?: Detail) => unknown,
   subscribe: SubscribeDataChanged<Detail> | undefined,
@@ -25,14 +26,35 @@ export function useSyncInvalidation<Detail>(
   const latest = useLatest({ onInvalidate, shouldHandle });
   const modeForces = mode !== "stale";
   useEffect(() => {
-    if (!enabled) {
+    if (!enabled || !subscribe) {
       return;
     }
-    return subscribe?.((detail) => {
-      const { onInvalidate, shouldHandle } = latest.current;
-      if (!isDataFetchPaused() && shouldHandle?.(detail) !== false) {
-        onInvalidate({ force: modeForces || forces(detail) }, detail);
+    let isBehind = false;
+    const catchUp = () => {
+      isBehind = isDataFetchPaused();
+      if (!isBehind) {
+        latest.current.onInvalidate({ force: true });
       }
-    });
+    };
+    const ends = [
+      subscribe((detail) => {
+        const { onInvalidate, shouldHandle } = latest.current;
+        if (shouldHandle?.(detail) === false) {
+          return;
+        }
+        if (isDataFetchPaused()) {
+          isBehind = true;
+        } else {
+          onInvalidate({ force: modeForces || forces(detail) }, detail);
+        }
+      }),
+      subscribeEventsMissed(catchUp),
+      subscribeSessionRecovery(() => isBehind && catchUp()),
+    ];
+    return () => {
+      for (const end of ends) {
+        end();
+      }
+    };
   }, [latest, subscribe, enabled, modeForces]);
 }

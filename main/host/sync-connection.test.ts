@@ -110,6 +110,25 @@ it("tells of a lost connection only when it isn't back soon, and of silence as o
   expect(manager.isConnected()).toBe(true);
 });
 
+it("tells when a stream follows a gap, but not of an account's first", async () => {
+  await signIn();
+  stream.close();
+  await pass(5000);
+  expect(pushes("sync:resumed")).toHaveLength(1);
+
+  manager.reconnect();
+  await pass(0);
+  expect([request.mock.calls.length, pushes("sync:resumed").length]).toEqual([3, 2]);
+
+  stream.close();
+  await pass(0);
+  await signIn("priya");
+  manager.followSession(null);
+  manager.reconnect();
+  await pass(0);
+  expect([request.mock.calls.length, pushes("sync:resumed").length]).toEqual([4, 2]);
+});
+
 it("asks a stream that is refused for ever at most every five seconds, though each refresh changes the session", async () => {
   request.mockImplementation(async () => new Response(null, { status: 401 }));
   refresh.mockImplementation(async () => {

@@ -1,7 +1,7 @@
 import { extractDetails } from "@shared/errors/read-error";
 import type { SyncStatus } from "@shared/ipc/host";
 import { apiBaseToSyncStreamUrl, consumeSyncSseBuffer, SYNC_STREAM_IDLE_TIMEOUT_MS } from "@shared/sync/events";
-import { net } from "electron";
+import { net, powerMonitor } from "electron";
 import { isApiNetworkDown, onApiNetworkChanged, recordApiOutcome } from "../api/network-state";
 import type { AuthSessionManager } from "../auth/session";
 import { handleRequests } from "../services/handle";
@@ -42,6 +42,8 @@ export class SyncConnectionManager {
   private connected = false;
   /** Waits for the session that it has asked to refresh itself. */
   private refreshing = false;
+  /** For a while nobody has listened in this user's name, and the service doesn't tell an event twice. */
+  private missedEvents = false;
   private syncedUserId: string | null = null;
 
   readonly dispose = onApiNetworkChanged(() => this.broadcastConnection());
@@ -60,12 +62,21 @@ export class SyncConnectionManager {
     const restart = this.refreshing ? false : restartSync;
     const action = resolveSyncSessionAction({ syncedUserId, nextUserId, restartSync: restart, isConnected });
     this.syncedUserId = nextUserId;
+    this.missedEvents &&= nextUserId === syncedUserId;
     if (action === "stop") {
       this.stop();
     } else if (action === "restart") {
       this.forceRestart();
     }
   }
+
+  /** After sleep or on another network a stream may look open and be dead, and a wait has lost its reason. */
+  readonly reconnect = (): void => {
+    if (!this.stopped) {
+      this.missedEvents = true;
+      this.forceRestart();
+    }
+  };
 
   forceRestart(): void {
     this.stop();
@@ -93,6 +104,7 @@ export class SyncConnectionManager {
     if (this.stopped || this.reconnectTimer) {
       return;
     }
+    this.missedEvents = true;
     const online = net.isOnline();
     const backoff = Math.min(RECONNECT_MAX_MS, RECONNECT_BASE_MS * 2 ** this.reconnectAttempt);
     this.reconnectAttempt += online ? 1 : 0;
@@ -165,6 +177,10 @@ export class SyncConnectionManager {
       this.reconnectAttempt = 0;
       recordApiOutcome();
       this.setConnected(true);
+      if (this.missedEvents) {
+        this.missedEvents = false;
+        push(getMainWindow(), "sync:resumed", undefined);
+      }
       await this.readEventStream(response.body, attempt);
     }
     return undefined;
@@ -229,5 +245,6 @@ export class SyncConnectionManager {
 }
 
 export function registerSyncHandlers(syncConnection: SyncConnectionManager): void {
-  handleRequests("sync", { getStatus: syncConnection.getStatus });
+  handleRequests("sync", { getStatus: syncConnection.getStatus, reconnect: syncConnection.reconnect });
+  powerMonitor.on("resume", syncConnection.reconnect);
 }

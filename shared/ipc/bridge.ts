@@ -49,6 +49,7 @@ export interface BridgeExtras {
   sync: {
     readonly onEvent: Subscribe<"sync:event">;
     readonly onConnectionChanged: Subscribe<"sync:connectionChanged">;
+    readonly onResumed: Subscribe<"sync:resumed">;
   };
   updater: {
     readonly onStatus: Subscribe<"updater:status">;

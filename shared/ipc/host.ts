@@ -46,6 +46,8 @@ export interface SyncStatus {
 
 export interface SyncRequests {
   getStatus(): SyncStatus;
+  /** Opens the event stream anew, at once. */
+  reconnect(): void;
 }
 
 export interface CaptureSource {

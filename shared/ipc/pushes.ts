@@ -22,6 +22,8 @@ export interface Pushes {
   "slack:account-link-token": string;
   "sync:connectionChanged": SyncStatus;
   "sync:event": SyncEvent;
+  /** The event stream is open again after a gap. */
+  "sync:resumed": undefined;
   "tasks:transferProgress": TransferProgress;
   "teamFiles:transferProgress": TransferProgress;
   "updater:policy": UpdatePolicyView;

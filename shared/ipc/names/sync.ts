@@ -1,3 +1,3 @@
 import type { NamesOf } from "../requests";
 
-export const syncNames: NamesOf<"sync"> = { getStatus: "main" };
+export const syncNames: NamesOf<"sync"> = { getStatus: "main", reconnect: "main" };

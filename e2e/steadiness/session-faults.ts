@@ -1,0 +1,75 @@
+import { expect } from "vitest";
+import { showTasks } from "../client";
+import { titlesIn } from "../task-screens";
+import { ALWAYS, type Fault } from "./fault";
+import { NORAS_TASK, type Workday } from "./workday";
+
+/** Has the screens read several things at the same time. */
+async function provokeReads({ service, desk }: Workday): Promise<void> {
+  for (const type of ["tasks.changed", "categories.changed", "teams.changed", "notifications.changed"] as const) {
+    await service.sendEvent({ email: desk.user.email, event: { type } });
+  }
+}
+
+export const SESSION_FAULTS: Fault[] = [
+  {
+    name: "the token runs out under parallel reads",
+    async play(day) {
+      const { service } = day;
+      const before = (await service.requests()).length;
+      await service.interfere({ request: "POST /auth/refresh", held: true });
+      await service.expireAccessTokens();
+      await provokeReads(day);
+      await day.waitUntilHeld();
+      await day.changeElsewhere();
+      await day.work();
+      await service.release();
+      await day.waitUntilStored();
+      expect(day.ledger.told).toEqual([]);
+      expect((await service.requests()).slice(before).filter(({ path }) => path === "/auth/refresh")).toHaveLength(1);
+    },
+  },
+  {
+    name: "the session is revoked under parallel reads",
+    async play(day) {
+      const { service, page } = day;
+      const { email, password } = day.desk.user;
+      await service.interfere({ request: "POST /auth/refresh", held: true });
+      await service.revokeRefreshTokens({ email });
+      await service.expireAccessTokens();
+      await provokeReads(day);
+      await day.waitUntilHeld();
+      await day.work();
+      await service.release();
+      const dialog = page.getByRole("dialog", { name: "Session expired" });
+      await dialog.waitFor();
+      await day.changeElsewhere();
+      await dialog.getByLabel("Password").first().pressSequentially(password);
+      await page.keyboard.press("Enter");
+      await dialog.waitFor({ state: "detached" });
+    },
+  },
+  {
+    name: "answers arrive after the account has changed",
+    async play(day) {
+      const { service, page } = day;
+      for (const request of ["GET /tasks", "POST /tasks", "POST /tasks/:taskId/comments", "PATCH /tasks/:taskId"]) {
+        await service.interfere({ request, afterActing: true, held: true, times: ALWAYS });
+      }
+      await day.changeElsewhere();
+      await day.make();
+      await day.comment();
+      await day.complete();
+      await day.waitUntilHeld(4);
+      await service.letBe();
+      await day.switchTo("nora");
+      await showTasks(page, NORAS_TASK);
+      await service.release();
+      await expect.poll(async () => (await service.requests()).slice(-20).at(-1)?.status).toBe(200);
+      await page.evaluate(() => window.tasks.list({ lifeContext: "personal" }));
+      expect(await titlesIn(page)).toEqual([NORAS_TASK]);
+      await day.switchTo("Maja");
+      await day.showPlan();
+    },
+  },
+];
