@@ -3,7 +3,7 @@ import type { IpcErrorPayload } from "@shared/ipc/envelope";
 /** Read once: a bridge that starts without it keeps no log and touches no call. */
 export const isDebugging = process.env.TARNIVEX_DEBUG === "1";
 
-export interface IpcLogEntry {
+interface IpcLogEntry {
   id: number;
   at: number;
   channel: string;

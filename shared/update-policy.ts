@@ -4,7 +4,6 @@ import { compareClientVersions } from "./updates";
 
 export const CLIENT_UPDATE_PLATFORMS = ["win", "mac", "linux", "ios", "android"] as const;
 export const clientUpdatePlatformSchema = z.enum(CLIENT_UPDATE_PLATFORMS);
-export type ClientUpdatePlatform = z.infer<typeof clientUpdatePlatformSchema>;
 
 /** Those that this client runs on. */
 export const desktopReleasePlatformSchema = z.enum(["win", "mac", "linux"]);

@@ -23,7 +23,7 @@ const TYPES: Partial<Record<string, string>> = {
   ".txt": "text/plain; charset=utf-8",
 };
 
-export interface InterfaceFile {
+interface InterfaceFile {
   type: string;
   body: Buffer;
 }

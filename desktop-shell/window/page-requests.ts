@@ -20,7 +20,7 @@ const RESOURCE_TYPES: Partial<Record<Protocol.Network.ResourceType, ResourceType
   Fetch: "xhr",
 };
 
-export interface RequestRules {
+interface RequestRules {
   /** Where the interface's files lie. */
   folder: () => string | null;
   /** Whether the page may leave for the document at this address. */

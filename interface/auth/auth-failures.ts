@@ -20,7 +20,7 @@ export function handleSuspendedAuthError(failure: unknown, report: ReportSuspens
   return isSuspended;
 }
 
-export interface AuthFailureHandlers {
+interface AuthFailureHandlers {
   clearAuthErrors: () => void;
   setCooldownUntilMs: (untilMs: number) => void;
   setAccountLockUntilMs: (untilMs: number) => void;

@@ -6,7 +6,7 @@ import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../base/rate
 
 export const BOOT_SESSION_IPC_TIMEOUT_MS = 10_000;
 
-export interface BootResult {
+interface BootResult {
   user: UserProfile | null;
   /** The session was usable at once, so the splash need not stay for its shortest time. */
   fastPath: boolean;

@@ -4,9 +4,9 @@ import type { AccountSuspensionNotice, AuthStatus } from "./auth-context";
 /** Why the user was signed out, for the sign-in page to tell. */
 export type SignedOutNotice = "expired" | "deleted" | AccountSuspensionNotice | null;
 
-export type SessionChangeAction = "ignore" | "expire-in-place" | "restore-in-place" | "switch-user" | "apply";
+type SessionChangeAction = "ignore" | "expire-in-place" | "restore-in-place" | "switch-user" | "apply";
 
-export interface SessionChangeInput {
+interface SessionChangeInput {
   reason: AuthSessionChangeReason;
   nextUserId: string | null;
   currentUserId: string | null;

@@ -12,7 +12,7 @@ import {
 import { isIdentityChange, resolveNotice, resolveSessionChangeAction, type SignedOutNotice } from "./session-changes";
 import { useSessionExpiryState } from "./use-session-expiry";
 
-export interface ShownSession {
+interface ShownSession {
   user: UserProfile | null;
   accounts: readonly StoredAccountSummary[];
   activeUserId: string | null;

@@ -3,7 +3,7 @@ import type { CalendarProvider } from "@shared/integrations/calendars";
 
 export type ExternalCalendarProvider = "google" | "outlook";
 
-export interface ExternalCalendarProviderConfig {
+interface ExternalCalendarProviderConfig {
   id: ExternalCalendarProvider;
   connectionProvider: CalendarProvider;
   /** On the calendar page. */

@@ -9,7 +9,7 @@ export const zapierViewCache = createAccountCache<ZapierTeamView>();
 registerTeamCache(zapierViewCache.invalidate);
 
 /** Without `data` the listener asks the service. */
-export interface ZapierViewChanged {
+interface ZapierViewChanged {
   teamId: string;
   data?: ZapierTeamView;
 }

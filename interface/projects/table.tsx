@@ -35,7 +35,7 @@ const columnsOf = (team: boolean, showHealth: boolean) =>
   COLUMNS[team ? "team" : "personal"].filter(({ label }) => showHealth || label !== HEALTH);
 
 /** The grid template of the table's head and rows. */
-export const projectTableColumns = (team: boolean, showHealth = true): string =>
+const projectTableColumns = (team: boolean, showHealth = true): string =>
   ["minmax(0, 1fr)", ...columnsOf(team, showHealth).map(({ width }) => width), "var(--space-9)"].join(" ");
 
 export const shouldShowProjectHealth = (

@@ -4,7 +4,7 @@ import { SETTINGS_PATH } from "@shared/links/routes";
 import type { RdIconName } from "../kit";
 import { filterNavEntries, type NavEntry } from "./nav-entries";
 
-export interface SettingsPanel {
+interface SettingsPanel {
   id: SettingsPanelId;
   label: string;
   icon: RdIconName;
@@ -82,7 +82,7 @@ export const SETTINGS_NAV: readonly NavEntry<SettingsPanel>[] = [
   ),
 ];
 
-export const SETTINGS_PANELS = SETTINGS_NAV.flatMap((entry) => (entry.type === "item" ? [entry.item] : []));
+const SETTINGS_PANELS = SETTINGS_NAV.flatMap((entry) => (entry.type === "item" ? [entry.item] : []));
 
 export const settingsHref = (panelId?: SettingsPanelId): string =>
   panelId ? `${SETTINGS_PATH}?panel=${panelId}` : SETTINGS_PATH;

@@ -3,7 +3,7 @@ import { t } from "../base/i18n";
 
 type Placed = Pick<Team, "id" | "parentTeamId">;
 
-export type HierarchyScheme = "departments" | "standard";
+type HierarchyScheme = "departments" | "standard";
 
 /** By depth. The root has no label. */
 export const HIERARCHY_LABELS_DEPARTMENTS = ["", "Departments", "Teams", "Groups", "Sub Groups"] as const;

@@ -22,7 +22,7 @@ export function withoutInviteParam(params: URLSearchParams): URLSearchParams {
   return rest;
 }
 
-export interface TeamWorkItem {
+interface TeamWorkItem {
   id: string;
   label: string;
   icon: RdIconName;

@@ -2,7 +2,7 @@ import type { LifeContext } from "@shared/common/life-context";
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
 
-export interface TeamProductivityScope {
+interface TeamProductivityScope {
   kind: "team";
   teamId: string;
   teamName: string;

@@ -68,7 +68,7 @@ export const messagesOf = (service: Service, channelId: string): StoredMessage[]
 export const readMarkOf = (service: Service, channelId: string, userId: string) =>
   readMarks.all(service).find(({ record }) => record.channelId === channelId && record.userId === userId);
 
-export const summarize = (service: Service, message: StoredMessage): ChannelLastMessage => ({
+const summarize = (service: Service, message: StoredMessage): ChannelLastMessage => ({
   id: message.id,
   authorUserId: message.authorId,
   authorName: nameOf(service, message.authorId),

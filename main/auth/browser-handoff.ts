@@ -31,7 +31,7 @@ function watchReturnToWindow(onAbandon: () => void): () => void {
   };
 }
 
-export interface BrowserHandOff {
+interface BrowserHandOff {
   address: string;
   /** What the answering link has to bring back. */
   state?: string;

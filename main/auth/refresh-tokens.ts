@@ -10,7 +10,7 @@ import { UNANSWERED, type Unanswered } from "./credential-store";
 import { persistAccountSession } from "./stored-accounts";
 import { inTurn } from "./turns";
 
-export interface AccountToken {
+interface AccountToken {
   userId: string;
   refreshToken: string;
 }

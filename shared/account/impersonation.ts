@@ -42,7 +42,7 @@ export const staffImpersonationExchangeResponseSchema = z.object({
 });
 export type StaffImpersonationExchange = z.infer<typeof staffImpersonationExchangeResponseSchema>;
 
-export const impersonationStateSchema = z.object({ active: z.literal(true), ...impersonation });
+const impersonationStateSchema = z.object({ active: z.literal(true), ...impersonation });
 /** What the session tells the interface while it shows another user. */
 export type ImpersonationState = z.infer<typeof impersonationStateSchema>;
 
@@ -54,7 +54,7 @@ export const normalizeTarnivexPath = ({ protocol, host, pathname }: URL): string
 
 export const isStaffImpersonationDeepLinkExpired = (expiresAt: string): boolean => Date.parse(expiresAt) <= Date.now();
 
-export type StaffImpersonationLinkResult =
+type StaffImpersonationLinkResult =
   | { ok: true; link: StaffImpersonationLink }
   /** The first two say that this is another link, the others that the user has to hear of it. */
   | { ok: false; reason: "invalid_url" | "wrong_path" | "missing_params" | "expired" };

@@ -93,7 +93,6 @@ export const mfaWebauthnCeremonyTokenRequestSchema = z
     path: ["loginChallengeId"],
     error: "Provide either challengeId or loginChallengeId, not both",
   });
-export type MfaWebauthnCeremonyTokenRequest = z.infer<typeof mfaWebauthnCeremonyTokenRequestSchema>;
 
 export const mfaWebauthnCeremonyTokenResponseSchema = z.object({
   token: z.string(),

@@ -2,11 +2,11 @@ import { BIO_MAX_LENGTH, type UpdateUserProfileRequest, type UserProfile } from 
 import { DISPLAY_NAME_CHAR_PATTERN, DISPLAY_NAME_MAX_LENGTH } from "./sign-in";
 
 const PROFILE_FIELDS = ["displayName", "username", "bio"] as const;
-export type ProfileField = (typeof PROFILE_FIELDS)[number];
+type ProfileField = (typeof PROFILE_FIELDS)[number];
 
 /** The form's texts as typed. */
 export type ProfileDraft = Record<ProfileField, string>;
-export type ProfileFieldErrors = Partial<Record<ProfileField, string>>;
+type ProfileFieldErrors = Partial<Record<ProfileField, string>>;
 
 /** The message of a failed save, which stays until the value that caused it changes. */
 export interface StickyProfileFieldError {

@@ -4,7 +4,7 @@ import { limitQuerySchema } from "../common/paging";
 import { DISPLAY_NAME_MAX_LENGTH, displayNameValueSchema } from "./sign-in";
 
 /** The languages a profile can carry; the interface itself speaks more. */
-export const PROFILE_LOCALES = ["en", "es", "fr"] as const;
+const PROFILE_LOCALES = ["en", "es", "fr"] as const;
 export const supportedLocaleSchema = z.enum(PROFILE_LOCALES, { error: "Unsupported language" });
 
 const displayName = text(1, DISPLAY_NAME_MAX_LENGTH).nullable();

@@ -24,7 +24,7 @@ const PLACEHOLDER_LOCAL_PARTS = words(`
   admin administrator asdf demo example fake guest mailer-daemon nobody no-reply noreply qwerty temp temporary test
   tester testing user xxx`);
 
-export interface EmailParts {
+interface EmailParts {
   local: string;
   domain: string;
 }
@@ -41,7 +41,7 @@ export function normalizeLocalPart(local: string, domain: string): string {
   return GMAIL_DOMAINS.has(domain) ? name.replaceAll(".", "") : name;
 }
 
-export interface SignupEmailVerdict {
+interface SignupEmailVerdict {
   code: "VALIDATION_ERROR" | "EMAIL_DISPOSABLE" | "EMAIL_NOT_DELIVERABLE";
   message: string;
 }
@@ -70,7 +70,7 @@ export const passwordRuleChecks = (password: string) => [
   { id: "numberOrSymbol", label: "A number or symbol", met: /[^A-Za-z]/.test(password) },
 ];
 
-export const PASSWORD_RULES_MESSAGE = "Use 8 or more characters, with a number or symbol.";
+const PASSWORD_RULES_MESSAGE = "Use 8 or more characters, with a number or symbol.";
 
 export const resolvePasswordRulesError = (password: string): string | null =>
   passwordRuleChecks(password).every(({ met }) => met) ? null : PASSWORD_RULES_MESSAGE;

@@ -4,7 +4,7 @@ export const WEBAUTHN_TIMED_OUT_MESSAGE =
   "Passkey sign-in timed out. Open Windows Security again and choose a passkey.";
 
 /** What authenticators and browsers say, in lower case, when the user turned away. */
-export const WEBAUTHN_CANCELLED_PATTERNS: readonly string[] = [
+const WEBAUTHN_CANCELLED_PATTERNS: readonly string[] = [
   "timed out or was not allowed",
   "notallowederror",
   "the operation was aborted",
@@ -17,7 +17,7 @@ export const WEBAUTHN_CANCELLED_PATTERNS: readonly string[] = [
   "www.w3.org/tr/webauthn",
 ];
 
-export const WEBAUTHN_TIMED_OUT_PATTERNS: readonly string[] = ["timed out", "timeout"];
+const WEBAUTHN_TIMED_OUT_PATTERNS: readonly string[] = ["timed out", "timeout"];
 
 export function mapWebAuthnClientErrorMessage(raw: string | null | undefined): string {
   const message = raw?.trim() ?? "";

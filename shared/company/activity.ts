@@ -10,7 +10,6 @@ export const companyActivityKindSchema = z.enum([
   "member_role_changed",
   "project_created",
 ]);
-export type CompanyActivityKind = z.infer<typeof companyActivityKindSchema>;
 
 export const companyActivityItemSchema = z.object({
   id,

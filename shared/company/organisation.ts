@@ -52,7 +52,6 @@ export const orgPermissionOverrideSchema = z.object({
 });
 
 export const orgPolicyAudienceSchema = z.enum(["org_admins", "managers_and_admins", "everyone"]);
-export type OrgPolicyAudience = z.infer<typeof orgPolicyAudienceSchema>;
 
 const policyFields = {
   whoCanCreatePrivateSpaces: orgPolicyAudienceSchema,
@@ -67,7 +66,6 @@ export const orgPolicySchema = z.object({ rootTeamId: id, ...policyFields, creat
 export type OrgPolicy = z.infer<typeof orgPolicySchema>;
 
 export const patchOrgPolicyRequestSchema = z.object(policyFields).partial();
-export type PatchOrgPolicyRequest = z.infer<typeof patchOrgPolicyRequestSchema>;
 
 const membershipFields = {
   orgRole: orgRoleSchema,
@@ -90,4 +88,3 @@ export const orgMembershipListResponseSchema = z.object({ memberships: z.array(o
 
 /** A null manager clears the stored one. */
 export const patchOrgMembershipRequestSchema = z.object(membershipFields).partial();
-export type PatchOrgMembershipRequest = z.infer<typeof patchOrgMembershipRequestSchema>;

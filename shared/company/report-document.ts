@@ -2,10 +2,10 @@ import { z } from "zod";
 import { dateTime } from "../common/fields";
 
 /** The colour of a figure, on the screen and in the exported file. */
-export const reportToneSchema = z.enum(["neutral", "success", "warning", "danger"]);
+const reportToneSchema = z.enum(["neutral", "success", "warning", "danger"]);
 export type ReportTone = z.infer<typeof reportToneSchema>;
 
-export const reportMetricSchema = z.object({
+const reportMetricSchema = z.object({
   label: z.string(),
   /** Already formatted. */
   value: z.string(),
@@ -13,10 +13,10 @@ export const reportMetricSchema = z.object({
 });
 export type ReportMetric = z.infer<typeof reportMetricSchema>;
 
-export const reportBarSchema = z.object({ label: z.string(), value: z.number(), tone: reportToneSchema });
+const reportBarSchema = z.object({ label: z.string(), value: z.number(), tone: reportToneSchema });
 export type ReportBar = z.infer<typeof reportBarSchema>;
 
-export const reportChartSchema = z.object({
+const reportChartSchema = z.object({
   title: z.string(),
   /** A series over time, drawn as columns on the screen; otherwise a ranked list. */
   kind: z.literal("trend").optional(),
@@ -24,28 +24,28 @@ export const reportChartSchema = z.object({
 });
 export type ReportChart = z.infer<typeof reportChartSchema>;
 
-export const reportTableColumnSchema = z.object({
+const reportTableColumnSchema = z.object({
   key: z.string(),
   label: z.string(),
   align: z.literal("end").optional(),
 });
 export type ReportTableColumn = z.infer<typeof reportTableColumnSchema>;
 
-export const reportTableRowSchema = z.object({
+const reportTableRowSchema = z.object({
   id: z.string().optional(),
   /** By column key; a missing key is an empty cell. */
   cells: z.record(z.string(), z.union([z.string(), z.number()])),
 });
 export type ReportTableRow = z.infer<typeof reportTableRowSchema>;
 
-export const reportTableSchema = z.object({
+const reportTableSchema = z.object({
   title: z.string(),
   columns: z.array(reportTableColumnSchema),
   rows: z.array(reportTableRowSchema),
 });
 export type ReportTable = z.infer<typeof reportTableSchema>;
 
-export const reportDocumentSchema = z.object({
+const reportDocumentSchema = z.object({
   title: z.string(),
   subtitle: z.string(),
   generatedAt: dateTime,

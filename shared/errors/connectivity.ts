@@ -24,7 +24,7 @@ export function isServerUnreachableHttpStatus(statusCode: number | null | undefi
   return typeof statusCode === "number" && SERVER_UNREACHABLE_HTTP_STATUSES.includes(statusCode);
 }
 
-export interface NetworkMessageOptions {
+interface NetworkMessageOptions {
   deviceOnline?: boolean | null;
 }
 

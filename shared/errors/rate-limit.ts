@@ -46,7 +46,7 @@ export function resolveRateLimitErrorMessage(error: unknown): string | null {
 }
 
 /** The end of a back-off, which only ever moves later. Each process keeps one. */
-export interface BackoffClock {
+interface BackoffClock {
   untilMs(): number;
   isActive(): boolean;
   /** Whole seconds left, at least 1. */

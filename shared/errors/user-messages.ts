@@ -91,7 +91,7 @@ export const USER_ERROR_MESSAGES: Readonly<Record<string, string>> = {
   ...RUNBOOK_USER_MESSAGES,
 };
 
-export interface UserMessageOptions {
+interface UserMessageOptions {
   /** What came with the failure, usually the service's own wording. */
   apiMessage?: string;
   fallback?: string;

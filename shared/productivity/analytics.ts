@@ -19,7 +19,6 @@ export const teamWorkloadMemberSchema = z.object({
   assignedOpen: count,
 });
 export const teamWorkloadResponseSchema = z.object({ period, members: z.array(teamWorkloadMemberSchema) });
-export type TeamWorkloadResponse = z.infer<typeof teamWorkloadResponseSchema>;
 
 export const teamProjectReportItemSchema = z.object({
   projectId: id,
@@ -30,7 +29,6 @@ export const teamProjectReportItemSchema = z.object({
   totalTasks: count,
 });
 export const teamProjectReportResponseSchema = z.object({ period, projects: z.array(teamProjectReportItemSchema) });
-export type TeamProjectReportResponse = z.infer<typeof teamProjectReportResponseSchema>;
 
 export const teamAnalyticsQuerySchema = z.object({ period: period.default("30d") });
 
@@ -54,7 +52,6 @@ export const taskCompletionEventSchema = z.object({
   undoneAt: dateTime.nullable(),
   createdAt: dateTime,
 });
-export type TaskCompletionEvent = z.infer<typeof taskCompletionEventSchema>;
 
 export const completionAnalyticsResponseSchema = z.object({
   buckets: z.array(completionBucketSchema),
@@ -104,7 +101,6 @@ export const completionAnalyticsQuerySchema = refineRange(
   }),
   A_YEAR,
 );
-export type CompletionAnalyticsQuery = z.input<typeof completionAnalyticsQuerySchema>;
 
 export const teamCompletionLogEventSchema = z.object({
   id,
@@ -118,15 +114,12 @@ export const teamCompletionLogEventSchema = z.object({
   projectTitleSnapshot: z.string().nullable(),
   completedAt: dateTime,
 });
-export type TeamCompletionLogEvent = z.infer<typeof teamCompletionLogEventSchema>;
 
 export const teamCompletionLogResponseSchema = z.object({
   events: z.array(teamCompletionLogEventSchema),
   nextCursor: z.string().nullable(),
 });
-export type TeamCompletionLogResponse = z.infer<typeof teamCompletionLogResponseSchema>;
 
 export const teamCompletionLogQuerySchema = refineRange(
   z.object({ from: dateTime, to: dateTime, cursor: dateTime.optional(), limit: limitQuerySchema(50, 100) }),
 );
-export type TeamCompletionLogQuery = z.input<typeof teamCompletionLogQuerySchema>;

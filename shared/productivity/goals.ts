@@ -51,7 +51,6 @@ export const createGoalRequestSchema = z.object({
   status: goalStatusSchema.default("active"),
   milestones: z.array(createGoalMilestoneRequestSchema).optional(),
 });
-export type CreateGoalRequest = z.input<typeof createGoalRequestSchema>;
 
 export const updateGoalRequestSchema = z
   .object({
@@ -61,7 +60,6 @@ export const updateGoalRequestSchema = z
     milestones: z.array(goalMilestoneSchema.extend({ title: itemText.title })),
   })
   .partial();
-export type UpdateGoalRequest = z.input<typeof updateGoalRequestSchema>;
 
 export const createTeamGoalRequestSchema = refineTeamSharingRequest(
   createGoalRequestSchema.extend(teamSharingRequestFieldsSchema.shape),

@@ -70,10 +70,8 @@ export const createHabitRequestSchema = z.object({
   frequency: habitFrequencySchema.default("daily"),
   targetCount: times.default(1),
 });
-export type CreateHabitRequest = z.input<typeof createHabitRequestSchema>;
 
 export const updateHabitRequestSchema = z.object({ ...changeable, archived: z.boolean(), ...sharingFields }).partial();
-export type UpdateHabitRequest = z.input<typeof updateHabitRequestSchema>;
 
 export const createTeamHabitRequestSchema = refineTeamSharingRequest(
   createHabitRequestSchema.extend(teamSharingRequestFieldsSchema.shape),

@@ -55,7 +55,7 @@ export const desktopHomeLayoutPrefsSchema = z.object({
 
 export const homeLayoutQuerySchema = z.object({ context: lifeContextSchema });
 
-export const homeLayoutResponseSchema = z.object({
+const homeLayoutResponseSchema = z.object({
   context: lifeContextSchema,
   updatedAt: dateTime,
   mobile: mobileHomeLayoutPrefsSchema,

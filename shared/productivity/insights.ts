@@ -48,7 +48,7 @@ type CountedTask = Pick<
   "status" | "priority" | "category" | "categoryId" | "dueDate" | "completedAt" | "updatedAt"
 >;
 
-export interface InsightsBreakdownRow {
+interface InsightsBreakdownRow {
   key: string;
   label: string;
   count: number;

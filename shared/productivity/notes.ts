@@ -39,7 +39,5 @@ export const newNote = {
 };
 
 export const createNoteRequestSchema = z.object({ lifeContext: lifeContextSchema, ...newNote });
-export type CreateNoteRequest = z.input<typeof createNoteRequestSchema>;
 
 export const updateNoteRequestSchema = z.object({ title, bodyHtml, pinned: z.boolean(), position }).partial();
-export type UpdateNoteRequest = z.input<typeof updateNoteRequestSchema>;

@@ -32,7 +32,6 @@ export type PlanningPrefs = z.infer<typeof planningPrefsSchema>;
 export const updatePlanningPrefsRequestSchema = planningPrefsSchema
   .extend({ focusGoalIds: z.array(id).max(MAX_FOCUS_GOALS, { error: "Choose up to three focus goals" }) })
   .partial();
-export type UpdatePlanningPrefsRequest = z.input<typeof updatePlanningPrefsRequestSchema>;
 
 /** The hour is the one that the service reports for a user who never set one. */
 export const DEFAULT_PLANNING_PREFS: PlanningPrefs = {

@@ -53,7 +53,5 @@ export const createProjectStatusReportRequestSchema = z.object({
   periodStart: dateTime.nullish(),
   periodEnd: dateTime.nullish(),
 });
-export type CreateProjectStatusReportRequest = z.input<typeof createProjectStatusReportRequestSchema>;
 
 export const updateProjectStatusReportRequestSchema = createProjectStatusReportRequestSchema.partial();
-export type UpdateProjectStatusReportRequest = z.input<typeof updateProjectStatusReportRequestSchema>;

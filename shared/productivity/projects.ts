@@ -25,7 +25,7 @@ export const PROJECT_STATUS_LABELS: Readonly<Record<ProjectStatus, string>> = {
 };
 
 export const projectHealthSchema = z.enum(["on_track", "at_risk", "off_track", "on_hold", "complete"]);
-export type ProjectHealth = z.infer<typeof projectHealthSchema>;
+type ProjectHealth = z.infer<typeof projectHealthSchema>;
 
 export const PROJECT_HEALTH_LABELS: Readonly<Record<ProjectHealth, string>> = {
   on_track: "On track",
@@ -37,7 +37,6 @@ export const PROJECT_HEALTH_LABELS: Readonly<Record<ProjectHealth, string>> = {
 
 /** How far beyond its team a team project is seen inside a company. */
 export const projectOrgVisibilitySchema = z.enum(["team", "department", "company"]);
-export type ProjectOrgVisibility = z.infer<typeof projectOrgVisibilitySchema>;
 
 export const projectSchema = z.object({
   id,
@@ -84,7 +83,6 @@ export const updateProjectRequestSchema = z
     ...accessFields,
   })
   .partial();
-export type UpdateProjectRequest = z.input<typeof updateProjectRequestSchema>;
 
 export const createTeamProjectRequestSchema = refineTeamProjectAccessRequest(
   refineTeamSharingRequest(
@@ -96,7 +94,6 @@ export const createTeamProjectRequestSchema = refineTeamProjectAccessRequest(
     }),
   ),
 );
-export type CreateTeamProjectRequest = z.input<typeof createTeamProjectRequestSchema>;
 
 export const updateTeamProjectRequestSchema = refineTeamProjectAccessUpdate(
   refineTeamSharingUpdate(updateProjectRequestSchema),

@@ -12,7 +12,6 @@ import { itemText, ownedItem } from "./owned-items";
 import { reminderMinutesBeforeSchema, taskCategoryIdSchema, taskPrioritySchema } from "./tasks";
 
 export const recurringTaskStatusSchema = z.enum(["active", "paused"]);
-export type RecurringTaskStatus = z.infer<typeof recurringTaskStatusSchema>;
 
 export const recurrenceFrequencySchema = z.enum(["daily", "weekly", "monthly"]);
 export type RecurrenceFrequency = z.infer<typeof recurrenceFrequencySchema>;

@@ -75,7 +75,6 @@ export const updateRoutineRequestSchema = z
     steps: z.array(routineStepSchema.extend({ title: itemText.title })),
   })
   .partial();
-export type UpdateRoutineRequest = z.input<typeof updateRoutineRequestSchema>;
 
 export const createTeamRoutineRequestSchema = refineTeamSharingRequest(
   createRoutineRequestSchema.extend(teamSharingRequestFieldsSchema.shape),

@@ -4,7 +4,7 @@ import type { TemplateKind } from "./templates";
 
 export const STARTER_TEMPLATE_ID_PREFIX = "starter:";
 
-export type StarterTemplate = TemplateContent & {
+type StarterTemplate = TemplateContent & {
   id: `${typeof STARTER_TEMPLATE_ID_PREFIX}${string}`;
   title: string;
   description: string;

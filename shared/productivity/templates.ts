@@ -92,17 +92,14 @@ export const createTemplateRequestSchema = z.object({
 export type CreateTemplateRequest = z.input<typeof createTemplateRequestSchema>;
 
 export const updateTemplateRequestSchema = z.object({ ...itemText, payload, position }).partial();
-export type UpdateTemplateRequest = z.input<typeof updateTemplateRequestSchema>;
 
 export const createTeamTemplateRequestSchema = refineTeamSharingRequest(
   createTemplateRequestSchema.omit({ lifeContext: true }).extend(teamSharingRequestFieldsSchema.shape),
 );
-export type CreateTeamTemplateRequest = z.input<typeof createTeamTemplateRequestSchema>;
 
 export const updateTeamTemplateRequestSchema = refineTeamSharingUpdate(
   updateTemplateRequestSchema.extend(sharingFields),
 );
-export type UpdateTeamTemplateRequest = z.input<typeof updateTeamTemplateRequestSchema>;
 
 export const listTemplatesQuerySchema = z.object({
   lifeContext: lifeContextSchema,
@@ -116,13 +113,11 @@ export const applyTemplateRequestSchema = z.object({
   /** The project that the new tasks join. */
   projectId: id.nullish(),
 });
-export type ApplyTemplateRequest = z.input<typeof applyTemplateRequestSchema>;
 
 /** The created items take this sharing. */
 export const applyTeamTemplateRequestSchema = refineTeamSharingRequest(
   applyTemplateRequestSchema.extend(teamSharingRequestFieldsSchema.shape),
 );
-export type ApplyTeamTemplateRequest = z.input<typeof applyTeamTemplateRequestSchema>;
 
 export const applyTemplateResponseSchema = z.object({
   createdIds: z.object({
@@ -131,7 +126,6 @@ export const applyTemplateResponseSchema = z.object({
     routineIds: z.array(id).default([]),
   }),
 });
-export type ApplyTemplateResponse = z.infer<typeof applyTemplateResponseSchema>;
 
 /** Copies a template into the gallery of a company. */
 export const publishCompanyTemplateRequestSchema = z.object({
@@ -140,7 +134,6 @@ export const publishCompanyTemplateRequestSchema = z.object({
   description,
   rootTeamId: id.optional(),
 });
-export type PublishCompanyTemplateRequest = z.input<typeof publishCompanyTemplateRequestSchema>;
 
 export const listCompanyTemplatesQuerySchema = z.object({
   kind: templateKindSchema.optional(),

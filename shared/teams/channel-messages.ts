@@ -60,14 +60,13 @@ export const channelMessageSearchResponseSchema = z.object({
 
 export const markChannelMessageReadResponseSchema = z.object({ readCount: count });
 
-export const CHANNEL_MESSAGE_TEXT_MAX = 5000;
+const CHANNEL_MESSAGE_TEXT_MAX = 5000;
 
 /** The text may be empty: files and drive links are added to the posted message. */
 export const createChannelMessageRequestSchema = z.object({
   text: text(0, CHANNEL_MESSAGE_TEXT_MAX).default(""),
   replyToMessageId: id.optional(),
 });
-export type CreateChannelMessageRequest = z.input<typeof createChannelMessageRequestSchema>;
 
 export const updateChannelMessageRequestSchema = z.object({ text: text(1, CHANNEL_MESSAGE_TEXT_MAX) });
 

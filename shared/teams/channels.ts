@@ -13,7 +13,7 @@ export const CHANNEL_PERMISSIONS = [
   "speak",
   "useVideo",
 ] as const;
-export const channelPermissionSchema = z.enum(CHANNEL_PERMISSIONS);
+const channelPermissionSchema = z.enum(CHANNEL_PERMISSIONS);
 export type ChannelPermission = z.infer<typeof channelPermissionSchema>;
 
 export const CHANNEL_PERMISSION_LABELS: Readonly<Record<ChannelPermission, string>> = {
@@ -173,11 +173,9 @@ export const createChannelRequestSchema = changeable.extend({
   topic: topic.optional(),
   kind: channelKindSchema.default("text"),
 });
-export type CreateChannelRequest = z.input<typeof createChannelRequestSchema>;
 
 export const updateChannelRequestSchema = z.strictObject({
   ...changeable.shape,
   topic: topic.nullish(),
   position: position.optional(),
 });
-export type UpdateChannelRequest = z.input<typeof updateChannelRequestSchema>;

@@ -48,7 +48,6 @@ export const invitePreviewSchema = z.object({
   useCount: count,
   isExhausted: z.boolean(),
 });
-export type InvitePreview = z.infer<typeof invitePreviewSchema>;
 
 export const acceptInvitationTeamSchema = z.object({
   id,
@@ -70,7 +69,6 @@ export const acceptInvitationResponseSchema = z.object({
   team: acceptInvitationTeamSchema,
   membership: acceptInvitationMembershipSchema,
 });
-export type AcceptInvitationResponse = z.infer<typeof acceptInvitationResponseSchema>;
 
 const ONE_TARGET = "Provide at most one of email or userId";
 
@@ -101,7 +99,6 @@ export const createTeamInvitationRequestSchema = z
     (invitation) => invitation.email !== undefined || invitation.userId === undefined || invitation.maxUses <= 1,
     { path: ["maxUses"], error: "User invites allow one use only" },
   );
-export type CreateTeamInvitationRequest = z.input<typeof createTeamInvitationRequestSchema>;
 
 /** The query of a preview, and the body that accepts or declines. */
 export const inviteCodeRequestSchema = z.object({ code });

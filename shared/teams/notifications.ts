@@ -109,7 +109,6 @@ export const dismissNotificationsBulkRequestSchema = z
   .object({ ids: z.array(id).min(1).max(200).optional(), scope: notificationInboxScopeSchema.optional() })
   .superRefine(refineExclusiveIdsOrScope)
   .superRefine(refineUniqueNotificationIds);
-export type DismissNotificationsBulkRequest = z.infer<typeof dismissNotificationsBulkRequestSchema>;
 
 export const dismissNotificationsBulkResponseSchema = z.object({
   message: z.string(),

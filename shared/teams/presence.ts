@@ -34,13 +34,11 @@ export const presenceHeartbeatActivitySchema = z.object({
   channelId: id.optional(),
   taskId: id.optional(),
 });
-export type PresenceHeartbeatActivity = z.infer<typeof presenceHeartbeatActivitySchema>;
 
 export const presenceHeartbeatRequestSchema = z.object({
   status: teamMemberPresenceStatusSchema.optional(),
   activity: presenceHeartbeatActivitySchema.optional(),
 });
-export type PresenceHeartbeatRequest = z.infer<typeof presenceHeartbeatRequestSchema>;
 
 export const channelTypingSignalRequestSchema = z.object({ isTyping: z.boolean() });
 

@@ -76,7 +76,6 @@ export const teamCustomRolePermissionsSchema = z.object({
     .nullish()
     .transform((isAdministrator) => isAdministrator ?? false),
 });
-export type TeamCustomRolePermissions = z.infer<typeof teamCustomRolePermissionsSchema>;
 
 export const teamCustomRoleSchema = z.object({
   id,
@@ -114,10 +113,8 @@ export const createTeamCustomRoleRequestSchema = z.object({
   permissions: teamCustomRolePermissionsSchema,
   defaultChannelGrants: optionalChannelPermissionGrantSchema,
 });
-export type CreateTeamCustomRoleRequest = z.input<typeof createTeamCustomRoleRequestSchema>;
 
 /** Role grants left out stay as they are: taking them all away sends two empty lists. */
 export const updateTeamCustomRoleRequestSchema = createTeamCustomRoleRequestSchema.partial();
-export type UpdateTeamCustomRoleRequest = z.input<typeof updateTeamCustomRoleRequestSchema>;
 
 export const setMemberCustomRolesRequestSchema = z.object({ roleIds: z.array(id) });

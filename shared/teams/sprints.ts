@@ -10,7 +10,6 @@ export const teamSprintSchema = z.object({
   status: teamSprintStatusSchema,
   endsAt: dateTime,
 });
-export type TeamSprint = z.infer<typeof teamSprintSchema>;
 
 /** A team has at most one sprint at a time. */
 export const teamSprintResponseSchema = z.object({ sprint: teamSprintSchema.nullable() });

@@ -18,11 +18,9 @@ export const teamCategorySchema = z.enum([
   "community",
   "other",
 ]);
-export type TeamCategory = z.infer<typeof teamCategorySchema>;
 
 /** Joining admits at once, or files a request. */
 export const teamJoinPolicySchema = z.enum(["open", "request"]);
-export type TeamJoinPolicy = z.infer<typeof teamJoinPolicySchema>;
 
 export const teamKindSchema = z.enum(["team", "department"]);
 export const workspaceKindSchema = z.enum(["standard", "company"]);
@@ -37,7 +35,7 @@ export const departmentPresetSchema = z.enum([
   "finance",
   "custom",
 ]);
-export type DepartmentPreset = z.infer<typeof departmentPresetSchema>;
+type DepartmentPreset = z.infer<typeof departmentPresetSchema>;
 
 /** A custom department starts with nothing suggested. */
 export const DEPARTMENT_PRESET_DEFAULTS: Readonly<
@@ -122,7 +120,6 @@ export const adminTeamSubtreeTeamSchema = teamSchema
     headUserId: id.nullish(),
     adminOverride: z.boolean(),
   });
-export type AdminTeamSubtreeTeam = z.infer<typeof adminTeamSubtreeTeamSchema>;
 
 export const adminTeamSubtreeResponseSchema = z.object({ teams: z.array(adminTeamSubtreeTeamSchema) });
 
@@ -183,7 +180,6 @@ export const createTeamRequestSchema = changeable.extend({
 export type CreateTeamRequest = z.input<typeof createTeamRequestSchema>;
 
 export const updateTeamRequestSchema = changeable.extend({ description: description.nullish() });
-export type UpdateTeamRequest = z.input<typeof updateTeamRequestSchema>;
 
 export const transferOwnershipRequestSchema = z.object({ newOwnerId: id });
 export const appointOwnerRequestSchema = z.object({ userId: id });

@@ -3,12 +3,12 @@ import { addDays, addMonths, parseDateKey, startOfLocalDay } from "../../kit/dat
 import { MONTHS, shortDay } from "../../kit/dates/names";
 
 /** From one local midnight up to, and without, another. */
-export interface ReportRange {
+interface ReportRange {
   from: Date;
   to: Date;
 }
 
-export type ReportBucketUnit = "day" | "week" | "month";
+type ReportBucketUnit = "day" | "week" | "month";
 
 const MOST_DAYS_BY_DAY = 31;
 const MOST_DAYS_BY_WEEK = 190;

@@ -11,7 +11,7 @@ export interface ShortcutBinding {
   displayOnly?: boolean;
 }
 
-export interface KeyboardShortcuts {
+interface KeyboardShortcuts {
   bindings: readonly ShortcutBinding[];
   overlayOpen: boolean;
   openOverlay: () => void;

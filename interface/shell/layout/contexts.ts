@@ -8,7 +8,7 @@ import { provided } from "../../base/provided";
 import type { ClickStats, RecentEntry } from "../../inbox/palette/memory";
 import { teamDetailHref } from "../../teams/links";
 
-export interface CompanyContextValue {
+interface CompanyContextValue {
   rootTeamId: string | null;
   company: Team | null;
   companies: readonly Team[];
@@ -27,7 +27,7 @@ export interface CompanyContextValue {
 export const [CompanyContext, useCompany] = provided<CompanyContextValue>("useCompany", "CompanyProvider");
 export const useOptionalCompany = (): CompanyContextValue | null => use(CompanyContext);
 
-export interface CallSessionValue {
+interface CallSessionValue {
   session: JoinTeamCallResponse | null;
   sessionTeamId: string | null;
   channelName: string;
@@ -62,7 +62,7 @@ export function useIsViewingCall(): boolean {
   return !!teamId && pathname === teamDetailHref(teamId) && new URLSearchParams(search).get("tab") === "voice";
 }
 
-export interface CommandPaletteValue {
+interface CommandPaletteValue {
   open: boolean;
   setOpen: (open: boolean) => void;
   toggle: () => void;

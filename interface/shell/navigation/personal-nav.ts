@@ -14,7 +14,7 @@ export interface NavItem {
   tourTarget?: string;
 }
 
-export interface NavGroup {
+interface NavGroup {
   id: string;
   label: string | null;
   items: readonly NavItem[];

@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { useNavigate } from "react-router";
 import { useLatest } from "../../base/use-latest";
 
-export const PENDING_INVITE_CODE_KEY = "pendingInviteCode";
+const PENDING_INVITE_CODE_KEY = "pendingInviteCode";
 
 /** Goes on with an invitation that was opened before signing in. The invitation's page removes the code. */
 export function PendingInviteRedirect() {

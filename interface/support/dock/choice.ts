@@ -8,7 +8,7 @@ import { readStoredText, writeStoredText } from "../../base/stored-text";
 export const SUPPORT_HOME_DISMISSALS_KEY = "tarnivex.support.homePanelDismissals";
 
 /** By ticket: the instant of its last activity when the user hid it. */
-export type HomeSupportDismissals = Readonly<Record<string, string>>;
+type HomeSupportDismissals = Readonly<Record<string, string>>;
 
 export function parseHomeSupportDismissals(raw: string | null): HomeSupportDismissals {
   const stored = parseJson(raw);

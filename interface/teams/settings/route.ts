@@ -50,7 +50,7 @@ export function filterTeamSettingsNav(entries: readonly TeamSettingsEntry[], que
   return filterNavEntries(entries, ({ id }) => teamSettingsTitle(id).toLowerCase().includes(needle));
 }
 
-export interface TeamSettingsRoute {
+interface TeamSettingsRoute {
   /** "menu" is the list of the panels. */
   view: TeamSettingsPanel | "menu";
   /** Fills the page instead of the side pane. */

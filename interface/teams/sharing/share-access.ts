@@ -2,7 +2,7 @@ import { t } from "../../base/i18n";
 import { areSharedUserIdsEqual, buildTeamSharingPayload, type TeamSharing } from "./state";
 
 type Access = TeamSharing["memberAccess"];
-export type TeamAccessLevel = Access | "none";
+type TeamAccessLevel = Access | "none";
 
 const without = (ids: readonly string[], userId: string | null | undefined) => ids.filter((id) => id !== userId);
 

@@ -12,7 +12,7 @@ import { readCallbackQuery } from "./callback-url";
 
 const INTEGRATION_FLOW_TIMEOUT_MS = 300_000;
 
-export interface ConnectProvider<Params> {
+interface ConnectProvider<Params> {
   /** As the user reads it in every message. */
   label: string;
   readCallback(query: URLSearchParams): CallbackResult<Params> | null;

@@ -24,7 +24,7 @@ let current: UpdateStatus = { state: "idle" };
 
 export const getUpdaterStatus = (): UpdateStatus => current;
 
-export type StatusListener = (status: UpdateStatus, before: UpdateStatus) => void;
+type StatusListener = (status: UpdateStatus, before: UpdateStatus) => void;
 
 /** Told of every change, in the order in which they were added. */
 export const statusListeners = new Set<StatusListener>();

@@ -3,7 +3,7 @@ import { type FontChoice, prepareFonts } from "./pdf-fonts";
 
 export const MARGIN = 48;
 
-export interface TextStyle {
+interface TextStyle {
   size: number;
   bold?: boolean;
   color?: string;

@@ -79,9 +79,9 @@ const MAX_DELAYS = 3;
 export const MAX_DELAY_MINUTES = 30 * MINUTES_PER_UNIT.days;
 
 /** Whoever words these problems for the user knows them by their text. */
-export const TOO_MANY_WAITS = "A rule can wait at most 3 times";
-export const WAITS_TOO_LONG = "Waits cannot add up to more than 30 days";
-export const WAIT_AT_THE_END = "A wait cannot be the last or only step";
+const TOO_MANY_WAITS = "A rule can wait at most 3 times";
+const WAITS_TOO_LONG = "Waits cannot add up to more than 30 days";
+const WAIT_AT_THE_END = "A wait cannot be the last or only step";
 
 export const automationActionListSchema = z
   .array(automationActionSchema)

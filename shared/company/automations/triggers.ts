@@ -75,5 +75,5 @@ export const automationTriggerSchema = z.discriminatedUnion("kind", triggers);
 export type AutomationTrigger = z.infer<typeof automationTriggerSchema>;
 
 export const AUTOMATION_TRIGGER_KINDS = triggers.map(({ shape }) => shape.kind.value);
-export const automationTriggerKindSchema = z.enum(AUTOMATION_TRIGGER_KINDS);
+const automationTriggerKindSchema = z.enum(AUTOMATION_TRIGGER_KINDS);
 export type AutomationTriggerKind = z.infer<typeof automationTriggerKindSchema>;

@@ -3,7 +3,7 @@ import { resolveErrorMessage } from "../../../base/error-messages";
 import type { CloudFilePage, CloudProvider } from "../providers";
 
 /** The pages after the first of one listing. They outlast the closing of the picker. */
-export interface HeldPages {
+interface HeldPages {
   key: string | null;
   pages: readonly CloudFilePage[];
   pageIndex: number;

@@ -15,7 +15,7 @@ export interface BlockChange {
   unblockedUserId?: string;
 }
 
-export interface TrustSafety {
+interface TrustSafety {
   blocks: readonly UserBlock[];
   blockedUserIds: ReadonlySet<string>;
   blocksLoading: boolean;
