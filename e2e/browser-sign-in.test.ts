@@ -1,10 +1,9 @@
 import { chromium } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { requireBrowser } from "../scripts/browser.mjs";
-import { type Client, openDesk, showTasks, signOut } from "./client";
+import { type Client, openDesk, openedOutside, showTasks, signOut } from "./client";
 
-const openedOutside = ({ reports }: Client) =>
-  vi.waitUntil(() => reports.flatMap((report) => (report.type === "openedOutside" ? [report.url] : [])).at(-1));
+const lastOpened = (client: Client) => vi.waitUntil(() => openedOutside(client).at(-1));
 
 const on = (platform: NodeJS.Platform) => ({ env: { TARNIVEX_SHELL_PLATFORM: platform } });
 
@@ -12,7 +11,7 @@ it("signs in at a provider, whose answer arrives as a link", async () => {
   const desk = await openDesk();
   const client = await desk.start();
   await client.page.getByRole("button", { name: "Continue with Google" }).click();
-  const { link } = await desk.service.consent({ address: await openedOutside(client) });
+  const { link } = await desk.service.consent({ address: await lastOpened(client) });
   expect(await desk.launch({ args: [link] }).ended).toBe(0);
   await showTasks(client.page);
 });
@@ -57,7 +56,7 @@ it("makes a passkey in the system's browser, which leads back by a link", async 
     const link = new Promise<string>((resolve) => {
       devtools.on("Page.frameRequestedNavigation", ({ url }) => resolve(url));
     });
-    await page.goto(await openedOutside(client));
+    await page.goto(await lastOpened(client));
     expect(await desk.launch({ args: [await link] }).ended).toBe(0);
   } finally {
     await browser.close();

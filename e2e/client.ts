@@ -51,6 +51,9 @@ interface StartOptions {
 /** One of the tasks that the demonstration user finds among their personal tasks. */
 export const A_TASK = "Send the deposit for the cabin";
 
+/** Somebody who has no account yet. */
+export const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
+
 /** Lasts as long as the test that opens it, which fails if any client complained of anything on the way. */
 export async function openDesk(): Promise<Desk> {
   const folder = mkdtempSync(join(tmpdir(), "tarnivex-"));
@@ -138,6 +141,12 @@ export async function signIn(page: Page, user: Desk["user"]): Promise<void> {
   await page.getByRole("button", { name: "Log in", exact: true }).click();
 }
 
+/** A second account, which is the active one afterwards. */
+export async function addNora(page: Page): Promise<void> {
+  await page.evaluate((user) => window.auth.register(user), NORA);
+  await page.getByRole("button", { name: "Account menu for nora" }).waitFor();
+}
+
 export async function chooseInUserMenu(page: Page, name: string | RegExp): Promise<void> {
   await page.getByRole("button", { name: "Account menu" }).click();
   await page.getByRole("menuitem", { name, exact: true }).click();
@@ -154,6 +163,13 @@ export async function showTasks(page: Page, text = A_TASK): Promise<void> {
   await showRoute(page, "/home/tasks");
   await page.getByText(text).waitFor();
 }
+
+export const isStreamUp = (page: Page): Promise<boolean> =>
+  page.evaluate(async () => (await window.sync.getStatus()).connected);
+
+/** Every address that the client has handed to the browser so far. */
+export const openedOutside = ({ reports }: Pick<Client, "reports">): string[] =>
+  reports.flatMap((report) => (report.type === "openedOutside" ? [report.url] : []));
 
 /** Picks files in an input of the page. Playwright's own way hands over their content, and no place. */
 export async function pickFile(page: Page, selector: string, ...paths: string[]): Promise<void> {

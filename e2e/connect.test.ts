@@ -1,5 +1,5 @@
 import { expect, it, vi } from "vitest";
-import { openDesk } from "./client";
+import { openDesk, openedOutside } from "./client";
 
 it("connects a work tool in the browser", async () => {
   const desk = await openDesk();
@@ -8,7 +8,7 @@ it("connects a work tool in the browser", async () => {
   const open = async (link: string) => expect(await desk.launch({ args: [link] }).ended).toBe(0);
 
   const connected = page.evaluate(() => window.trello.connect(null));
-  const address = await vi.waitUntil(() => reports.find((report) => report.type === "openedOutside")?.url);
+  const address = await vi.waitUntil(() => openedOutside({ reports })[0]);
   await open((await desk.service.consent({ address })).link);
   expect(await connected).toMatchObject({ memberName: "maja", health: "active" });
   expect(await page.evaluate(() => window.trello.listBoards(null))).toMatchObject({

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { expectAccessible } from "./accessibility";
-import { A_TASK, type Client, openDesk } from "./client";
+import { A_TASK, openDesk, openedOutside } from "./client";
 import { showRoute } from "./controls";
 
 const FRAME = "figma.com/design/kQr7RentalApp01/Rental-app?node-id=12%3A34&t=x";
@@ -10,8 +10,6 @@ const PATIENT = { timeout: 15_000 };
 
 const dialogOf = (page: Page) => page.getByRole("dialog", { name: "Add a Figma link" });
 const cardsOf = (page: Page) => page.getByRole("list", { name: "Figma links" }).getByRole("listitem");
-const openedOutside = ({ reports }: Client) =>
-  reports.flatMap((report) => (report.type === "openedOutside" ? [report.url] : []));
 
 async function startFirstLink(page: Page, title: string): Promise<void> {
   await page.locator("[data-task-id]").getByText(title).click();

@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import type { SyncEvent } from "@shared/sync/events";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
-import { openDesk } from "./client";
+import { isStreamUp, openDesk } from "./client";
 
 it("hears what has changed on the service, again after the connection was cut", async () => {
   const desk = await openDesk();
@@ -13,7 +13,7 @@ it("hears what has changed on the service, again after the connection was cut", 
     window.sync.onEvent(({ type }) => heard.push(type));
   });
   const heard = () => page.evaluate(() => Reflect.get(window, "heard"));
-  const connected = () => page.evaluate(async () => (await window.sync.getStatus()).connected);
+  const connected = () => isStreamUp(page);
   const change = (type: SyncEvent["type"]) => desk.service.sendEvent({ email: desk.user.email, event: { type } });
 
   await expect.poll(connected).toBe(true);

@@ -3,8 +3,8 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { failures } from "../local-service/controls";
-import { findSeriousFaults } from "./accessibility";
-import { A_TASK, type Desk, openDesk, pickFile, signIn } from "./client";
+import { expectAccessible } from "./accessibility";
+import { A_TASK, type Desk, isStreamUp, openDesk, openedOutside, pickFile, signIn } from "./client";
 import { settle, showRoute } from "./controls";
 
 // Two of them sit out the client's own waits of 15 seconds.
@@ -13,16 +13,7 @@ vi.setConfig({ testTimeout: 120_000 });
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const GONE = { state: "detached" } as const;
 
-async function expectUsable(page: Page): Promise<void> {
-  for (const theme of ["dark", "light"]) {
-    await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
-    await settle(page);
-    expect(await findSeriousFaults(page)).toEqual([]);
-  }
-}
-
-const streamIsUp = (page: Page) =>
-  expect.poll(() => page.evaluate(async () => (await window.sync.getStatus()).connected)).toBe(true);
+const streamIsUp = (page: Page) => expect.poll(() => isStreamUp(page)).toBe(true);
 
 const countRequests = async ({ service }: Desk, ending: string) =>
   (await service.requests()).filter(({ path }) => path.endsWith(ending)).length;
@@ -35,7 +26,7 @@ it("locks the window until a warning is acknowledged, and then marks its notific
   await page.getByRole("dialog", { name: "Account warning" }).getByText("Stop posting adverts.").waitFor();
   await page.keyboard.press("Escape");
   await page.mouse.click(40, 300);
-  await expectUsable(page);
+  await expectAccessible(page);
   expect(await page.locator("[inert] #main-content").count()).toBe(1);
   expect(await button(page, "Acknowledge").isDisabled()).toBe(true);
 
@@ -59,7 +50,7 @@ it("brings a hidden ticket back when support replies, and sends the answer with 
   await page.keyboard.press("Escape");
   await pane.waitFor(GONE);
   expect(await button(page, "Support ticket").evaluate((element) => element === document.activeElement)).toBe(true);
-  await expectUsable(page);
+  await expectAccessible(page);
 
   // While a task has the edge, the reply waits.
   await page.getByText(A_TASK).click();
@@ -80,11 +71,11 @@ it("brings a hidden ticket back when support replies, and sends the answer with 
   writeFileSync(log, "13:00 shown at 14:00\n");
   await pickFile(page, ".support-dock input[type=file]", log);
   await button(page, "Remove reminders.log").waitFor();
-  await expectUsable(page);
+  await expectAccessible(page);
   await reply.press("Control+Enter");
   await pane.getByRole("link", { name: /reminders\.log/ }).waitFor();
   await pane.getByText("Your message is in the queue.").waitFor();
-  await expectUsable(page);
+  await expectAccessible(page);
 
   await button(page, "Message actions").click();
   await page.getByRole("menuitem", { name: "Delete reply" }).click();
@@ -108,11 +99,11 @@ it("asks before an outside app or a Slack identity gets access", async () => {
   await consent.waitFor();
   expect(await button(page, "Approve").isDisabled()).toBe(true);
   await consent.getByLabel("Spring launch").check();
-  await expectUsable(page);
+  await expectAccessible(page);
   await button(page, "Approve").click();
   await page.getByText("Connected. You can return to Zapier.").waitFor();
-  await expectUsable(page);
-  const redirect = await vi.waitUntil(() => reports.find((report) => report.type === "openedOutside")?.url);
+  await expectAccessible(page);
+  const redirect = await vi.waitUntil(() => openedOutside({ reports })[0]);
   expect(redirect).toBe("https://zapier.com/oauth/return?code=granted");
 
   await open(await desk.service.requestConsent({ seconds: 0 }));
@@ -123,7 +114,7 @@ it("asks before an outside app or a Slack identity gets access", async () => {
   const slack = await desk.service.slackLink();
   await open(slack);
   await page.getByText("will then count as Maja Lindqvist's in Tarnivex").waitFor();
-  await expectUsable(page);
+  await expectAccessible(page);
   await button(page, "Cancel").click();
   await page.getByRole("alertdialog").waitFor(GONE);
   expect(await countRequests(desk, "/link/complete")).toBe(0);
@@ -153,7 +144,7 @@ it("tells of a cut stream, of being offline and of a wait that the service asks 
   await page.evaluate(() => window.trustSafety.listMyReports({}).catch(() => {}));
   await page.getByText(/Sync paused Too many attempts\. Try again in (90|8\d)s\./).waitFor();
   await page.getByText(/Try again in 8[0-7]s/).waitFor();
-  await expectUsable(page);
+  await expectAccessible(page);
 });
 
 it("shows the notes of a major update once, and asks for an address to be verified until it is", async () => {
@@ -167,14 +158,14 @@ it("shows the notes of a major update once, and asks for an address to be verifi
   await page.evaluate(() => window.auth.refresh());
   await page.reload();
   await page.getByRole("dialog", { name: "What's new" }).waitFor();
-  await expectUsable(page);
+  await expectAccessible(page);
   await page.keyboard.press("Escape");
   await page.getByRole("dialog").waitFor(GONE);
   expect(await page.getByText("Updated to Tarnivex").count()).toBe(0);
 
   await button(page, "Resend").click();
   expect(await page.getByRole("button", { name: /^Sent\. Resend in \d+s$/ }).isDisabled()).toBe(true);
-  await expectUsable(page);
+  await expectAccessible(page);
   await desk.service.change({ collection: "accounts", id, changes: { emailVerifiedAt: new Date().toISOString() } });
   await page.getByText("Email verified").waitFor({ timeout: 30_000 });
   expect(await page.getByText("Verify your email").count()).toBe(0);

@@ -1,11 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
-import { findSeriousFaults } from "./accessibility";
-import { chooseInUserMenu, openDesk, signOut } from "./client";
-import { settle, showRoute } from "./controls";
+import { expectAccessible } from "./accessibility";
+import { addNora, chooseInUserMenu, openDesk, signOut } from "./client";
+import { showRoute } from "./controls";
 import { findTeamId } from "./teams";
-
-const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
 
 const link = (page: Page, name: string) => page.getByRole("complementary").getByRole("link", { name });
 const switcher = (page: Page) => page.getByRole("button", { name: "Workspace:" });
@@ -13,20 +11,6 @@ const sidebarTeams = (page: Page) =>
   page.getByRole("navigation", { name: "Teams" }).locator("a[aria-haspopup] > .clip").allTextContents();
 const switcherTeams = (page: Page) => page.locator(".switcher-team > .clip").allTextContents();
 const route = (page: Page) => new URL(page.url()).hash.slice(1);
-
-async function expectNoFaults(page: Page): Promise<void> {
-  for (const theme of ["dark", "light"]) {
-    await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
-    await settle(page);
-    expect(await findSeriousFaults(page)).toEqual([]);
-  }
-}
-
-/** She is the active one afterwards. */
-async function addNora(page: Page): Promise<void> {
-  await page.evaluate((user) => window.auth.register(user), NORA);
-  await page.getByRole("button", { name: "Account menu for nora" }).waitFor();
-}
 
 it("pins and orders teams in the sidebar and the switcher alike, also for the next start", async () => {
   const desk = await openDesk();
@@ -40,7 +24,7 @@ it("pins and orders teams in the sidebar and the switcher alike, also for the ne
   await switcher(page).click();
   const [pinned, a = "", b = "", c = ""] = await switcherTeams(page);
   expect(pinned).toBe(seventh);
-  await expectNoFaults(page);
+  await expectAccessible(page);
   const row = (name: string) => page.getByRole("menuitem", { name });
   await row(a).dragTo(row(c));
   await row(b).press("Alt+ArrowUp");
@@ -59,13 +43,13 @@ it("leads through a team, a company and the settings, and back", async () => {
   await link(page, "Spring launch").click();
   await link(page, "launch-plan").click();
   const channel = route(page);
-  await expectNoFaults(page);
+  await expectAccessible(page);
 
   await chooseInUserMenu(page, "Help and support");
   await page.getByRole("searchbox", { name: "Search settings" }).fill("2fa");
   await page.keyboard.press("Enter");
   await expect.poll(() => route(page)).toBe("/home/settings?panel=security");
-  await expectNoFaults(page);
+  await expectAccessible(page);
   await page.getByRole("button", { name: "Back to app" }).click();
   await expect.poll(() => route(page)).toBe(channel);
 
@@ -74,7 +58,7 @@ it("leads through a team, a company and the settings, and back", async () => {
   await page.keyboard.press("Enter");
   await link(page, "Approvals 1").waitFor();
   await link(page, "Company settings").waitFor();
-  await expectNoFaults(page);
+  await expectAccessible(page);
   await link(page, "Marketing").click({ button: "right" });
   await page.getByRole("menuitem", { name: "Rename" }).click();
   await page.getByRole("textbox", { name: "Name" }).fill("Outreach");
@@ -133,7 +117,7 @@ it("switches between saved accounts, each with its own teams, and removes one", 
 
   await page.getByRole("button", { name: "Account menu" }).click();
   await page.getByRole("menuitem", { name: "Profile" }).and(page.locator(":focus")).waitFor();
-  await expectNoFaults(page);
+  await expectAccessible(page);
   await page.getByRole("button", { name: "Remove nora from this device" }).click();
   await page.getByRole("button", { name: "Remove account" }).click();
   await page.getByText("nora removed from this device").waitFor();

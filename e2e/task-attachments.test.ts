@@ -4,7 +4,7 @@ import type { Page } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
-import { A_TASK, openDesk, pickFile } from "./client";
+import { A_TASK, openDesk, openedOutside, pickFile } from "./client";
 import { openTask, storedTask, storedTasks, taskElement } from "./task-screens";
 import { showTeamTasks } from "./teams";
 
@@ -94,7 +94,7 @@ it("connects a drive, links its files on a second try, opens and removes one", a
   const desk = await openDesk();
   const { page, reports } = await desk.startSignedIn();
   const section = sectionOf(page);
-  const opened = () => reports.flatMap((report) => (report.type === "openedOutside" ? report.url : []));
+  const opened = () => openedOutside({ reports });
   await showTeamTasks(page, "Spring launch");
   await openTask(page, "Brief the weekend helpers");
 

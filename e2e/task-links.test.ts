@@ -1,7 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { expectAccessible } from "./accessibility";
-import { A_TASK, type Client, openDesk } from "./client";
+import { A_TASK, type Client, openDesk, openedOutside } from "./client";
 import { openTask, taskElement, taskPane } from "./task-screens";
 import { findTeamId, showTeamTasks } from "./teams";
 
@@ -17,10 +17,10 @@ async function addLink(page: Page, kind: string): Promise<void> {
 }
 
 /** Answers the address that the action has opened in the browser. */
-async function openedBy({ reports }: Client, action: () => Promise<unknown>): Promise<string> {
-  const before = reports.length;
+async function openedBy(client: Client, action: () => Promise<unknown>): Promise<string> {
+  const before = openedOutside(client).length;
   await action();
-  return vi.waitUntil(() => reports.slice(before).find((report) => report.type === "openedOutside")?.url, 15_000);
+  return vi.waitUntil(() => openedOutside(client)[before], 15_000);
 }
 
 it("adds a pasted meeting in its plain form and only once, joins and removes it", async () => {

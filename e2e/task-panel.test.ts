@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
-import { A_TASK, openDesk } from "./client";
+import { A_TASK, isStreamUp, openDesk } from "./client";
 import { expectStored, openTask, replaceTasks, taskElement, taskPane, titlesIn } from "./task-screens";
 import { showTeamTasks } from "./teams";
 
@@ -105,7 +105,7 @@ it("refuses to rename a task that somebody else has renamed unseen, and leaves a
   const title = taskPane(page).getByLabel("Task title");
   await desk.service.interfere({ request: "GET /sync/stream", failure: failures.unavailable, times: 99 });
   await desk.service.cutStreams();
-  await expect.poll(() => page.evaluate(async () => (await window.sync.getStatus()).connected)).toBe(false);
+  await expect.poll(() => isStreamUp(page)).toBe(false);
   // No refresh that an earlier event began is on its way after this.
   await page.reload();
   await title.waitFor();

@@ -1,13 +1,12 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
-import { findSeriousFaults } from "./accessibility";
-import { chooseInUserMenu, type Desk, openDesk, showTasks } from "./client";
-import { settle, showRoute } from "./controls";
+import { expectAccessible } from "./accessibility";
+import { addNora, chooseInUserMenu, type Desk, openDesk, showTasks } from "./client";
+import { showRoute } from "./controls";
 import { replaceTasks, showView, storedTasks, taskElement, titlesIn } from "./task-screens";
 import { findTeamId } from "./teams";
 
 const FIVE = ["One", "Two", "Three", "Four", "Five"];
-const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
 
 /** Answers the statuses of the deletes that the service has seen since it was called. */
 async function watchDeletes({ service }: Desk): Promise<() => Promise<number[]>> {
@@ -53,8 +52,7 @@ it("deletes only what is not undone, also when the window closes before the time
 it("deletes in the name of the account that asked, before another takes over", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
-  await page.evaluate((user) => window.auth.register(user), NORA);
-  await page.getByRole("button", { name: "Account menu for nora" }).waitFor();
+  await addNora(page);
   await chooseInUserMenu(page, /^Switch to Maja/);
   await page.getByText("Switched to Maja Lindqvist").waitFor();
   await showTasks(page);
@@ -106,11 +104,7 @@ it("adds, renames, recolours and deletes a category", async () => {
   await page.keyboard.press("Enter");
 
   await page.getByRole("button", { name: "Color for Allotment" }).click();
-  for (const theme of ["dark", "light"]) {
-    await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
-    await settle(page);
-    expect(await findSeriousFaults(page)).toEqual([]);
-  }
+  await expectAccessible(page);
   await page.getByRole("button", { name: "#e11d48" }).click();
   await expect.poll(stored).toMatchObject({ name: "Allotment", color: "#e11d48" });
 

@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
+
 import type { Bridge } from "@shared/ipc/bridge";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { installBridge, maja, sessionOf } from "../testing/bridge";
+import { fill, press } from "../testing/steps";
 
 beforeEach(() => {
   vi.resetModules();
@@ -19,10 +21,6 @@ async function start(auth: Partial<Bridge["auth"]>, hash = "") {
   render(<App />);
   await screen.findByLabelText(/^Email/);
 }
-
-const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
-const fill = (label: RegExp | string, value: string) =>
-  fireEvent.change(screen.getByLabelText(label), { target: { value } });
 
 const signedIn: AuthLoginResult = { status: "authenticated", ...sessionOf(maja) };
 const asked: AuthLoginResult = {

@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
+
 import type { Bridge } from "@shared/ipc/bridge";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { installBridge, maja, sessionOf } from "../testing/bridge";
-import { signOut } from "../testing/sign-out";
+import { press, signOut } from "../testing/steps";
 
 const REMEMBERED = "tarnivex:remembered-login";
 
@@ -24,7 +25,6 @@ async function start(auth: Partial<Bridge["auth"]> = {}, { hash = "", signedIn =
 
 const email = () => screen.findByLabelText<HTMLInputElement>(/^Email/);
 const password = () => screen.findByLabelText<HTMLInputElement>(/^Password/);
-const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
 
 async function type(field: Promise<HTMLInputElement>, text: string) {
   const input = await field;

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
-import { act, cleanup, render, screen } from "@testing-library/react";
+
+import { cleanup, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { pass } from "../testing/steps";
 import { AsyncContent } from "./async-content";
 
 beforeEach(() => {
@@ -16,7 +18,6 @@ const content = (loading: boolean, options = {}) => (
     tasks
   </AsyncContent>
 );
-const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 
 it("shows no skeleton for a short load", () => {
   const { rerender } = render(content(true, { showDelay: 300 }));

@@ -139,7 +139,7 @@ export async function renderWithTasks(
   return { ...drawn, store, service, session };
 }
 
-const SignedIn = ({ children }: { children: ReactNode }) => useAuth().isAuthenticated && children;
+export const SignedIn = ({ children }: { children: ReactNode }) => useAuth().isAuthenticated && children;
 
 function Probe({ onValue }: { onValue: (value: TasksContextValue) => void }) {
   onValue(useTasks());

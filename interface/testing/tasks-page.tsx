@@ -3,7 +3,6 @@ import { act, cleanup, render, waitFor } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { MemoryRouter, Route, Routes, useLocation, useNavigate } from "react-router";
 import { expect, onTestFinished } from "vitest";
-import { useAuth } from "../auth/auth-context";
 import { AuthProvider } from "../auth/auth-provider";
 import { clearClientDataCaches } from "../data/client-caches";
 import { LifeContextProvider, useLifeContext } from "../data/life-context";
@@ -12,6 +11,7 @@ import { useTasks } from "../tasks/store/context";
 import { TasksProvider } from "../tasks/store/provider";
 import type { TaskScope } from "../tasks/store/scope";
 import { installBridge, maja } from "./bridge";
+import { SignedIn } from "./task-store";
 
 interface Setting {
   /** The address at which it starts, with one entry of the history before it. */
@@ -32,8 +32,6 @@ function Probe({ tell }: { tell: (surroundings: ReturnType<typeof useSurrounding
   tell(useSurroundings());
   return null;
 }
-
-const SignedIn = ({ children }: { children: ReactNode }) => useAuth().isAuthenticated && children;
 
 /** Draws a page over a real task store and a router, and waits for the store's first load. */
 export async function renderOverTasks(page: ReactNode, { at, tasks = [], scope, bridge = {} }: Setting) {

@@ -9,9 +9,9 @@ import { teamFilesApi } from "@shared/api/team-files";
 import { teamNotesApi } from "@shared/api/team-notes";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { createApiClient } from "../../main/api/client";
-import { openSession } from "../accounts";
 import { AIKO, findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "../seeds/people";
 import { type RunningService, startService } from "../server";
+import { signedInAs } from "../testing";
 
 let running: RunningService;
 
@@ -25,8 +25,7 @@ const teamId = (name: string) => findTeamNamed(running.service, name).id;
 const refusal = (code: string) => expect.objectContaining({ code });
 
 function as<Api extends Domain>(email: string, api: Api) {
-  const { accessToken } = openSession(running.service, idOf(email));
-  return createApiClient(api, { baseUrl: running.apiBaseUrl, getAccessToken: () => accessToken });
+  return createApiClient(api, signedInAs(running, email));
 }
 
 it("asks one approver after the other, and again from the first when they change", async () => {

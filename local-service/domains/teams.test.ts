@@ -1,9 +1,9 @@
 import { teamsApi } from "@shared/api/teams";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { createApiClient } from "../../main/api/client";
-import { openSession } from "../accounts";
 import { AIKO, findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH, TOMAS } from "../seeds/people";
 import { type RunningService, startService } from "../server";
+import { signedInAs } from "../testing";
 
 let running: RunningService;
 
@@ -16,8 +16,7 @@ const idOf = (email: string) => findPerson(running.service, email).id;
 const teamId = (name = SPRING_LAUNCH) => findTeamNamed(running.service, name).id;
 
 function as(email: string) {
-  const { accessToken } = openSession(running.service, idOf(email));
-  return createApiClient(teamsApi, { baseUrl: running.apiBaseUrl, getAccessToken: () => accessToken });
+  return createApiClient(teamsApi, signedInAs(running, email));
 }
 
 const refusal = (code: string) => expect.objectContaining({ code });

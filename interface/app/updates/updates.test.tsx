@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
+
 import type { Bridge } from "@shared/ipc/bridge";
 import type { UpdatePolicyView, UpdateStatus } from "@shared/updates";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { ToastProvider } from "../../kit";
+import { press } from "../../testing/steps";
 import { RequiredUpdateGate } from "./required-update-gate";
 import { UpdateInstallProvider } from "./update-install";
 import { UpdateSidebarNote } from "./update-sidebar-note";
@@ -63,7 +65,6 @@ async function show(status: UpdateStatus, policy: Partial<UpdatePolicyView> = {}
   return (next: UpdateStatus) => act(() => push(next));
 }
 
-const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
 const available = (version: string): UpdateStatus => ({ state: "available", version, checkedAt: "" });
 const downloaded: UpdateStatus = { state: "downloaded", version: "1.2.0" };
 

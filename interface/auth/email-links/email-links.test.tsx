@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
+
 import type { Bridge } from "@shared/ipc/bridge";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { installBridge, maja } from "../../testing/bridge";
+import { pressWhenShown } from "../../testing/steps";
 
 beforeEach(() => {
   vi.resetModules();
@@ -22,7 +24,6 @@ async function open(route: string, auth: Partial<Bridge["auth"]> = {}, signedIn 
 
 const refuse = (code: string, details?: Record<string, unknown>) => () =>
   Promise.reject({ code, message: "", details });
-const press = async (name: string) => fireEvent.click(await screen.findByRole("button", { name }));
 
 it("verifies an address, and takes a link followed twice for what it is", async () => {
   await open("/verify-email?token=t", { verifyEmail: async () => ({ message: "Your email is verified." }) });
@@ -42,7 +43,7 @@ it.each([
   await open(route, { verifyEmail: refuse("TOKEN_EXPIRED"), resendVerificationEmail }, signedIn);
   await screen.findByText(message);
   if (signedIn) {
-    await press("Resend verification email");
+    await pressWhenShown("Resend verification email");
     await screen.findByText(/Try again in 90s\.$/);
   } else {
     await screen.findByText("Sign in to get a new verification email.");
@@ -57,11 +58,11 @@ it("sets a new password only with a live link and by the rules", async () => {
   await open("/reset-password?token=t", { resetPassword });
   const password = await screen.findByLabelText(/^New password/);
   fireEvent.change(password, { target: { value: "onlyletters" } });
-  await press("Update password →");
+  await pressWhenShown("Update password →");
   await screen.findByText("Use 8 or more characters, with a number or symbol.");
   expect(resetPassword).not.toHaveBeenCalled();
   fireEvent.change(password, { target: { value: "harbour-12" } });
-  await press("Update password →");
+  await pressWhenShown("Update password →");
   await screen.findByText("This reset link is invalid or has expired.");
   screen.getByRole("link", { name: "Request a new link" });
 });
@@ -70,7 +71,7 @@ it("asks for a reset link again only after a while", async () => {
   const forgotPassword = vi.fn(async () => ({ message: "" }));
   await open("/forgot-password", { forgotPassword });
   fireEvent.change(await screen.findByLabelText(/^Email/), { target: { value: maja.email } });
-  await press("Send reset link");
+  await pressWhenShown("Send reset link");
   await screen.findByText(`If an account exists for ${maja.email}, a reset link is on its way.`);
   const resend = () => screen.getByRole("button", { name: /^Resend/ });
   expect(resend()).toMatchObject({ disabled: true, textContent: "Resend in 60s" });

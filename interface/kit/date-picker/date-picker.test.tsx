@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
+
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { press } from "../../testing/steps";
 import { ModalShell } from "../dialog/modal-shell";
 import { DatePicker } from "./date-picker";
 import { resolveActiveDatePickerPresetId, resolveDatePickerPreset } from "./presets";
@@ -45,7 +47,6 @@ function Due({ initial = "2026-03-01", withTime = false }) {
 
 const field = () => screen.getByRole<HTMLInputElement>("combobox", { name: "Due date" });
 const panel = () => screen.queryByRole("dialog", { name: "Choose date" });
-const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
 const key = (name: string, target: Element | null = document.activeElement) =>
   fireEvent.keyDown(target ?? document.body, { key: name });
 const type = (text: string) => fireEvent.change(field(), { target: { value: text } });

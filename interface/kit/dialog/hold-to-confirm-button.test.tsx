@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { pass } from "../../testing/steps";
 import { HoldToConfirmButton } from "./hold-to-confirm-button";
 
 beforeEach(() => {
@@ -23,7 +25,6 @@ const button = (loading = false) => (
     onConfirm={onConfirm}
   />
 );
-const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 const fill = () => Number(screen.getByRole("button").style.getPropertyValue("--hold-progress"));
 
 it("confirms once, and only when held to the end", () => {
@@ -32,27 +33,27 @@ it("confirms once, and only when held to the end", () => {
   const control = screen.getByRole("button", { name: "Delete" });
   fireEvent.click(control);
   fireEvent.pointerDown(control, { button: 2 });
-  wait(2000);
+  pass(2000);
   fireEvent.pointerDown(control, { button: 0 });
-  wait(1199);
+  pass(1199);
   screen.getByRole("button", { name: "Keep holding…" });
   expect(fill()).toBeGreaterThan(0.9);
   fireEvent.pointerUp(control);
-  wait(2000);
+  pass(2000);
   expect([onConfirm.mock.calls.length, fill()]).toEqual([0, 0]);
 
   fireEvent.pointerDown(control, { button: 0 });
-  wait(1200);
+  pass(1200);
   fireEvent.pointerUp(control);
   fireEvent.pointerDown(control, { button: 0 });
-  wait(2000);
+  pass(2000);
   expect(onConfirm).toHaveBeenCalledTimes(1);
 
   // The request failed: another try is open.
   rerender(button(true));
   rerender(button());
   fireEvent.pointerDown(control, { button: 0 });
-  wait(1200);
+  pass(1200);
   expect(onConfirm).toHaveBeenCalledTimes(2);
 });
 
@@ -60,8 +61,8 @@ it("lets go of a hold when something else starts the work", () => {
   onConfirm.mockClear();
   const { rerender } = render(button());
   fireEvent.pointerDown(screen.getByRole("button"), { button: 0 });
-  wait(600);
+  pass(600);
   rerender(button(true));
-  wait(2000);
+  pass(2000);
   expect([onConfirm.mock.calls.length, fill()]).toEqual([0, 0]);
 });

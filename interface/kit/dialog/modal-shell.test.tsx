@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
+
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { StrictMode, useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { press } from "../../testing/steps";
 import { Button, ConfirmDialog, ModalShell, useModalShellRequestClose } from "..";
 
 beforeEach(() => {
@@ -12,7 +14,6 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
 const pressEscape = () => fireEvent.keyDown(document.activeElement ?? document.body, { key: "Escape" });
 const dialogs = () => screen.queryAllByRole("dialog").length + screen.queryAllByRole("alertdialog").length;
 

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { pass } from "../../testing/steps";
 import { Tooltip } from "./tooltip";
 
 beforeEach(() => {
@@ -10,8 +12,6 @@ afterEach(() => {
   cleanup();
   vi.useRealTimers();
 });
-
-const wait = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds));
 
 it("shows after a rest of 400 ms, and describes the control as long as it shows", () => {
   render(
@@ -23,12 +23,12 @@ it("shows after a rest of 400 ms, and describes the control as long as it shows"
   );
   const button = screen.getByRole("button");
   fireEvent.pointerEnter(button);
-  wait(300);
+  pass(300);
   fireEvent.pointerLeave(button);
   fireEvent.focus(button);
-  wait(399);
+  pass(399);
   expect(screen.queryByRole("tooltip")).toBeNull();
-  wait(1);
+  pass(1);
   expect(button.getAttribute("aria-describedby")).toBe(`hint ${screen.getByRole("tooltip").id}`);
   fireEvent.blur(button);
   expect(screen.queryByRole("tooltip")).toBeNull();

@@ -9,12 +9,11 @@ interface RdMenuPanelProps {
   menu: RdMenu;
   label: string;
   align?: "start" | "end";
-  className?: string;
   children: ReactNode;
 }
 
 /** Hangs under its trigger, or stands on it where there is more room. Both are in an element of the class `ui-menu-root`. */
-export function RdMenuPanel({ menu, label, align = "start", className, children }: RdMenuPanelProps) {
+export function RdMenuPanel({ menu, label, align = "start", children }: RdMenuPanelProps) {
   const placement = useMenuPlacement(menu.mounted, menu.triggerRef, menu.menuRef);
   return (
     menu.mounted && (
@@ -27,7 +26,6 @@ export function RdMenuPanel({ menu, label, align = "start", className, children 
           `ui-menu--${placement}`,
           align === "end" && "ui-menu--end",
           menu.menuMotionClass,
-          className,
         )}
         aria-label={label}
       >

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { App } from "../../app/app";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { installBridge, maja } from "../../testing/bridge";
-import { signOut } from "../../testing/sign-out";
+import { signOut } from "../../testing/steps";
 import { makeTask } from "../../testing/tasks";
 
 const task = (id: string, title: string) =>

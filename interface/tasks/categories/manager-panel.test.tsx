@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
+
 import { act, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
+import { press } from "../../testing/steps";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
 import { CategoriesManagerHost } from "./manager-host";
@@ -32,7 +34,6 @@ function type(field: HTMLElement, value: string, key: string) {
   fireEvent.change(field, { target: { value } });
   fireEvent.keyDown(field, { key });
 }
-const click = (name: string, role = "button") => fireEvent.click(screen.getByRole(role, { name }));
 
 it("adds a category once, and keeps the text of one that is refused", async () => {
   const { api, store } = await openManager();
@@ -69,16 +70,16 @@ it("renames only to a new name, and goes back on Escape and on a failure", async
 it("saves a colour once, when its popover closes", async () => {
   const { api } = await openManager();
   const dot = "Color for Project Mgmt";
-  click(dot);
-  click(dot);
-  click(dot);
+  press(dot);
+  press(dot);
+  press(dot);
   for (const value of ["#111111", "#222222"]) {
     fireEvent.change(screen.getByLabelText("Pick a custom color"), { target: { value } });
   }
   expect(api.updateCategory).not.toHaveBeenCalled();
   await act(async () => fireEvent.mouseDown(screen.getByText("Manage categories")));
 
-  click(dot);
+  press(dot);
   type(screen.getByLabelText("Custom color"), "#12345", "Enter");
   screen.getByText("Enter a valid hex color like #2563eb.");
   await act(async () => type(screen.getByLabelText("Custom color"), "ABCDEF", "Enter"));
@@ -90,8 +91,8 @@ it("saves a colour once, when its popover closes", async () => {
 
 it("asks before deleting, and stays open when the service refuses", async () => {
   const { api, store } = await openManager();
-  click("Project Mgmt actions");
-  click("Delete", "menuitem");
+  press("Project Mgmt actions");
+  press("Delete", "menuitem");
   const question = within(await screen.findByRole("alertdialog"));
   question.getByText(/2 tasks use this category/);
   api.deleteCategory.mockRejectedValueOnce({ code: "CATEGORY_IN_USE", message: "In use" });

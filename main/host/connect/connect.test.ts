@@ -2,10 +2,10 @@ import { EventEmitter } from "node:events";
 import { TARNIVEX_IPC_ERROR_KEY } from "@shared/ipc/envelope";
 import { shell } from "electron";
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from "vitest";
-import { openSession } from "../../../local-service/accounts";
 import { agreeAt } from "../../../local-service/outside/consent-answers";
-import { findPerson, findTeamNamed, MAJA } from "../../../local-service/seeds/people";
+import { findTeamNamed, MAJA } from "../../../local-service/seeds/people";
 import { type RunningService, startService } from "../../../local-service/server";
+import { signedInAs } from "../../../local-service/testing";
 import { catchHandlers } from "../../services/testing";
 import {
   deliverIntegrationCallbackUrl,
@@ -28,8 +28,7 @@ let team = "";
 beforeAll(async () => {
   running = await startService();
   vi.stubEnv("TARNIVEX_API_BASE_URL", running.apiBaseUrl);
-  const { accessToken } = openSession(running.service, findPerson(running.service, MAJA).id);
-  registerConnectHandlers({ baseUrl: running.apiBaseUrl, getAccessToken: () => accessToken });
+  registerConnectHandlers(signedInAs(running, MAJA));
   team = findTeamNamed(running.service, "Front desk").id;
 });
 afterAll(() => running.stop());

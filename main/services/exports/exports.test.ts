@@ -6,11 +6,11 @@ import { dialog } from "electron";
 import StreamZip from "node-stream-zip";
 import { extractText, getDocumentProxy } from "unpdf";
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from "vitest";
-import { openSession } from "../../../local-service/accounts";
 import { habits } from "../../../local-service/domains/habits";
 import { tasks } from "../../../local-service/domains/task-records";
 import { findPerson, MAJA } from "../../../local-service/seeds/people";
 import { type RunningService, startService } from "../../../local-service/server";
+import { signedInAs } from "../../../local-service/testing";
 import { catchHandlers } from "../testing";
 import { computeReportColumnWidths, reportBarLength } from "./report-pdf";
 import { registerExportHandlers } from "./requests";
@@ -26,8 +26,7 @@ let running: RunningService;
 beforeAll(async () => {
   running = await startService();
   const user = findPerson(running.service, MAJA);
-  const { accessToken } = openSession(running.service, user.id);
-  const config = { baseUrl: running.apiBaseUrl, getAccessToken: () => accessToken };
+  const config = signedInAs(running, MAJA);
   registerExportHandlers({ session: { me: async () => user }, config });
 });
 afterAll(() => {

@@ -7,12 +7,12 @@ import type { TransferProgress } from "@shared/files/transfer";
 import { taskSchema } from "@shared/productivity/tasks";
 import { dialog } from "electron";
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from "vitest";
-import { openSession } from "../../../local-service/accounts";
 import { supportTickets } from "../../../local-service/domains/support";
 import { tasks } from "../../../local-service/domains/task-records";
 import { newId } from "../../../local-service/ids";
 import { findPerson, MAJA } from "../../../local-service/seeds/people";
 import { type RunningService, startService } from "../../../local-service/server";
+import { signedInAs } from "../../../local-service/testing";
 import { catchHandlers } from "../testing";
 import { downloadAttachmentWithProgress } from "./download";
 import { registerTransferHandlers } from "./requests";
@@ -49,8 +49,7 @@ const bytes = (text: string) => new TextEncoder().encode(text);
 beforeAll(async () => {
   running = await startService();
   const { id: owner } = findPerson(running.service, MAJA);
-  const { accessToken } = openSession(running.service, owner);
-  registerTransferHandlers({ baseUrl: running.apiBaseUrl, getAccessToken: () => accessToken });
+  registerTransferHandlers(signedInAs(running, MAJA));
   taskId = tasks.all(running.service).find((row) => row.owner === owner)?.record.id ?? "";
 });
 afterAll(() => {

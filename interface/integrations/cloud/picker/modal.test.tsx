@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+
 import type { CloudConnection, CloudConnectionsResponse, CloudDriveFile } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
@@ -6,6 +7,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../../data/client-caches";
 import { ToastProvider } from "../../../kit";
 import { installBridge, maja } from "../../../testing/bridge";
+import { pressWhenShown } from "../../../testing/steps";
 import type { CloudFilesQuery } from "../providers";
 import { CloudPickerModal } from "./modal";
 import type { CloudPickerInputs } from "./use-model";
@@ -83,7 +85,6 @@ function openPicker(
   };
 }
 
-const press = async (name: string) => fireEvent.click(await screen.findByRole("button", { name }));
 const pick = async (name: string, keys = {}) => fireEvent.click(await screen.findByText(name), keys);
 const search = (value: string) => fireEvent.change(screen.getByRole("searchbox"), { target: { value } });
 
@@ -113,9 +114,9 @@ it("asks to reconnect an account whose listing is refused, and then lists it", a
   const { connect } = openPicker("google_drive", () => (isRevoked ? refuse("DRIVE_SCOPE_INSUFFICIENT") : page(["a"])));
   await screen.findByText("Reconnect needed");
   connect.mockRejectedValueOnce({ code: "REQUEST_FAILED", message: "Google Drive connection was cancelled." });
-  await press("Reconnect");
+  await pressWhenShown("Reconnect");
   isRevoked = false;
-  await press("Reconnect");
+  await pressWhenShown("Reconnect");
   await screen.findByText("a");
   expect(connect).toHaveBeenLastCalledWith("team", "google_drive", { loginHint: "one@harbourcycles.com" });
   expect(screen.queryByText(/cancelled|Could not/)).toBeNull();
@@ -135,8 +136,8 @@ it("goes up one level, with one toast, from a folder that has vanished", async (
   openPicker("dropbox", ({ folderId }) =>
     folderId === "Inner" ? refuse("DROPBOX_FILE_NOT_FOUND") : page(folderId ? ["Inner"] : ["Outer"]),
   );
-  await press("Open Outer");
-  await press("Open Inner");
+  await pressWhenShown("Open Outer");
+  await pressWhenShown("Open Inner");
   expect(await screen.findAllByText("That Dropbox file or folder could not be found.")).toHaveLength(1);
   expect(screen.getByRole("navigation").textContent).toBe("Dropbox/Outer");
 });
@@ -145,18 +146,18 @@ it("keeps a selection across pages and searches, up to the maximum, and fetches 
   const listing: Listing = ({ q, pageToken }) =>
     q ? page(["found"]) : pageToken ? page(["c", "d"]) : page(["a", "b"], "2");
   const { listFiles, picked, onClose, reopen } = openPicker("google_drive", listing, {}, { maxSelect: 3 });
-  await press("Next page");
+  await pressWhenShown("Next page");
   await pick("d");
-  await press("Previous page");
+  await pressWhenShown("Previous page");
   await pick("b");
-  await press("Next page");
+  await pressWhenShown("Next page");
   await screen.findByText("2 items · Page 2");
   expect(listFiles).toHaveBeenCalledTimes(2);
   await pick("c");
   search(" fo ");
   await pick("found");
   await screen.findByText("You can select up to 3 files");
-  await press("Link 3 files");
+  await pressWhenShown("Link 3 files");
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(picked()).toEqual(["d", "b", "c"]);
   await reopen();
@@ -168,12 +169,12 @@ it("leaves linked files and folders out of a range, and drops the selection with
   const listing: Listing = ({ folderId }) => page(folderId ? [] : ["a", "Photos", "b", "c"]);
   const { picked } = openPicker("onedrive", listing, {}, { linkedExternalIds: new Set(["b"]) });
   await pick("c");
-  await press("Open Photos");
-  await press("Go back");
+  await pressWhenShown("Open Photos");
+  await pressWhenShown("Go back");
   await screen.findByText(/^Select one or more files/);
   await pick("c");
   await pick("a", { shiftKey: true });
-  await press("Link 2 files");
+  await pressWhenShown("Link 2 files");
   expect(picked()).toEqual(["a", "c"]);
 });
 
@@ -183,10 +184,10 @@ it("comes back from a failed Load more with what it had", async () => {
     !pageToken ? page(["a"], "2") : fails ? refuse("REQUEST_FAILED") : page(["b"]),
   );
   await pick("a");
-  await press("Load more");
-  await press("Try again");
+  await pressWhenShown("Load more");
+  await pressWhenShown("Try again");
   fails = false;
-  await press("Load more");
+  await pressWhenShown("Load more");
   await screen.findByText("2 items");
   screen.getByText("1 selected");
 });
@@ -200,7 +201,7 @@ it("isn't closed by a linking that was begun before it was opened again", async 
     }),
   );
   await pick("a");
-  await press("Link 1 file");
+  await pressWhenShown("Link 1 file");
   await reopen();
   await act(async () => finish());
   expect(onClose).not.toHaveBeenCalled();

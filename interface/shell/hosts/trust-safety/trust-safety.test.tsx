@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+
 import type { UserBlock } from "@shared/support/blocks";
 import type { ContentReport, ContentReportDraft } from "@shared/support/reports";
 import { act, cleanup, fireEvent, renderHook, screen, waitFor } from "@testing-library/react";
@@ -7,6 +8,7 @@ import { clearClientDataCaches } from "../../../data/client-caches";
 import { notifyAccountSessionReset, notifySessionRecovered } from "../../../data/session-buses";
 import { ToastProvider } from "../../../kit";
 import { installBridge, maja } from "../../../testing/bridge";
+import { pressWhenShown } from "../../../testing/steps";
 import { useTrustSafety } from "./context";
 import { TrustSafetyProvider } from "./provider";
 
@@ -38,19 +40,17 @@ async function start() {
   return { safety, blocked, ...service };
 }
 
-const press = async (name: string) => fireEvent.click(await screen.findByRole("button", { name }));
-
 it("files the report on the second try without blocking twice, while the list can't be reloaded", async () => {
   const { safety, blocked, listBlocks, blockUser, createReport } = await start();
   listBlocks.mockRejectedValue(UNAVAILABLE);
   createReport.mockRejectedValueOnce(UNAVAILABLE);
   act(() => safety.current.openBlockUser("new", "Maja", DRAFT));
   fireEvent.click(await screen.findByLabelText("Also report this user"));
-  await press("Block user");
+  await pressWhenShown("Block user");
   await screen.findByRole("alert");
   expect(blocked()).toEqual(["old", "new"]);
 
-  await press("Block user");
+  await pressWhenShown("Block user");
   await screen.findByText("User blocked and reported");
   expect(blockUser).toHaveBeenCalledOnce();
   expect(createReport).toHaveBeenLastCalledWith({ ...DRAFT, reason: "harassment" });
@@ -79,13 +79,13 @@ it("keeps the list over a failed reload, asks again on recovery, and keeps nothi
 it("wants details for 'Other', and keeps them when the report is a duplicate", async () => {
   const { safety, createReport } = await start();
   act(() => safety.current.openReport({ ...DRAFT, reason: "other" }));
-  await press("Submit report");
+  await pressWhenShown("Submit report");
   await screen.findByText("Details are required when reason is other");
   expect(createReport).not.toHaveBeenCalled();
 
   createReport.mockRejectedValue({ code: "REPORT_DUPLICATE" });
   fireEvent.change(screen.getByLabelText("Details"), { target: { value: "Sells stolen bikes" } });
-  await press("Submit report");
+  await pressWhenShown("Submit report");
   await screen.findByText("You already reported this for the same reason recently.");
   expect(screen.getByLabelText("Details")).toHaveProperty("value", "Sells stolen bikes");
 

@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
+
 import type { Bridge } from "@shared/ipc/bridge";
 import type { SavedFilter } from "@shared/productivity/saved-filters";
 import { act, fireEvent, screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { maja } from "../../../testing/bridge";
+import { fill } from "../../../testing/steps";
 import { makeTask, testId } from "../../../testing/tasks";
 import { renderOverTasks } from "../../../testing/tasks-page";
 import { PersonalTasksHeader } from "../header";
@@ -39,7 +41,6 @@ async function openFilters(savedFilters: Partial<Bridge["savedFilters"]> = {}) {
 
 const button = (name: string) => screen.queryByRole("button", { name });
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));
-const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
 
 it("offers to save only what a preset can hold, and lists it by name", async () => {
   const create = vi.fn<Bridge["savedFilters"]["create"]>(async ({ name }) => preset(name));
@@ -47,8 +48,8 @@ it("offers to save only what a preset can hold, and lists it by name", async () 
   await press("#money");
   expect(button("Save preset")).toBeNull();
 
-  type("Search tasks", " bank ");
-  type("Preset name", " Bank ");
+  fill("Search tasks", " bank ");
+  fill("Preset name", " Bank ");
   await press("Save preset");
   expect(create.mock.calls).toEqual([[{ lifeContext: "personal", name: "Bank", spec: { q: "bank" } }]]);
   expect(screen.getByRole("group", { name: "Saved presets" }).textContent).toBe("Saved presetsBankUrgent ones");

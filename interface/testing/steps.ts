@@ -1,0 +1,20 @@
+import { act, fireEvent, screen } from "@testing-library/react";
+import { vi } from "vitest";
+
+export const press = (name: string | RegExp, role = "button") => fireEvent.click(screen.getByRole(role, { name }));
+
+export const pressWhenShown = async (name: string | RegExp, role = "button") =>
+  fireEvent.click(await screen.findByRole(role, { name }));
+
+export const fill = (label: string | RegExp, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } });
+
+/** With fake timers. */
+export const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+
+/** Through the user menu and its question. */
+export async function signOut(): Promise<void> {
+  await pressWhenShown(/^Account menu for/);
+  await pressWhenShown("Sign out", "menuitem");
+  await pressWhenShown("Sign out");
+}
