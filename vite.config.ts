@@ -1,6 +1,7 @@
 import { fileURLToPath } from "node:url";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vitest/config";
+import { FIRST_SCREENS } from "./scripts/first-screens.mjs";
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
@@ -22,6 +23,7 @@ export default defineConfig({
     // The first page then carries only the controls that it shows.
     rolldownOptions: {
       treeshake: { moduleSideEffects: [{ test: /\/interface\/kit\/.*\.tsx?$/, sideEffects: false }] },
+      output: { codeSplitting: { groups: FIRST_SCREENS } },
     },
   },
   test: {

@@ -18,7 +18,7 @@ export interface StartedShell {
 /** Starts a built shell that shows nothing on the screen. The arguments name the main process's script first. */
 export function startShell(buildFolder: string, args: string[], env: NodeJS.ProcessEnv): StartedShell {
   const child = fork(join(buildFolder, "shell/launch.cjs"), args, {
-    stdio: ["ignore", "inherit", "pipe", "ipc"],
+    stdio: ["ignore", "ignore", "pipe", "ipc"],
     env: { ...process.env, TARNIVEX_SHELL_HEADLESS: "1", TARNIVEX_SHELL_DEBUG_PORT: "1", ...env },
   });
   const reports: ShellReport[] = [];

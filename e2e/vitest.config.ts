@@ -13,5 +13,6 @@ export default defineConfig(({ mode }) => ({
     hookTimeout: 60_000,
     expect: { poll: { timeout: 20_000 } },
     maxWorkers: { bench: 1, screens: 2 }[mode] ?? 4,
+    ...(mode === "bench" && { reporters: ["dot"], disableConsoleIntercept: true }),
   },
 }));

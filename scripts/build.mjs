@@ -66,7 +66,8 @@ export const buildShell = (outDir) =>
     NODE_BUNDLES.filter(({ folder }) => folder.startsWith("shell")).map((part) => bundle(forNode(outDir, part))),
   );
 
-export async function build(outDir = buildFolder()) {
+/** @param {import("vite").Plugin[]} plugins For the interface. */
+export async function build(outDir = buildFolder(), plugins = []) {
   mkdirSync(outDir, { recursive: true });
   const apiBaseUrl = process.env.TARNIVEX_API_BASE_URL;
   await Promise.all([
@@ -74,7 +75,7 @@ export async function build(outDir = buildFolder()) {
     bundle({
       configFile: join(root, "vite.config.ts"),
       logLevel: "warn",
-      plugins: apiBaseUrl ? [await contentPolicyInPage(apiBaseUrl)] : [],
+      plugins: [...plugins, apiBaseUrl && (await contentPolicyInPage(apiBaseUrl))],
       build: { outDir: join(outDir, "interface") },
     }),
   ]);

@@ -1,57 +1,63 @@
-import { mkdtempSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
 import { it } from "vitest";
-import { BOOT_MIN_SPLASH_MS } from "../../interface/app/boot-splash";
 import { type Desk, openDesk } from "../client";
-import { median, ratio } from "./figures";
+import { median, printTable, ratio } from "./figures";
+import { buildProbedClient, writeEmptyWindow } from "./launch-probe";
 
-const RUNS = 7;
+const ROUNDS = 11;
+/** A test that is attached to the page slows every file that it loads. */
+const LEFT_ALONE_MS = 2000;
 
-/** The same shell with nothing in it: what no client could be faster than. */
-function emptyWindow(folder: string): string {
-  writeFileSync(
-    join(folder, "index.html"),
-    "<!doctype html><title>Empty</title><script>performance.mark('page')</script>",
-  );
-  writeFileSync(
-    join(folder, "main.cjs"),
-    `const { app, BrowserWindow } = require("electron");
-     app.whenReady().then(() => new BrowserWindow({ width: 1280, height: 800 }).loadFile(__dirname + "/index.html"));`,
-  );
-  return join(folder, "main.cjs");
-}
+type Start = NonNullable<Parameters<Desk["launch"]>[0]>;
 
-/** From the start of the process until the first page stood, by the page's own clock. */
-async function launch(desk: Desk, main?: string): Promise<number> {
+/** From the start of the process until the probe's mark, by the page's own clock. */
+async function launch(desk: Desk, start: Start) {
   const started = Date.now();
-  const client = await desk.start({
-    ...(main && { main }),
-    env: { XDG_CONFIG_HOME: mkdtempSync(join(desk.folder, "config-")) },
+  const shell = desk.launch(start);
+  await sleep(LEFT_ALONE_MS);
+  const page = await shell.openPage();
+  await page.waitForFunction(() => performance.getEntriesByName("stands").length > 0);
+  const { stood, files } = await page.evaluate(() => {
+    const stood = performance.getEntriesByName("stands")[0]?.startTime ?? Number.NaN;
+    const loaded = performance.getEntriesByType("resource").filter((file) => file.startTime + file.duration < stood);
+    return { stood: performance.timeOrigin + stood, files: loaded.filter(({ name }) => /assets\//.test(name)).length };
   });
-  const stood = await client.page.waitForFunction(() => {
-    const [mark] = performance.getEntriesByName("page");
-    return mark && performance.timeOrigin + mark.startTime;
-  });
-  const took = Number(await stood.jsonValue()) - started;
-  await client.end();
-  return took;
+  await shell.end();
+  return { ms: stood - started, files };
 }
 
 it("launches", async () => {
-  const empty: number[] = [];
-  const signInPage: number[] = [];
   const desk = await openDesk();
-  const main = emptyWindow(desk.folder);
-  await launch(desk);
-  for (let run = 0; run < RUNS; run += 1) {
-    empty.push(await launch(desk, main));
-    signInPage.push(await launch(desk));
+  const client = await buildProbedClient(join(desk.folder, "client"));
+  const starting = (name: string, main: string) => ({
+    start: { main, env: { XDG_CONFIG_HOME: join(desk.folder, `config-${name}`) } },
+    runs: [] as Awaited<ReturnType<typeof launch>>[],
+  });
+  const empty = starting("empty", writeEmptyWindow(join(desk.folder, "empty")));
+  const guest = starting("guest", client);
+  const signedIn = starting("signed-in", client);
+
+  // The very first start also makes the browser's profile, which would flatter every ratio.
+  await launch(desk, empty.start);
+  await launch(desk, guest.start);
+  await (await desk.startSignedIn(signedIn.start)).quit();
+  for (let round = 0; round < ROUNDS; round += 1) {
+    for (const { start, runs } of [empty, guest, signedIn]) {
+      runs.push(await launch(desk, start));
+    }
   }
-  const ownTime = median(signInPage) - BOOT_MIN_SPLASH_MS;
-  console.table({
-    "launch to the sign-in page, without the splash's least time": {
-      ms: Math.round(ownTime),
-      "against an empty window": ratio(ownTime, median(empty)),
-    },
+
+  const took = ({ runs }: typeof empty) => median(runs.map(({ ms }) => ms));
+  const row = (launches: typeof empty, aim: string) => ({
+    ms: Math.round(took(launches)),
+    "against an empty window": ratio(took(launches), took(empty)),
+    aim,
+    "files loaded": median(launches.runs.map(({ files }) => files)),
+  });
+  printTable("Launch", {
+    "an empty window": row(empty, ""),
+    "to the sign-in page": row(guest, "1.3 ×"),
+    "to the tasks, signed in": row(signedIn, "1.8 ×"),
   });
 });

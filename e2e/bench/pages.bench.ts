@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { it } from "vitest";
 import { openDesk } from "../client";
-import { median } from "./figures";
+import { median, printTable, ratio } from "./figures";
 
 const RUNS = 7;
 
@@ -22,21 +22,26 @@ it("changes pages", async () => {
   const { page } = await desk.startSignedIn();
   await page.locator("#boot-splash").waitFor({ state: "detached" });
   const countRequests = async () => (await desk.service.requests()).length;
-  const rows: Record<string, object> = {};
-  // The archive reads afresh each time it is opened.
-  for (const route of ["/home", "/home/tasks", "/home/archive"]) {
+  const placeholder: number[] = [];
+  const measure = async (route: string) => {
     const times: number[] = [];
     let requests = 0;
     for (let run = 0; run < RUNS; run += 1) {
-      await changePage(page, "/home/notes");
+      await changePage(page, "/home/goals");
+      placeholder.push(await changePage(page, "/home/notes"));
       const before = await countRequests();
       times.push(await changePage(page, route));
       requests += (await countRequests()) - before;
     }
-    rows[`changing to ${route}`] = {
-      ms: Math.round(median(times)),
-      "requests a change": +(requests / RUNS).toFixed(1),
-    };
-  }
-  console.table(rows);
+    return { ms: median(times), requests: requests / RUNS };
+  };
+  const row = ({ ms, requests }: Awaited<ReturnType<typeof measure>>) => ({
+    ms: Math.round(ms),
+    "against a page with nothing on it": ratio(ms, median(placeholder)),
+    "requests a change": +requests.toFixed(1),
+  });
+  const tasks = await measure("/home/tasks");
+  // The archive reads afresh each time it is opened.
+  const archive = await measure("/home/archive");
+  printTable("Changing the page", { "to the tasks": row(tasks), "to the archive": row(archive) });
 });

@@ -1,7 +1,7 @@
 import { taskListResponseSchema } from "@shared/productivity/tasks";
 import { it } from "vitest";
 import { openDesk } from "../client";
-import { median, ratio } from "./figures";
+import { median, printTable, ratio } from "./figures";
 
 it("reads records", async () => {
   const { page, end } = await (await openDesk()).startSignedIn();
@@ -18,5 +18,7 @@ it("reads records", async () => {
   };
   const parse = time(() => JSON.parse(text));
   const both = time(() => taskListResponseSchema.parse(JSON.parse(text)));
-  console.table({ "reading 5,000 tasks": { ms: Math.round(both), "against JSON.parse": ratio(both, parse) } });
+  printTable("Reading an answer", {
+    "5,000 tasks": { ms: Math.round(both), "against JSON.parse": ratio(both, parse) },
+  });
 });

@@ -3,9 +3,12 @@ import { truncateSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { it } from "vitest";
 import { openDesk, pickFile } from "../client";
+import { printTable, ratio } from "./figures";
+
+const FILE_MB = 1024;
 
 /** How far a process grows while something runs. */
-async function growth(pid: number, run: () => Promise<unknown>): Promise<object> {
+async function growth(pid: number, run: () => Promise<unknown>) {
   const read = () => Number(execFileSync("ps", ["-o", "rss=", "-p", String(pid)])) / 1024;
   const before = read();
   let most = before;
@@ -17,7 +20,8 @@ async function growth(pid: number, run: () => Promise<unknown>): Promise<object>
   clearInterval(watch);
   return {
     ms: Math.round(performance.now() - started),
-    "memory of the main process": `+${Math.round(most - before)} MB`,
+    "growth of the main process": `${Math.round(most - before)} MB`,
+    "against the file's size": ratio(most - before, FILE_MB),
   };
 }
 
@@ -25,14 +29,13 @@ it("moves a gigabyte each way", async () => {
   const desk = await openDesk();
   const path = join(desk.folder, "large.bin");
   writeFileSync(path, "");
-  truncateSync(path, 1024 ** 3);
+  truncateSync(path, FILE_MB * 1024 ** 2);
   const { page, pid, tell } = await desk.startSignedIn();
   await page.evaluate(() => document.body.insertAdjacentHTML("beforeend", '<input type="file" id="picker">'));
   await pickFile(page, "#picker", path);
 
-  const rows: Record<string, object> = {};
   let url = "";
-  rows["uploading 1 GB"] = await growth(pid, async () => {
+  const up = await growth(pid, async () => {
     url = await page.evaluate(async () => {
       const [task] = (await window.tasks.list({ lifeContext: "personal" })).tasks;
       const [file] = document.querySelector<HTMLInputElement>("#picker")?.files ?? [];
@@ -41,8 +44,8 @@ it("moves a gigabyte each way", async () => {
     });
   });
   tell({ type: "savePath", path });
-  rows["downloading 1 GB"] = await growth(pid, () =>
+  const down = await growth(pid, () =>
     page.evaluate((from) => window.tasks.downloadAttachment(from, "large.bin"), url),
   );
-  console.table(rows);
+  printTable("Moving a file of 1 GB", { up, down });
 });

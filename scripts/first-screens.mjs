@@ -1,0 +1,31 @@
+// Left to itself the bundler makes a file of every piece that two pages share: 140 of them before the first task shows.
+
+const SIGN_IN = /\/auth\/.*-page\.tsx$/;
+const WINDOW = /\/(shell\/routes\/authenticated-routes\.tsx|data\/warm-boot-caches\.ts)$/;
+const TASKS = /\/tasks\/page\/tasks-page\.tsx$/;
+
+/** Whether a module is one of these, or imported by them however indirectly. */
+function isNeededBy(roots, id, graph) {
+  const users = new Set([id]);
+  for (const user of users) {
+    if (roots.test(user)) {
+      return true;
+    }
+    for (const importer of graph.getModuleInfo(user)?.importers ?? []) {
+      users.add(importer);
+    }
+  }
+  return false;
+}
+
+const signInAlone = (id, graph) =>
+  isNeededBy(SIGN_IN, id, graph) && !isNeededBy(WINDOW, id, graph) ? "sign-in" : null;
+
+/** One file for each step of a launch. Each takes what it imports, unless one above it has that already. */
+export const FIRST_SCREENS = [
+  { name: "start", tags: ["$initial"] },
+  { name: signInAlone, debugName: "sign-in", includeDependenciesRecursively: false },
+  { name: "sign-in-and-window", test: SIGN_IN },
+  { name: "window", test: WINDOW },
+  { name: "tasks", test: TASKS },
+];
