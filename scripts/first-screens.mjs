@@ -21,7 +21,10 @@ function isNeededBy(roots, id, graph) {
 const signInAlone = (id, graph) =>
   isNeededBy(SIGN_IN, id, graph) && !isNeededBy(WINDOW, id, graph) ? "sign-in" : null;
 
-/** One file for each step of a launch. Each takes what it imports, unless one above it has that already. */
+/**
+ * One file for each step of a launch. Each takes what it imports, unless one above it has that already.
+ * @type {import("vite").Rolldown.CodeSplittingGroup[]}
+ */
 export const FIRST_SCREENS = [
   { name: "start", tags: ["$initial"] },
   { name: signInAlone, debugName: "sign-in", includeDependenciesRecursively: false },

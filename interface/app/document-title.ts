@@ -5,8 +5,6 @@ const PRODUCT_NAME = "Tarnivex";
 /** Names the window while the calling screen is shown. */
 export function useRouteDocumentTitle(title: string): void {
   useEffect(() => {
-    // The bench reads when each page stood.
-    performance.mark("page");
     const previous = document.title;
     document.title = title && title !== PRODUCT_NAME ? `${title} · ${PRODUCT_NAME}` : PRODUCT_NAME;
     return () => {

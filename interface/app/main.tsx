@@ -11,6 +11,7 @@ import { applyAccessibilitySettings, readAccessibilitySettings } from "./accessi
 import { App } from "./app";
 import { dismissBootSplash } from "./boot-splash";
 import { isDesktopBridgeReady } from "./bridge";
+import { preloadLikelyPage } from "./routes";
 import { applyThemePreference, readThemePreference } from "./theme";
 
 const SPLASH_WITHOUT_BRIDGE_MS = 100;
@@ -18,6 +19,7 @@ const SPLASH_WITHOUT_BRIDGE_MS = 100;
 // The content policy forbids code made from text, which schemas would otherwise try.
 config({ jitless: true });
 
+preloadLikelyPage();
 applyThemePreference(readThemePreference());
 applyAccessibilitySettings(readAccessibilitySettings());
 

@@ -1,4 +1,7 @@
 import type { LazyPage } from "../base/lazy-page";
+import { CRITICAL_PAGES } from "../shell/routes/critical-pages";
+import { findPage } from "../shell/routes/pages";
+import { resolveAppLaunchPath, resolveRendererRoutePath } from "./launch-path";
 
 const IDLE_AT_LATEST_MS = 2500;
 
@@ -10,20 +13,26 @@ export function scheduleIdle(task: () => void): void {
   }
 }
 
-let isStarted = false;
+let routeTree: Promise<void> | null = null;
 
 /** Once per page load: the signed-in window first, so that nothing delays it, then the pages that most users open. */
-export async function preloadAuthenticatedRoutes(signedInWindow: LazyPage): Promise<void> {
-  if (isStarted) {
-    return;
-  }
-  isStarted = true;
-  if (await signedInWindow.preload()) {
-    scheduleIdle(() => void preloadCriticalRouteChunks().catch(() => {}));
+export function preloadAuthenticatedRoutes(signedInWindow: LazyPage): Promise<void> {
+  routeTree ??= signedInWindow.preload().then((arrived) => {
+    if (arrived) {
+      scheduleIdle(preloadCriticalRouteChunks);
+    }
+  });
+  return routeTree;
+}
+
+function preloadCriticalRouteChunks(): void {
+  for (const page of CRITICAL_PAGES) {
+    void page.preload();
   }
 }
 
-async function preloadCriticalRouteChunks() {
-  const { CRITICAL_PAGES } = await import("../shell/routes/critical-pages");
-  await Promise.all(CRITICAL_PAGES.map((page) => page.preload()));
+/** The page that the window is at, or else will go to. */
+export async function preloadLaunchPage(): Promise<void> {
+  const pageOf = (route: string) => findPage(route.replace(/\?.*/, ""));
+  await (pageOf(resolveRendererRoutePath()) ?? pageOf(resolveAppLaunchPath()))?.preload();
 }

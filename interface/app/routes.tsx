@@ -1,9 +1,10 @@
 import { type ComponentType, type ReactNode, Suspense } from "react";
 import { Navigate, Route, Routes } from "react-router";
 import { type LazyPage, lazyPage, Page } from "../base/lazy-page";
+import { readStoredText, writeStoredText } from "../base/stored-text";
 import { AuthenticatedRouteFallback, AuthGuard, GuestGuard, GuestRouteFallback, PublicRoute } from "./guards";
 import { NotificationNavigateSync } from "./notification-navigate-sync";
-import { preloadAuthenticatedRoutes } from "./preload-routes";
+import { preloadAuthenticatedRoutes, preloadLaunchPage } from "./preload-routes";
 
 interface Guarded {
   guard: ComponentType<{ children: ReactNode }>;
@@ -54,7 +55,17 @@ export const AppRoutes = () => (
   </>
 );
 
-/** The first page that this user will see, ahead of its use. */
-export function preloadPage(who: "guest" | "signedIn"): void {
-  void (who === "guest" ? loginPage.preload() : preloadAuthenticatedRoutes(authenticatedRoutes));
+const LAST_VISITOR_KEY = "tarnivex:last-visitor";
+
+/** Before anybody knows who is there: most likely whoever was there last, and a session takes a while to restore. */
+export function preloadLikelyPage(): void {
+  void (readStoredText(LAST_VISITOR_KEY) === "signedIn" ? authenticatedRoutes : loginPage).preload();
+}
+
+/** The first page that this user will see, ahead of its use. Never rejects. */
+export async function preloadPage(who: "guest" | "signedIn"): Promise<void> {
+  writeStoredText(LAST_VISITOR_KEY, who);
+  await (who === "guest"
+    ? loginPage.preload()
+    : Promise.all([preloadAuthenticatedRoutes(authenticatedRoutes), preloadLaunchPage()]));
 }

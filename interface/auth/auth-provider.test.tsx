@@ -44,6 +44,26 @@ async function start(auth: Partial<Bridge["auth"]> = {}, signedIn: UserProfile |
   return { auth: result, push, mainProcess };
 }
 
+it("ends the boot only when the code of the first page is there", async () => {
+  installBridge({}, maja);
+  let arrive = () => {};
+  const page = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const { result } = renderHook(useAuth, {
+    wrapper: ({ children }) => (
+      <ToastProvider>
+        <AuthProvider preloadPage={() => page}>{children}</AuthProvider>
+      </ToastProvider>
+    ),
+  });
+  await waitFor(() => expect(result.current.activeUserId).toBe(maja.id));
+  await act(() => new Promise((resolve) => setTimeout(resolve)));
+  expect(result.current.isLoading).toBe(true);
+  arrive();
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+});
+
 it.each([
   // reason, next, current, expired
   ["sync", "u1", "u1", "u1", "restore-in-place"],

@@ -13,8 +13,8 @@ import { type SessionFollower, useShownSession } from "./use-shown-session";
 
 interface AuthProviderProps {
   children: ReactNode;
-  /** Starts to load the code of the page that will be shown next. */
-  preloadPage: (who: "guest" | "signedIn") => void;
+  /** Loads the code of the page that will be shown next. */
+  preloadPage: (who: "guest" | "signedIn") => Promise<void> | void;
 }
 
 /** Mirrors the session, which the main process owns. */
@@ -23,11 +23,11 @@ export function AuthProvider({ children, preloadPage }: AuthProviderProps) {
   const { toast } = useToast();
 
   const warmAuthenticatedShell = useCallback(() => {
-    preloadPage("signedIn");
     if (isDesktopBridgeReady()) {
       // What fails here is asked for again by the page that shows it.
       void import("../data/warm-boot-caches").then(({ warmBootCaches }) => warmBootCaches()).catch(() => {});
     }
+    return preloadPage("signedIn");
   }, [preloadPage]);
 
   const { session, notice, expiredUserId, follow } = useShownSession({

@@ -15,8 +15,8 @@ interface BootLifecycle {
   setUser: (user: UserProfile | null) => void;
   setSessionExpiredNotice: (shown: boolean) => void;
   applySessionSnapshot: (snapshot: AuthSessionSnapshot) => void;
-  /** Called while the splash still stands. */
-  onResolved: (who: "guest" | "signedIn") => void;
+  /** The boot waits for it: React holds back a page that isn't there when it is first rendered by 300 ms. */
+  onResolved: (who: "guest" | "signedIn") => Promise<void> | void;
 }
 
 /** Resolves the session behind the splash. Answers whether that still runs. */
@@ -27,11 +27,12 @@ export function useAuthBootLifecycle(boot: BootLifecycle): boolean {
   const resolveSession = useEffectEvent(async (isCancelled: () => boolean) => {
     const { user, fastPath } = await resolveBootSessionUser(boot.setUser, boot.setSessionExpiredNotice);
     if (!isCancelled()) {
-      boot.onResolved(user ? "signedIn" : "guest");
+      const prepared = boot.onResolved(user ? "signedIn" : "guest");
       if (isDesktopBridgeReady()) {
         // The main process may have dropped a user whose refresh failed.
         boot.applySessionSnapshot(await window.auth.getSession());
       }
+      await prepared;
     }
     return fastPath;
   });

@@ -10,7 +10,6 @@ const redirects = () => import("./redirects");
 const detailRedirects = () => import("../../kit/library/links");
 const placeholder = lazyPage(() => import("./placeholder-page"));
 
-/** Apart from the table, which the sign-in page reads too: the build lists here every file that a page needs. */
 const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/tasks/:taskId?": named(() => import("../../tasks/page/tasks-page"), "TasksPage"),
   "/home/teams/insights": named(redirects, "TeamsInsightsPage"),

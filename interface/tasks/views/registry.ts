@@ -1,12 +1,13 @@
 import type { ComponentType } from "react";
 import { type LazyModule, lazyModule } from "../../base/lazy-module";
 import type { TaskView } from "../model/constants";
+import { TasksListView } from "./list/list-view";
 
 const placeholder = lazyModule(async () => (await import("../../shell/routes/placeholder-page")).default);
 
-/** Each is fetched when it is first shown. */
+/** The list comes with the page, which most often opens on it. Each other view is fetched when it is first shown. */
 export const TASK_VIEW_REGISTRY: Readonly<Record<TaskView, LazyModule<ComponentType<{ now: Date }>>>> = {
-  list: lazyModule(async () => (await import("./list/list-view")).TasksListView),
+  list: { load: async () => TasksListView, loaded: TasksListView },
   board: lazyModule(async () => (await import("./board/board-view")).TasksBoardView),
   calendar: placeholder,
   table: lazyModule(async () => (await import("./table/table-view")).TasksTableView),
