@@ -102,6 +102,7 @@ it("takes back only the card whose move failed", async () => {
   await dragTask(page, taskElement(page, "One"), inProgress, 0.5);
   await expect.poll(() => titlesIn(inProgress)).toEqual(["One", "Two", "Three"]);
   await expect.poll(() => titlesIn(inProgress)).toEqual(["One", "Three"]);
+  await page.locator(".ui-toast--error").waitFor();
   expect(await titlesIn(toDo)).toEqual(["Two", "Four", "Five"]);
   expect((await storedTasks(page)).filter(({ status }) => status === "inprogress")).toHaveLength(2);
   await page.locator(".sortable-grip-list__float-card").waitFor({ state: "detached" });

@@ -5,9 +5,9 @@ import { classNames } from "../class-names";
 import { dayKeyFromDate } from "../dates/days";
 import { useFallbackLabel } from "../fields/fallback-label";
 import { PickerButton } from "../fields/picker-field";
-import { useFloatingMenuPosition } from "../floating/use-position";
 import { RdIcon } from "../rd-icon";
-import { DATE_PICKER_PANEL_MAX_HEIGHT, DATE_PICKER_PANEL_WIDTH, DatePickerPanel } from "./panel";
+import { DatePickerPanel } from "./panel";
+import { useDatePickerPosition } from "./position";
 import { resolveActiveDatePickerPresetId, resolveDatePickerPreset } from "./presets";
 import { parseTypedDayKey, useDatePickerDraft } from "./use-date-picker-draft";
 import { useDatePickerPopover } from "./use-date-picker-popover";
@@ -56,12 +56,7 @@ export function DatePicker(props: DatePickerProps) {
   const inputRef = useRef<HTMLInputElement>(null);
   const draft = useDatePickerDraft(value, onChange, onTimeChange, props.valueLabel);
   const popover = useDatePickerPopover({ panelId, rootRef, returnFocusRef: inputRef, value });
-  const position = useFloatingMenuPosition(
-    popover.mounted,
-    boxRef,
-    DATE_PICKER_PANEL_MAX_HEIGHT,
-    DATE_PICKER_PANEL_WIDTH,
-  );
+  const position = useDatePickerPosition(popover.mounted, boxRef);
 
   const choose = (dayKey: string) => {
     draft.commitValue(dayKey);

@@ -5,10 +5,10 @@ import { isValidDayKey } from "../dates/days";
 import { keepTabInside } from "../dialog/focus-trap";
 import { popoverMotionClass } from "../dialog/presence";
 import { OWN_EVENTS } from "../floating/own-events";
-import type { FloatingMenuPosition } from "../floating/placement";
 import { RdIcon } from "../rd-icon";
 import { TimePicker } from "../time-picker/time-picker";
 import { DatePickerMonthHeader, DatePickerMonthView } from "./month-view";
+import { DATE_PICKER_PANEL_WIDTH, type DatePickerPosition } from "./position";
 import {
   DATE_PICKER_PRESETS,
   type DatePickerPresetId,
@@ -20,10 +20,7 @@ import "../floating/popover.css";
 import "../menus/menu.css";
 import "./date-picker.css";
 
-export const DATE_PICKER_PANEL_WIDTH = 264;
-export const DATE_PICKER_PANEL_MAX_HEIGHT = 480;
-
-interface DatePickerPanelProps extends Pick<FloatingMenuPosition, "top" | "left" | "maxHeight" | "transform"> {
+interface DatePickerPanelProps extends DatePickerPosition {
   panelId: string;
   exiting: boolean;
   monthAnchor: Date;

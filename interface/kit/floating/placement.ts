@@ -2,7 +2,7 @@ import { clamp } from "@shared/common/clamp";
 
 /** What floats keeps this distance from the window's edges. */
 export const VIEWPORT_PADDING = 8;
-const MENU_GAP = 4;
+export const MENU_GAP = 4;
 export const DEFAULT_MAX_HEIGHT = 240;
 const LEAST_MAX_HEIGHT = 120;
 const POPOVER_GAP = 8;

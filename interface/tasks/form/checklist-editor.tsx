@@ -59,7 +59,11 @@ export function TaskChecklistEditor({ items, onChange, readOnly, showAdd = true,
           />
           {change ? (
             <>
-              <ItemText text={item.text} onChange={(text) => change(updateChecklistItemText(items, item.id, text))} />
+              <ItemText
+                text={item.text}
+                onEnter={() => addRef.current?.focus()}
+                onChange={(text) => change(updateChecklistItemText(items, item.id, text))}
+              />
               <Button
                 variant="ghost"
                 size="sm"
@@ -98,21 +102,35 @@ export function TaskChecklistEditor({ items, onChange, readOnly, showAdd = true,
   );
 }
 
-/** Shows what is typed, blanks and all. An emptied item goes only when it is left. */
-function ItemText({ text, onChange }: { text: string; onChange: (text: string) => void }) {
+interface ItemTextProps {
+  text: string;
+  onChange: (text: string) => void;
+  onEnter: () => void;
+}
+
+/** One line in a field that can wrap it. Shows what is typed, blanks and all; an emptied item goes only when it is left. */
+function ItemText({ text, onChange, onEnter }: ItemTextProps) {
   const { t } = useTranslation();
   const [draft, setDraft] = useState<string | null>(null);
   return (
-    <input
+    <textarea
       className="checklist__text"
+      rows={1}
       aria-label={t("Subtask")}
       maxLength={ITEM_MAX_LENGTH}
       autoComplete="off"
       value={draft ?? text}
-      onChange={({ target: { value } }) => {
+      onChange={({ target }) => {
+        const value = target.value.replaceAll("\n", " ");
         setDraft(value);
         if (value.trim() && value.trim() !== text) {
           onChange(value);
+        }
+      }}
+      onKeyDown={({ key, ctrlKey, metaKey, nativeEvent }) => {
+        if (key === "Enter" && !ctrlKey && !metaKey && !nativeEvent.isComposing) {
+          nativeEvent.preventDefault();
+          onEnter();
         }
       }}
       onBlur={() => {

@@ -41,3 +41,13 @@ it("uses Escape for a half-typed subtask, and only then", () => {
   type(field, "Pri");
   expect([1, 2].map(() => fireEvent.keyDown(field, { key: "Escape" }))).toEqual([false, true]);
 });
+
+it("keeps a subtask on one line, and goes on to the next one by Enter", () => {
+  const onChange = vi.fn();
+  render(<TaskChecklistEditor items={[{ id: "a", text: "Print", done: false, order: 0 }]} onChange={onChange} />);
+  const field = screen.getByLabelText("Subtask");
+  type(field, "Print\nthe map");
+  expect(onChange.mock.lastCall?.[0]).toMatchObject([{ text: "Print the map" }]);
+  expect(fireEvent.keyDown(field, { key: "Enter" })).toBe(false);
+  expect(document.activeElement).toBe(screen.getByLabelText("New subtask"));
+});

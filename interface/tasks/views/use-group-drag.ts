@@ -55,9 +55,7 @@ export function useTaskGroupDrag(groupBy: TaskGroupBy, now: Date, onFailure: (fa
       event.stopPropagation();
       const ids = resolveMultiDragTaskIds(dragId, selectedIds);
       setSettlingTaskIds(ids);
-      for (const id of ids) {
-        moveTaskToGroup(id, groupBy, group.key, now).catch(onFailure);
-      }
+      Promise.all(ids.map((id) => moveTaskToGroup(id, groupBy, group.key, now))).catch(onFailure);
       setDragId(null);
     },
   });

@@ -5,13 +5,11 @@ import {
   type BulkAction,
   BulkActionBar,
   ContextMenu,
-  DATE_PICKER_PANEL_MAX_HEIGHT,
-  DATE_PICKER_PANEL_WIDTH,
   DatePickerPanel,
   resolveDatePickerPreset,
   useContextMenu,
   useDatePickerPopover,
-  useFloatingMenuPosition,
+  useDatePickerPosition,
 } from "../../../kit";
 import { dayKeyFromDate } from "../../../kit/dates/days";
 import { formatWeekdayMonthDay } from "../../../kit/dates/format";
@@ -86,12 +84,7 @@ interface BulkDueDatePopoverProps {
 }
 
 function BulkDueDatePopover({ bulk, popover, panelId, anchorRef }: BulkDueDatePopoverProps) {
-  const position = useFloatingMenuPosition(
-    popover.mounted,
-    anchorRef,
-    DATE_PICKER_PANEL_MAX_HEIGHT,
-    DATE_PICKER_PANEL_WIDTH,
-  );
+  const position = useDatePickerPosition(popover.mounted, anchorRef);
   const choose = (dayKey: string) => {
     const day = bulkDueDayFromKey(dayKey);
     popover.close();

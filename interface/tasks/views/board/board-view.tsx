@@ -1,5 +1,6 @@
 import { useMemo } from "react";
-import { VIRTUALIZE_THRESHOLD } from "../../../kit";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useToast, VIRTUALIZE_THRESHOLD } from "../../../kit";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";
 import { useTaskActionContext } from "../../actions/use-task-action-context";
@@ -14,13 +15,11 @@ import { useVisibleTasks } from "../use-visible-tasks";
 import { TasksBoardColumn } from "./column";
 import "./board.css";
 
-/** The card that goes back to its column says it. */
-const keepQuiet = () => {};
-
 /** One column of cards for each group. */
 export function TasksBoardView(props: { now: Date }) {
   const store = useTasks();
   const { assigneeOptions, categories, groupSortKey } = store;
+  const { toast } = useToast();
   const context = useTaskActionContext();
   const { surface, menu, now, groupBy } = useTaskSurface(props.now, (task) =>
     toggleDoneAction.run(task, context.current),
@@ -30,7 +29,9 @@ export function TasksBoardView(props: { now: Date }) {
     () => buildListGroups(visible, groupBy, assigneeOptions, categories, now, groupSortKey),
     [visible, groupBy, assigneeOptions, categories, now, groupSortKey],
   );
-  const groupDrag = useTaskGroupDrag(groupBy, now, keepQuiet);
+  const groupDrag = useTaskGroupDrag(groupBy, now, (failure) =>
+    toast.error(resolveErrorMessage(failure, "Could not move task")),
+  );
   const createInColumn = useTaskInlineCreate(groupBy, now);
   const emptyKind = resolveTasksViewEmptyKind({
     totalTaskCount: store.tasks.length,

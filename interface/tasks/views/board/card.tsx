@@ -26,6 +26,8 @@ export const buildTaskBoardCardDueClassName = (dueTone: TaskDueTone): string =>
 
 export interface BoardCardProps extends BulkSelectionProps {
   model: TaskDisplay;
+  /** Open in the panel. */
+  selected: boolean;
   isSettling: boolean;
   onOpen: () => void;
   onContextMenu: (event: MouseEvent<HTMLElement>) => void;
@@ -61,9 +63,13 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
     <div
-      className={buildTaskBoardCardClassName(card.bulkSelected, model.done, card.isSettling)}
+      className={classNames(
+        buildTaskBoardCardClassName(card.bulkSelected, model.done, card.isSettling),
+        card.selected && "tm-card--selected",
+      )}
       role="group"
       aria-label={model.title}
+      aria-current={card.selected || undefined}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it opens like a button, but holds controls of its own
       tabIndex={0}
       data-task-id={model.id}

@@ -66,7 +66,7 @@ export function TasksBoardColumn(props: TasksBoardColumnProps) {
 
 function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, windowed }: TasksBoardColumnProps) {
   const { toast } = useToast();
-  const { canDragTask } = useTasks();
+  const { canDragTask, selectedId } = useTasks();
   const { selection } = useTasksBulkSelectionContext();
   const { donePreview, onShowMoreDone } = useBoardCardExtras();
   const limit = key === "done" ? donePreview : null;
@@ -90,6 +90,7 @@ function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, win
             surface={surface}
             dragHandle={handle}
             mayEdit={canDragTask(task)}
+            selected={task.id === selectedId}
             bulkSelectionActive={selection.isSelectionActive}
             bulkSelected={selection.isSelected(task.id)}
             isSettling={groupDrag.settlingTaskIds.includes(task.id)}
@@ -105,7 +106,8 @@ function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, win
   );
 }
 
-interface ColumnCardProps extends Pick<BoardCardProps, "bulkSelectionActive" | "bulkSelected" | "isSettling"> {
+interface ColumnCardProps
+  extends Pick<BoardCardProps, "selected" | "bulkSelectionActive" | "bulkSelected" | "isSettling"> {
   task: Task;
   surface: TaskSurface;
   dragHandle: ReactNode;
