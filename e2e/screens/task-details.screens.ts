@@ -15,10 +15,14 @@ walk("panel", async ({ page, picture }) => {
   await picture("task-due");
   await page.keyboard.press("Escape");
 
-  const pixel = await page.evaluate(() => document.createElement("canvas").toDataURL().split(",")[1] ?? "");
+  const drawing = await page.evaluate(() => {
+    const canvas = Object.assign(document.createElement("canvas"), { width: 1600, height: 1200 });
+    canvas.getContext("2d")?.fillRect(100, 100, 1400, 1000);
+    return canvas.toDataURL().split(",")[1] ?? "";
+  });
   await page.setInputFiles(".attachment-panel input[type=file]", [
     { name: `${CROWDED_TITLE}.txt`, mimeType: "text/plain", buffer: Buffer.from("Notes") },
-    { name: "dock.png", mimeType: "image/png", buffer: Buffer.from(pixel, "base64") },
+    { name: "dock.png", mimeType: "image/png", buffer: Buffer.from(drawing, "base64") },
   ]);
   const thumbnail = page.getByRole("button", { name: "Open dock.png" }).locator("img");
   await thumbnail.waitFor();

@@ -97,7 +97,7 @@ function TimelineScale({ range, zoom }: Pick<ProjectTimelineChartProps, "range" 
     <>
       {buildScaleMarks(range, zoom).map(({ index, label }) => (
         <span key={index} className="pj-tl__mark" style={{ left: shareOfDays(index, range.days) }}>
-          {label}
+          <span>{label}</span>
         </span>
       ))}
       {today && (

@@ -66,6 +66,13 @@ it("sends a cleared due date once, and gives a reminder a day", async () => {
   await waitFor(() => expect(stored()).toMatchObject({ dueDate, reminderMinutesBefore: 60 }));
 });
 
+it("takes a task out of its category", async () => {
+  const { stored } = await openPanel({ categoryId: testId(2) });
+  click(/^Category/);
+  click("No category", "menuitem");
+  await waitFor(() => expect(stored()?.categoryId).toBeNull());
+});
+
 it("takes a refused sharing back and says why", async () => {
   const { service } = await openPanel({ userId: maja.id, visibility: "public" }, "member");
   service.api.updateForTeam.mockRejectedValueOnce(REFUSED);

@@ -8,6 +8,7 @@ import { TaskEstimateInput } from "../form/estimate-input";
 import { PriorityFlag } from "../form/priority-flag";
 import { TaskDetailPropRow } from "../form/prop-row";
 import { TagChipInput } from "../form/tag-chip-input";
+import { NO_TASK_CATEGORY_LABEL } from "../model/categories";
 import { TASK_PRIORITY_OPTIONS, TASK_STATUS_OPTIONS } from "../model/constants";
 import { useTasks } from "../store/context";
 import { useTaskPanel } from "./panel-context";
@@ -55,7 +56,9 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
             leading: <AvatarMark size="xs" tone={avatarToneForId(id)} text={initials} avatarUrl={avatarUrl} />,
           }))}
           onChange={(assigneeId) => patchTask({ assigneeId })}
-          action={task.assigneeId !== null && { label: t("Unassign"), onSelect: () => patchTask({ assigneeId: null }) }}
+          actions={[
+            task.assigneeId !== null && { label: t("Unassign"), onSelect: () => patchTask({ assigneeId: null }) },
+          ]}
         />
       )}
       {teamId ? (
@@ -65,9 +68,9 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
           value={task.channelId}
           options={buildChannelOptions(teamChannels)}
           onChange={(channelId) => patchTask({ channelId })}
-          action={
-            task.channelId !== null && { label: t("Remove channel"), onSelect: () => patchTask({ channelId: null }) }
-          }
+          actions={[
+            task.channelId !== null && { label: t("Remove channel"), onSelect: () => patchTask({ channelId: null }) },
+          ]}
         />
       ) : (
         <SelectProp
@@ -76,7 +79,13 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
           value={task.categoryId}
           options={categories.map(({ id, name, color }) => ({ value: id, label: name, leading: dot(color) }))}
           onChange={(categoryId) => patchTask({ categoryId })}
-          action={managesCategories && { label: t("Manage categories"), onSelect: () => setCategoriesOpen(true) }}
+          actions={[
+            task.categoryId !== null && {
+              label: t(NO_TASK_CATEGORY_LABEL),
+              onSelect: () => patchTask({ categoryId: null }),
+            },
+            managesCategories && { label: t("Manage categories"), onSelect: () => setCategoriesOpen(true) },
+          ]}
         />
       )}
       <TaskDetailPropRow label={t("Tags")}>

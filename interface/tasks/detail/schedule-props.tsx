@@ -50,12 +50,12 @@ export function TaskDetailScheduleProps() {
         value={task.reminderMinutesBefore?.toString()}
         options={buildReminderSelectOptions()}
         onChange={(value) => patchTask(reminderUpdatePatch(parseReminderValue(value), due.date, due.time))}
-        action={
+        actions={[
           task.reminderMinutesBefore !== null && {
             label: t("Turn off"),
             onSelect: () => patchTask({ reminderMinutesBefore: null }),
-          }
-        }
+          },
+        ]}
       />
     </>
   );

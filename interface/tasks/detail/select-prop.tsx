@@ -3,20 +3,26 @@ import { RdPropSelect } from "../../kit";
 import { TaskDetailPropRow } from "../form/prop-row";
 import { useTaskPanel } from "./panel-context";
 
+type Action = { label: string; onSelect: () => void };
+
 type SelectPropProps<Value extends string> = Omit<
   ComponentProps<typeof RdPropSelect<Value>>,
   "actions" | "disabled"
 > & {
   /** Below the options. */
-  action?: false | { label: string; onSelect: () => void };
+  actions?: readonly (Action | false)[];
 };
 
 /** A property of the open task that is chosen from a menu. */
-export function SelectProp<Value extends string>({ action, ...select }: SelectPropProps<Value>) {
+export function SelectProp<Value extends string>({ actions = [], ...select }: SelectPropProps<Value>) {
   const { canEdit } = useTaskPanel();
   return (
     <TaskDetailPropRow label={select.label}>
-      <RdPropSelect {...select} disabled={!canEdit} actions={action ? [{ id: "action", ...action }] : []} />
+      <RdPropSelect
+        {...select}
+        disabled={!canEdit}
+        actions={actions.flatMap((action) => (action ? { id: action.label, ...action } : []))}
+      />
     </TaskDetailPropRow>
   );
 }

@@ -60,8 +60,11 @@ function useHasTasks(): boolean {
   return has;
 }
 
+/** A list that isn't there yet has no count. */
 function VisibleCount() {
-  return useVisibleTasks().length;
+  const { isInitialLoading, error } = useTasks();
+  const { length } = useVisibleTasks();
+  return length === 0 && (isInitialLoading || error) ? null : length;
 }
 
 function ViewSwitch({ options }: { options: readonly ViewOption[] }) {

@@ -3,9 +3,10 @@ import { useTranslation } from "../../base/i18n";
 import { useLazyModule } from "../../base/lazy-module";
 import { AsyncContent } from "../../data/async-content";
 import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS, useSmoothLoading } from "../../data/use-smooth-loading";
-import { classNames, FormAlert, LoadingOverlay } from "../../kit";
+import { classNames, ErrorState, FormAlert, LoadingOverlay } from "../../kit";
 import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";
+import { TASKS_VIEW_PAGE_EMPTY_CLASS } from "../views/empty-kind";
 import { TASK_VIEW_REGISTRY } from "../views/registry";
 import { TasksViewSkeleton } from "../views/skeletons/page-skeleton";
 import { TasksBulkActionBar } from "./bulk/bar";
@@ -15,7 +16,7 @@ import "./workspace.css";
 
 export function TasksPageWorkspace() {
   const { t } = useTranslation();
-  const { view: chosenView, groupBy, error, isInitialLoading, isRefreshing } = useTasks();
+  const { view: chosenView, groupBy, tasks, error, isInitialLoading, isRefreshing, refresh } = useTasks();
   // The switch answers at once and the next view is drawn in slices; on arrival no other view may show first.
   const view = useDeferredValue<TaskView | null>(chosenView, null) ?? chosenView;
   const { densityClass } = useTasksViewDensity();
@@ -23,11 +24,19 @@ export function TasksPageWorkspace() {
   const refreshesLong = useSmoothLoading(isRefreshing && !isInitialLoading, { showDelay: LOADING_SHOW_DELAY_MS });
   const View = useLazyModule(TASK_VIEW_REGISTRY[view], true);
   const skeleton = <TasksViewSkeleton view={view} showGroupHeaders={groupBy !== "none"} />;
+  const failure = error && tasks.length === 0 && (
+    <ErrorState
+      className={TASKS_VIEW_PAGE_EMPTY_CLASS}
+      title={t("Couldn't load tasks")}
+      message={error}
+      onRetry={() => refresh({ force: true })}
+    />
+  );
   return (
     <div className={classNames("tasks-app", "tasks-app--page-layout", densityClass)} data-view={view}>
       <TasksActiveFilterChips />
       <TasksBulkActionBar />
-      <FormAlert variant="error" message={error} />
+      <FormAlert variant="error" message={failure ? null : error} />
       <LoadingOverlay className="tasks-view-region" active={refreshesLong} label={t("Refreshing tasks")}>
         <AsyncContent
           loading={isInitialLoading}
@@ -35,7 +44,7 @@ export function TasksPageWorkspace() {
           label="Loading tasks"
           {...SKELETON_LOADING_OPTIONS}
         >
-          {View ? <View now={new Date()} /> : skeleton}
+          {failure || (View ? <View now={new Date()} /> : skeleton)}
         </AsyncContent>
       </LoadingOverlay>
     </div>
