@@ -18,6 +18,6 @@ export const addCrowdedTask = (page: Page): Promise<void> =>
       dueDate: new Date().toISOString(),
       tags: ["a-tag-of-all-thirty-two-letters!", "permits", "city", "insurance", "prices", "april", "slides"],
     });
-    await window.tasks.update(id, { checklist: [{ id: crypto.randomUUID(), text: title, done: false, order: 0 }] });
+    await window.tasks.update(id, { subtasks: [{ id: crypto.randomUUID(), text: title, done: false, order: 0 }] });
     await window.tasks.addComment(id, { text: `${title}: ${address}` });
   }, CROWDED_TITLE);
