@@ -13,12 +13,25 @@ export interface StaleCacheAges {
 export interface StaleEntry<Value> {
   value: Value;
   fetchedAt: number;
+  /** The service is known to hold something newer. */
+  outdated?: true;
+}
+
+export interface StaleRequest<Value> {
+  accountSession: number;
+  answer: Promise<Value>;
+  /** Until the code that began it has run out. All who hear of one change thereby ask only once. */
+  justBegun: boolean;
+  /** It may have been read before a change. */
+  outdated: boolean;
 }
 
 export interface StaleCache<Value> {
   /** Also an entry that is too old: readers judge it by its age. */
   get(key: string): StaleEntry<Value> | undefined;
-  set(key: string, value: Value): void;
+  set(key: string, value: Value, options?: { outdated?: boolean | undefined }): void;
+  /** After a change on the service: neither the entry nor the request under way passes for fresh. */
+  outdate(key: string): void;
   /** Changes the entries that are there, which become no fresher by it. */
   amend(change: (value: Value, key: string) => Value): void;
   invalidate(key: string): void;
@@ -28,35 +41,46 @@ export interface StaleCache<Value> {
   isFresh(entry: StaleEntry<Value> | undefined): boolean;
   isUsable(entry: StaleEntry<Value> | undefined): boolean;
   /** The requests under way, for those who load through this cache to share. */
-  readonly inFlight: Map<string, { accountSession: number; answer: Promise<Value> }>;
+  readonly inFlight: Map<string, StaleRequest<Value>>;
 }
 
 const isYounger = (since: number | undefined, ageMs: number) => since !== undefined && Date.now() - since < ageMs;
 
 export function createStaleCache<Value>({ staleMs, maxAgeMs }: StaleCacheAges): StaleCache<Value> {
   const entries = new Map<string, StaleEntry<Value>>();
+  const inFlight = new Map<string, StaleRequest<Value>>();
   return {
     get: (key) => entries.get(key),
-    set(key, value) {
+    set(key, value, { outdated } = {}) {
       const fetchedAt = Date.now();
       for (const [other, entry] of entries) {
         if (other !== key && fetchedAt - entry.fetchedAt >= maxAgeMs) {
           entries.delete(other);
         }
       }
-      entries.set(key, { value, fetchedAt });
+      entries.set(key, { value, fetchedAt, ...(outdated && { outdated }) });
+    },
+    outdate(key) {
+      const entry = entries.get(key);
+      const request = inFlight.get(key);
+      if (entry) {
+        entries.set(key, { ...entry, outdated: true });
+      }
+      if (request && !request.justBegun) {
+        request.outdated = true;
+      }
     },
     amend(change) {
-      for (const [key, { value, fetchedAt }] of entries) {
-        entries.set(key, { value: change(value, key), fetchedAt });
+      for (const [key, entry] of entries) {
+        entries.set(key, { ...entry, value: change(entry.value, key) });
       }
     },
     invalidate: (key) => void entries.delete(key),
     clear: () => entries.clear(),
     keys: () => [...entries.keys()],
-    isFresh: (entry) => isYounger(entry?.fetchedAt, staleMs),
+    isFresh: (entry) => !entry?.outdated && isYounger(entry?.fetchedAt, staleMs),
     isUsable: (entry) => isYounger(entry?.fetchedAt, maxAgeMs),
-    inFlight: new Map(),
+    inFlight,
   };
 }
 

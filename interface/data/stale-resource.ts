@@ -2,7 +2,7 @@ import { DEVICE_OFFLINE_USER_MESSAGE, isDeviceOnline } from "@shared/errors/conn
 import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../base/rate-limit";
 import { currentAccountSession } from "./client-caches";
 import { isDataFetchPaused } from "./fetch-pause";
-import type { StaleCache, StaleEntry } from "./stale-cache";
+import type { StaleCache, StaleEntry, StaleRequest } from "./stale-cache";
 
 export interface StaleFetchResolution<Value> {
   entry: StaleEntry<Value> | undefined;
@@ -116,21 +116,33 @@ export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>):
   }
 
   const begunIn = currentAccountSession();
-  try {
-    const value = await fetchOnce(cache, key, args.fetcher);
-    if (args.shouldApplyRemoteUpdate?.() !== false) {
-      if (begunIn === currentAccountSession()) {
-        cache.set(key, value);
+  const isSameAccount = () => begunIn === currentAccountSession();
+
+  async function take(request: StaleRequest<Value>) {
+    try {
+      const value = await request.answer;
+      if (args.shouldApplyRemoteUpdate?.() !== false) {
+        if (isSameAccount()) {
+          cache.set(key, value, { outdated: request.outdated });
+        }
+        if (isCurrent()) {
+          show(value);
+        }
       }
+    } catch (failure) {
+      noteRateLimited(failure);
       if (isCurrent()) {
-        show(value);
+        fail(failure);
       }
     }
-  } catch (failure) {
-    noteRateLimited(failure);
-    if (isCurrent()) {
-      fail(failure);
-    }
+  }
+
+  // A request from before the change is not the one that was asked for, but its answer is worth showing meanwhile.
+  const first = fetchOnce(cache, key, args.fetcher);
+  const cameLate = first.outdated;
+  await take(first);
+  if (cameLate && isSameAccount() && !isBackoffActive()) {
+    await take(fetchOnce(cache, key, args.fetcher));
   }
   if (isCurrent()) {
     end();
@@ -150,13 +162,16 @@ export const prefetchStaleResource = <Value>(cache: StaleCache<Value>, key: stri
   runStaleResourceFetch({ cache, key, fetcher, emit: SILENT, isCurrent: () => false, resolveError: () => "" });
 
 /** Joins the request for this key that is under way, whoever started it, or starts one. */
-function fetchOnce<Value>({ inFlight }: StaleCache<Value>, key: string, fetcher: () => Promise<Value>): Promise<Value> {
+function fetchOnce<Value>({ inFlight }: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) {
   const accountSession = currentAccountSession();
   const running = inFlight.get(key);
   if (running?.accountSession === accountSession) {
-    return running.answer;
+    return running;
   }
-  const started = { accountSession, answer: fetcher() };
+  const started: StaleRequest<Value> = { accountSession, answer: fetcher(), justBegun: true, outdated: false };
+  queueMicrotask(() => {
+    started.justBegun = false;
+  });
   const forget = () => {
     if (inFlight.get(key) === started) {
       inFlight.delete(key);
@@ -164,5 +179,5 @@ function fetchOnce<Value>({ inFlight }: StaleCache<Value>, key: string, fetcher:
   };
   inFlight.set(key, started);
   started.answer.then(forget, forget);
-  return started.answer;
+  return started;
 }

@@ -104,6 +104,42 @@ describe("a load", () => {
   });
 });
 
+describe("a forced refresh", () => {
+  it("follows a request from before it with another, one for all who asked", async () => {
+    const [one, other] = [show(), show()];
+    await later(0);
+    act(() => void one.result.current.refresh({ force: true }));
+    await later(0);
+    act(() => void other.result.current.refresh({ force: true }));
+    act(() => void one.result.current.refresh());
+    await service.answer("before the change");
+    expect(one.result.current.data).toBe("before the change");
+    await service.answer("after it");
+    expect([one.result.current.data, other.result.current.data]).toEqual(["after it", "after it"]);
+    expect(service.fetcher).toHaveBeenCalledTimes(2);
+  });
+
+  it("asks once for all who hear of one change", async () => {
+    cache.set("a", "cached");
+    const hearing = [1, 2].map(() => show({ invalidateOn: onTasksDataChanged }));
+    act(() => dispatchTasksDataChanged({ force: true }));
+    await service.answer("new");
+    expect(hearing.map(({ result }) => result.current.data)).toEqual(["new", "new"]);
+    expect(service.fetcher).toHaveBeenCalledOnce();
+  });
+
+  it("that failed is made up for, however fresh the entry was and whatever was written into it", async () => {
+    cache.set("a", "cached");
+    const { result } = show();
+    act(() => void result.current.refresh({ force: true }));
+    await service.fail();
+    act(() => result.current.setData("own"));
+    act(notifySessionRecovered);
+    await service.answer("new");
+    expect(result.current.data).toBe("new");
+  });
+});
+
 it("never shows one key's data under another", async () => {
   const { result, rerender } = show();
   cache.set("b", "of b");

@@ -25,7 +25,7 @@ export interface StaleResourceConfig<Value, Detail = unknown>
 
 export interface StaleResourceState<Value> {
   data: Value;
-  /** Also writes the cache, where the value is fresh again. One handed out for an earlier account does nothing. */
+  /** Also writes the cache, where the value is fresh again unless outdated. One handed out for an earlier account does nothing. */
   setData: (next: SetStateAction<Value>) => void;
   /** There was nothing to show yet, and it is being fetched. */
   isLoading: boolean;
@@ -35,7 +35,14 @@ export interface StaleResourceState<Value> {
   error: string | null;
   /** There is an error and nothing but the error. */
   isUnavailable: boolean;
-  refresh: (options?: { force?: boolean }) => Promise<void>;
+  /** A forced one ends with an answer that was asked for after it. */
+  refresh: (options?: RefreshOptions) => Promise<void>;
+}
+
+export interface RefreshOptions {
+  force?: boolean;
+  /** Without `isRefreshing`. */
+  quiet?: boolean;
 }
 
 interface Shown<Value> {
@@ -81,8 +88,8 @@ export function useStaleResource<Value, Detail = unknown>(
   const latest = useLatest({ config, enabled, shown, fromCache });
   const requests = useRef(0);
 
-  const refresh = useCallback(
-    async ({ force }: { force?: boolean } = {}) => {
+  const load = useCallback(
+    async ({ force, quiet }: RefreshOptions) => {
       const request = ++requests.current;
       const { config, enabled } = latest.current;
       const { cache, key } = config;
@@ -104,7 +111,7 @@ export function useStaleResource<Value, Detail = unknown>(
         emit: {
           data: (data) => change({ data }),
           loading: (loading) => change({ loading }),
-          refreshing: (refreshing) => change({ refreshing }),
+          refreshing: (refreshing) => change({ refreshing: refreshing && !quiet }),
           // As it was then: what another screen has cached since isn't shown here.
           error: (error) => change({ error, isUnavailable: error !== null && !cache.isUsable(cache.get(key)) }),
           loaded: () => change({ hasLoaded: true }),
@@ -112,6 +119,17 @@ export function useStaleResource<Value, Detail = unknown>(
       });
     },
     [latest],
+  );
+
+  const refresh = useCallback(
+    (options: RefreshOptions = {}) => {
+      const { cache, key } = latest.current.config;
+      if (options.force) {
+        cache.outdate(key);
+      }
+      return load(options);
+    },
+    [latest, load],
   );
 
   const accountSession = currentAccountSession();
@@ -126,7 +144,7 @@ export function useStaleResource<Value, Detail = unknown>(
       const entry = cache.get(key);
       const before = entry && cache.isUsable(entry) ? entry.value : shown.data;
       const data = next instanceof Function ? next(before) : next;
-      cache.set(key, data);
+      cache.set(key, data, { outdated: entry?.outdated });
       setShown((current) =>
         current.key === key && current.cache === cache ? { ...current, data, isUnavailable: false } : current,
       );
@@ -136,16 +154,16 @@ export function useStaleResource<Value, Detail = unknown>(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them asks for a load of its own
   useEffect(() => {
-    void refresh({ force: forceOnMount });
-  }, [cache, key, enabled, forceOnMount, refresh]);
+    void load({ force: forceOnMount });
+  }, [cache, key, enabled, forceOnMount, load]);
 
   useEffect(
     () =>
       subscribeAccountSessionReset(() => {
         setShown(latest.current.fromCache());
-        void refresh({ force: true });
+        void load({ force: true });
       }),
-    [latest, refresh],
+    [latest, load],
   );
 
   useEffect(() => {

@@ -10,6 +10,7 @@ import {
   isMainRateLimitBackoffActive,
   noteMainRateLimitedFromError,
 } from "../services/rate-limit";
+import { forgetInflight } from "../services/shared-reads";
 import { push } from "./push";
 import { resolveSyncSessionAction } from "./sync-session-action";
 import { getMainWindow } from "./window/main-window";
@@ -210,7 +211,11 @@ export class SyncConnectionManager {
       }
       this.resetIdleTimer(attempt);
       buffer += decoder.decode(chunk, { stream: true });
-      buffer = consumeSyncSseBuffer(buffer, (event) => push(getMainWindow(), "sync:event", event));
+      buffer = consumeSyncSseBuffer(buffer, (event) => {
+        // The read that the event calls for must not join one from before it.
+        forgetInflight();
+        push(getMainWindow(), "sync:event", event);
+      });
     }
   }
 

@@ -43,7 +43,7 @@ const scopeOfKey = (key: string) => readPersonalTaskListCacheKey(key).lifeContex
 
 export const bindImportedTaskListCache = (cache: TaskListCache): TaskListCache => ({
   ...cache,
-  set: (key, tasks) => cache.set(key, prependMissingImportedTasks(tasks, scopeOfKey(key))),
+  set: (key, tasks, options) => cache.set(key, prependMissingImportedTasks(tasks, scopeOfKey(key)), options),
 });
 
 export const personalTaskListCacheWithImports = bindImportedTaskListCache(personalTaskListCache);
