@@ -1,7 +1,9 @@
 import { type ReactNode, useCallback, useMemo, useState } from "react";
 import { useParams, useSearchParams } from "react-router";
 import { writeStoredText } from "../base/stored-text";
+import { onTeamsDataChanged } from "../data/data-events";
 import { useStaleResource } from "../data/use-stale-resource";
+import { useSyncInvalidation } from "../data/use-sync-invalidation";
 import { CompanyContext } from "../shell/layout/contexts";
 import { useTeams } from "../teams/context";
 import {
@@ -25,30 +27,26 @@ export function CompanyProvider({ children }: { children: ReactNode }) {
   const rootTeamId = resolveActiveCompanyRootId(companies, params.rootTeamId ?? query.get("company"), preferredId);
   const key = rootTeamId ?? "none";
 
-  const {
-    data: summary,
-    isLoading,
-    isRefreshing,
-    error,
-    refresh: refreshSummary,
-  } = useStaleResource({
+  const resource = useStaleResource({
     cache: companySummaryCache,
     key,
     enabled: rootTeamId !== null,
     initial: EMPTY_COMPANY_SUMMARY,
     fallback: () => EMPTY_COMPANY_SUMMARY,
-    fetcher: () => fetchCompanySummary(key),
-  });
-
-  const refresh = useCallback(
-    (options?: { force?: boolean }) => {
-      if (options?.force) {
+    fetcher() {
+      if (companySummaryCache.get(key)?.outdated) {
         teamSubtreeCache.invalidate(key);
       }
-      return refreshSummary(options);
+      return fetchCompanySummary(key);
     },
-    [key, refreshSummary],
-  );
+  });
+  const { data: summary, isLoading, isRefreshing, error, refresh } = resource;
+  useSyncInvalidation(refresh, onTeamsDataChanged, {
+    enabled: rootTeamId !== null,
+    mode: "force",
+    shouldHandle: ({ teamId, scope } = {}) =>
+      teamId ? scope !== "channels" && summary.departments.some(({ id }) => id === teamId) : scope === "full",
+  });
 
   const setPreferredRootTeamId = useCallback((id: string) => {
     setPreferredId(id);

@@ -5,6 +5,7 @@ import { useLatest } from "../../base/use-latest";
 import { createAccountCache } from "../../data/client-caches";
 import { onCategoriesDataChanged } from "../../data/data-events";
 import { useStaleResource } from "../../data/use-stale-resource";
+import { useSyncInvalidation } from "../../data/use-sync-invalidation";
 import { TASK_CATEGORIES } from "../model/categories";
 import { watchAccount } from "../store/write-queue";
 
@@ -27,9 +28,16 @@ export function useTaskCategories(lifeContext: LifeContext, isAuthenticated: boo
     fallback: () => DEFAULT_CATEGORIES,
     enabled: isAuthenticated,
     fetcher: async () => (await window.tasks.listCategories({ lifeContext })).categories.map(toOption),
-    invalidateOn: onCategoriesDataChanged,
-    shouldHandle: (change) => (change?.lifeContext ?? lifeContext) === lifeContext,
   });
+  useSyncInvalidation((_, change) => {
+    // Also those of the workspace that isn't shown: they would pass for fresh on the way back to it.
+    for (const context of change?.lifeContext ? [change.lifeContext] : [lifeContext, ...taskCategoryCache.keys()]) {
+      taskCategoryCache.outdate(context);
+    }
+    if ((change?.lifeContext ?? lifeContext) === lifeContext) {
+      void refresh();
+    }
+  }, onCategoriesDataChanged);
   const shownContext = useLatest(lifeContext);
 
   const actions = useMemo(() => {

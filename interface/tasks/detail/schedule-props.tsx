@@ -72,6 +72,7 @@ export function TaskDetailRepeatsProp({ recurringTaskId }: { recurringTaskId: st
     key: teamId ?? lifeContext,
     initial: NO_DEFINITIONS,
     invalidateOn: onRecurringTasksDataChanged,
+    invalidationMode: "force",
     fetcher: async () =>
       (await (teamId ? window.recurringTasks.listByTeam(teamId, {}) : window.recurringTasks.list({ lifeContext })))
         .recurringTasks,
