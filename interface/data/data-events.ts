@@ -44,7 +44,10 @@ interface Forced {
   force?: boolean;
 }
 
-export interface TasksChanged extends OfLifeContext, OfTeam, FromCache, Forced {}
+export interface TasksChanged extends OfLifeContext, OfTeam, FromCache, Forced {
+  /** Where the service told of it: "echo" is probably a write of this window, whose answer the lists have. */
+  origin?: "echo" | "elsewhere";
+}
 
 export interface TeamsChanged extends OfTeam, Forced {
   /** "core" are the team's own fields, "full" is everything, the list of teams included. */

@@ -22,6 +22,7 @@ import {
   dispatchTypingDataChanged,
 } from "./data-events";
 import { emitNotificationsInvalidate } from "./notification-cache";
+import { takeTaskEcho } from "./task-echoes";
 
 const DEBOUNCE_MS = 150;
 
@@ -69,8 +70,13 @@ export const SYNC_EVENT_ROUTES: Readonly<Record<SyncEventType, Route | null>> = 
   },
   "team.presence.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamPresenceDataChanged({ teamId }) },
   "tasks.changed": {
-    per: ["teamId", "lifeContext"],
-    tell: ({ teamId, lifeContext }) => dispatchTasksDataChanged({ teamId, lifeContext, force: true }),
+    // Each is counted before it is coalesced.
+    tell({ teamId, lifeContext }) {
+      const origin = takeTaskEcho(teamId ?? null) ? "echo" : "elsewhere";
+      queueSyncInvalidation(["tasks.changed", teamId, lifeContext, origin].join("|"), () =>
+        dispatchTasksDataChanged({ teamId, lifeContext, force: true, origin }),
+      );
+    },
   },
   "notifications.changed": { per: [], tell: () => emitNotificationsInvalidate() },
   "categories.changed": {

@@ -41,8 +41,8 @@ describe("events of the service", () => {
     expect(details()).toEqual([]);
     vi.advanceTimersByTime(1);
     expect(details()).toEqual([
-      { lifeContext: "business", force: true },
-      { teamId: "t1", force: true },
+      { lifeContext: "business", force: true, origin: "elsewhere" },
+      { teamId: "t1", force: true, origin: "elsewhere" },
     ]);
     end();
   });

@@ -6,6 +6,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { toFailure } from "../../data/failure-result";
+import { withTaskEcho } from "../../data/task-echoes";
 import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import {
   ATTACHMENT_NOT_SAVED_MESSAGE,
@@ -41,7 +42,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
 
   async function sendAndTake(id: string, teamId: string | null, field: ItemField, send: Send) {
     forgetImportedTask(id);
-    const answer = await send(id, teamId);
+    const answer = await withTaskEcho(teamId, send(id, teamId));
     commitTaskListChange(changeTask(answer.id, takeAnswer(answer, [field])));
     return answer;
   }

@@ -1,11 +1,13 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { Task } from "@shared/productivity/tasks";
 import { createAccountCache, registerTeamCache } from "../../data/client-caches";
+import type { TasksChanged } from "../../data/data-events";
 import type { StaleCache } from "../../data/stale-cache";
 import { keepUnchanged, type TaskListChange, type TaskListRule } from "./list-changes";
 import {
   buildPersonalTaskListCacheKey,
   buildRemoteListTasksQuery,
+  FURTHER_PAGE_SIZE,
   type RemoteTaskFilterSpec,
   readPersonalTaskListCacheKey,
   TASK_PAGE_SIZE,
@@ -51,6 +53,22 @@ export const teamListRule = (teamId: string): TaskListRule => ({
   admits: (task) => task.teamId === teamId && task.archivedAt === null,
 });
 
+/** Also those that nobody shows: they ask nothing now, and are read when they are shown again. */
+export function outdateTaskLists({ teamId, lifeContext, force, syncFromCache }: TasksChanged = {}): void {
+  if (syncFromCache) {
+    return;
+  }
+  if (teamId) {
+    teamTaskListCache.outdate(teamId);
+  } else if (force) {
+    for (const key of [...personalTaskListCache.keys(), ...personalTaskListCache.inFlight.keys()]) {
+      if (!lifeContext || readPersonalTaskListCacheKey(key).lifeContext === lifeContext) {
+        personalTaskListCache.outdate(key);
+      }
+    }
+  }
+}
+
 const changeListeners = new Set<(change: TaskListChange) => void>();
 
 export function onTaskListChange(listener: (change: TaskListChange) => void): () => void {
@@ -79,7 +97,7 @@ export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFil
     const tasks = new Map<string, Task>();
     let cursor: string | undefined;
     do {
-      const page = await window.tasks.list({ ...query, ...(cursor && { cursor }) });
+      const page = await window.tasks.list({ ...query, ...(cursor && { cursor, limit: FURTHER_PAGE_SIZE }) });
       for (const task of page.tasks) {
         tasks.set(task.id, keep(task));
       }

@@ -50,6 +50,7 @@ export const takeFields =
     ...held,
     ...Object.fromEntries(Object.entries(answer).filter(([field]) => fields.includes(field))),
     ...(fields.includes("categoryId") && { category: answer.category }),
+    ...(fields.includes("status") && { completedAt: answer.completedAt, completedByUserId: answer.completedByUserId }),
     updatedAt: isOlder(answer, held) ? held.updatedAt : answer.updatedAt,
   });
 

@@ -2,6 +2,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { trackWrite } from "../../data/pending-writes";
+import { withTaskEcho } from "../../data/task-echoes";
 import { taskCreatedToastMessage } from "../model/toast-messages";
 import type { CreateTaskData, TaskWrites } from "./context";
 import type { TaskStoreHost } from "./host";
@@ -41,7 +42,7 @@ export function createTaskCreation(
     return withTaskSyncGuard(list.syncGuard, () =>
       enqueueTaskWrite(tempId, async () => {
         try {
-          const task = await send();
+          const task = await withTaskEcho(teamId, send());
           if (isSameAccount()) {
             noteStoredTaskId(tempId, task.id);
             commitTaskListChange(addTask(task));

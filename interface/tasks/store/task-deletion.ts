@@ -2,6 +2,7 @@ import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { buildUndoToast } from "../../kit/toasts/undoable";
+import { withTaskEcho } from "../../data/task-echoes";
 import { taskBulkDeletedToastMessage, taskDeletedToastMessage } from "../model/toast-messages";
 import type { TaskWrites } from "./context";
 import { DEFERRED_DELETE_MS, deferTaskDelete, getHiddenTaskIds } from "./deferred-deletes";
@@ -60,6 +61,7 @@ const deleteNow = (taskId: string, teamId: string | null | undefined) =>
       return;
     }
     forgetImportedTask(id);
-    await (teamId ? window.tasks.deleteForTeam(teamId, id) : window.tasks.delete(id)).catch(throwUnlessDeleted);
+    const request = teamId ? window.tasks.deleteForTeam(teamId, id) : window.tasks.delete(id);
+    await withTaskEcho(teamId ?? null, request).catch(throwUnlessDeleted);
     commitTaskListChange(removeTasks(new Set([id])));
   });

@@ -4,6 +4,7 @@ import { buildTaskEditBase } from "@shared/productivity/task-edit-base";
 import { type Task, type TaskEditBase, taskEditBaseSchema, type UpdateTaskRequest } from "@shared/productivity/tasks";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { isWindowClosing } from "../../data/pending-writes";
+import { withTaskEcho } from "../../data/task-echoes";
 import { forgetImportedTask } from "./imported-tasks";
 import { resolveTaskId, TEMP_TASK_ID_PREFIX } from "./task-ids";
 import { enqueueTaskWrite } from "./write-queue";
@@ -49,7 +50,8 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
     const request = { ...fields, ...(expected && Object.keys(expected).length > 0 && { expected }) };
     forgetImportedTask(id);
     try {
-      own.answer = await (teamId ? window.tasks.updateForTeam(teamId, id, request) : window.tasks.update(id, request));
+      const sent = teamId ? window.tasks.updateForTeam(teamId, id, request) : window.tasks.update(id, request);
+      own.answer = await withTaskEcho(teamId, sent);
     } catch (failure) {
       own.failed = true;
       if (normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT") {

@@ -11,11 +11,13 @@ import {
   fetchPersonalTasks,
   fetchTeamTasks,
   onTaskListChange,
+  outdateTaskLists,
   personalListRule,
   readUsableTasks,
   teamListRule,
 } from "./list-caches";
 import { buildPersonalTaskListCacheKey, type RemoteTaskFilterSpec } from "./list-query";
+import { createReadPace } from "./read-pace";
 import { isTeamScope, type TaskScope } from "./scope";
 import { createTaskSyncGuard, isTaskSyncBlocked } from "./sync-guard";
 
@@ -56,22 +58,24 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   const tasks = standIn ?? resource.data;
   const latest = useLatest({ cache, key, rule, tasks, hasList, enabled });
 
+  const [loadWhenFree] = useState(() => async (quiet: boolean) => {
+    if (isTaskSyncBlocked(syncGuard)) {
+      syncGuard.missed = () => void load({ quiet });
+    } else {
+      await load({ quiet });
+    }
+  });
+
   const list = useMemo((): HostedTaskList => {
-    async function refresh({ force = true } = {}): Promise<void> {
-      const { cache, key } = latest.current;
-      // A fetch that is under way may have read the list before the change that is to be seen.
+    function refresh({ force = true } = {}): Promise<void> {
       if (force) {
-        await cache.inFlight.get(key)?.answer.catch(() => {});
+        latest.current.cache.outdate(latest.current.key);
       }
-      if (isTaskSyncBlocked(syncGuard)) {
-        syncGuard.missed = () => void refresh();
-      } else {
-        await load({ force });
-      }
+      return loadWhenFree(false);
     }
     const read = () => readUsableTasks(latest.current.cache, latest.current.key) ?? latest.current.tasks;
     return { rule, syncGuard, read, refresh };
-  }, [latest, rule, syncGuard, load]);
+  }, [latest, rule, syncGuard, loadWhenFree]);
 
   useEffect(
     () =>
@@ -90,19 +94,25 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
     [latest, setData],
   );
 
+  // Heard first, and also while fetching is paused.
+  useEffect(() => onTasksDataChanged(outdateTaskLists), []);
   const concerns = (change: TasksChanged = {}) =>
     (teamId ? change.teamId === teamId : !change.teamId) && (change.lifeContext ?? lifeContext) === lifeContext;
+  // Quietly, because a long list takes its time, and would be dimmed whenever anybody works in it.
+  const [pace] = useState(() => createReadPace(() => void loadWhenFree(true)));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what waited was for the list before
+  useEffect(pace.start, [key]);
   useSyncInvalidation(
-    ({ force }, change) => {
+    (_, change = {}) => {
       const cached = readUsableTasks(cache, key);
-      if (!change?.syncFromCache) {
-        void list.refresh({ force });
-      } else if (cached) {
+      if (change.syncFromCache && cached) {
         setData(cached);
+      } else if (!change.syncFromCache && !pace.takes(change, tasks.length)) {
+        void loadWhenFree(false);
       }
     },
     onTasksDataChanged,
-    { enabled, mode: teamId ? "cache-bust" : "stale", shouldHandle: concerns },
+    { enabled, shouldHandle: concerns },
   );
   // No event arrived while the network was away.
   useSessionRecoveryRefresh(list.refresh, enabled && resource.error === null);
