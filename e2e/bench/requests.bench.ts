@@ -8,13 +8,12 @@ const BURST = 50;
 const QUIET_MS = 7000;
 /** Longer than the read that follows own writes may wait. */
 const LATE_MS = 32_000;
-/** Of the first drag only the beginning is waited for. */
-const DRAG_WRITES = 300;
 
-it("asks the service about 5,000 tasks", { timeout: 600_000 }, async () => {
+it("asks the service about 5,000 tasks", { timeout: 900_000 }, async () => {
   const desk = await openDesk();
   const { service, user } = desk;
-  await service.addTasks({ email: user.email, count: TASKS });
+  // All in the first position, as tasks are until somebody drags one.
+  await service.addTasks({ email: user.email, count: TASKS, record: { position: 0 } });
   const { page } = await desk.start();
   page.setDefaultTimeout(120_000);
   const rows = page.locator(".tm-row");
@@ -32,10 +31,10 @@ it("asks the service about 5,000 tasks", { timeout: 600_000 }, async () => {
     } while (before !== JSON.stringify(await counts()));
   }
   const table: Record<string, object> = {};
-  async function count(name: string, step: () => Promise<unknown>, end = untilQuiet) {
+  async function count(name: string, step: () => Promise<unknown>) {
     const before = await counts();
     await step();
-    await end();
+    await untilQuiet();
     const after = await counts();
     table[name] = { reads: after.reads - before.reads, writes: after.writes - before.writes };
   }
@@ -72,15 +71,7 @@ it("asks the service about 5,000 tasks", { timeout: 600_000 }, async () => {
   });
 
   await groupTasksBy(page, "None");
-  const { writes } = await counts();
-  await count(
-    `the first drag, until ${DRAG_WRITES} positions are written`,
-    () => dragTask(page, rows.nth(1), rows.nth(6)),
-    async () => {
-      while ((await counts()).writes < writes + DRAG_WRITES) {
-        await page.waitForTimeout(500);
-      }
-    },
-  );
+  await count("the first drag", () => dragTask(page, rows.nth(1), rows.nth(6)));
+  await count("the next drag", () => dragTask(page, rows.nth(1), rows.nth(8)));
   console.table(table);
 });

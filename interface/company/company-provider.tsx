@@ -44,8 +44,10 @@ export function CompanyProvider({ children }: { children: ReactNode }) {
   useSyncInvalidation(refresh, onTeamsDataChanged, {
     enabled: rootTeamId !== null,
     mode: "force",
-    shouldHandle: ({ teamId, scope } = {}) =>
-      teamId ? scope !== "channels" && summary.departments.some(({ id }) => id === teamId) : scope === "full",
+    shouldHandle: (change) =>
+      change?.teamId
+        ? change.scope !== "channels" && summary.departments.some(({ id }) => id === change.teamId)
+        : change?.scope === "full",
   });
 
   const setPreferredRootTeamId = useCallback((id: string) => {

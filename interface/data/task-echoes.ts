@@ -1,3 +1,4 @@
+import { registerClearableCache } from "./client-caches";
 import { dispatchTasksDataChanged } from "./data-events";
 
 /** How long after its answer a write's event is still expected. */
@@ -8,6 +9,7 @@ const ECHO_WAIT_MS = 2000;
  * they are counted: an event for which an own write waits is probably its echo, and any further one is news.
  */
 const awaited = new Set<{ teamId: string | null }>();
+registerClearableCache(() => awaited.clear());
 
 /** Goes around the request of every write to a task. */
 export async function withTaskEcho<Answer>(teamId: string | null, request: Promise<Answer>): Promise<Answer> {

@@ -17,6 +17,8 @@ export type TaskStoreHost = () => ReturnType<typeof useToast> & {
 export interface HostedTaskList {
   rule: TaskListRule;
   syncGuard: TaskSyncGuard;
+  /** It is loaded, and holds all active tasks of its scope. */
+  isWhole: boolean;
   /** As the service last confirmed it, hidden tasks included. */
   read: () => readonly Task[];
   refresh: (options?: { force?: boolean }) => Promise<void>;

@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
 import { screen, waitFor } from "@testing-library/react";
-import { beforeEach, describe, expect, it, vi } from "vitest";
-import { dispatchTasksDataChanged } from "../../data/data-events";
+import { beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
+import { dispatchCategoriesDataChanged, dispatchTasksDataChanged } from "../../data/data-events";
 import { notifyAccountSessionReset, notifySessionRecovered } from "../../data/session-buses";
+import { routeSyncEvent } from "../../data/sync-event-routes";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
@@ -83,6 +84,22 @@ describe("the list", () => {
     expect(service.api.list).toHaveBeenCalledOnce();
   });
 
+  it("that changed while it wasn't shown is read when it is, however fresh it was", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    await settle(() => store().setFilterProjectId(PROJECT));
+    service.change(B, { title: "theirs" });
+    await settle(() => dispatchTasksDataChanged({ lifeContext: "personal", force: true }));
+    await settle(store().clearFilters);
+    expect(titles(store().tasks)).toEqual(["a", "theirs"]);
+  });
+
+  it("comes with the categories as they were changed elsewhere a moment after it", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    service.api.listCategories.mockResolvedValue({ categories: [] });
+    await settle(() => dispatchCategoriesDataChanged({ lifeContext: "personal" }));
+    expect(store().categories).toEqual([]);
+  });
+
   it("under a filter shows at once, and never passes for the whole list", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     const held = holdRequests(service.api.list);
@@ -104,6 +121,76 @@ describe("the list", () => {
     personalTaskListCache.invalidate("personal");
     await settle(() => store().createTask({ title: "new", projectId: PROJECT }));
     expect([titles(store().tasks), personalTaskListCache.get("personal")]).toEqual([["new", "a"], undefined]);
+  });
+});
+
+describe("a long list", () => {
+  const FLUSH_MS = 150;
+  const COUNT = 400;
+  const pass = (ms: number) => settle(() => vi.advanceTimersByTime(ms));
+  const announce = () => routeSyncEvent({ type: "tasks.changed", lifeContext: "personal", occurredAt: "" });
+
+  async function open() {
+    const drawn = await renderWithTasks(null, {
+      tasks: [...tasks, ...Array.from({ length: COUNT - tasks.length }, () => makeTask())],
+    });
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
+    onTestFinished(() => void vi.useRealTimers());
+    drawn.service.api.list.mockClear();
+    const changeElsewhere = (title: string) => [drawn.service.change(B, { title }), announce()];
+    return { ...drawn, changeElsewhere, reads: drawn.service.api.list, title: () => drawn.store().getTask(B)?.title };
+  }
+
+  it("is read at once for a change elsewhere, and then once for all that follow during its rest", async () => {
+    const { changeElsewhere, reads, title } = await open();
+    for (const text of ["one", "two", "three"]) {
+      changeElsewhere(text);
+      await pass(FLUSH_MS);
+      expect(title()).toBe("one");
+    }
+    await pass(COUNT);
+    expect([title(), reads.mock.calls.length]).toEqual(["three", 2]);
+  });
+
+  it("is read late and once for the echoes of own writes, which may have hidden a change", async () => {
+    const { store, service, reads, title } = await open();
+    service.change(B, { title: "unannounced" });
+    for (const status of ["done", "todo"] as const) {
+      await settle(() => store().setTaskStatus(A, status));
+      announce();
+      await pass(10_000);
+    }
+    expect(reads).not.toHaveBeenCalled();
+    await pass(11_000);
+    expect([title(), reads.mock.calls.length]).toEqual(["unannounced", 1]);
+  });
+
+  it.each(["answer", "fail"] as const)("is read at once for a change during an own write: %s", async (ending) => {
+    const { store, service, changeElsewhere, title } = await open();
+    const held = holdRequests(service.api.update);
+    await settle(() =>
+      store()
+        .updateTask(A, { title: "mine" })
+        .catch(() => {}),
+    );
+    changeElsewhere("theirs");
+    await held(0)[ending]();
+    if (ending === "answer") {
+      announce();
+    }
+    await pass(FLUSH_MS);
+    expect(title()).toBe("theirs");
+  });
+
+  it("waits in a hidden window until that shows", async () => {
+    const { changeElsewhere, title } = await open();
+    const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+    changeElsewhere("theirs");
+    await pass(5000);
+    expect(title()).toBe("b");
+    hidden.mockRestore();
+    await settle(() => document.dispatchEvent(new Event("visibilitychange")));
+    expect(title()).toBe("theirs");
   });
 });
 

@@ -1,8 +1,8 @@
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
-import { buildUndoToast } from "../../kit/toasts/undoable";
 import { withTaskEcho } from "../../data/task-echoes";
+import { buildUndoToast } from "../../kit/toasts/undoable";
 import { taskBulkDeletedToastMessage, taskDeletedToastMessage } from "../model/toast-messages";
 import type { TaskWrites } from "./context";
 import { DEFERRED_DELETE_MS, deferTaskDelete, getHiddenTaskIds } from "./deferred-deletes";

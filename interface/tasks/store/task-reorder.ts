@@ -1,95 +1,192 @@
 import { AuthError } from "@shared/errors/auth-error";
+import { isServerUnreachableError } from "@shared/errors/connectivity";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
-import type { Task } from "@shared/productivity/tasks";
+import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
+import { isRateLimitError } from "../../base/rate-limit";
+import { registerClearableCache } from "../../data/client-caches";
+import { isDataFetchPaused } from "../../data/fetch-pause";
 import { sendInTurn, trackWrite } from "../../data/pending-writes";
 import { reorderAfterDrop } from "../../kit/reorder/order";
 import { type PositionWrite, planPositions } from "../model/positions";
 import type { TaskWrites } from "./context";
-import type { HostedTaskList, TaskStoreHost } from "./host";
+import type { TaskStoreHost } from "./host";
 import { commitTaskListChange } from "./list-caches";
 import { changeTasks, takeFields } from "./list-changes";
-import { showEdits, type TaskEdit } from "./pending-changes";
+import { showEdits, type TaskEdit, withPendingEdits } from "./pending-changes";
+import { isTeamScope, type TaskScope } from "./scope";
 import { withTaskSyncGuard } from "./sync-guard";
 import { queueTaskUpdate } from "./task-updates";
+import {
+  forgetUnfinishedOrder,
+  isSameOrder,
+  keepUnfinishedOrder,
+  readUnfinishedOrders,
+  repeatMove,
+  type WantedOrder,
+} from "./unfinished-orders";
 import { throwUnlessDeleted, watchAccount } from "./write-queue";
 
 /** Between the stints of a long reorder the list is refreshed, and the service is left in peace. */
 const STINT_WRITES = 100;
 export const REORDER_REST_MS = 5000;
 
+interface Reorder {
+  wanted: WantedOrder;
+  /** It takes long, so it is kept on the device, outlasts a service that is away, and tells of its own failure. */
+  isKept: boolean;
+  ended?: Promise<void>;
+}
+
+/** Of every store. Reorders of the same tasks take turns, each from the positions that those before it have written. */
+const running = new Set<Reorder>();
+const written = new Map<string, number>();
+
+registerClearableCache(() => {
+  running.clear();
+  written.clear();
+});
+
 const placeAt =
   (position: number): TaskEdit =>
   (task) =>
     task.position === position ? task : { ...task, position };
 
-export function createTaskReorder(host: TaskStoreHost): TaskWrites["reorderTasks"] {
-  /** Reorders of the same tasks take turns. Each starts from the positions that those before it have really written. */
-  const running = new Map<Promise<void>, ReadonlySet<string>>();
-  const written = new Map<string, number>();
+const listOf = (scope: TaskScope) => (isTeamScope(scope) ? scope.teamId : scope.lifeContext);
 
-  async function writeStint(writes: readonly PositionWrite[], list: HostedTaskList, isSameAccount: () => boolean) {
-    // The lists hear of them together: a long one would otherwise be drawn once for each.
-    const answers = new Map<string, TaskEdit>();
-    const onAnswer = (answer: Task) => {
-      answers.set(answer.id, takeFields(answer, ["position"]));
-      written.set(answer.id, answer.position);
-    };
-    try {
-      await sendInTurn(writes, async ({ task, position }) => {
-        if (isSameAccount()) {
-          const update = { taskId: task.id, teamId: task.teamId, seen: task, patch: { position }, onAnswer };
-          await queueTaskUpdate(update).catch(throwUnlessDeleted);
-        }
-      });
-    } catch (failure) {
-      void list.refresh();
-      throw failure;
-    } finally {
-      commitTaskListChange(changeTasks(answers));
-    }
+const willPass = (failure: unknown) =>
+  isServerUnreachableError(failure) || isRateLimitError(failure) || isSessionAuthError(failure);
+
+/** Takes what it has written out of `waiting`. */
+async function writeStint(waiting: Set<PositionWrite>, isSameAccount: () => boolean) {
+  // The lists hear of them together: a long one would otherwise be drawn once for each.
+  const answers = new Map<string, TaskEdit>();
+  try {
+    await sendInTurn([...waiting].slice(0, STINT_WRITES), async (write) => {
+      const { task, position } = write;
+      if (isSameAccount()) {
+        await queueTaskUpdate({
+          taskId: task.id,
+          teamId: task.teamId,
+          seen: task,
+          patch: { position },
+          onAnswer(answer) {
+            answers.set(answer.id, takeFields(answer, ["position"]));
+            written.set(answer.id, answer.position);
+          },
+        }).catch(throwUnlessDeleted);
+        waiting.delete(write);
+      }
+    });
+  } finally {
+    commitTaskListChange(changeTasks(answers));
   }
+}
 
-  return async (orderedIds, fromIndex, toIndex, dragIds = []) => {
-    const order = reorderAfterDrop(orderedIds, fromIndex, toIndex, dragIds);
-    if (order === orderedIds) {
-      return;
-    }
-    const { list, scopeMeta } = host();
+export function createTaskReorder(host: TaskStoreHost) {
+  /** Settles when the order is written, or as soon as it is kept. */
+  function applyTaskReorder(reorder: Reorder, order: readonly string[]): Promise<void> {
+    const { list, scopeMeta, user, toast } = host();
+    const { wanted } = reorder;
+    const userId = user?.id ?? "";
     const isSameAccount = watchAccount();
     const confirmed = new Map(list.read().map((task) => [task.id, task]));
-    const movedIds = new Set(dragIds.length > 1 ? dragIds : orderedIds.slice(fromIndex, fromIndex + 1));
-    const earlier = [...running].filter(([, ids]) => order.some((id) => ids.has(id))).map(([reorder]) => reorder);
+    const ids = new Set(order);
+    const earlier = [...running].filter((other) => other.wanted.ids.some((id) => ids.has(id)));
     const takeAway = showEdits(new Map(order.map((id, position) => [id, placeAt(position)])));
+    let onKept = () => {};
+    const kept = new Promise<void>((resolve) => {
+      onKept = resolve;
+    });
 
-    async function applyTaskReorder() {
+    function keep() {
+      if (!reorder.isKept) {
+        reorder.isKept = true;
+        keepUnfinishedOrder(userId, wanted);
+      }
+      onKept();
+    }
+
+    async function write() {
+      if (earlier.some(({ isKept }) => isKept)) {
+        keep();
+      }
       if (earlier.length > 0) {
-        await Promise.allSettled(earlier);
+        await Promise.allSettled(earlier.map(({ ended }) => ended));
       }
       const tasks = order.map((id) => {
         const task = confirmed.get(id);
         return task && placeAt(written.get(id) ?? task.position)(task);
       });
-      const writes = planPositions(tasks, movedIds, (task) => scopeMeta.canEditTask(task));
+      const writes = planPositions(tasks, new Set(wanted.movedIds), (task) => scopeMeta.canEditTask(task));
       if (!writes) {
         throw new AuthError(getUserErrorMessage("INSUFFICIENT_PERMISSIONS"), "INSUFFICIENT_PERMISSIONS");
       }
-      for (let sent = 0; sent < writes.length && isSameAccount(); sent += STINT_WRITES) {
-        if (sent > 0) {
-          await new Promise((resolve) => setTimeout(resolve, REORDER_REST_MS));
+      if (writes.length > STINT_WRITES) {
+        keep();
+      }
+      const waiting = new Set(writes);
+      while (waiting.size > 0 && isSameAccount()) {
+        try {
+          if (!reorder.isKept || !isDataFetchPaused()) {
+            await withTaskSyncGuard(list.syncGuard, () => writeStint(waiting, isSameAccount));
+          }
+        } catch (failure) {
+          if (!reorder.isKept || !willPass(failure)) {
+            void list.refresh();
+            throw failure;
+          }
         }
-        const stint = writes.slice(sent, sent + STINT_WRITES);
-        await withTaskSyncGuard(list.syncGuard, () => writeStint(stint, list, isSameAccount));
+        if (waiting.size > 0) {
+          await new Promise((rested) => setTimeout(rested, REORDER_REST_MS));
+        }
       }
     }
 
-    const reorder = trackWrite(applyTaskReorder());
-    running.set(reorder, new Set(order));
-    await reorder.finally(() => {
+    function end() {
       takeAway();
       running.delete(reorder);
       if (running.size === 0) {
         written.clear();
       }
-    });
+      // An account that was left goes on when it is back.
+      if (reorder.isKept && isSameAccount()) {
+        forgetUnfinishedOrder(userId, wanted);
+      }
+    }
+
+    running.add(reorder);
+    reorder.ended = write()
+      .finally(end)
+      .catch((failure: unknown) => {
+        if (!reorder.isKept) {
+          throw failure;
+        }
+        if (isSameAccount()) {
+          toast.error(resolveErrorMessage(failure, "Could not reorder tasks"));
+        }
+      });
+    return Promise.race([kept, reorder.ended]);
+  }
+
+  const reorderTasks: TaskWrites["reorderTasks"] = async (orderedIds, fromIndex, toIndex, dragIds = []) => {
+    const ids = reorderAfterDrop(orderedIds, fromIndex, toIndex, dragIds);
+    if (ids !== orderedIds) {
+      const movedIds = dragIds.length > 1 ? dragIds : orderedIds.slice(fromIndex, fromIndex + 1);
+      const wanted = { list: listOf(host().scopeMeta.scope), ids, movedIds };
+      await trackWrite(applyTaskReorder({ wanted, isKept: false }, ids));
+    }
   };
+
+  /** Goes on with what an earlier run of the client has left. Needs the scope's whole list. */
+  function resumeReorders(): void {
+    const { list, scopeMeta, user } = host();
+    const begun = [...running];
+    for (const wanted of user ? readUnfinishedOrders(user.id) : []) {
+      if (wanted.list === listOf(scopeMeta.scope) && !begun.some((other) => isSameOrder(other.wanted, wanted))) {
+        void applyTaskReorder({ wanted, isKept: true }, repeatMove(wanted, withPendingEdits(list.read())));
+      }
+    }
+  }
+
+  return { reorderTasks, resumeReorders };
 }

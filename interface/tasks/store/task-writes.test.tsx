@@ -7,6 +7,7 @@ import { dispatchTasksDataChanged } from "../../data/data-events";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
+import { sortTasksByPosition } from "../model/sorting";
 import { personalTaskListCache } from "./list-caches";
 import { REORDER_REST_MS } from "./task-reorder";
 
@@ -302,6 +303,72 @@ describe("a reorder", () => {
     await settle(() => vi.advanceTimersByTime(REORDER_REST_MS));
     const [first = 0, second = 0, third = 0, fourth = 0] = ids.map((id) => service.stored.get(id)?.position);
     expect([second, third, first > 0, fourth > first]).toEqual([0, 0, true, true]);
+  });
+
+  describe("that takes long", () => {
+    const long = Array.from({ length: 250 }, (_, index) =>
+      makeTask({ createdAt: new Date(1e12 - index * 1000).toISOString() }),
+    );
+    const ids = long.map(({ id }) => id);
+    const idsOf = (tasks: Iterable<Task>) => sortTasksByPosition([...tasks]).map(({ id }) => id);
+    const [first = "", second = "", third = "", fourth = "", ...rest] = ids;
+
+    async function begin() {
+      onTestFinished(() => localStorage.clear());
+      const drawn = await renderWithTasks(null, { tasks: long });
+      vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+      onTestFinished(() => void vi.useRealTimers());
+      await settle(() => drawn.store().reorderTasks(ids, 0, 2));
+      return drawn;
+    }
+    async function wait(times: number) {
+      for (let time = 0; time < times; time += 1) {
+        await settle(() => vi.advanceTimersByTime(REORDER_REST_MS));
+      }
+    }
+
+    it("goes on in the next run, with the drag behind it, around what has changed since", async () => {
+      const before = await begin();
+      await settle(() => before.store().reorderTasks([second, third, first, fourth, ...rest], 3, 0));
+      before.unmount();
+      before.service.stored.delete(third);
+      const last = before.service.change(rest[0] ?? "", { position: 9_000_000 });
+
+      vi.useRealTimers();
+      const update = vi.fn<typeof window.tasks.update>((id, patch) => service.api.update(id, patch));
+      const held = holdRequests(update);
+      const { store, service } = await renderWithTasks(null, {
+        tasks: [...before.service.stored.values()],
+        bridge: { tasks: { update } },
+      });
+      const wanted = [fourth, second, first, ...rest.slice(1), last.id];
+      await settle();
+      expect(idsOf(store().tasks)).toEqual(wanted);
+      vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+      update.mockImplementation(service.api.update);
+      await held(0).answer();
+      await wait(2);
+      expect(idsOf(service.stored.values())).toEqual(wanted);
+      expect(Object.keys(localStorage).join()).not.toContain("unfinishedOrders");
+    });
+
+    it("outlasts a service that is away", async () => {
+      const { store, service } = await begin();
+      service.api.update.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+      await wait(3);
+      const wanted = [second, third, first, fourth, ...rest];
+      expect([idsOf(store().tasks), idsOf(service.stored.values())]).toEqual([wanted, wanted]);
+      expect(service.api.update).toHaveBeenCalledTimes(248 + 1);
+    });
+
+    it("says so when it is refused, and is not tried again", async () => {
+      const { store, service } = await begin();
+      service.api.update.mockRejectedValueOnce({ code: "FORBIDDEN" });
+      await wait(1);
+      screen.getByRole("alert");
+      expect(idsOf(store().tasks)).toEqual(ids);
+      expect(Object.keys(localStorage).join()).not.toContain("unfinishedOrders");
+    });
   });
 
   it("that follows a failing one still arrives whole", async () => {

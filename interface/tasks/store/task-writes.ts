@@ -12,10 +12,9 @@ import { createTaskCreation } from "./task-creation";
 import { createTaskDeletion } from "./task-deletion";
 import { isPersistedTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
-import { createTaskReorder } from "./task-reorder";
 import { queueTaskUpdate } from "./task-updates";
 
-export function createTaskWrites(host: TaskStoreHost, lookup: TaskLookup): TaskWrites {
+export function createTaskWrites(host: TaskStoreHost, lookup: TaskLookup): Omit<TaskWrites, "reorderTasks"> {
   const updateTask: TaskWrites["updateTask"] = (id, patch, { replaceInList = true } = {}) => {
     const teamId = lookup.teamOf(id);
     return queueTaskUpdate({
@@ -65,6 +64,5 @@ export function createTaskWrites(host: TaskStoreHost, lookup: TaskLookup): TaskW
       const patch = task && buildTaskPatchForGroupMove(groupBy, groupKey, task, referenceDate);
       return patch ? showAndUpdate(id, patch) : task;
     },
-    reorderTasks: createTaskReorder(host),
   };
 }

@@ -8,6 +8,7 @@ import { createTaskItemWrites } from "./item-writes";
 import { onTaskListChange } from "./list-caches";
 import { createTaskPanel } from "./panel-state";
 import { createTaskLookup } from "./task-lookup";
+import { createTaskReorder } from "./task-reorder";
 import { createTaskWrites } from "./task-writes";
 import type { createTaskViewState } from "./view-state";
 
@@ -21,7 +22,8 @@ export function useStoreCore(
   const [core] = useState(() => {
     const host = () => latest.current;
     const lookup = createTaskLookup(host);
-    const writes = { ...createTaskWrites(host, lookup), ...createTaskItemWrites(host, lookup) };
+    const { reorderTasks, resumeReorders } = createTaskReorder(host);
+    const writes = { ...createTaskWrites(host, lookup), ...createTaskItemWrites(host, lookup), reorderTasks };
     const panel = createTaskPanel({ host, lookup, writes, defaultProjectId: () => view.state.get().filterProjectId });
     const actions: TaskStoreActions = {
       ...writes,
@@ -32,7 +34,7 @@ export function useStoreCore(
       loadTaskById: lookup.loadTaskById,
       categoryActions,
     };
-    return { lookup, panel, actions };
+    return { lookup, panel, actions, resumeReorders };
   });
 
   useEffect(() => {
@@ -52,6 +54,13 @@ export function useStoreCore(
       }
     };
   }, [core, view]);
+
+  const { list } = current;
+  useEffect(() => {
+    if (list.isWhole) {
+      core.resumeReorders();
+    }
+  }, [core, list]);
 
   return core;
 }

@@ -66,6 +66,7 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
     }
   });
 
+  const isWhole = enabled && hasList && key === (teamId ?? lifeContext);
   const list = useMemo((): HostedTaskList => {
     function refresh({ force = true } = {}): Promise<void> {
       if (force) {
@@ -74,8 +75,8 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
       return loadWhenFree(false);
     }
     const read = () => readUsableTasks(latest.current.cache, latest.current.key) ?? latest.current.tasks;
-    return { rule, syncGuard, read, refresh };
-  }, [latest, rule, syncGuard, loadWhenFree]);
+    return { rule, syncGuard, isWhole, read, refresh };
+  }, [latest, rule, syncGuard, isWhole, loadWhenFree]);
 
   useEffect(
     () =>

@@ -1,0 +1,51 @@
+import type { Task } from "@shared/productivity/tasks";
+import { readScopedStorageItem, removeScopedStorageItem, writeScopedStorageItem } from "../../data/scoped-storage";
+import { sortTasksByPosition } from "../model/sorting";
+
+const STORAGE_KEY = "tarnivex.tasks.unfinishedOrders";
+
+/** What a drag has asked for. It stays on this device until all its positions are written. */
+export interface WantedOrder {
+  /** A team's id or a life context. */
+  list: string;
+  ids: readonly string[];
+  movedIds: readonly string[];
+}
+
+const toLine = ({ list, movedIds, ids }: WantedOrder) => [list, movedIds.join(), ids.join()].join(" ");
+const readLines = (userId: string) => readScopedStorageItem(STORAGE_KEY, userId)?.split("\n") ?? [];
+
+export const isSameOrder = (one: WantedOrder, other: WantedOrder): boolean => toLine(one) === toLine(other);
+
+/** Oldest first. */
+export const readUnfinishedOrders = (userId: string): WantedOrder[] =>
+  readLines(userId).map((line) => {
+    const [list = "", movedIds = "", ids = ""] = line.split(" ");
+    return { list, movedIds: movedIds.split(","), ids: ids.split(",") };
+  });
+
+export function keepUnfinishedOrder(userId: string, order: WantedOrder): void {
+  writeScopedStorageItem(STORAGE_KEY, [...readLines(userId), toLine(order)].join("\n"), userId);
+}
+
+export function forgetUnfinishedOrder(userId: string, order: WantedOrder): void {
+  const lines = readLines(userId);
+  const index = lines.indexOf(toLine(order));
+  const others = lines.filter((_, at) => at !== index);
+  if (others.length > 0) {
+    writeScopedStorageItem(STORAGE_KEY, others.join("\n"), userId);
+  } else {
+    removeScopedStorageItem(STORAGE_KEY, userId);
+  }
+}
+
+/** Makes the same move among the tasks as they stand now: what was put in order elsewhere since then stays. */
+export function repeatMove({ ids, movedIds }: WantedOrder, tasks: readonly Task[]): string[] {
+  const [wanted, moved] = [new Set(ids), new Set(movedIds)];
+  const standing = sortTasksByPosition(tasks.filter(({ id }) => wanted.has(id))).map(({ id }) => id);
+  const others = standing.filter((id) => !moved.has(id));
+  const isThere = new Set(standing);
+  const left = ids.filter((id) => isThere.has(id));
+  const above = left[left.findIndex((id) => moved.has(id)) - 1];
+  return others.toSpliced(above ? others.indexOf(above) + 1 : 0, 0, ...left.filter((id) => moved.has(id)));
+}
