@@ -168,7 +168,9 @@ function fetchOnce<Value>({ inFlight }: StaleCache<Value>, key: string, fetcher:
   if (running?.accountSession === accountSession) {
     return running;
   }
-  const started: StaleRequest<Value> = { accountSession, answer: fetcher(), justBegun: true, outdated: false };
+  // Also a fetcher that throws at once only rejects.
+  const answer = new Promise<Value>((resolve) => resolve(fetcher()));
+  const started: StaleRequest<Value> = { accountSession, answer, justBegun: true, outdated: false };
   queueMicrotask(() => {
     started.justBegun = false;
   });

@@ -39,7 +39,7 @@ it("lists every page of the tasks of the user's own context, after a failure too
   expect(document.querySelectorAll("[data-task-id]")).toHaveLength(3);
   expect(list.mock.calls.map(([query]) => query)).toMatchObject([
     { lifeContext: "business", limit: 100 },
-    { lifeContext: "business", limit: 100, cursor: "2" },
+    { lifeContext: "business", cursor: "2" },
   ]);
 });
 

@@ -1,6 +1,12 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { Task } from "@shared/productivity/tasks";
-import { createAccountCache, registerTeamCache } from "../../data/client-caches";
+import { createStateCell } from "../../base/state-cell";
+import {
+  createAccountCache,
+  currentAccountSession,
+  registerClearableCache,
+  registerTeamCache,
+} from "../../data/client-caches";
 import type { TasksChanged } from "../../data/data-events";
 import type { StaleCache } from "../../data/stale-cache";
 import { keepUnchanged, type TaskListChange, type TaskListRule } from "./list-changes";
@@ -69,6 +75,16 @@ export function outdateTaskLists({ teamId, lifeContext, force, syncFromCache }: 
   }
 }
 
+/** By key, while a personal list is read for the first time: something to show, though never in place of the list. */
+export const firstPages = createStateCell<Record<string, readonly Task[] | undefined>>({});
+registerClearableCache(() => amendFirstPages(() => undefined));
+
+function amendFirstPages(change: (tasks: readonly Task[], key: string) => readonly Task[] | undefined) {
+  for (const [key, tasks] of Object.entries(firstPages.get())) {
+    firstPages.set({ [key]: tasks && change(tasks, key) });
+  }
+}
+
 const changeListeners = new Set<(change: TaskListChange) => void>();
 
 export function onTaskListChange(listener: (change: TaskListChange) => void): () => void {
@@ -80,6 +96,7 @@ export function onTaskListChange(listener: (change: TaskListChange) => void): ()
 export function commitTaskListChange(change: TaskListChange): void {
   personalTaskListCache.amend((tasks, key) => change(tasks, personalListRule(key)));
   teamTaskListCache.amend((tasks, teamId) => change(tasks, teamListRule(teamId)));
+  amendFirstPages((tasks, key) => change(tasks, personalListRule(key)));
   for (const listener of [...changeListeners]) {
     listener(change);
   }
@@ -93,6 +110,10 @@ export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFil
     limit: TASK_PAGE_SIZE,
     archived,
   };
+  const begunIn = currentAccountSession();
+  const showFirst = (tasks?: readonly Task[]) =>
+    begunIn === currentAccountSession() && firstPages.set({ [key]: tasks });
+
   return fetchUpToDate(personalTaskListCache, key, personalListRule(key), async (keep) => {
     const tasks = new Map<string, Task>();
     let cursor: string | undefined;
@@ -101,10 +122,16 @@ export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFil
       for (const task of page.tasks) {
         tasks.set(task.id, keep(task));
       }
+      // Done tasks alone would look like an empty list.
+      const isWorthShowing = page.nextCursor && page.tasks.some(({ status }) => status !== "done");
+      if (isWorthShowing && !firstPages.get()[key] && !readUsableTasks(personalTaskListCache, key)) {
+        showFirst([...tasks.values()]);
+      }
       cursor = page.nextCursor;
     } while (cursor);
     return [...tasks.values()];
-  });
+    // Only when the whole list has taken its place.
+  }).finally(() => setTimeout(() => showFirst()));
 }
 
 export const fetchTeamTasks = (teamId: string, lifeContext: LifeContext) =>

@@ -2,8 +2,8 @@ import type { LifeContext } from "@shared/common/life-context";
 import type { TaskStatus } from "@shared/productivity/tasks";
 
 export const TASK_PAGE_SIZE = 100;
-/** Pages can only be read one after another. The service names no largest one, and its cursor is followed anyway. */
-export const FURTHER_PAGE_SIZE = 1000;
+/** Pages can only be read one after another. The service allows larger ones, but taking one in would be a long task. */
+export const FURTHER_PAGE_SIZE = 250;
 
 /** The filters that the service applies. Search, priority and tags are the views' work. */
 export interface RemoteTaskFilterSpec {

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { screen, waitFor } from "@testing-library/react";
 import { beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchCategoriesDataChanged, dispatchTasksDataChanged } from "../../data/data-events";
 import { notifyAccountSessionReset, notifySessionRecovered } from "../../data/session-buses";
 import { routeSyncEvent } from "../../data/sync-event-routes";
@@ -36,6 +37,21 @@ describe("the list", () => {
     );
     const { store } = await renderWithTasks(null, { bridge: { tasks: { list } } });
     expect(titles(store().tasks)).toEqual(["a", "b"]);
+  });
+
+  it("shows its first page while the others come, but not as the whole list", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    service.api.list.mockImplementation(async ({ cursor }) =>
+      cursor ? { tasks: tasks.slice(1) } : { tasks: tasks.slice(0, 1), nextCursor: A },
+    );
+    const held = holdRequests(service.api.list);
+    await settle(() => [clearClientDataCaches(), notifyAccountSessionReset()]);
+    await held(0).answer();
+    await settle(() => store().updateTask(A, { title: "mine" }));
+    expect(store()).toMatchObject({ isInitialLoading: false, isRefreshing: true, canReorderList: false });
+    expect([titles(store().tasks), cached()]).toEqual([["mine"], []]);
+    await held(1).answer();
+    expect([titles(store().tasks), store().canReorderList]).toEqual([["mine", "b"], true]);
   });
 
   it("keeps the identity of all that a refresh has not changed, and of its actions", async () => {

@@ -63,6 +63,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
     list,
     isInitialLoading,
     isRefreshing,
+    isPartial,
     error,
   } = useTasksRefresh({
     enabled: isAuthenticated,
@@ -99,7 +100,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
   }, [status]);
 
   const composeInShell = !givenScope && !lockedProjectId && !archived;
-  const canReorderList = typed.search.trim() === "" && allowsManualOrder(viewState, projectLockId);
+  const canReorderList = !isPartial && typed.search.trim() === "" && allowsManualOrder(viewState, projectLockId);
   const value = useMemo(
     (): TasksContextValue => ({
       ...actions,

@@ -1,5 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useEffect, useMemo, useState } from "react";
+import { useStateCell } from "../../base/state-cell";
 import { useLatest } from "../../base/use-latest";
 import { onTasksDataChanged, type TasksChanged } from "../../data/data-events";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
@@ -10,6 +11,7 @@ import { personalTaskListCacheWithImports, teamTaskListCacheWithImports } from "
 import {
   fetchPersonalTasks,
   fetchTeamTasks,
+  firstPages,
   onTaskListChange,
   outdateTaskLists,
   personalListRule,
@@ -55,7 +57,9 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   // Until a filter's own list is there, the whole list stands in for it.
   const whole = hasList || teamId || archived ? undefined : readUsableTasks(cache, lifeContext);
   const standIn = useMemo(() => whole?.filter(rule.admits), [whole, rule]);
-  const tasks = standIn ?? resource.data;
+  const arrived = useStateCell(firstPages)[key];
+  const firstPage = resource.isLoading && !standIn ? arrived : undefined;
+  const tasks = standIn ?? firstPage ?? resource.data;
   const latest = useLatest({ cache, key, rule, tasks, hasList, enabled });
 
   const [loadWhenFree] = useState(() => async (quiet: boolean) => {
@@ -121,8 +125,9 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   return {
     tasks,
     list,
-    isInitialLoading: resource.isLoading && !standIn,
-    isRefreshing: resource.isRefreshing,
+    isInitialLoading: resource.isLoading && !standIn && !firstPage,
+    isRefreshing: resource.isRefreshing || firstPage !== undefined,
+    isPartial: firstPage !== undefined,
     error: resource.error,
   };
 }
