@@ -108,11 +108,15 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   // biome-ignore lint/correctness/useExhaustiveDependencies: what waited was for the list before
   useEffect(pace.start, [key]);
   useSyncInvalidation(
-    (_, change = {}) => {
+    ({ force }, change) => {
       const cached = readUsableTasks(cache, key);
-      if (change.syncFromCache && cached) {
+      if (!change) {
+        // Any list may have missed something.
+        outdateTaskLists({ teamId, force });
+      }
+      if (change?.syncFromCache && cached) {
         setData(cached);
-      } else if (!change.syncFromCache && !pace.takes(change, tasks.length)) {
+      } else if (!change?.syncFromCache && !pace.takes(change ?? {}, tasks.length)) {
         void loadWhenFree(false);
       }
     },
