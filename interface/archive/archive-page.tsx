@@ -2,8 +2,7 @@ import { useState } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../base/address-writer";
 import { useTranslation } from "../base/i18n";
-import { AsyncContent } from "../data/async-content";
-import { SKELETON_LOADING_OPTIONS } from "../data/use-smooth-loading";
+import { SKELETON_LOADING_OPTIONS } from "../base/use-smooth-loading";
 import {
   Banner,
   BulkActionBar,
@@ -17,6 +16,7 @@ import {
   shouldShowListSearch,
 } from "../kit";
 import { libraryWindowBarCountMeta } from "../kit/library/personal-page-shell";
+import { AsyncContent } from "../kit/states/async-content";
 import { ArchiveContent } from "./archive-content";
 import { type ArchiveEntry, filterArchiveEntries } from "./entries";
 import { ARCHIVE_TABS, type ArchiveTab, parseArchiveTab } from "./kinds";

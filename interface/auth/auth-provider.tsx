@@ -25,7 +25,7 @@ export function AuthProvider({ children, preloadPage }: AuthProviderProps) {
   const warmAuthenticatedShell = useCallback(() => {
     if (isDesktopBridgeReady()) {
       // What fails here is asked for again by the page that shows it.
-      void import("../data/warm-boot-caches").then(({ warmBootCaches }) => warmBootCaches()).catch(() => {});
+      void import("../shell/warm-boot-caches").then(({ warmBootCaches }) => warmBootCaches()).catch(() => {});
     }
     return preloadPage("signedIn");
   }, [preloadPage]);

@@ -3,7 +3,7 @@ import type { CalendarConnection, CalendarProvider } from "@shared/integrations/
 import { useState } from "react";
 import { resolveEnglishErrorMessage } from "../base/error-messages";
 import { t } from "../base/i18n";
-import { isConnectCancelledMessage, resolveConnectedToast } from "../integrations/kit/connect-messages";
+import { isConnectCancelledMessage, resolveConnectedToast } from "../integrations/connect/connect-messages";
 import { useToast } from "../kit";
 import { publishCalendarConnections, readCachedConnections, upsertCalendarConnection } from "./connections";
 import { calendarProviderLabel } from "./providers";

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
+import { useDebouncedValue } from "../base/use-debounced-value";
 import { useLatest } from "../base/use-latest";
-import { useDebouncedValue } from "../kit/debounced-value";
 import { type FailureResult, toFailure } from "./failure-result";
 
 export const SEARCH_DEBOUNCE_MS = 300;

@@ -15,7 +15,6 @@ export { useDatePickerPosition } from "./date-picker/position";
 export { resolveDatePickerPreset } from "./date-picker/presets";
 export { useDatePickerPopover } from "./date-picker/use-date-picker-popover";
 export { RelativeTime } from "./dates/relative-time";
-export { useDebouncedValue } from "./debounced-value";
 export { ConfirmDialog } from "./dialog/confirm-dialog";
 export { focusableElements, shouldRestoreFocus } from "./dialog/focus";
 export { useFocusTrap } from "./dialog/focus-trap";

@@ -53,6 +53,15 @@ const mayModerate = (call: MessageCall) => may(call, channelFor(call), "manageMe
 const change = ({ service, path }: MessageCall, changes: Partial<StoredMessage>): ChannelMessage =>
   showMessage(service, messages.changeById(service, path.messageId, changes));
 
+/** Files are the author's to choose. */
+export function changeMessageFiles(
+  call: MessageCall,
+  changes: (message: StoredMessage) => Partial<StoredMessage>,
+): ChannelMessage {
+  const message = messageFor(call);
+  return message.authorId === call.user.id ? change(call, changes(message)) : refuse(403, "MESSAGE_EDIT_FORBIDDEN");
+}
+
 function pin(call: MessageCall, pinnedAt: string | null): ChannelMessage {
   messageFor(call);
   return mayModerate(call) ? change(call, { pinnedAt }) : refuse(403, "MESSAGE_PIN_FORBIDDEN");

@@ -4,17 +4,15 @@ import { uploadsApi } from "@shared/api/uploads";
 import { strToU8, zipSync } from "fflate";
 import { mayChange } from "../access";
 import { answerWithContent, openFile } from "../files";
-import { refuse } from "../refusal";
 import { type Call, serve } from "../routes";
 import type { Service } from "../state";
-import { messageFor, showMessage } from "./channel-messages";
+import { changeMessageFiles } from "./channel-messages";
 import { goals } from "./goals";
 import { habits } from "./habits";
 import { notes } from "./notes";
 import { changeAttachments } from "./support";
 import { tasks } from "./task-records";
 import { addTeamFile } from "./team-files";
-import { messages } from "./team-records";
 
 function attachToTask(call: Call<typeof uploadsApi.operations.toTask>) {
   const row = tasks.reach(call, mayChange);
@@ -30,14 +28,8 @@ const uploadRoutes = serve(uploadsApi, {
     return notes.change(call.service, row, { attachments: [...row.record.attachments, call.body] });
   },
 
-  toMessage(call) {
-    const { id, authorId, attachments = [] } = messageFor(call);
-    if (authorId !== call.user.id) {
-      return refuse(403, "MESSAGE_EDIT_FORBIDDEN");
-    }
-    const changed = messages.changeById(call.service, id, { attachments: [...attachments, call.body] });
-    return showMessage(call.service, changed);
-  },
+  toMessage: (call) =>
+    changeMessageFiles(call, ({ attachments = [] }) => ({ attachments: [...attachments, call.body] })),
 
   toTeam: ({ service, user, path, body }) => addTeamFile(service, { owner: user.id, team: path.teamId }, body),
 

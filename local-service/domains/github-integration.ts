@@ -3,14 +3,13 @@ import { id } from "@shared/common/fields";
 import { TASK_GITHUB_LINK_MAX } from "@shared/common/limits";
 import { githubConnectionStatusSchema, parseGithubItemUrl } from "@shared/integrations/github";
 import { mayChange } from "../access";
-import { without } from "../listing";
 import { outsideAccounts } from "../outside/accounts";
 import { GITHUB_ACCOUNT, ITEMS, linkTo, REPOS } from "../outside/github-content";
 import { withLink } from "../outside/links";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
-import { tasks } from "./task-records";
+import { tasks, unlinkFromTask } from "./task-records";
 
 const accounts = new Records("github-accounts", githubConnectionStatusSchema.extend({ id }), {
   missing: "GITHUB_NOT_CONNECTED",
@@ -67,11 +66,7 @@ export const githubRoutes = [
       });
       return tasks.change(service, row, { githubLinks });
     },
-    unlinkFromTask(call) {
-      const row = tasks.reach(call, mayChange);
-      const githubLinks = without(row.record.githubLinks, call.path.linkId, "GITHUB_LINK_NOT_FOUND");
-      return tasks.change(call.service, row, { githubLinks });
-    },
+    unlinkFromTask: unlinkFromTask("githubLinks", "GITHUB_LINK_NOT_FOUND"),
   }),
   ...serve(githubConnectApi, {
     connect(call) {

@@ -6,13 +6,11 @@ import { nameOf } from "../accounts";
 import { newId } from "../ids";
 import { without } from "../listing";
 import { withLink } from "../outside/links";
-import { refuse } from "../refusal";
 import { serve } from "../routes";
 import { calendarConnectRoutes, calendarHandlers } from "./calendars";
-import { messageFor, showMessage } from "./channel-messages";
-import { tasks } from "./task-records";
+import { changeMessageFiles } from "./channel-messages";
+import { tasks, unlinkFromTask } from "./task-records";
 import { teamFiles } from "./team-files";
-import { messages } from "./team-records";
 
 type Links = readonly DriveLink[];
 
@@ -23,15 +21,6 @@ const addLink = (links: Links, file: Omit<DriveLink, "id">, max: number) =>
     max,
   });
 
-/** Files are the author's to choose. */
-function changeMessage(call: Parameters<typeof messageFor>[0], change: (links: Links) => Links) {
-  const { id, authorId, driveLinks } = messageFor(call);
-  if (authorId !== call.user.id) {
-    return refuse(403, "MESSAGE_EDIT_FORBIDDEN");
-  }
-  return showMessage(call.service, messages.changeById(call.service, id, { driveLinks: [...change(driveLinks)] }));
-}
-
 export const integrationRoutes = [
   ...serve(integrationsApi, {
     ...calendarHandlers,
@@ -41,15 +30,16 @@ export const integrationRoutes = [
       const driveLinks = addLink(row.record.driveLinks, call.body, TASK_DRIVE_LINK_MAX);
       return tasks.change(call.service, row, { driveLinks });
     },
-    unlinkDriveFileFromTask(call) {
-      const row = tasks.reach(call, mayChange);
-      const driveLinks = without(row.record.driveLinks, call.path.linkId, "DRIVE_LINK_NOT_FOUND");
-      return tasks.change(call.service, row, { driveLinks });
-    },
+    unlinkDriveFileFromTask: unlinkFromTask("driveLinks", "DRIVE_LINK_NOT_FOUND"),
 
-    linkDriveFileToMessage: (call) => changeMessage(call, (links) => addLink(links, call.body, MESSAGE_DRIVE_LINK_MAX)),
+    linkDriveFileToMessage: (call) =>
+      changeMessageFiles(call, ({ driveLinks }) => ({
+        driveLinks: addLink(driveLinks, call.body, MESSAGE_DRIVE_LINK_MAX),
+      })),
     unlinkDriveFileFromMessage: (call) =>
-      changeMessage(call, (links) => without(links, call.path.linkId, "DRIVE_LINK_NOT_FOUND")),
+      changeMessageFiles(call, ({ driveLinks }) => ({
+        driveLinks: without(driveLinks, call.path.linkId, "DRIVE_LINK_NOT_FOUND"),
+      })),
 
     linkDriveFileToLibrary(call) {
       const { service, user, body } = call;

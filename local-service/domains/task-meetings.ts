@@ -6,12 +6,11 @@ import type { MeetingLink } from "@shared/productivity/task-links";
 import { mayChange } from "../access";
 import { timeOf } from "../day-keys";
 import { newId } from "../ids";
-import { without } from "../listing";
 import { withLink } from "../outside/links";
 import { refuse } from "../refusal";
 import type { Call, Caller, Handlers } from "../routes";
 import { calendarAccounts } from "./calendars";
-import { tasks } from "./task-records";
+import { tasks, unlinkFromTask } from "./task-records";
 
 function addLink(call: Caller, address: string, source: MeetingLink["source"]) {
   const { url: joinUrl, provider } = parseMeetingUrl(address) ?? refuse(400, "MEETING_LINK_URL_INVALID");
@@ -25,11 +24,7 @@ function addLink(call: Caller, address: string, source: MeetingLink["source"]) {
   return tasks.change(call.service, row, { meetingLinks });
 }
 
-function removeLink(call: Call<typeof tasksApi.operations.removeMeetingLink>) {
-  const row = tasks.reach(call, mayChange);
-  const meetingLinks = without(row.record.meetingLinks, call.path.linkId, "MEETING_LINK_NOT_FOUND");
-  return tasks.change(call.service, row, { meetingLinks });
-}
+const removeLink = unlinkFromTask("meetingLinks", "MEETING_LINK_NOT_FOUND");
 
 const letters = (count: number) =>
   Array.from({ length: count }, () => String.fromCharCode(randomInt(97, 123))).join("");

@@ -1,7 +1,10 @@
+import type { ErrorCode } from "@shared/errors/codes";
 import { type TaskStatus, taskCategorySchema, taskSchema } from "@shared/productivity/tasks";
 import { hasMinTeamRole } from "@shared/teams/roles";
 import { mayChange, mayDelete } from "../access";
+import { without } from "../listing";
 import { Records } from "../records";
+import type { Caller } from "../routes";
 
 export const tasks = new Records("tasks", taskSchema, {
   missing: "TASK_NOT_FOUND",
@@ -32,3 +35,12 @@ export const mayChangeTask: typeof mayChange = (row, userId, role) =>
 export const mayDeleteTask: typeof mayDelete = (row, userId, role) =>
   mayDelete(row, userId, role) &&
   (row.team === null || (row.record.visibility ?? "public") !== "public" || hasMinTeamRole(role, "admin"));
+
+export const unlinkFromTask =
+  (field: "driveLinks" | "githubLinks" | "meetingLinks", missing: ErrorCode) =>
+  (call: Caller & { path: { linkId: string } }) => {
+    const row = tasks.reach(call, mayChange);
+    return tasks.change(call.service, row, {
+      [field]: without<{ id: string }>(row.record[field], call.path.linkId, missing),
+    });
+  };

@@ -9,7 +9,7 @@ import { createAccountCache, registerTeamCache } from "../../data/client-caches"
 import { windowEvent } from "../../data/data-events";
 import { useStaleResource } from "../../data/use-stale-resource";
 import { useToast } from "../../kit";
-import { isConnectCancelledMessage, resolveConnectedToast } from "../kit/connect-messages";
+import { isConnectCancelledMessage, resolveConnectedToast } from "../connect/connect-messages";
 import { getCloudProvider } from "./providers";
 
 const NOTHING_LOADED: CloudConnectionsResponse = { accountMode: "member", limit: 3, connections: [] };

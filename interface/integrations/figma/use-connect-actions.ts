@@ -2,7 +2,7 @@ import { useState } from "react";
 import { resolveEnglishErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { useToast } from "../../kit";
-import { isConnectCancelledMessage, resolveConnectedToast } from "../kit/connect-messages";
+import { isConnectCancelledMessage, resolveConnectedToast } from "../connect/connect-messages";
 import { publishStatus } from "./status";
 
 /** Connects the user's own account through the system's browser. */

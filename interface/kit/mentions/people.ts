@@ -1,5 +1,6 @@
 import type { UserSearchResult } from "@shared/account/profile";
 import type { TeamMember } from "@shared/teams/members";
+import { filterByQuery } from "../fields/list-search";
 
 export type MentionUser = UserSearchResult;
 
@@ -29,10 +30,7 @@ export const buildMentionAvatarLookup = (members: readonly TeamMember[]): Avatar
   new Map(members.flatMap(({ user }) => (user?.avatarUrl ? [[user.id, user.avatarUrl]] : [])));
 
 export function filterMentionUsers(users: readonly MentionUser[], query: string, limit = RESULT_LIMIT): MentionUser[] {
-  const wanted = query.trim().toLowerCase();
-  return users
-    .filter(({ username, displayName }) => [username, displayName].some((name) => name?.toLowerCase().includes(wanted)))
-    .slice(0, limit);
+  return filterByQuery(users, query, ({ username, displayName }) => [username, displayName]).slice(0, limit);
 }
 
 /** Among everybody whom the service knows. */

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { type SmoothLoadingOptions, useSmoothLoading } from "../../data/use-smooth-loading";
+import { type SmoothLoadingOptions, useSmoothLoading } from "../../base/use-smooth-loading";
 import { classNames } from "../class-names";
 import { Spinner } from "./spinner";
 import "./loading.css";

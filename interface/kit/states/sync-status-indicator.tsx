@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../data/use-smooth-loading";
+import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
 import { Tooltip } from "../floating/tooltip";
 import { Spinner } from "./spinner";
 import "./sync-status-indicator.css";

@@ -1,9 +1,9 @@
 import { useDeferredValue } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useLazyModule } from "../../base/lazy-module";
-import { AsyncContent } from "../../data/async-content";
-import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS, useSmoothLoading } from "../../data/use-smooth-loading";
+import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS, useSmoothLoading } from "../../base/use-smooth-loading";
 import { classNames, ErrorState, FormAlert, LoadingOverlay } from "../../kit";
+import { AsyncContent } from "../../kit/states/async-content";
 import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";
 import { TASKS_VIEW_PAGE_EMPTY_CLASS } from "../views/empty-kind";

@@ -3,10 +3,10 @@ import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useState }
 import { useAuth } from "../../auth/auth-context";
 import { MOTION_FAST_MS } from "../../base/motion";
 import { useStateCell } from "../../base/state-cell";
+import { useDebouncedValue } from "../../base/use-debounced-value";
 import { useLatest } from "../../base/use-latest";
 import { useLifeContext } from "../../data/life-context";
 import { useToast } from "../../kit";
-import { useDebouncedValue } from "../../kit/debounced-value";
 import { useTaskCategories } from "../categories/use-task-categories";
 import { buildAssigneeOptions, buildTeamAssigneeOptions } from "../model/assignees";
 import { supportsManualReorder } from "../model/grouping";

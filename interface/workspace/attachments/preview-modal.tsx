@@ -1,7 +1,7 @@
 import { type FileAttachment, isImageMime, isVideoMime } from "@shared/files/attachments";
 import { useEffect, useEffectEvent, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../data/use-smooth-loading";
+import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
 import { Button, ErrorState, ModalShell, SkeletonBlock } from "../../kit";
 import { type FetchPreviewBytes, fetchAttachmentBlob } from "./media";
 import "./preview-modal.css";

@@ -1,6 +1,6 @@
 import { useTranslation } from "../../../base/i18n";
 import { AppSelect, Button, EmptyState } from "../../../kit";
-import { OAuthWaitingNotice } from "../../kit/oauth-waiting-notice";
+import { OAuthWaitingNotice } from "../../connect/oauth-waiting-notice";
 import { needsReconnect } from "../connections";
 import type { CloudPickerModel } from "./use-model";
 import { resolveCloudPickerPanelCopy } from "./wording";

@@ -1,9 +1,9 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
+import { useDebouncedValue } from "../../../base/use-debounced-value";
 import { createAccountCache } from "../../../data/client-caches";
 import { useStaleResource } from "../../../data/use-stale-resource";
-import { useDebouncedValue } from "../../../kit";
 import { ALL_TOKEN_REVOKED_CODES, type CloudFilePage, type CloudProvider } from "../providers";
 import { type HeldPagesState, useCloudPickerMorePages } from "./use-more-pages";
 

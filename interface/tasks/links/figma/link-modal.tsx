@@ -1,7 +1,7 @@
 import { type CreateFigmaLinkRequest, FIGMA_HOSTS, type FigmaLink } from "@shared/productivity/task-links";
 import { type ReactNode, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../../data/use-smooth-loading";
+import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../../base/use-smooth-loading";
 import {
   FIGMA_SETTINGS_HREF,
   figmaConnectionActionLabel,

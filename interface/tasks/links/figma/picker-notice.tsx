@@ -1,8 +1,8 @@
 import { useTranslation } from "../../../base/i18n";
+import { OAuthWaitingNotice } from "../../../integrations/connect/oauth-waiting-notice";
 import { figmaReconnectMessage } from "../../../integrations/figma/links";
 import { FigmaIcon } from "../../../integrations/figma/mark";
 import { useFigmaConnectActions } from "../../../integrations/figma/use-connect-actions";
-import { OAuthWaitingNotice } from "../../../integrations/kit/oauth-waiting-notice";
 import { Button, EmptyState, FormAlert } from "../../../kit";
 import type { FigmaNoticeKind } from "./picker-state";
 

@@ -1,12 +1,12 @@
 import { GITHUB_SEARCH_MAX_LENGTH, type GithubItem } from "@shared/productivity/task-links";
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { AsyncContent } from "../../../data/async-content";
+import { LOADING_SHOW_DELAY_MS } from "../../../base/use-smooth-loading";
 import { usePagedSearch } from "../../../data/use-paged-search";
-import { LOADING_SHOW_DELAY_MS } from "../../../data/use-smooth-loading";
 import { formatGithubRef } from "../../../integrations/github/display";
 import { GithubStatusChip } from "../../../integrations/github/status-chip";
 import { Button, EmptyState, FormAlert, ListSearchField, RdListSkeleton } from "../../../kit";
+import { AsyncContent } from "../../../kit/states/async-content";
 import "../../../kit/rows/rows.css";
 import "./picker.css";
 

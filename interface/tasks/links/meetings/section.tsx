@@ -3,7 +3,7 @@ import type { MeetingLink } from "@shared/productivity/task-links";
 import { useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
-import { OAuthWaitingNotice } from "../../../integrations/kit/oauth-waiting-notice";
+import { OAuthWaitingNotice } from "../../../integrations/connect/oauth-waiting-notice";
 import {
   ConfirmDialog,
   FormAlert,

@@ -2,7 +2,7 @@
 
 import { cleanup, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { pass } from "../testing/steps";
+import { pass } from "../../testing/steps";
 import { AsyncContent } from "./async-content";
 
 beforeEach(() => {

@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
-import { useTranslation } from "../base/i18n";
-import { classNames, useAnimatedPresence } from "../kit";
-import { type SmoothLoadingOptions, useSmoothLoading } from "./use-smooth-loading";
+import { useTranslation } from "../../base/i18n";
+import { type SmoothLoadingOptions, useSmoothLoading } from "../../base/use-smooth-loading";
+import { classNames } from "../class-names";
+import { useAnimatedPresence } from "../dialog/presence";
 import "./async-content.css";
 
 interface AsyncContentProps extends SmoothLoadingOptions {

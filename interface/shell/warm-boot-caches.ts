@@ -1,6 +1,5 @@
 import type { LifeContext } from "@shared/common/life-context";
-import { fetchPersonalTasks, personalTaskListCache } from "../tasks/store/list-caches";
-import { readStoredLifeContext } from "./life-context";
+import { readStoredLifeContext } from "../data/life-context";
 import {
   fetchInboxList,
   fetchUnreadCount,
@@ -8,8 +7,9 @@ import {
   inboxListCache,
   UNREAD_COUNT_CACHE_KEY,
   unreadCountCache,
-} from "./notification-cache";
-import { prefetchStaleResource } from "./stale-resource";
+} from "../data/notification-cache";
+import { prefetchStaleResource } from "../data/stale-resource";
+import { fetchPersonalTasks, personalTaskListCache } from "../tasks/store/list-caches";
 
 /** Fetches what the first pages show, while their code is still on its way. Never rejects. */
 export async function warmBootCaches(lifeContext: LifeContext = readStoredLifeContext()): Promise<void> {
