@@ -49,6 +49,7 @@ it("saves with either key from any field, with what has just been typed there", 
   expect(saved.mock.calls).toEqual([
     ["Run", ""],
     ["Run", "2026-05-02"],
+    ["Run", "2026-05-02"],
   ]);
 });
 

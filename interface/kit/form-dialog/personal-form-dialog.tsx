@@ -47,12 +47,12 @@ export function PersonalFormDialog({
       steps?.onNext();
     }
   };
-  const submitFromField = (event: KeyboardEvent<HTMLElement>) => {
+  const submitByKey = (event: KeyboardEvent<HTMLElement>) => {
     if (!compose || event.defaultPrevented || !isSubmitShortcut(event)) {
       return;
     }
     event.preventDefault();
-    const form = event.currentTarget.closest("form");
+    const form = bodyRef.current?.closest("form");
     if (!isSaving && !submitDisabled) {
       // After the field itself has told what was typed in it.
       queueMicrotask(() => form?.requestSubmit());
@@ -80,6 +80,7 @@ export function PersonalFormDialog({
       wide={wide}
       modalClassName={classNames(compose && "ui-dialog--compose", modalClassName)}
       onSubmit={isLastStep ? onSubmit : advance}
+      onKeyDown={submitByKey}
       banner={
         (error || showsStepper) && (
           <>
@@ -90,8 +91,7 @@ export function PersonalFormDialog({
       }
       footer={<PersonalFormDialogFooter {...footer} submitDisabled={submitDisabled} onStepNext={advance} />}
     >
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the fields in it */}
-      <div ref={bodyRef} className={classNames("form-dialog__fields", bodyClassName)} onKeyDown={submitFromField}>
+      <div ref={bodyRef} className={classNames("form-dialog__fields", bodyClassName)}>
         {children}
       </div>
     </ModalShell>

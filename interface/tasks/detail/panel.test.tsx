@@ -123,7 +123,8 @@ it.each<[TeamRole, Partial<Task>, string]>([
   ["admin", { visibility: "private" }, ""],
   ["admin", { visibility: "restricted", sharedWithUserIds: [maja.id] }, "edit delete"],
 ])("offers a %s on %j: %s", async (role, fields, rights) => {
-  await openPanel(fields, role);
+  await openPanel({ ...fields, dueDate: localIso("2026-03-12 14:00"), estimateHours: 2 }, role);
+  expect(screen.queryByText("Add reminder") !== null).toBe(rights.includes("edit"));
   fireEvent.contextMenu(screen.getByText("Created"));
   const isEnabled = (label: string | RegExp) => !screen.getByLabelText(label).matches(":disabled");
   const offered = [

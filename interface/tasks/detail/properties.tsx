@@ -11,6 +11,7 @@ import { TagChipInput } from "../form/tag-chip-input";
 import { NO_TASK_CATEGORY_LABEL } from "../model/categories";
 import { TASK_PRIORITY_OPTIONS, TASK_STATUS_OPTIONS } from "../model/constants";
 import { useTasks } from "../store/context";
+import { EditableProp } from "./editable-prop";
 import { useTaskPanel } from "./panel-context";
 import { buildPriorityPatch } from "./patches";
 import { TaskDetailRepeatsProp, TaskDetailScheduleProps } from "./schedule-props";
@@ -88,7 +89,7 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
           ]}
         />
       )}
-      <TaskDetailPropRow label={t("Tags")}>
+      <EditableProp label={t("Tags")} isSet={task.tags.length > 0}>
         <TagChipInput
           showPlus
           placeholder={t("Add tag")}
@@ -96,7 +97,7 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
           disabled={!canEdit}
           onChange={(tags) => patchTask({ tags })}
         />
-      </TaskDetailPropRow>
+      </EditableProp>
       <TaskDetailScheduleProps />
       <EstimateProp />
       {task.recurringTaskId && <TaskDetailRepeatsProp recurringTaskId={task.recurringTaskId} />}
@@ -117,7 +118,7 @@ function EstimateProp() {
   const { task, canEdit, patchTask } = useTaskPanel();
   const [draft, setDraft] = useState<string | null>(null);
   return (
-    <TaskDetailPropRow label={t("Estimate")}>
+    <EditableProp label={t("Estimate")} isSet={task.estimateHours !== null}>
       <TaskEstimateInput
         value={draft ?? String(task.estimateHours ?? "")}
         disabled={!canEdit}
@@ -129,6 +130,6 @@ function EstimateProp() {
         }}
         onBlur={() => setDraft(null)}
       />
-    </TaskDetailPropRow>
+    </EditableProp>
   );
 }

@@ -11,6 +11,7 @@ import { formatDueFieldLabel } from "../form/due-field-label";
 import { TaskDetailPropRow } from "../form/prop-row";
 import { buildReminderSelectOptions, parseReminderValue, reminderUpdatePatch } from "../form/reminders";
 import { combineDueDate, isDueToday, isTaskOverdue, splitDueDate } from "../model/due-dates";
+import { EditableProp } from "./editable-prop";
 import { useTaskPanel } from "./panel-context";
 import { buildDueDatePatch } from "./patches";
 import { pendingTaskFields } from "./pending-task";
@@ -30,7 +31,7 @@ export function TaskDetailScheduleProps() {
   };
   return (
     <>
-      <TaskDetailPropRow label={t("Due")}>
+      <EditableProp label={t("Due")} isSet={task.dueDate !== null}>
         <DatePicker
           hideCalendarIcon
           triggerClassName={classNames("prop__value", isTaskOverdue(task) && "task-detail__overdue")}
@@ -44,7 +45,7 @@ export function TaskDetailScheduleProps() {
           onChange={(day) => patchTask(buildDueDatePatch(task, day))}
           onTimeChange={setTime}
         />
-      </TaskDetailPropRow>
+      </EditableProp>
       <SelectProp
         label={t("Reminder")}
         value={task.reminderMinutesBefore?.toString()}

@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { RdPropSelect } from "../../kit";
-import { TaskDetailPropRow } from "../form/prop-row";
+import { EditableProp } from "./editable-prop";
 import { useTaskPanel } from "./panel-context";
 
 type Action = { label: string; onSelect: () => void };
@@ -17,12 +17,12 @@ type SelectPropProps<Value extends string> = Omit<
 export function SelectProp<Value extends string>({ actions = [], ...select }: SelectPropProps<Value>) {
   const { canEdit } = useTaskPanel();
   return (
-    <TaskDetailPropRow label={select.label}>
+    <EditableProp label={select.label} isSet={select.options.some(({ value }) => value === select.value)}>
       <RdPropSelect
         {...select}
         disabled={!canEdit}
         actions={actions.flatMap((action) => (action ? { id: action.label, ...action } : []))}
       />
-    </TaskDetailPropRow>
+    </EditableProp>
   );
 }

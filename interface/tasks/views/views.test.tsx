@@ -83,6 +83,18 @@ describe("the list", () => {
     expect(screen.queryByText("No tasks yet")).toBeNull();
   });
 
+  it("shows a first task without a date", async () => {
+    await show(LIST, [makeTask({ title: "Some day" })]);
+    rowOf("Some day");
+  });
+
+  it("keeps what is far off closed beside nearer tasks, until it is searched for", async () => {
+    const { store } = await show(LIST, [dueToday("Call Ines"), makeTask({ title: "Call the bank" })]);
+    expect(screen.queryByText("Call the bank")).toBeNull();
+    act(() => store().setSearch("call"));
+    await screen.findByText("Call the bank");
+  });
+
   it("clears a search that found nothing", async () => {
     const { store } = await show(LIST, [dueToday("One")]);
     act(() => store().setSearch("nothing"));

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { readScopedStorageItem, writeScopedStorageItem } from "../../../data/scoped-storage";
-import { DATE_GROUPS_COLLAPSED_BY_DEFAULT, type TaskGroupBy } from "../../model/grouping";
+import { DATE_GROUPS_COLLAPSED_BY_DEFAULT, type TaskGroupBy, type TaskListGroup } from "../../model/grouping";
 import { isTeamScope, type TaskScope } from "../../store/scope";
 
 export const resolveTasksListScopeKey = (scope: TaskScope): string =>
@@ -8,9 +8,10 @@ export const resolveTasksListScopeKey = (scope: TaskScope): string =>
 
 const storageKey = (...parts: string[]) => ["tarnivex:tasks-list.collapsed", ...parts].join(":");
 
-export function readTasksListGroupCollapsed(scopeKey: string, grouping: TaskGroupBy, groupKey: string): boolean {
+/** Null until the user has chosen. */
+export function readTasksListGroupCollapsed(scopeKey: string, grouping: TaskGroupBy, groupKey: string): boolean | null {
   const stored = readScopedStorageItem(storageKey(scopeKey, grouping, groupKey));
-  return stored === null ? grouping === "date" && DATE_GROUPS_COLLAPSED_BY_DEFAULT.has(groupKey) : stored === "1";
+  return stored === null ? null : stored === "1";
 }
 
 export const writeTasksListGroupCollapsed = (
@@ -21,14 +22,24 @@ export const writeTasksListGroupCollapsed = (
 ): void => writeScopedStorageItem(storageKey(scopeKey, grouping, groupKey), collapsed ? "1" : "0");
 
 /** Which groups are closed, for each scope and grouping on its own. */
-export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy) {
+export function useCollapsedGroups(
+  scope: TaskScope,
+  grouping: TaskGroupBy,
+  groups: readonly TaskListGroup[],
+  searching: boolean,
+) {
+  const isFarOff = (key: string) => grouping === "date" && DATE_GROUPS_COLLAPSED_BY_DEFAULT.has(key);
+  // What is far off makes room for what is near. It hides neither what is searched for nor all that there is.
+  const hidesFarOff = !searching && groups.some(({ key }) => !isFarOff(key));
   const scopeKey = resolveTasksListScopeKey(scope);
   // Also held here, for a storage that takes nothing.
   const [chosen, setChosen] = useState<Readonly<Record<string, boolean>>>({});
   return {
     isGroupCollapsed: (key: string) =>
       grouping !== "none" &&
-      (chosen[storageKey(scopeKey, grouping, key)] ?? readTasksListGroupCollapsed(scopeKey, grouping, key)),
+      (chosen[storageKey(scopeKey, grouping, key)] ??
+        readTasksListGroupCollapsed(scopeKey, grouping, key) ??
+        (hidesFarOff && isFarOff(key))),
     setGroupCollapsed(key: string, collapsed: boolean) {
       writeTasksListGroupCollapsed(scopeKey, grouping, key, collapsed);
       setChosen((before) => ({ ...before, [storageKey(scopeKey, grouping, key)]: collapsed }));

@@ -27,7 +27,8 @@ export function TasksListView(props: { now: Date }) {
   const { completing, handleToggle } = useRowToggle();
   const { surface, menu, selection, now, groupBy } = useTaskSurface(props.now, handleToggle);
   const { groups, completedTasks } = useListGroups(groupBy, now, completing);
-  const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy);
+  const searching = filterSearch.trim() !== "";
+  const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy, groups, searching);
   const handleInlineCreate = useTaskInlineCreate(groupBy, now);
   const [inlineCreateGroupKey, setInlineCreateGroupKey] = useState<string | null>(null);
   const [reorderError, setReorderError] = useState<string | null>(null);
@@ -101,7 +102,7 @@ export function TasksListView(props: { now: Date }) {
       <TasksListCompletedSection
         count={completedTasks.length}
         expanded={isCompletedSectionExpanded(includeCompleted, filterSearch)}
-        searching={filterSearch.trim() !== ""}
+        searching={searching}
         onToggle={() => store.setIncludeCompleted(!includeCompleted)}
       >
         {renderTaskList(completedTasks, false)}
