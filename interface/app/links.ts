@@ -1,5 +1,5 @@
 import { trimUrlSuffix } from "@shared/links/channel-message-link";
-import { APP_LINK_ORIGIN } from "@shared/links/routes";
+import { APP_LINK_ORIGIN, teamHref } from "@shared/links/routes";
 import { WEB_BASE_URL } from "@shared/links/web-site";
 import { t } from "../base/i18n";
 import { platformModifierLabel } from "../kit/platform-keys";
@@ -91,7 +91,7 @@ function readTarget(route: string): LinkTarget | null {
     return code ? { kind: "invite", href: withQuery("/invite", { code }) } : null;
   }
   if (collection === "teams" && id) {
-    return { ...readTeamTarget(`/home/teams/${id}`, query), teamId: id };
+    return { ...readTeamTarget(teamHref(id), query), teamId: id };
   }
   if (collection === "tasks") {
     return { kind: "task", href: `/home/tasks/${id}` };

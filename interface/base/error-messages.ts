@@ -1,5 +1,5 @@
 import { mapWebAuthnClientErrorMessage } from "@shared/account/webauthn-messages";
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { normalizeAuthIpcError, SESSION_AUTH_CODES } from "@shared/errors/auth-error";
 import {
   DEVICE_OFFLINE_USER_MESSAGE,
   NETWORK_UNREACHABLE_USER_MESSAGE,
@@ -62,8 +62,6 @@ export function resolveCodeSpecificMessage(code: string, details?: unknown, mess
     ? resolveOAuthPasswordRequiredMessage(details)
     : null;
 }
-
-const SESSION_AUTH_CODES: ReadonlySet<string> = new Set(["UNAUTHORIZED", "TOKEN_EXPIRED", "TOKEN_INVALID"]);
 
 /** A failure that needs a new sign-in, not another try. */
 export const isSessionAuthError = (failure: unknown): boolean =>

@@ -1,12 +1,7 @@
 import { msg } from "@shared/i18n/msg";
-import { teamHref } from "@shared/links/routes";
+import { teamDetailHref } from "@shared/links/routes";
 import type { RdIconName } from "../kit";
 import { FORMER_TABS } from "./tabs";
-
-export function teamDetailHref(teamId: string, query?: Readonly<Record<string, string>>): string {
-  const search = new URLSearchParams(query).toString();
-  return search ? `${teamHref(teamId)}?${search}` : teamHref(teamId);
-}
 
 export const TEAM_INVITE_PARAM = "invite";
 

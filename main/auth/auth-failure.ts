@@ -4,18 +4,17 @@ import {
   isStepUpRejectionError,
   parseAccountSuspensionDetails,
 } from "@shared/account/sign-in";
+import { SESSION_AUTH_CODES } from "@shared/errors/auth-error";
 import { extractDetails } from "@shared/errors/read-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import type { AuthSessionChangeReason } from "@shared/ipc/session";
 import { ApiClientError } from "../api/api-client-error";
 
-const REJECTED_TOKEN_CODES: readonly string[] = ["TOKEN_EXPIRED", "TOKEN_INVALID", "UNAUTHORIZED"];
-
 /** The service refused the token itself. No network failure, time-out or unreadable answer ever counts as that. */
 const shouldClearStoredRefreshToken = (failure: unknown): boolean =>
   failure instanceof ApiClientError &&
   !isStepUpRejectionError(failure) &&
-  (failure.statusCode === 401 || REJECTED_TOKEN_CODES.includes(failure.code));
+  (failure.statusCode === 401 || SESSION_AUTH_CODES.has(failure.code));
 
 export const isRetryableAuthError = (failure: unknown): boolean =>
   !isAccountSuspendedError(failure) && shouldClearStoredRefreshToken(failure);

@@ -16,6 +16,9 @@ export class AuthError extends Error {
   }
 }
 
+/** The service has refused the token itself. */
+export const SESSION_AUTH_CODES: ReadonlySet<string> = new Set(["UNAUTHORIZED", "TOKEN_EXPIRED", "TOKEN_INVALID"]);
+
 const fromShape = (shape: unknown, code: string): AuthError =>
   new AuthError(readErrorMessage(shape) ?? getUserErrorMessage(code), code, extractDetails(shape));
 

@@ -1,4 +1,4 @@
-/** Every in-app address that more than one place writes. */
+/** The in-app addresses that links and notifications lead to. */
 
 /** Stands before an in-app route in a link that people share. */
 export const APP_LINK_ORIGIN = "tarnivex://app";
@@ -9,8 +9,11 @@ export const SETTINGS_PATH = "/home/settings";
 
 export const teamsHref = "/home/teams";
 export const teamHref = (teamId: string) => `${teamsHref}/${teamId}`;
-const teamTabHref = (teamId: string, query: Record<string, string>) =>
-  `${teamHref(teamId)}?${new URLSearchParams(query)}`;
+
+export function teamDetailHref(teamId: string, query?: Readonly<Record<string, string>>): string {
+  const search = new URLSearchParams(query).toString();
+  return search ? `${teamHref(teamId)}?${search}` : teamHref(teamId);
+}
 
 export const personalTaskHref = (taskId: string) => `/home/tasks/${encode(taskId)}`;
 export const teamTaskHref = (teamId: string, taskId: string) =>
@@ -20,11 +23,11 @@ export const teamNoteHref = (teamId: string, noteId: string) =>
 
 /** A text or announcement channel, scrolled to one message if given. */
 export const buildTeamChannelMessageHref = (teamId: string, channelId: string, messageId?: string | null) =>
-  teamTabHref(teamId, { tab: "messages", channel: channelId, ...(messageId && { message: messageId }) });
+  teamDetailHref(teamId, { tab: "messages", channel: channelId, ...(messageId && { message: messageId }) });
 
 /** A voice channel, whose call is joined at once unless told otherwise. */
 export const buildTeamChannelCallHref = (teamId: string, channelId: string, joinCall = true) =>
-  teamTabHref(teamId, { tab: "voice", channel: channelId, ...(joinCall && { joinCall: "1" }) });
+  teamDetailHref(teamId, { tab: "voice", channel: channelId, ...(joinCall && { joinCall: "1" }) });
 
 export const buildTeamJoinRequestsHref = (teamId: string) => `${teamHref(encode(teamId))}?tab=members&section=requests`;
 

@@ -1,6 +1,6 @@
 import { type TaskEditBase, taskEditBaseSchema, type UpdateTaskRequest } from "./tasks";
 
-const BASE_FIELDS = taskEditBaseSchema.keyof().options;
+export const BASE_FIELDS = taskEditBaseSchema.keyof().options;
 
 /** The values last seen of the fields that the patch really changes, for the service to compare with its own. */
 export function buildTaskEditBase(seen: TaskEditBase, patch: UpdateTaskRequest): TaskEditBase | undefined {

@@ -1,3 +1,4 @@
+import { teamDetailHref } from "@shared/links/routes";
 import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
 import { useNavigate } from "react-router";
@@ -6,7 +7,6 @@ import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { ConfirmDialog, type ContextMenuItem, RetainWhileClosing, useConfirmedAction, useToast } from "../../kit";
 import { useCompany } from "../../shell/layout/contexts";
 import { useTeams } from "../../teams/context";
-import { teamDetailHref } from "../../teams/links";
 import { companyDepartmentsHref } from "../links";
 import { useOrgPermissions } from "../permissions";
 

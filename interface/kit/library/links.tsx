@@ -1,3 +1,4 @@
+import { teamHref } from "@shared/links/routes";
 import { Navigate, useParams } from "react-router";
 
 export const GOAL_ID_PARAM = "goal";
@@ -39,7 +40,7 @@ export const buildPersonalRoutineHref = inPersonalList(ROUTINES_LIBRARY_HREF, RO
 export const buildPersonalRecurringTaskHref = inPersonalList("/home/recurring-tasks", RECURRING_TASK_ID_PARAM);
 
 const inTeamSection = (section: string, param: string) => (teamId: string, id: string) =>
-  `/home/teams/${teamId}?tab=work&section=${section}&${param}=${id}`;
+  `${teamHref(teamId)}?tab=work&section=${section}&${param}=${id}`;
 export const buildTeamGoalHref = inTeamSection("goals", GOAL_ID_PARAM);
 export const buildTeamHabitHref = inTeamSection("habits", HABIT_ID_PARAM);
 export const buildTeamRoutineHref = inTeamSection("routines", ROUTINE_ID_PARAM);

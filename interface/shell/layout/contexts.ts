@@ -1,12 +1,12 @@
 import type { CompanyActivityListResponse } from "@shared/company/activity";
 import type { OrgMembership, OrgPolicy } from "@shared/company/organisation";
+import { teamDetailHref } from "@shared/links/routes";
 import type { JoinTeamCallResponse, TeamCallMode } from "@shared/teams/calls";
 import type { Team } from "@shared/teams/teams";
 import { use } from "react";
 import { useLocation } from "react-router";
 import { provided } from "../../base/provided";
 import type { ClickStats, RecentEntry } from "../../inbox/palette/memory";
-import { teamDetailHref } from "../../teams/links";
 
 interface CompanyContextValue {
   rootTeamId: string | null;

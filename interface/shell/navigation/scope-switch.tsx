@@ -1,8 +1,8 @@
+import { teamDetailHref } from "@shared/links/routes";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { companyHomePath } from "../../company/links";
 import { SegmentedControl } from "../../kit";
-import { teamDetailHref } from "../../teams/links";
 import { useOptionalCompany } from "../layout/contexts";
 import type { WorkspaceScope } from "./scope";
 import { useWorkspaceScope } from "./use-workspace-scope";

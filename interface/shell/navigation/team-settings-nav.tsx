@@ -1,8 +1,8 @@
+import { teamDetailHref } from "@shared/links/routes";
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { useTeamsOptional } from "../../teams/context";
-import { teamDetailHref } from "../../teams/links";
 import {
   filterTeamSettingsNav,
   TEAM_SETTINGS_NAV,

@@ -1,8 +1,9 @@
 import { msg } from "@shared/i18n/msg";
+import { teamDetailHref } from "@shared/links/routes";
 import { useLocation } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { ButtonLink, IllustratedEmpty, PageShell, type RdIconName } from "../../kit";
-import { TEAM_SIDEBAR_WORK, teamDetailHref, teamWorkHref } from "../../teams/links";
+import { TEAM_SIDEBAR_WORK, teamWorkHref } from "../../teams/links";
 import { parseTeamDetailTab, parseTeamWorkSection } from "../../teams/tabs";
 import { isSettingsRoute } from "../layout/route-rules";
 import { PERSONAL_NAV_GROUPS } from "../navigation/personal-nav";

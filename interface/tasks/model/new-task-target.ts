@@ -1,5 +1,5 @@
+import { teamDetailHref } from "@shared/links/routes";
 import type { TeamRole } from "@shared/teams/roles";
-import { teamDetailHref } from "../../teams/links";
 import { canCreateTeamTasks } from "./permissions";
 
 export type NewTaskTarget = { kind: "team"; href: string } | { kind: "personal"; dueDayKey: string | null };

@@ -1,15 +1,13 @@
 import { AuthError, normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
-import { buildTaskEditBase } from "@shared/productivity/task-edit-base";
-import { type Task, type TaskEditBase, taskEditBaseSchema, type UpdateTaskRequest } from "@shared/productivity/tasks";
+import { BASE_FIELDS, buildTaskEditBase } from "@shared/productivity/task-edit-base";
+import type { Task, TaskEditBase, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { isWindowClosing } from "../../data/pending-writes";
 import { withTaskEcho } from "../../data/task-echoes";
 import { forgetImportedTask } from "./imported-tasks";
 import { resolveTaskId, TEMP_TASK_ID_PREFIX } from "./task-ids";
 import { enqueueTaskWrite } from "./write-queue";
-
-const BASE_FIELDS = taskEditBaseSchema.keyof().options;
 
 interface OwnUpdate {
   taskId: string;

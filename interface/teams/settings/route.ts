@@ -1,11 +1,11 @@
 import { msg } from "@shared/i18n/msg";
+import { teamDetailHref } from "@shared/links/routes";
 import { canManageChannels, type TeamRole } from "@shared/teams/roles";
 import { useCallback } from "react";
 import { useSearchParams } from "react-router";
 import { t } from "../../base/i18n";
 import type { RdIconName } from "../../kit";
 import { filterNavEntries, type NavEntry } from "../../settings/nav-entries";
-import { teamDetailHref } from "../links";
 
 export const TEAM_SETTINGS_PANELS = ["general", "roles", "channels", "templates", "integrations", "leave"] as const;
 export type TeamSettingsPanel = (typeof TEAM_SETTINGS_PANELS)[number];

@@ -1,3 +1,4 @@
+import { teamDetailHref } from "@shared/links/routes";
 import type { Channel } from "@shared/teams/channels";
 import { canManageChannels } from "@shared/teams/roles";
 import type { Team } from "@shared/teams/teams";
@@ -13,7 +14,6 @@ import {
   readTeamSidebarLocation,
   TEAM_SIDEBAR_WORK,
   type TeamSidebarLocation,
-  teamDetailHref,
   teamWorkHref,
 } from "../../../teams/links";
 import { type TeamDetailTab, visibleTeamDetailTabs } from "../../../teams/tabs";

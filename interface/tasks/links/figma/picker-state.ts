@@ -1,8 +1,8 @@
 import { msg } from "@shared/i18n/msg";
 import type { FigmaConnection, FigmaSavedSource } from "@shared/integrations/figma";
+import { teamDetailHref } from "@shared/links/routes";
 import { FIGMA_SETTINGS_HREF } from "../../../integrations/figma/links";
 import { useFigmaSources, useFigmaStatus, useFigmaTeamStatus } from "../../../integrations/figma/status";
-import { teamDetailHref } from "../../../teams/links";
 
 export interface FigmaPickerSource {
   /** Unique among the user's and the team's. */

@@ -1,4 +1,5 @@
 import { parseGithubItemUrl } from "@shared/integrations/github";
+import { teamDetailHref } from "@shared/links/routes";
 import type { CreateGithubLinkRequest, GithubLink } from "@shared/productivity/task-links";
 import { useNavigate } from "react-router";
 import { t, useTranslation } from "../../../base/i18n";
@@ -16,7 +17,6 @@ import {
   useLinkField,
 } from "../../../kit";
 import type { ModalShellProps } from "../../../kit/dialog/modal-shell";
-import { teamDetailHref } from "../../../teams/links";
 import { GithubItemPicker } from "./picker";
 
 const NOT_CONNECTED = "GITHUB_NOT_CONNECTED";
