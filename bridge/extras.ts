@@ -45,6 +45,8 @@ export const EXTRAS: BridgeExtras = {
     minimizeWindow: windowButtons.minimize,
     toggleMaximizeWindow: windowButtons.toggleMaximize,
     closeWindow: windowButtons.close,
+    onWindowCloseRequested: on("window:closeRequested"),
+    answerWindowClose: windowButtons.answerClose,
     isWindowMaximized: windowButtons.isMaximized,
     onWindowMaximizedChange: on("window:maximizedChanged"),
     onHistoryCommand: on("app:historyCommand"),

@@ -67,6 +67,7 @@ export const RATE_LIMIT_EXEMPT_CHANNELS: ReadonlySet<string> = new Set<RequestCh
   "window:minimize",
   "window:toggleMaximize",
   "window:close",
+  "window:answerClose",
   "window:isMaximized",
   "sync:getStatus",
   "updater:check",

@@ -2,7 +2,7 @@ import { useRef } from "react";
 import { desktopBridgeUnavailableMessage } from "../app/bridge";
 import { useTranslation } from "../base/i18n";
 import { useFocusOnMount } from "../base/use-focus-on-mount";
-import { Button, FormAlert, FormField, ModalShell, PasswordField } from "../kit";
+import { Button, FormAlert, FormField, ModalShell, PasswordField, useExitGuard } from "../kit";
 import { useAuth } from "./auth-context";
 import { AuthOr } from "./auth-or";
 import { MfaChallengePanel } from "./second-factor/mfa-challenge-panel";
@@ -14,6 +14,7 @@ import "./session-expired-dialog.css";
 export default function SessionExpiredDialog() {
   const { t } = useTranslation();
   const { user, abandonExpiredSession } = useAuth();
+  const confirmExit = useExitGuard();
   const email = user?.email ?? "";
   const form = useSessionReauthForm(email);
   const { ways, error, limitMessage } = form;
@@ -29,7 +30,7 @@ export default function SessionExpiredDialog() {
       onSubmit={mfaChallenge ? undefined : form.submitPassword}
       footer={
         <>
-          <Button variant="ghost" disabled={ways.isSubmitting} onClick={abandonExpiredSession}>
+          <Button variant="ghost" disabled={ways.isSubmitting} onClick={() => confirmExit(abandonExpiredSession)}>
             {t("Use a different account")}
           </Button>
           {!mfaChallenge && (

@@ -37,11 +37,32 @@ export function trackWrite<Answer>(write: Promise<Answer>): Promise<Answer> {
   return write;
 }
 
-/** Before the token changes: sends what was held back and waits for the answers, though not for long. */
-export async function finishPendingWrites(): Promise<void> {
+/** Sends what was held back. Answers whether anything is on its way then. */
+export function releaseHeldWrites(): boolean {
   announce("account");
-  await withTimeout(Promise.allSettled(running), LEAVING_LIMIT_MS, null);
+  return running.size > 0;
 }
+
+/** Waits for the answers, though not for long. Answers whether they all came, and none was a failure. */
+export async function awaitRunningWrites(): Promise<boolean> {
+  const answers = await withTimeout(Promise.allSettled(running), LEAVING_LIMIT_MS, null);
+  return answers?.every(({ status }) => status === "fulfilled") ?? false;
+}
+
+/** Before the token changes. */
+export async function finishPendingWrites(): Promise<void> {
+  releaseHeldWrites();
+  await awaitRunningWrites();
+}
+
+const unsavedChecks = new Set<() => boolean>();
+
+/** For whoever keeps work beyond its screen, which would go with the window or the account. Once, where it is kept. */
+export function registerUnsavedWork(holdsSome: () => boolean): void {
+  unsavedChecks.add(holdsSome);
+}
+
+export const hasUnsavedWork = (): boolean => [...unsavedChecks].some((holdsSome) => holdsSome());
 
 /** One after another, up to the first that fails. When the user leaves, the rest goes out at once. */
 export async function sendInTurn<Item>(items: readonly Item[], send: (item: Item) => Promise<unknown>): Promise<void> {

@@ -23,7 +23,12 @@ export { Modal } from "./dialog/modal";
 export { DialogCloseIcon, ModalShell, useModalShellRequestClose } from "./dialog/modal-shell";
 export { DIALOG_EXIT_MS, popoverMotionClass, useAnimatedPresence } from "./dialog/presence";
 export { RetainWhileClosing } from "./dialog/retain-while-closing";
-export { UnsavedChangesProvider, useRegisterUnsavedChanges, useUnsavedChangesGuard } from "./dialog/unsaved-changes";
+export {
+  UnsavedChangesProvider,
+  useExitGuard,
+  useRegisterUnsavedChanges,
+  useUnsavedChangesGuard,
+} from "./dialog/unsaved-changes";
 export { useConfirmedAction } from "./dialog/use-confirmed-action";
 export { Checkbox } from "./fields/checkbox";
 export { ComposeWeekdayRow } from "./fields/compose-weekday-row";

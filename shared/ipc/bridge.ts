@@ -15,6 +15,8 @@ export interface BridgeExtras {
     readonly minimizeWindow: WindowButtons["minimize"];
     readonly toggleMaximizeWindow: WindowButtons["toggleMaximize"];
     readonly closeWindow: WindowButtons["close"];
+    readonly onWindowCloseRequested: Subscribe<"window:closeRequested">;
+    readonly answerWindowClose: WindowButtons["answerClose"];
     readonly isWindowMaximized: WindowButtons["isMaximized"];
     readonly onWindowMaximizedChange: Subscribe<"window:maximizedChanged">;
     readonly onHistoryCommand: Subscribe<"app:historyCommand">;

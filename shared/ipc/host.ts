@@ -23,6 +23,8 @@ export interface WindowRequests {
   /** Answers the new state. */
   toggleMaximize(): boolean;
   close(): void;
+  /** To "window:closeRequested". Without an answer the window closes after a moment. */
+  answerClose(mayClose: boolean): void;
   isMaximized(): boolean;
 }
 

@@ -28,6 +28,7 @@ export interface Pushes {
   "teamFiles:transferProgress": TransferProgress;
   "updater:policy": UpdatePolicyView;
   "updater:status": UpdateStatus;
+  "window:closeRequested": undefined;
   "window:maximizedChanged": boolean;
 }
 

@@ -1,7 +1,7 @@
 import { readErrorMessage } from "@shared/errors/read-error";
 import type { UpdateStatus } from "@shared/updates";
 import { useCallback, useEffect, useState } from "react";
-import { useToast, useUnsavedChangesGuard } from "../../kit";
+import { useExitGuard, useToast } from "../../kit";
 import { useUpdateInstall } from "./update-install";
 
 interface Updates {
@@ -16,7 +16,7 @@ interface Updates {
 export function useUpdateStatus(): Updates {
   const [status, setStatus] = useState<UpdateStatus>({ state: "idle" });
   const { showInstalling, hideInstalling } = useUpdateInstall();
-  const confirmLeave = useUnsavedChangesGuard();
+  const confirmExit = useExitGuard();
   const { toast } = useToast();
 
   const follow = useCallback(
@@ -62,7 +62,7 @@ export function useUpdateStatus(): Updates {
     download: () => void ask("download", { state: "downloading", percent: 0, transferred: 0, total: 0 }),
     install() {
       if (status.state === "downloaded") {
-        confirmLeave(() => {
+        confirmExit(() => {
           showInstalling(status.version);
           window.updater.install().catch((failure) => {
             hideInstalling();

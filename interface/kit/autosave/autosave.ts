@@ -117,6 +117,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       listeners.add(listener);
       return () => void listeners.delete(listener);
     },
+    isUnsaved,
     isShown: () => listeners.size > 0,
     setRules(next: AutosaveRules<Stored>) {
       rules = next;

@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from "react";
 import { registerClearableCache } from "../../data/client-caches";
-import { onLeaving } from "../../data/pending-writes";
+import { onLeaving, registerUnsavedWork } from "../../data/pending-writes";
 import { type Autosave, type AutosaveRules, createAutosave } from "./autosave";
 
 interface AutosavedField<Item, Stored> {
@@ -27,6 +27,7 @@ export function autosavedField<Item, Stored>(
     }
     kept.clear();
   });
+  registerUnsavedWork(() => [...kept.values()].some((autosave) => autosave.isUnsaved()));
   const sendAll = () => {
     for (const autosave of kept.values()) {
       autosave.sendAtOnce();

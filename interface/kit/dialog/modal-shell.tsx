@@ -4,6 +4,7 @@ import { Button } from "../button";
 import { classNames } from "../class-names";
 import { ConfirmDialog } from "./confirm-dialog";
 import { Modal, type ModalProps } from "./modal";
+import { useRegisterUnsavedChanges } from "./unsaved-changes";
 
 export interface ModalShellProps
   extends Pick<
@@ -44,6 +45,7 @@ export function ModalShell({
   const { t } = useTranslation();
   const titleId = useId();
   const { requestClose, pendingDiscard, confirmDiscard, cancelDiscard } = useModalDiscardGuard({ isDirty, onClose });
+  useRegisterUnsavedChanges(open && isDirty);
   const content = (
     <ModalShellCloseContext value={requestClose}>
       <ModalShellHeader {...parts} titleId={titleId} dismissible={dismissible} />

@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, use, useEffect, useId, useMemo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { awaitRunningWrites, hasUnsavedWork, releaseHeldWrites } from "../../data/pending-writes";
 import { ConfirmDialog } from "./confirm-dialog";
 
 /** Which forms hold input that nobody has saved. */
@@ -20,25 +21,46 @@ export function createDirtyRegistry() {
 interface UnsavedChanges {
   setDirty: (id: string, dirty: boolean) => void;
   confirmLeave: (proceed: () => void) => void;
+  confirmExit: (proceed: () => void) => void;
 }
 
 /** Without a provider nothing is ever unsaved. */
 const UnsavedChangesContext = createContext<UnsavedChanges>({
   setDirty() {},
   confirmLeave: (proceed) => proceed(),
+  confirmExit: (proceed) => proceed(),
 });
 
 export function UnsavedChangesProvider({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [registry] = useState(createDirtyRegistry);
   const [pendingLeave, setPendingLeave] = useState<{ proceed: () => void } | null>(null);
-  const changes = useMemo(
-    () => ({
+  const changes = useMemo<UnsavedChanges>(() => {
+    const askIf = (isUnsaved: boolean, proceed: () => void) => (isUnsaved ? setPendingLeave({ proceed }) : proceed());
+    return {
       setDirty: registry.setDirty,
-      confirmLeave: (proceed: () => void) => (registry.hasDirty() ? setPendingLeave({ proceed }) : proceed()),
-    }),
-    [registry],
+      confirmLeave: (proceed) => askIf(registry.hasDirty(), proceed),
+      confirmExit(proceed) {
+        const decide = (allSaved: boolean) => askIf(!allSaved || registry.hasDirty() || hasUnsavedWork(), proceed);
+        if (releaseHeldWrites()) {
+          // Those who sent them hear of the answers first.
+          void awaitRunningWrites().then((allSaved) => setTimeout(decide, 0, allSaved));
+        } else {
+          decide(true);
+        }
+      },
+    };
+  }, [registry]);
+
+  useEffect(
+    () =>
+      window.app?.onWindowCloseRequested?.(() => {
+        void window.app.answerWindowClose(false);
+        changes.confirmExit(() => void window.app.answerWindowClose(true));
+      }),
+    [changes],
   );
+
   return (
     <UnsavedChangesContext value={changes}>
       {children}
@@ -71,3 +93,9 @@ export function useRegisterUnsavedChanges(hasChanges: boolean): void {
 
 /** Runs what would lose unsaved changes only once the user agrees. */
 export const useUnsavedChangesGuard = (): ((proceed: () => void) => void) => use(UnsavedChangesContext).confirmLeave;
+
+/**
+ * For what ends the account or the window, and with it all that is kept in memory.
+ * What saves itself gets a moment to do so; about the rest the user is asked.
+ */
+export const useExitGuard = (): ((proceed: () => void) => void) => use(UnsavedChangesContext).confirmExit;

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
-import { useConfirmedAction, useToast } from "../../kit";
+import { useConfirmedAction, useExitGuard, useToast } from "../../kit";
 import {
   buildAccountSwitchToastMessage,
   resolveAccountEmailHandle,
@@ -20,6 +20,7 @@ export function useAccountActions() {
   const auth = useAuth();
   const navigate = useNavigate();
   const { toast } = useToast();
+  const confirmExit = useExitGuard();
   const [isSwitching, setSwitching] = useState(false);
   const [signOutQuestion, askSignOut] = useState<"one" | "all" | null>(null);
 
@@ -50,7 +51,6 @@ export function useAccountActions() {
 
   /** The next saved account may fail to take over, so only the answer tells where to go. */
   async function leave(request: () => Promise<UserProfile | null>) {
-    askSignOut(null);
     try {
       const next = await request();
       if (next && shouldNotifyAccountSwitch(auth.user?.id, next)) {
@@ -62,17 +62,23 @@ export function useAccountActions() {
     }
   }
 
+  function signOut(request: () => Promise<UserProfile | null>) {
+    askSignOut(null);
+    confirmExit(() => void leave(request));
+  }
+
   const hasRoom = auth.accounts.length < MAX_STORED_ACCOUNTS;
   return {
     canAddAccount: !auth.isImpersonating && hasRoom,
     isAtLimit: !auth.isImpersonating && !hasRoom,
     otherAccounts: auth.accounts.filter(({ userId }) => userId !== auth.activeUserId),
     canSwitch: !auth.isImpersonating && !isSwitching,
-    switchTo,
+    addAccount: () => confirmExit(() => void navigate("/login?addAccount=1")),
+    switchTo: (account: StoredAccountSummary) => confirmExit(() => void switchTo(account)),
     removal,
     signOutQuestion,
     askSignOut,
-    signOut: () => leave(auth.logout),
-    signOutAll: () => leave(() => auth.logoutAll().then(() => null)),
+    signOut: () => signOut(auth.logout),
+    signOutAll: () => signOut(() => auth.logoutAll().then(() => null)),
   };
 }

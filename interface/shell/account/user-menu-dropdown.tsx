@@ -2,7 +2,6 @@ import type { StoredAccountSummary, UserProfile } from "@shared/account/profile"
 import { MAX_STORED_ACCOUNTS } from "@shared/account/profile";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { createPortal } from "react-dom";
-import { useNavigate } from "react-router";
 import { type ThemePreference, useThemePreference } from "../../app/theme";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
@@ -42,7 +41,6 @@ export function UserMenuDropdown({ menu, user, actions, position }: UserMenuDrop
   const { t } = useTranslation();
   const { accounts, isImpersonating } = useAuth();
   const theme = useThemePreference();
-  const navigate = useNavigate();
   const openSettings = useNavigateWithSettingsReturn();
 
   const leaveFor = (act: () => unknown) => () => {
@@ -91,7 +89,7 @@ export function UserMenuDropdown({ menu, user, actions, position }: UserMenuDrop
         />
       ))}
       {actions.canAddAccount && (
-        <MenuItem icon={<RdIcon name="plus" size="sm" />} onClick={leaveFor(() => navigate("/login?addAccount=1"))}>
+        <MenuItem icon={<RdIcon name="plus" size="sm" />} onClick={leaveFor(actions.addAccount)}>
           {t("Add account")}
         </MenuItem>
       )}

@@ -5,6 +5,7 @@ import { useState, useSyncExternalStore } from "react";
 import { createBus } from "../../base/bus";
 import { useTranslation } from "../../base/i18n";
 import { registerClearableCache } from "../../data/client-caches";
+import { registerUnsavedWork } from "../../data/pending-writes";
 import { useToast } from "../../kit";
 
 interface ReplyDraft {
@@ -19,6 +20,7 @@ const NO_DRAFT: ReplyDraft = { body: "", files: [], submitting: false };
 const drafts = new Map<string, ReplyDraft>();
 const draftsChanged = createBus();
 registerClearableCache(() => drafts.clear());
+registerUnsavedWork(() => [...drafts.values()].some(({ body, files }) => body.trim() !== "" || files.length > 0));
 
 export function useSupportTicketReply({ ticketId, onReplied }: { ticketId: string; onReplied: () => Promise<void> }) {
   const { t } = useTranslation();

@@ -2,6 +2,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t, useTranslation } from "../../base/i18n";
+import { trackWrite } from "../../data/pending-writes";
 import { ConfirmDialog, FormAlert, ModalShell, useConfirmedAction, useToast } from "../../kit";
 import { AsyncContent } from "../../kit/states/async-content";
 import type { TaskCategoryActions } from "../store/context";
@@ -25,12 +26,13 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
   const { t } = useTranslation();
   const { toast } = useToast();
   const [error, setError] = useState<string | null>(null);
+  const [newName, setNewName] = useState("");
   const countOf = (id: string | null) => (open && id ? tasks.filter(({ categoryId }) => categoryId === id).length : 0);
 
   async function save(request: Promise<unknown>): Promise<boolean> {
     setError(null);
     try {
-      await request;
+      await trackWrite(request);
       return true;
     } catch (failure) {
       setError(resolveErrorMessage(failure, "Could not save category"));
@@ -60,7 +62,11 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
         open={open}
         title={t("Manage categories")}
         onClose={onClose}
-        onExited={() => setError(null)}
+        isDirty={newName.trim() !== ""}
+        onExited={() => {
+          setError(null);
+          setNewName("");
+        }}
         banner={
           message && (
             <FormAlert variant="error" message={message} onDismiss={loadError ? undefined : () => setError(null)} />
@@ -78,7 +84,11 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
                 onDelete={() => deletion.ask(category.id)}
               />
             ))}
-            <AddCategoryRow onAdd={(name) => save(actions.create({ name, color: DEFAULT_TASK_CATEGORY_COLOR }))} />
+            <AddCategoryRow
+              text={newName}
+              setText={setNewName}
+              onAdd={(name) => save(actions.create({ name, color: DEFAULT_TASK_CATEGORY_COLOR }))}
+            />
           </ul>
         </AsyncContent>
       </ModalShell>

@@ -1,6 +1,6 @@
-import { type KeyboardEvent, useState } from "react";
+import { type Dispatch, type KeyboardEvent, type SetStateAction, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { RdIcon, RowMenu, SkeletonCircle, SkeletonText, Tooltip } from "../../kit";
+import { RdIcon, RowMenu, SkeletonCircle, SkeletonText, Tooltip, useRegisterUnsavedChanges } from "../../kit";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
 import { CategoriesManagerColorDot } from "./color-picker";
 import type { TaskCategoryOption } from "./use-task-categories";
@@ -30,6 +30,7 @@ export function CategoryRow({ category, taskCount, onUpdate, onDelete }: Categor
   const [typed, setTyped] = useState<string | null>(null);
   const [saving, setSaving] = useState<string | null>(null);
   const name = saving ?? category.name;
+  useRegisterUnsavedChanges(typed !== null && typed !== name);
 
   async function commit() {
     const renamed = typed === null ? null : resolveCategoryRename(typed, name);
@@ -74,10 +75,15 @@ export function CategoryRow({ category, taskCount, onUpdate, onDelete }: Categor
   );
 }
 
-/** `onAdd` answers whether it worked. */
-export function AddCategoryRow({ onAdd }: { onAdd: (name: string) => Promise<boolean> }) {
+interface AddCategoryRowProps {
+  text: string;
+  setText: Dispatch<SetStateAction<string>>;
+  /** Answers whether it worked. */
+  onAdd: (name: string) => Promise<boolean>;
+}
+
+export function AddCategoryRow({ text, setText, onAdd }: AddCategoryRowProps) {
   const { t } = useTranslation();
-  const [text, setText] = useState("");
   const [lock] = useState(createSubmitLock);
 
   async function add() {

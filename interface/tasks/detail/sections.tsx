@@ -6,6 +6,7 @@ import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { resolveTeamMemberPrimaryLabel } from "../../teams/members/display";
 import { TaskChecklistEditor } from "../form/checklist-editor";
 import { TaskDetailLinkSections } from "../links/link-sections";
+import { useTaskPanelInputs, useTaskStoreActions } from "../store/context";
 import { steadyTaskKey } from "../store/task-ids";
 import { TaskDetailPanelAttachments } from "./attachments/attachments";
 import { TaskDetailPanelComments } from "./comments/comments";
@@ -75,9 +76,16 @@ function TaskDetailDescriptionSection({ field }: { field: TaskPanelFields["descr
 
 function TaskDetailChecklistSection() {
   const { task, canEdit, patchTask } = useTaskPanel();
+  const { subInput } = useTaskPanelInputs();
+  const { setSubInput } = useTaskStoreActions();
   return (
     (canEdit || task.subtasks.length > 0) && (
-      <TaskChecklistEditor items={task.subtasks} readOnly={!canEdit} onChange={(subtasks) => patchTask({ subtasks })} />
+      <TaskChecklistEditor
+        items={task.subtasks}
+        readOnly={!canEdit}
+        draft={[subInput, setSubInput]}
+        onChange={(subtasks) => patchTask({ subtasks })}
+      />
     )
   );
 }

@@ -14,18 +14,30 @@ import "./checklist-editor.css";
 
 const ITEM_MAX_LENGTH = 500;
 
+export type ChecklistDraft = readonly [text: string, setText: (text: string) => void];
+
 interface TaskChecklistEditorProps {
   items: readonly TaskSubtask[];
   onChange?: (items: TaskSubtask[]) => void;
   readOnly?: boolean;
   showAdd?: boolean;
   label?: string;
+  /** The subtask that is being typed, for an owner who keeps it from being lost. */
+  draft?: ChecklistDraft;
 }
 
-export function TaskChecklistEditor({ items, onChange, readOnly, showAdd = true, label }: TaskChecklistEditorProps) {
+export function TaskChecklistEditor({
+  items,
+  onChange,
+  readOnly,
+  showAdd = true,
+  label,
+  draft,
+}: TaskChecklistEditorProps) {
   const { t } = useTranslation();
   const addRef = useRef<HTMLInputElement>(null);
-  const [newText, setNewText] = useState("");
+  const ownDraft = useState("");
+  const [newText, setNewText] = draft ?? ownDraft;
   const change = readOnly ? undefined : onChange;
 
   const handleAddKey = (event: KeyboardEvent) => {

@@ -3,7 +3,7 @@ import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { ComposeWeekdayRow, SegmentedControl } from "../../kit";
 import { parseTags } from "../model/form-values";
-import { TaskChecklistEditor } from "./checklist-editor";
+import { type ChecklistDraft, TaskChecklistEditor } from "./checklist-editor";
 import { TaskEstimateInput } from "./estimate-input";
 import { TaskDetailPropRow } from "./prop-row";
 import {
@@ -26,10 +26,11 @@ interface TaskFormMorePanelProps extends TaskFormFieldProps {
   open: boolean;
   onOpen: () => void;
   showRepeat: boolean;
+  subtaskDraft: ChecklistDraft;
 }
 
 /** Stays in the form while closed, so that the estimate is checked all the same. */
-export function TaskFormMorePanel({ values, onPatch, open, onOpen, showRepeat }: TaskFormMorePanelProps) {
+export function TaskFormMorePanel({ values, onPatch, open, onOpen, showRepeat, subtaskDraft }: TaskFormMorePanelProps) {
   const { t } = useTranslation();
   const repeat = resolveTaskFormRepeatValue(values);
   return (
@@ -70,7 +71,11 @@ export function TaskFormMorePanel({ values, onPatch, open, onOpen, showRepeat }:
           onInvalid={() => flushSync(onOpen)}
         />
       </TaskDetailPropRow>
-      <TaskChecklistEditor items={values.checklistItems} onChange={(checklistItems) => onPatch({ checklistItems })} />
+      <TaskChecklistEditor
+        items={values.checklistItems}
+        draft={subtaskDraft}
+        onChange={(checklistItems) => onPatch({ checklistItems })}
+      />
       {showRepeat && hasFieldsLostToRepeat(values) && (
         <p className="ui-field__hint" role="status">
           {t("A recurring task is saved without its project, estimate and subtasks.")}

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Chip, RdIcon } from "../../kit";
+import { Chip, RdIcon, useRegisterUnsavedChanges } from "../../kit";
 import "./prop-row.css";
 import "./tag-chip-input.css";
 
@@ -17,6 +17,7 @@ export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPl
   const { t } = useTranslation();
   const inputRef = useRef<HTMLInputElement>(null);
   const [text, setText] = useState("");
+  useRegisterUnsavedChanges(text.trim() !== "");
   const hint = placeholder ?? t("Add a tag…");
 
   const commit = () => {

@@ -1,4 +1,5 @@
 import type { LifeContext } from "@shared/common/life-context";
+import { addChecklistItem } from "@shared/productivity/checklist";
 import type { Channel } from "@shared/teams/channels";
 import type { TeamMember } from "@shared/teams/members";
 import { useState } from "react";
@@ -17,6 +18,7 @@ import { TeamVisibilityField } from "../../teams/sharing/team-visibility-field";
 import type { AssigneeOption } from "../model/assignees";
 import type { TaskCategoryDisplay } from "../model/categories";
 import type { TaskFormValues } from "../model/form-values";
+import type { ChecklistDraft } from "./checklist-editor";
 import { TaskFormChipRow } from "./chips";
 import { TaskFormMorePanel } from "./more-fields";
 import {
@@ -68,6 +70,9 @@ export function TaskFormDialog({
 }: TaskFormDialogProps) {
   const { t } = useTranslation();
   const [values, setValues] = useState(initialValues);
+  const [newSubtask, setNewSubtask] = useState("");
+  /** A subtask counts as soon as it is typed, with or without Enter. */
+  const typedValues = { ...values, checklistItems: [...addChecklistItem(values.checklistItems, newSubtask)] };
   const [titleError, setTitleError] = useState<string | null>(null);
   const [sharingError, setSharingError] = useState<string | null>(null);
   const [createAnother, setCreateAnother] = useState(false);
@@ -78,6 +83,7 @@ export function TaskFormDialog({
     setOpening({ open, initialValues, count: opening.count + Number(open) });
     if (open) {
       setValues(initialValues);
+      setNewSubtask("");
       setTitleError(null);
       setSharingError(null);
     }
@@ -101,7 +107,7 @@ export function TaskFormDialog({
     setTitleError(null);
     setSharingError(decision.kind === "sharing-error" ? decision.message : null);
     if (decision.kind === "submit" && !isSaving) {
-      onSubmit(values, createAnother);
+      onSubmit(typedValues, createAnother);
     }
   };
 
@@ -127,7 +133,7 @@ export function TaskFormDialog({
       loadingLabel={t("Creating…")}
       primarySubmitTourTarget="task-form-submit"
       isSaving={isSaving}
-      isDirty={!isSaving && isTaskFormDirty(values, initialValues)}
+      isDirty={!isSaving && isTaskFormDirty(typedValues, initialValues)}
       error={error}
       footerLeading={
         <Checkbox
@@ -142,6 +148,7 @@ export function TaskFormDialog({
         {...scope}
         values={values}
         onPatch={patch}
+        subtaskDraft={[newSubtask, setNewSubtask]}
         titleError={titleError}
         sharingError={sharingError}
       />
@@ -150,11 +157,19 @@ export function TaskFormDialog({
 }
 
 interface ComposeFieldsProps extends TaskFormScope, TaskFormFieldProps {
+  subtaskDraft: ChecklistDraft;
   titleError: string | null;
   sharingError: string | null;
 }
 
-function TaskFormCreateComposeFields({ values, onPatch, titleError, sharingError, ...scope }: ComposeFieldsProps) {
+function TaskFormCreateComposeFields({
+  values,
+  onPatch,
+  subtaskDraft,
+  titleError,
+  sharingError,
+  ...scope
+}: ComposeFieldsProps) {
   const { t } = useTranslation();
   const { showTeamVisibility: isTeam = false, allowTaskAssignment = true, teamChannels = [] } = scope;
   const [moreOpen, setMoreOpen] = useState(() => taskFormMoreHasContent(values));
@@ -211,6 +226,7 @@ function TaskFormCreateComposeFields({ values, onPatch, titleError, sharingError
       <TaskFormMorePanel
         values={values}
         onPatch={onPatch}
+        subtaskDraft={subtaskDraft}
         open={moreOpen}
         onOpen={() => setMoreOpen(true)}
         showRepeat={scope.allowRecurring ?? false}

@@ -2,7 +2,8 @@ import { toggleChecklistItem } from "@shared/productivity/checklist";
 import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
-import { registerClearableCache } from "../../data/client-caches";
+import { readDraft, writeDraft } from "../../data/drafts";
+import { trackWrite } from "../../data/pending-writes";
 import { areTaskCategoriesSynced } from "../model/categories";
 import { deriveShowDueTime } from "../model/due-dates";
 import { buildCreateFromForm, createBlankTaskFormValues, type TaskFormValues } from "../model/form-values";
@@ -12,7 +13,7 @@ import { recurringTaskCreatedToastMessage } from "../model/toast-messages";
 import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextValue, TaskWrites } from "./context";
 import type { TaskStoreHost } from "./host";
 import { isTeamScope } from "./scope";
-import { resolveTaskId } from "./task-ids";
+import { resolveTaskId, steadyTaskKey } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
 import { watchAccount } from "./write-queue";
 
@@ -30,9 +31,7 @@ const CLOSED: PanelState = {
 };
 const NO_INPUTS: TaskPanelInputs = { subInput: "", tagInput: "", comInput: "" };
 
-/** Comments that failed after their task was left, until it is opened again. By task id. */
-const unsentComments = new Map<string, string>();
-registerClearableCache(() => unsentComments.clear());
+const draftKey = (taskId: string, input: keyof TaskPanelInputs) => `${input}:${steadyTaskKey(taskId)}`;
 
 /** The field has one line, and would drop a line break. */
 const inFrontOf = (text: string, rest = "") => (rest ? `${text} ${rest}` : text);
@@ -57,10 +56,18 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     return selectedId !== null && resolveTaskId(selectedId) === resolveTaskId(id);
   }
 
+  function type(input: keyof TaskPanelInputs, text: string) {
+    const { selectedId } = get();
+    if (selectedId) {
+      writeDraft(draftKey(selectedId, input), text);
+    }
+    inputs.set({ [input]: text });
+  }
+
   function openTask(id: string) {
     if (!isOpen(id)) {
-      inputs.set({ ...NO_INPUTS, comInput: unsentComments.get(id) ?? "" });
-      unsentComments.delete(id);
+      const kept = (input: keyof TaskPanelInputs) => readDraft(draftKey(id, input));
+      inputs.set({ subInput: kept("subInput"), tagInput: kept("tagInput"), comInput: kept("comInput") });
     }
     lookup.keepOnly(id);
     const isLoadingSelected = !lookup.findConfirmed(id);
@@ -110,7 +117,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     }
     try {
       if (isRecurring) {
-        await window.recurringTasks.create(buildRecurringFromForm(values, lifeContext, categories));
+        await trackWrite(window.recurringTasks.create(buildRecurringFromForm(values, lifeContext, categories)));
         toast.success(recurringTaskCreatedToastMessage(values.title));
       } else {
         await writes.createTaskWithFollowUp(buildCreateFromForm(values, lifeContext, { isTeam }));
@@ -133,7 +140,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
       return;
     }
     const isSameAccount = watchAccount();
-    inputs.set({ comInput: "" });
+    type("comInput", "");
     try {
       await writes.addComment(selectedId, text);
     } catch (failure) {
@@ -141,10 +148,10 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
         throw failure;
       }
       if (onScreen && isOpen(selectedId)) {
-        inputs.set({ comInput: inFrontOf(text, inputs.get().comInput) });
+        type("comInput", inFrontOf(text, inputs.get().comInput));
       } else {
-        const id = resolveTaskId(selectedId);
-        unsentComments.set(id, inFrontOf(text, unsentComments.get(id)));
+        const key = draftKey(selectedId, "comInput");
+        writeDraft(key, inFrontOf(text, readDraft(key)));
       }
       throw failure;
     }
@@ -156,6 +163,8 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     deleteSelected() {
       const { selectedId } = get();
       if (selectedId) {
+        type("subInput", "");
+        type("comInput", "");
         writes.deleteTask(selectedId);
         closePanel();
       }
@@ -178,9 +187,9 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
         await writes.updateTask(taskId, { subtasks: toggleChecklistItem(subtasks, item.id) });
       }
     },
-    setSubInput: (subInput) => inputs.set({ subInput }),
-    setTagInput: (tagInput) => inputs.set({ tagInput }),
-    setComInput: (comInput) => inputs.set({ comInput }),
+    setSubInput: (subInput) => type("subInput", subInput),
+    setTagInput: (tagInput) => type("tagInput", tagInput),
+    setComInput: (comInput) => type("comInput", comInput),
   };
 
   return {

@@ -1,10 +1,21 @@
 import { msg } from "@shared/i18n/msg";
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { currentAccountSession } from "../../data/client-caches";
+import { readDraft, writeDraft } from "../../data/drafts";
 import { classNames, RdIcon } from "../../kit";
+import type { TaskScope } from "../store/scope";
+import { resolveTasksListScopeKey } from "./list/collapsed-groups";
 import "./add-row.css";
 
+export const inlineTitleDraftKey = (scope: TaskScope, groupKey: string): string =>
+  `title:${resolveTasksListScopeKey(scope)}:${groupKey}`;
+
 interface TaskInlineCreateInputProps {
+  /** Under it a title that is half typed waits while another page or view is shown. */
+  draftKey: string;
+  takesFocus: boolean;
+  onType: () => void;
   /** Tells of its own failure, and rejects. */
   onSubmit: (title: string) => Promise<unknown>;
   /** Told whether a key asked for it, and the focus has nowhere to go. */
@@ -14,27 +25,35 @@ interface TaskInlineCreateInputProps {
 
 /** Takes one title after another. One that could not be saved stays. */
 export function TaskInlineCreateInput({
+  draftKey,
+  takesFocus,
+  onType,
   onSubmit,
   onCancel,
   placeholder = msg("Task title…"),
 }: TaskInlineCreateInputProps) {
   const { t } = useTranslation();
   const inputRef = useRef<HTMLInputElement>(null);
-  const [text, setText] = useState("");
+  const [text, setText] = useState(() => readDraft(draftKey));
   const [saving, setSaving] = useState(false);
-  useEffect(() => inputRef.current?.focus(), []);
+  useEffect(() => void (takesFocus && inputRef.current?.focus()), [takesFocus]);
 
   const submit = async () => {
     const title = text.trim();
     if (!title || saving) {
       return;
     }
+    const session = currentAccountSession();
     setSaving(true);
+    writeDraft(draftKey, "");
     try {
       await onSubmit(title);
       setText("");
     } catch {
       // The user has been told, and can try again.
+      if (session === currentAccountSession() && !readDraft(draftKey)) {
+        writeDraft(draftKey, text);
+      }
     }
     setSaving(false);
     // Unless they have gone on to another control meanwhile.
@@ -51,6 +70,7 @@ export function TaskInlineCreateInput({
       void submit();
     } else if (event.key === "Escape") {
       event.preventDefault();
+      writeDraft(draftKey, "");
       onCancel(true);
     }
   };
@@ -64,7 +84,11 @@ export function TaskInlineCreateInput({
       autoComplete="off"
       readOnly={saving}
       value={text}
-      onChange={(event) => setText(event.target.value)}
+      onChange={({ target: { value } }) => {
+        onType();
+        setText(value);
+        writeDraft(draftKey, value);
+      }}
       onKeyDown={handleKey}
       onBlur={() => {
         if (!text.trim() && !saving) {
@@ -76,12 +100,15 @@ export function TaskInlineCreateInput({
 }
 
 interface TaskAddRowProps {
+  draftKey: string;
   onCreate: TaskInlineCreateInputProps["onSubmit"];
   label?: string;
   placeholder?: string;
   className?: string;
   /** Shows the input without a press on the row. */
   open?: boolean;
+  /** Something else opens it, and nothing is shown until then. */
+  buttonless?: boolean;
   onClose?: TaskInlineCreateInputProps["onCancel"];
 }
 
@@ -89,19 +116,30 @@ export function TaskAddRow({ onCreate, label = msg("Add task"), placeholder = la
   const { t } = useTranslation();
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [revealed, setRevealed] = useState(false);
+  // A row that was typed in stays, and comes back with its page, but without taking the focus.
+  const [isTypedIn, setTypedIn] = useState(() => readDraft(row.draftKey) !== "");
+  const isAskedFor = revealed || row.open === true;
   const close = (byKey: boolean) => {
     setRevealed(false);
+    setTypedIn(false);
     row.onClose?.(byKey);
     if (byKey) {
       requestAnimationFrame(() => buttonRef.current?.focus());
     }
   };
-  return revealed || row.open ? (
+  return isAskedFor || isTypedIn ? (
     <div className={classNames("rd-add", "rd-add--open", row.className)}>
       <RdIcon name="plus" size="sm" />
-      <TaskInlineCreateInput placeholder={placeholder} onSubmit={onCreate} onCancel={close} />
+      <TaskInlineCreateInput
+        draftKey={row.draftKey}
+        takesFocus={isAskedFor}
+        onType={() => setTypedIn(true)}
+        placeholder={placeholder}
+        onSubmit={onCreate}
+        onCancel={close}
+      />
     </div>
-  ) : (
+  ) : row.buttonless ? null : (
     <button
       ref={buttonRef}
       type="button"

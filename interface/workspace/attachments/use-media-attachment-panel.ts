@@ -1,18 +1,16 @@
 import type { FileAttachment } from "@shared/files/attachments";
 import type { TransferProgress } from "@shared/files/transfer";
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useId, useState } from "react";
 import { useListSelection } from "../../kit";
 import { type FetchPreviewBytes, isPreviewableAttachment } from "./media";
-import {
-  type AttachmentUploadOptions,
-  type AttachmentUploadQueue,
-  type AttachmentUploadRuntime,
-  queueAttachmentUpload,
-} from "./upload-queue";
+import { startUploadBatch, useUploadBatches } from "./upload-batches";
+import type { AttachmentUploadOptions } from "./upload-queue";
 import { useAttachmentThumbnails } from "./use-attachment-thumbnails";
 
 export interface MediaAttachmentOwner extends Pick<AttachmentUploadOptions, "onUpload" | "onCancelUpload"> {
   attachments: readonly FileAttachment[];
+  /** With a name for it, the panel finds its running uploads again after it was closed. */
+  uploadsPlace?: string;
   /** Stands for a file that is still on its way: there is nothing to open or to remove yet. */
   isPending?: (attachment: FileAttachment) => boolean;
   /** Tells of its own failure. */
@@ -21,12 +19,6 @@ export interface MediaAttachmentOwner extends Pick<AttachmentUploadOptions, "onU
   onDeleteSelected?: (attachments: FileAttachment[]) => void;
   fetchPreviewBytes: FetchPreviewBytes;
   onTransferProgress?: (listener: (progress: TransferProgress) => void) => () => void;
-}
-
-export interface UploadBatch {
-  id: number;
-  queue: AttachmentUploadQueue;
-  runtime: AttachmentUploadRuntime;
 }
 
 interface Download {
@@ -41,7 +33,10 @@ export function useMediaAttachmentPanel(owner: MediaAttachmentOwner) {
   const stored = attachments.filter((attachment) => !isPending?.(attachment));
   const selection = useListSelection({ orderedIds: stored.map(({ id }) => id) });
   const thumbnailUrls = useAttachmentThumbnails(stored, owner.fetchPreviewBytes);
-  const uploads = useUploadBatches(owner);
+  const ownPlace = useId();
+  const { uploadsPlace = ownPlace, onUpload, onCancelUpload } = owner;
+  const uploadBatches = useUploadBatches(uploadsPlace);
+  const [uploadError, setUploadError] = useState("");
   const [downloads, setDownloads] = useState<readonly Download[]>([]);
   const [previewAttachment, setPreviewAttachment] = useState<FileAttachment | null>(null);
 
@@ -51,7 +46,7 @@ export function useMediaAttachmentPanel(owner: MediaAttachmentOwner) {
         all.map((one) => (one.progress.filename === progress.filename ? { ...one, progress } : one)),
       );
     }
-    for (const { runtime } of uploads.uploadBatches) {
+    for (const { runtime } of uploadBatches) {
       runtime.handleTransferProgress(progress);
     }
   });
@@ -72,7 +67,11 @@ export function useMediaAttachmentPanel(owner: MediaAttachmentOwner) {
   }
 
   return {
-    ...uploads,
+    uploadBatches,
+    uploadError,
+    queueUpload: (files: readonly File[]) =>
+      startUploadBatch(uploadsPlace, files, { onUpload, onCancelUpload, onError: setUploadError }),
+    dismissUploadError: () => setUploadError(""),
     selectedIds: selection.selectedIds,
     thumbnailUrls,
     downloads,
@@ -101,31 +100,4 @@ export function useMediaAttachmentPanel(owner: MediaAttachmentOwner) {
       selection.clear();
     },
   };
-}
-
-let batchCount = 0;
-
-/** A batch keeps the `onUpload` that it was started with: its files go where they were chosen for. */
-function useUploadBatches({ onUpload, onCancelUpload }: MediaAttachmentOwner) {
-  const [uploadBatches, setBatches] = useState<readonly UploadBatch[]>([]);
-  const [uploadError, setUploadError] = useState("");
-
-  function queueUpload(files: readonly File[]) {
-    const id = ++batchCount;
-    let running: AttachmentUploadRuntime | null = null;
-    return queueAttachmentUpload(files, {
-      onUpload,
-      onCancelUpload,
-      onError: setUploadError,
-      onRuntimeReady(runtime) {
-        running = runtime;
-      },
-      onQueueChange(queue) {
-        const own = queue && running ? [{ id, queue, runtime: running }] : [];
-        setBatches((all) => [...all.filter((batch) => batch.id !== id), ...own].sort((a, b) => a.id - b.id));
-      },
-    });
-  }
-
-  return { uploadBatches, uploadError, queueUpload, dismissUploadError: () => setUploadError("") };
 }

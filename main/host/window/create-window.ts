@@ -4,6 +4,7 @@ import { openDebugDevTools } from "../debug-mode";
 import { attachDiagnosticsToWindow } from "../diagnostics";
 import { attachAppLinkWindow } from "../links/app-link";
 import { attachOAuthConsentLinkWindow, attachSlackLinkWindow } from "../links/secret-links";
+import { askPageBeforeClosing } from "./close-guard";
 import { keepToInterface, loadInterface, PRELOAD_FILE } from "./interface-page";
 import { setMainWindow } from "./main-window";
 import { MIN_WINDOW_SIZE } from "./window-bounds";
@@ -44,6 +45,7 @@ function createMainWindow(): BrowserWindow {
   });
 
   trackWindowState(window);
+  askPageBeforeClosing(window);
   handleShellShortcuts(window);
   attachAppLinkWindow(window);
   attachOAuthConsentLinkWindow(window);

@@ -1,6 +1,7 @@
 import type { BrowserWindow } from "electron";
 import { handleRequests } from "../../services/handle";
 import { push } from "../push";
+import { answerClose } from "./close-guard";
 import { getMainWindow } from "./main-window";
 
 export function attachWindowMaximizeEvents(window: BrowserWindow): void {
@@ -27,6 +28,7 @@ export function registerWindowHandlers(): void {
     minimize: () => getMainWindow()?.minimize(),
     toggleMaximize,
     close: () => getMainWindow()?.close(),
+    answerClose: (mayClose) => answerClose(mayClose === true),
     isMaximized: () => getMainWindow()?.isMaximized() ?? false,
   });
 }

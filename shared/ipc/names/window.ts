@@ -4,5 +4,6 @@ export const windowNames: NamesOf<"window"> = {
   minimize: "main",
   toggleMaximize: "main",
   close: "main",
+  answerClose: "main",
   isMaximized: "main",
 };

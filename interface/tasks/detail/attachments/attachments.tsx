@@ -39,6 +39,7 @@ export function TaskDetailPanelAttachments() {
       <MediaAttachmentPanel
         ref={files}
         attachments={task.attachments}
+        uploadsPlace="task-panel"
         isPending={({ id }) => id.startsWith(TEMP_ATTACHMENT_ID_PREFIX)}
         canUpload={canEdit}
         showDropzone={false}

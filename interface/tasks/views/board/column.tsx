@@ -6,7 +6,7 @@ import { Button, classNames, RdIcon, useToast } from "../../../kit";
 import type { TaskGroupBy, TaskListGroup } from "../../model/grouping";
 import { useTasksBulkSelectionContext } from "../../page/bulk/context";
 import { useTasks } from "../../store/context";
-import { TaskAddRow } from "../add-row";
+import { inlineTitleDraftKey, TaskAddRow } from "../add-row";
 import { SortableTasks } from "../sortable-tasks";
 import type { TaskGroupDrag } from "../use-group-drag";
 import type { TaskSurface } from "../use-task-surface";
@@ -30,6 +30,7 @@ export function TasksBoardColumn(props: TasksBoardColumnProps) {
   const { t } = useTranslation();
   const { scopeMeta, startCreateInGroup } = useTasks();
   const canAdd = scopeMeta.canCreate && key !== "done";
+  const draftKey = inlineTitleDraftKey(scopeMeta.scope, key);
   return (
     <section
       {...groupDrag.handlersFor(column)}
@@ -58,7 +59,7 @@ export function TasksBoardColumn(props: TasksBoardColumnProps) {
       </header>
       <div className="board__cards">
         <TasksBoardColumnCards {...props} />
-        {canAdd && <TaskAddRow onCreate={props.onInlineCreate} />}
+        {canAdd && <TaskAddRow key={draftKey} draftKey={draftKey} onCreate={props.onInlineCreate} />}
       </div>
     </section>
   );

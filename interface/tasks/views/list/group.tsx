@@ -16,6 +16,7 @@ interface TasksListViewGroupProps {
   groupDrag: TaskGroupDrag;
   /** Without it nothing can be added. */
   adding?: {
+    draftKey: string;
     open: boolean;
     setOpen: (open: boolean) => void;
     /** A team's groups end in the row; in others it appears on top when asked for. */
@@ -36,6 +37,9 @@ export function TasksListViewGroup({
   const addRef = useRef<HTMLButtonElement>(null);
   const addRow = adding && (
     <TaskAddRow
+      key={adding.draftKey}
+      draftKey={adding.draftKey}
+      buttonless={!adding.inFooter}
       open={adding.open}
       placeholder={adding.inFooter ? "Task title…" : undefined}
       onCreate={adding.onCreate}
@@ -77,7 +81,7 @@ export function TasksListViewGroup({
       )}
       {/* Hidden and not removed: a title that is half typed stays. */}
       <div hidden={collapsed}>
-        {adding?.open && !adding.inFooter && addRow}
+        {!adding?.inFooter && addRow}
         {!collapsed && view.children}
         {adding?.inFooter && addRow}
       </div>

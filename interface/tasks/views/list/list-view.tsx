@@ -7,6 +7,7 @@ import { TaskContextMenuOverlays } from "../../actions/task-menu";
 import { useTaskActionContext } from "../../actions/use-task-action-context";
 import { useTaskListKeyboard } from "../../page/list-keys";
 import { useTasks } from "../../store/context";
+import { inlineTitleDraftKey } from "../add-row";
 import { resolveTasksViewEmptyKind } from "../empty-kind";
 import { TasksViewEmptyState } from "../empty-states";
 import { useTaskInlineCreate } from "../inline-create";
@@ -88,6 +89,7 @@ export function TasksListView(props: { now: Date }) {
           adding={
             scopeMeta.canCreate
               ? {
+                  draftKey: inlineTitleDraftKey(scopeMeta.scope, group.key),
                   open: inlineCreateGroupKey === group.key,
                   setOpen: (open) => setInlineCreateGroupKey(open ? group.key : null),
                   inFooter: surface.isTeam,

@@ -1,0 +1,54 @@
+import { createStateCell, useStateCell } from "../../base/state-cell";
+import { registerClearableCache } from "../../data/client-caches";
+import { registerUnsavedWork } from "../../data/pending-writes";
+import {
+  type AttachmentUploadOptions,
+  type AttachmentUploadQueue,
+  type AttachmentUploadRuntime,
+  queueAttachmentUpload,
+} from "./upload-queue";
+
+export interface UploadBatch {
+  id: number;
+  /** Names the panels that show it. */
+  place: string;
+  queue: AttachmentUploadQueue;
+  runtime: AttachmentUploadRuntime;
+}
+
+/** A batch goes on when its panel is closed, and is in sight again when that is opened. */
+const running = createStateCell<{ batches: readonly UploadBatch[] }>({ batches: [] });
+let batchCount = 0;
+
+registerUnsavedWork(() => running.get().batches.length > 0);
+// The files that still wait would be sent in the next account's name.
+registerClearableCache(() => {
+  for (const { runtime } of running.get().batches) {
+    void runtime.cancel();
+  }
+  running.set({ batches: [] });
+});
+
+export const useUploadBatches = (place: string): UploadBatch[] =>
+  useStateCell(running).batches.filter((batch) => batch.place === place);
+
+/** A batch keeps the `onUpload` that it was started with: its files go where they were chosen for. */
+export function startUploadBatch(
+  place: string,
+  files: readonly File[],
+  options: Pick<AttachmentUploadOptions, "onUpload" | "onCancelUpload" | "onError">,
+): Promise<void> {
+  const id = ++batchCount;
+  let runtime: AttachmentUploadRuntime | null = null;
+  return queueAttachmentUpload(files, {
+    ...options,
+    onRuntimeReady(ready) {
+      runtime = ready;
+    },
+    onQueueChange(queue) {
+      const own = queue && runtime ? [{ id, place, queue, runtime }] : [];
+      const others = running.get().batches.filter((batch) => batch.id !== id);
+      running.set({ batches: [...others, ...own].sort((one, other) => one.id - other.id) });
+    },
+  });
+}
