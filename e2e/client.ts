@@ -19,6 +19,8 @@ export interface Client {
   pid: number;
   reports: ShellReport[];
   tell(control: ShellControl): void;
+  /** With its exit code; a killed process has none. */
+  ended: Promise<number | null>;
   /** Closes the window as a user does, and waits for the process to end. */
   quit(): Promise<void>;
   /** Ends the process from outside. */
@@ -107,9 +109,10 @@ export async function openDesk(): Promise<Desk> {
       page,
       pid: child.pid ?? 0,
       reports,
+      ended,
       tell: (control) => child.send(control),
       async quit() {
-        await page.getByRole("button", { name: "Close" }).click();
+        await page.getByRole("button", { name: "Close", exact: true }).click();
         await ended;
       },
       end,

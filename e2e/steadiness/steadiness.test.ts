@@ -1,12 +1,13 @@
 import { it } from "vitest";
 import { ANSWER_FAULTS } from "./answer-faults";
 import { expectSteady } from "./check";
+import { ENDING_FAULTS } from "./ending-faults";
 import type { Fault } from "./fault";
 import { NETWORK_FAULTS } from "./network-faults";
 import { SESSION_FAULTS } from "./session-faults";
 import { Workday } from "./workday";
 
-const FAULTS: Fault[] = [...NETWORK_FAULTS, ...ANSWER_FAULTS, ...SESSION_FAULTS];
+const FAULTS: Fault[] = [...NETWORK_FAULTS, ...ANSWER_FAULTS, ...SESSION_FAULTS, ...ENDING_FAULTS];
 
 /** `FAULT=offline` plays only those whose names match. */
 const CHOSEN = new RegExp(process.env.FAULT ?? "");

@@ -67,8 +67,8 @@ export class Workday {
   }
 
   /** Starts the client again after a fault has ended it. */
-  async restart(): Promise<void> {
-    this.client = await this.desk.start();
+  async restart(options?: Parameters<Desk["start"]>[0]): Promise<void> {
+    this.client = await this.desk.start(options);
     await this.ledger.watch(this.page, NORAS);
     await this.showPlan();
   }

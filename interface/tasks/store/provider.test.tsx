@@ -344,7 +344,7 @@ describe("the form", () => {
   });
 
   it("makes a recurring task in place of a task when it is to repeat", async () => {
-    const create = vi.fn<typeof window.recurringTasks.create>();
+    const create = vi.fn().mockResolvedValue({});
     const { store, service } = await renderWithTasks(null, { bridge: { recurringTasks: { create } } });
     await settle(() => [
       store().startCreate(),
