@@ -81,7 +81,7 @@ it("pastes a frame's link, previews it, opens it and removes it", async () => {
 
 it("connects the account from the picker, and finds a file in the saved sources", async () => {
   const desk = await openDesk();
-  const client = await desk.startSignedIn({ expectedErrors: /Figma connection was cancelled/ });
+  const client = await desk.startSignedIn();
   const { page } = client;
   const dialog = dialogOf(page);
   const files = dialog.getByRole("list", { name: "Figma files" }).getByRole("button");

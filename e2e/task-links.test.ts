@@ -74,7 +74,7 @@ it("adds a pasted meeting in its plain form and only once, joins and removes it"
 
 it("asks a read-only account for the right to create meetings, and asks before a second meeting", async () => {
   const desk = await openDesk();
-  const client = await desk.startSignedIn({ expectedErrors: /state mismatch|was cancelled/ });
+  const client = await desk.startSignedIn({ expectedErrors: /state mismatch/ });
   const { page } = client;
   await openTask(page, "Drop the car at the garage");
   const pane = taskPane(page);
@@ -118,7 +118,7 @@ it("asks a read-only account for the right to create meetings, and asks before a
 
 it("learns from a refused meeting what has become of the account", async () => {
   const desk = await openDesk();
-  const client = await desk.startSignedIn({ expectedErrors: /was cancelled/ });
+  const client = await desk.startSignedIn();
   const { page } = client;
   await openTask(page, "Drop the car at the garage");
   const pane = taskPane(page);

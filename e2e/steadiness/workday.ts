@@ -76,7 +76,8 @@ export class Workday {
   /** The list, with the plan open beside it. */
   async showPlan(): Promise<void> {
     if (!(await this.page.getByRole("complementary", { name: PLAN }).isVisible())) {
-      await showTasks(this.page, PLAN);
+      // After a restart the plan may come back by itself, and its title stands in more than one place.
+      await showTasks(this.page, "Elsewhere");
       await openTask(this.page, PLAN);
     }
   }

@@ -1,6 +1,9 @@
 import { registerClearableCache } from "./client-caches";
 import { registerUnsavedWork } from "./pending-writes";
 
+/** For a control whose owner keeps what is being typed into it. */
+export type Draft = readonly [text: string, setText: (text: string) => void];
+
 /** What was typed into a field and not sent. It waits here for the field to be shown again, until the account changes. */
 const drafts = new Map<string, string>();
 registerClearableCache(() => drafts.clear());

@@ -1,7 +1,7 @@
 import { isAllowedOAuthAuthorizationUrl } from "@shared/links/oauth-urls";
 import { shell } from "electron";
 import { getMainWindow } from "../host/window/main-window";
-import type { PendingSlot } from "./pending-slot";
+import { CancelledError, type PendingSlot } from "./pending-slot";
 
 /** A shorter visit to the window is a look, not a return. */
 export const OAUTH_EXTERNAL_FOCUS_ABANDON_MS = 800;
@@ -60,7 +60,9 @@ export async function openOAuthExternalBrowser<Result>(
   // Before the browser opens: somebody who is signed in there may be sent back at once.
   const { answer, cancel } = slot.wait(timeoutMs, state);
   const stopWatching =
-    abandonedMessage === undefined ? undefined : watchReturnToWindow(() => cancel(new Error(abandonedMessage)));
+    abandonedMessage === undefined
+      ? undefined
+      : watchReturnToWindow(() => cancel(new CancelledError(abandonedMessage)));
   shell.openExternal(address).catch(cancel);
   return answer.finally(stopWatching);
 }

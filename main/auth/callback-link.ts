@@ -1,4 +1,4 @@
-import type { PendingSlot } from "./pending-slot";
+import { CancelledError, type PendingSlot } from "./pending-slot";
 
 /** What a provider says in the link that sends the user back. */
 export type CallbackResult<Params> =
@@ -38,7 +38,9 @@ export function settleWithCallback<Params extends { state: string }>(
     pending.reject(new Error(messages.stateMismatch));
   } else {
     const { error, errorDescription } = result.failure;
-    pending.reject(new Error(error === "access_denied" ? messages.cancelled : (errorDescription ?? error)));
+    pending.reject(
+      error === "access_denied" ? new CancelledError(messages.cancelled) : new Error(errorDescription ?? error),
+    );
   }
   return true;
 }

@@ -1,3 +1,6 @@
+/** The user changed their mind, which is no error for the log. */
+export class CancelledError extends Error {}
+
 interface Pending<Result> {
   /** What the answer has to bring back to be the one that is waited for. */
   readonly state: string;
@@ -33,7 +36,7 @@ export function createPendingSlot<Result>(messages: { cancelled: string; timedOu
     clearTimeout(taken?.timer);
     return taken;
   };
-  const cancel = (reason = new Error(messages.cancelled)) => take()?.reject(reason);
+  const cancel = (reason: Error = new CancelledError(messages.cancelled)) => take()?.reject(reason);
 
   return {
     take,

@@ -4,6 +4,7 @@ import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "@shared/errors/
 import type { IpcErrorPayload } from "@shared/ipc/envelope";
 import { z } from "zod";
 import { ApiClientError } from "../api/api-client-error";
+import { CancelledError } from "../auth/pending-slot";
 
 const payload = (code: string, message: string, details?: Record<string, unknown>): IpcErrorPayload => ({
   code,
@@ -30,7 +31,7 @@ export function toAuthIpcError(failure: unknown): IpcErrorPayload {
   }
   const ownCode = extractCode(failure);
   const code = ownCode ?? "INTERNAL_ERROR";
-  if (code === "INTERNAL_ERROR") {
+  if (code === "INTERNAL_ERROR" && !(failure instanceof CancelledError)) {
     console.error("[ipc handler]", failure);
   }
   const message = readErrorMessage(failure) ?? "";

@@ -1,7 +1,17 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { Button, UnsavedChangesProvider, useRegisterUnsavedChanges, useUnsavedChangesGuard } from "..";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { writeDraft } from "../../data/drafts";
+import { trackWrite } from "../../data/pending-writes";
+import {
+  Button,
+  ModalShell,
+  UnsavedChangesProvider,
+  useExitGuard,
+  useRegisterUnsavedChanges,
+  useUnsavedChangesGuard,
+} from "..";
 
 beforeEach(() => {
   document.documentElement.dataset.animationsEnabled = "false";
@@ -42,4 +52,38 @@ it("asks before unsaved changes are lost, as long as a form holds some", () => {
   press("Leave");
   expect(onLeave).toHaveBeenCalledTimes(2);
   expect(screen.queryByRole("alertdialog")).toBeNull();
+});
+
+function Exit({ onExit, isDirty }: { onExit: () => void; isDirty: boolean }) {
+  const guard = useExitGuard();
+  return (
+    <ModalShell open title="Form" isDirty={isDirty} onClose={() => {}}>
+      <Button onClick={() => guard(onExit)}>Exit</Button>
+    </ModalShell>
+  );
+}
+
+const inASecond = (settle: () => unknown) => trackWrite(new Promise((done) => setTimeout(done, 1000)).then(settle));
+
+it.each<[string, "goes" | "asks", () => unknown]>([
+  ["nothing", "goes", () => {}],
+  ["a write that succeeds", "goes", () => inASecond(() => {})],
+  ["a write that fails", "asks", () => inASecond(() => Promise.reject(new Error("Refused")))],
+  ["a draft", "asks", () => writeDraft("comment", "Half")],
+  ["a filled dialog", "asks", () => true],
+  ["a write that takes too long", "asks", () => trackWrite(new Promise((done) => setTimeout(done, 60_000)))],
+])("leaving the account or the window over %s %s", async (_what, outcome, begin) => {
+  vi.useFakeTimers();
+  clearClientDataCaches();
+  const onExit = vi.fn();
+  render(
+    <UnsavedChangesProvider>
+      <Exit onExit={onExit} isDirty={begin() === true} />
+    </UnsavedChangesProvider>,
+  );
+  fireEvent.click(screen.getByText("Exit"));
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  vi.useRealTimers();
+  const seen = { goes: onExit.mock.calls.length, asks: screen.queryAllByRole("alertdialog").length };
+  expect(seen).toEqual({ goes: 0, asks: 0, [outcome]: 1 });
 });

@@ -4,6 +4,7 @@ import type { TeamMember } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
 import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
+import { hasUnsavedWork } from "../../data/pending-writes";
 import { maja } from "../../testing/bridge";
 import { holdRequests } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
@@ -177,4 +178,19 @@ it("makes the template of the task as it was on show when that was asked for", a
   expect(create.mock.lastCall).toMatchObject([
     { title: "Just typed", sourceEntityId: first.id, payload: { priority: "high" } },
   ]);
+});
+
+it.each(["New subtask", "Add tag", "Comment"])("keeps what stands in %j for its task, and no other", async (name) => {
+  const [one, other] = [makeTask(), makeTask()];
+  const { store } = await renderWithTasks(<TaskDetailPanel />, { tasks: [one, other] });
+  const shownFor = async ({ id }: Task) => {
+    await act(async () => store().openTask(id));
+    return screen.getByLabelText<HTMLInputElement>(name);
+  };
+  fireEvent.change(await shownFor(one), { target: { value: "Half" } });
+  expect((await shownFor(other)).value).toBe("");
+  expect(hasUnsavedWork()).toBe(true);
+  expect((await shownFor(one)).value).toBe("Half");
+  await act(async () => store().deleteSelected());
+  expect(hasUnsavedWork()).toBe(false);
 });

@@ -10,7 +10,7 @@ import { TaskDetailPropRow } from "../form/prop-row";
 import { TagChipInput } from "../form/tag-chip-input";
 import { NO_TASK_CATEGORY_LABEL } from "../model/categories";
 import { TASK_PRIORITY_OPTIONS, TASK_STATUS_OPTIONS } from "../model/constants";
-import { useTasks } from "../store/context";
+import { useTaskPanelInputs, useTaskStoreActions, useTasks } from "../store/context";
 import { EditableProp } from "./editable-prop";
 import { useTaskPanel } from "./panel-context";
 import { buildPriorityPatch } from "./patches";
@@ -22,7 +22,7 @@ const dot = (color: string) => <i className="ui-dot" style={{ "--dot": color }} 
 export function TaskDetailPanelProperties({ managesCategories }: { managesCategories: boolean }) {
   const { t } = useTranslation();
   const { showAssignee, assigneeOptions, teamChannels, categories, setCategoriesOpen } = useTasks();
-  const { task, teamId, canEdit, patchTask } = useTaskPanel();
+  const { task, teamId, patchTask } = useTaskPanel();
   const created = new Date(task.createdAt);
   return (
     <div className="task-detail__props">
@@ -90,13 +90,7 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
         />
       )}
       <EditableProp label={t("Tags")} isSet={task.tags.length > 0}>
-        <TagChipInput
-          showPlus
-          placeholder={t("Add tag")}
-          tags={task.tags}
-          disabled={!canEdit}
-          onChange={(tags) => patchTask({ tags })}
-        />
+        <TaskDetailTags />
       </EditableProp>
       <TaskDetailScheduleProps />
       <EstimateProp />
@@ -131,5 +125,22 @@ function EstimateProp() {
         onBlur={() => setDraft(null)}
       />
     </EditableProp>
+  );
+}
+
+function TaskDetailTags() {
+  const { t } = useTranslation();
+  const { task, canEdit, patchTask } = useTaskPanel();
+  const { tagInput } = useTaskPanelInputs();
+  const { setTagInput } = useTaskStoreActions();
+  return (
+    <TagChipInput
+      showPlus
+      placeholder={t("Add tag")}
+      tags={task.tags}
+      disabled={!canEdit}
+      draft={[tagInput, setTagInput]}
+      onChange={(tags) => patchTask({ tags })}
+    />
   );
 }

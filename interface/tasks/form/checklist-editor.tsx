@@ -8,13 +8,12 @@ import {
 import type { TaskSubtask } from "@shared/productivity/tasks";
 import { type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import type { Draft } from "../../data/drafts";
 import { Button, Checkbox, classNames, RdIcon } from "../../kit";
 import { TaskSection } from "./section";
 import "./checklist-editor.css";
 
 const ITEM_MAX_LENGTH = 500;
-
-export type ChecklistDraft = readonly [text: string, setText: (text: string) => void];
 
 interface TaskChecklistEditorProps {
   items: readonly TaskSubtask[];
@@ -22,8 +21,8 @@ interface TaskChecklistEditorProps {
   readOnly?: boolean;
   showAdd?: boolean;
   label?: string;
-  /** The subtask that is being typed, for an owner who keeps it from being lost. */
-  draft?: ChecklistDraft;
+  /** The subtask that is being typed. */
+  draft?: Draft;
 }
 
 export function TaskChecklistEditor({

@@ -1,9 +1,10 @@
 import { msg } from "@shared/i18n/msg";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
+import type { Draft } from "../../data/drafts";
 import { ComposeWeekdayRow, SegmentedControl } from "../../kit";
 import { parseTags } from "../model/form-values";
-import { type ChecklistDraft, TaskChecklistEditor } from "./checklist-editor";
+import { TaskChecklistEditor } from "./checklist-editor";
 import { TaskEstimateInput } from "./estimate-input";
 import { TaskDetailPropRow } from "./prop-row";
 import {
@@ -26,7 +27,7 @@ interface TaskFormMorePanelProps extends TaskFormFieldProps {
   open: boolean;
   onOpen: () => void;
   showRepeat: boolean;
-  subtaskDraft: ChecklistDraft;
+  subtaskDraft: Draft;
 }
 
 /** Stays in the form while closed, so that the estimate is checked all the same. */

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Chip, RdIcon, useRegisterUnsavedChanges } from "../../kit";
+import type { Draft } from "../../data/drafts";
+import { Chip, RdIcon } from "../../kit";
 import "./prop-row.css";
 import "./tag-chip-input.css";
 
@@ -11,13 +12,15 @@ interface TagChipInputProps {
   disabled?: boolean;
   placeholder?: string;
   showPlus?: boolean;
+  /** The tag that is being typed. */
+  draft?: Draft;
 }
 
-export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPlus }: TagChipInputProps) {
+export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPlus, draft }: TagChipInputProps) {
   const { t } = useTranslation();
   const inputRef = useRef<HTMLInputElement>(null);
-  const [text, setText] = useState("");
-  useRegisterUnsavedChanges(text.trim() !== "");
+  const ownDraft = useState("");
+  const [text, setText] = draft ?? ownDraft;
   const hint = placeholder ?? t("Add a tag…");
 
   const commit = () => {

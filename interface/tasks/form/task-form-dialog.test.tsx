@@ -97,3 +97,14 @@ it("says what a recurring task can't keep, before that is lost", async () => {
   type("Estimate in hours", "2");
   screen.getByText(/is saved without/);
 });
+
+it("saves a subtask that was typed without Enter, and starts the next form without it", async () => {
+  const { onSubmit, setOpen } = await openForm();
+  type("Title", "Pay rent");
+  type("New subtask", "Find the account number");
+  await saveByKey();
+  expect(onSubmit.mock.calls).toMatchObject([[{ checklistItems: [{ text: "Find the account number" }] }, false]]);
+  await setOpen(false);
+  await setOpen(true);
+  expect(screen.getByLabelText("New subtask")).toHaveProperty("value", "");
+});

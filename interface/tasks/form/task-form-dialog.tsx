@@ -4,6 +4,7 @@ import type { Channel } from "@shared/teams/channels";
 import type { TeamMember } from "@shared/teams/members";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import type { Draft } from "../../data/drafts";
 import { formatLifeContextLabel } from "../../data/life-context";
 import {
   Button,
@@ -18,7 +19,6 @@ import { TeamVisibilityField } from "../../teams/sharing/team-visibility-field";
 import type { AssigneeOption } from "../model/assignees";
 import type { TaskCategoryDisplay } from "../model/categories";
 import type { TaskFormValues } from "../model/form-values";
-import type { ChecklistDraft } from "./checklist-editor";
 import { TaskFormChipRow } from "./chips";
 import { TaskFormMorePanel } from "./more-fields";
 import {
@@ -157,7 +157,7 @@ export function TaskFormDialog({
 }
 
 interface ComposeFieldsProps extends TaskFormScope, TaskFormFieldProps {
-  subtaskDraft: ChecklistDraft;
+  subtaskDraft: Draft;
   titleError: string | null;
   sharingError: string | null;
 }

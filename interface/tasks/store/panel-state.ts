@@ -164,6 +164,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
       const { selectedId } = get();
       if (selectedId) {
         type("subInput", "");
+        type("tagInput", "");
         type("comInput", "");
         writes.deleteTask(selectedId);
         closePanel();

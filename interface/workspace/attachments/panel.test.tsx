@@ -3,6 +3,7 @@ import type { TransferProgress } from "@shared/files/transfer";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import type { ComponentProps } from "react";
 import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
 import { MediaAttachmentPanel } from "./panel";
 
 afterEach(cleanup);
@@ -100,4 +101,22 @@ it("uploads what is dropped, and says when a preview can't be loaded", async () 
   await waitFor(() => expect(owner.onUpload).toHaveBeenCalledWith(dropped));
   fireEvent.click(button("Open quay.png"));
   await screen.findByText("Could not load preview.");
+});
+
+it("shows a running batch again after it was closed, and sends no more of it for another account", async () => {
+  let answer = () => {};
+  const first = new Promise<void>((resolve) => (answer = resolve));
+  const uploads = { uploadsPlace: "here", onUpload: vi.fn(() => first), onCancelUpload: async () => {} };
+  const { container, unmount } = draw(uploads);
+  const files = ["a.txt", "b.txt"].map((name) => new File([name], name, { type: "text/plain" }));
+  fireEvent.change(container.querySelector("input[type=file]") ?? container, { target: { files } });
+  await screen.findByText("Uploading 1 of 2");
+  unmount();
+  draw(uploads);
+  screen.getByText("Uploading 1 of 2");
+  button("Cancel");
+
+  act(clearClientDataCaches);
+  await act(async () => answer());
+  expect([uploads.onUpload.mock.calls.length, screen.queryByRole("status")]).toEqual([1, null]);
 });
