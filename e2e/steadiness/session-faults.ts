@@ -62,7 +62,7 @@ export const SESSION_FAULTS: Fault[] = [
       await day.complete();
       await day.waitUntilHeld(4);
       await service.letBe();
-      await day.switchTo("nora");
+      await day.switchTo("nora", { isAsked: true });
       await showTasks(page, NORAS_TASK);
       await service.release();
       await expect.poll(async () => (await service.requests()).slice(-20).at(-1)?.status).toBe(200);

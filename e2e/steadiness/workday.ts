@@ -82,8 +82,12 @@ export class Workday {
     }
   }
 
-  async switchTo(name: "Maja" | "nora"): Promise<void> {
+  /** Over writes that have no answer yet, the user is asked first. */
+  async switchTo(name: "Maja" | "nora", { isAsked = false } = {}): Promise<void> {
     await chooseInUserMenu(this.page, new RegExp(`^Switch to ${name}`));
+    if (isAsked) {
+      await this.page.getByRole("alertdialog").getByRole("button", { name: "Discard" }).click();
+    }
     await this.page.getByRole("button", { name: `Account menu for ${name}` }).waitFor();
   }
 
