@@ -4,7 +4,7 @@ import { expect } from "vitest";
 import { failures } from "../../local-service/controls";
 import { signIn } from "../client";
 import { taskPane } from "../task-screens";
-import type { Fault } from "./fault";
+import { ALWAYS, type Fault } from "./fault";
 import type { Workday } from "./workday";
 
 const closeWindow = (day: Workday) => day.page.evaluate(() => void window.app.closeWindow());
@@ -49,7 +49,7 @@ export const ENDING_FAULTS: Fault[] = [
       await closeAndStay(day);
       await comment.clear();
 
-      await day.service.interfere({ method: "PATCH", failure: failures.unavailable, times: 10_000 });
+      await day.service.interfere({ request: "PATCH /tasks/:taskId", failure: failures.unavailable, times: ALWAYS });
       await day.edit();
       await closeAndStay(day);
       await day.service.letBe();
