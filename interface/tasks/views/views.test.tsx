@@ -103,7 +103,7 @@ describe("the list", () => {
   });
 
   it("opens a closed group to add to it, and keeps a title that could not be saved", async () => {
-    const { create } = await show(LIST, [makeTask({ title: "Some day" })]);
+    const { create } = await show(LIST, [dueToday("Soon"), makeTask({ title: "Some day" })]);
     expect(screen.queryByText("Some day")).toBeNull();
     fireEvent.click(button("Add task to Anytime"));
     const input = screen.getByLabelText<HTMLInputElement>("New task title");
