@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { A_TASK, openDesk } from "./client";
-import { taskElement, taskPane } from "./task-screens";
+import { openTask, taskElement, taskPane } from "./task-screens";
 
 const BOOKS = "Return library books";
 
@@ -42,4 +42,15 @@ it("finds, opens, selects, deletes and undoes without a pointer, and leaves each
   await keyboard.press("ControlOrMeta+z");
   await taskElement(page, BOOKS).waitFor();
   expect(await search.inputValue()).toBe("");
+
+  // The row of a task that is done goes, and the keys lead on from its place.
+  await openTask(page, A_TASK);
+  await keyboard.press("d");
+  await taskElement(page, A_TASK).waitFor({ state: "detached" });
+  await keyboard.press("ArrowDown");
+  await page.getByRole("complementary", { name: BOOKS }).waitFor();
+  await keyboard.press("d");
+  await taskElement(page, BOOKS).waitFor({ state: "detached" });
+  await keyboard.press("Escape");
+  await hasFocus("Call the dentist about Elsa’s check-up");
 });

@@ -1,6 +1,6 @@
 import type { KeyboardEvent, PointerEvent } from "react";
 import { t } from "../../base/i18n";
-import { classNames } from "../../kit";
+import { activateOnEnterOrSpace, classNames } from "../../kit";
 import { formatMonthDay } from "../../kit/dates/format";
 import { isTaskOverdue } from "../../tasks/model/due-dates";
 import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag } from "../../tasks/model/row-rules";
@@ -15,20 +15,26 @@ interface TimelineMarkProps {
   color: string;
   movable: boolean;
   onGrab: (event: PointerEvent, mode: TimelineDragMode) => void;
+  onOpen: () => void;
   onMove: (mode: TimelineDragMode, deltaDays: number) => void;
 }
 
 interface TimelineChartRowProps extends TimelineMarkProps {
   selected: boolean;
-  onOpen: () => void;
 }
 
-export function TimelineChartRow({ selected, onOpen, ...mark }: TimelineChartRowProps) {
+export function TimelineChartRow({ selected, ...mark }: TimelineChartRowProps) {
   const { task, visible } = mark.row;
   const done = task.status === "done";
   return (
     <div className={classNames("day-chart__row", done && "is-done", selected && "is-selected")}>
-      <button type="button" className="day-chart__name" title={task.title} aria-current={selected} onClick={onOpen}>
+      <button
+        type="button"
+        className="day-chart__name"
+        title={task.title}
+        aria-current={selected}
+        onClick={mark.onOpen}
+      >
         <span className={buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(task.priority))} />
         <span className="clip">{task.title}</span>
       </button>
@@ -39,9 +45,10 @@ export function TimelineChartRow({ selected, onOpen, ...mark }: TimelineChartRow
 
 const DAY_STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
 
-function TimelineMark({ row, days, color, movable, onGrab, onMove }: TimelineMarkProps) {
+function TimelineMark({ row, days, color, movable, onGrab, onOpen, onMove }: TimelineMarkProps) {
   const { task, kind, startIndex, endIndex } = row;
-  const moveByKey = (event: KeyboardEvent) => {
+  const handleKey = (event: KeyboardEvent<HTMLElement>) => {
+    activateOnEnterOrSpace(onOpen)(event);
     const step = DAY_STEPS[event.key];
     if (!step || event.altKey || event.ctrlKey || event.metaKey) {
       return;
@@ -70,7 +77,7 @@ function TimelineMark({ row, days, color, movable, onGrab, onMove }: TimelineMar
       {...(movable && {
         tabIndex: 0,
         "aria-description": t("Left and right arrows move the task; with Shift, its due date"),
-        onKeyDown: moveByKey,
+        onKeyDown: handleKey,
       })}
     >
       {movable && kind === "bar" && (

@@ -87,7 +87,10 @@ export function useKeepPlaceAmongTasks(enabled: boolean): void {
         place.nearby = [...all.slice(index), ...all.slice(0, index).reverse()];
       }
       place.nearby ??= [];
-      place.focused = target;
+      // The body has the focus only because it is lost.
+      if (target !== document.body) {
+        place.focused = target;
+      }
     };
     const forget = () => {
       place.nearby = null;

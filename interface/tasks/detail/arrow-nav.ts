@@ -1,15 +1,22 @@
-import { type RefObject, useEffect } from "react";
+import { type RefObject, useEffect, useRef } from "react";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import { closestTaskElement, focusTaskElement, resolveFocusedTaskId, useTaskSurfaceKeys } from "../actions/key-presses";
 
 const OWNS_ARROWS_SELECTOR = '[role="combobox"], [role="separator"], [role="slider"]';
 const STEPS: Readonly<Record<string, 1 | -1>> = { ArrowDown: 1, ArrowUp: -1 };
 
-const visibleTaskRows = (): HTMLElement[] =>
-  [...document.querySelectorAll<HTMLElement>("[data-task-id]")].filter((row) => row.getClientRects().length > 0);
+const taskRows = () => [...document.querySelectorAll<HTMLElement>("[data-task-id]")];
+const idsOf = (rows: readonly HTMLElement[]) => rows.map((row) => row.dataset.taskId);
+const visibleTaskRows = (): HTMLElement[] => taskRows().filter((row) => row.getClientRects().length > 0);
 
 /** The arrow keys open the task above or below the open one, as the rows stand on the screen. */
 export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: string) => void): void {
+  // Its row goes when the open task is marked as done: the keys then lead on from where it stood.
+  const orderAtOpening = useRef<(string | undefined)[]>([]);
+  useEffect(() => {
+    orderAtOpening.current = selectedId ? idsOf(taskRows()) : [];
+  }, [selectedId]);
+
   useTaskSurfaceKeys(
     (event) => {
       const { target } = event;
@@ -19,15 +26,19 @@ export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: st
         return;
       }
       const rows = visibleTaskRows();
-      const at = rows.findIndex((row) => row.dataset.taskId === selectedId);
-      const next = at === -1 ? undefined : rows[at + step];
+      const ids = idsOf(rows);
+      const order = ids.includes(selectedId)
+        ? ids
+        : orderAtOpening.current.filter((id) => id === selectedId || ids.includes(id));
+      const at = order.indexOf(selectedId);
+      const next = at === -1 ? undefined : rows[ids.indexOf(order[at + step])];
       if (!next?.dataset.taskId) {
         return;
       }
       event.preventDefault();
       openTask(next.dataset.taskId);
       // The list's keys act on the row with the focus, which must not stay behind.
-      if (closestTaskElement(target)) {
+      if (closestTaskElement(target) || target === document.body) {
         focusTaskElement(next);
       } else {
         next.scrollIntoView({ block: "nearest" });
