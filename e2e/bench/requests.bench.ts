@@ -1,6 +1,7 @@
 import { it } from "vitest";
 import { openDesk, showTasks, signIn } from "../client";
 import { dragTask, groupTasksBy } from "../task-screens";
+import { printTable } from "./figures";
 
 const TASKS = 5000;
 const BURST = 50;
@@ -30,7 +31,7 @@ it("asks the service about 5,000 tasks", { timeout: 900_000 }, async () => {
       await page.waitForTimeout(QUIET_MS);
     } while (before !== JSON.stringify(await counts()));
   }
-  const table: Record<string, object> = {};
+  const table: Record<string, { reads: number; writes: number }> = {};
   async function count(name: string, step: () => Promise<unknown>) {
     const before = await counts();
     await step();
@@ -73,5 +74,5 @@ it("asks the service about 5,000 tasks", { timeout: 900_000 }, async () => {
   await groupTasksBy(page, "None");
   await count("the first drag", () => dragTask(page, rows.nth(1), rows.nth(6)));
   await count("the next drag", () => dragTask(page, rows.nth(1), rows.nth(8)));
-  console.table(table);
+  printTable("Requests among 5,000 tasks", table);
 });

@@ -6,6 +6,8 @@ import {
   dispatchRoutinesDataChanged,
   dispatchTasksDataChanged,
 } from "../data/data-events";
+import { withTaskEcho } from "../data/task-echoes";
+import { fetchPersonalTasks } from "../tasks/store/list-caches";
 import type { ArchiveEntry } from "./entries";
 import type { ArchiveKind } from "./kinds";
 
@@ -17,8 +19,6 @@ interface ArchiveSource {
   notify(lifeContext: LifeContext): void;
 }
 
-const TASKS_LIMIT = 100;
-
 /** Only tasks know when they were archived. */
 const sinceLastChange = (kind: ArchiveKind, records: readonly { id: string; title: string; updatedAt: string }[]) =>
   records.map(({ id, title, updatedAt }): ArchiveEntry => ({ id, kind, title, archivedAt: updatedAt }));
@@ -26,11 +26,11 @@ const sinceLastChange = (kind: ArchiveKind, records: readonly { id: string; titl
 export const ARCHIVE_SOURCES: Readonly<Record<ArchiveKind, ArchiveSource>> = {
   task: {
     async load(lifeContext) {
-      const { tasks } = await window.tasks.list({ lifeContext, limit: TASKS_LIMIT, archived: true });
+      const tasks = await fetchPersonalTasks(lifeContext, {}, true);
       return tasks.flatMap(({ id, title, archivedAt }) => (archivedAt ? { id, kind: "task", title, archivedAt } : []));
     },
-    restore: (id) => window.tasks.update(id, { archivedAt: null }),
-    remove: (id) => window.tasks.delete(id),
+    restore: (id) => withTaskEcho(null, window.tasks.update(id, { archivedAt: null })),
+    remove: (id) => withTaskEcho(null, window.tasks.delete(id)),
     // Unforced, a list that is still fresh would stay without the restored task.
     notify: (lifeContext) => dispatchTasksDataChanged({ lifeContext, force: true }),
   },

@@ -1,7 +1,10 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { useLatest } from "../base/use-latest";
+import { onTasksDataChanged } from "../data/data-events";
 import { useLifeContext } from "../data/life-context";
+import { useReadPace } from "../data/read-pace";
+import { useSyncInvalidation } from "../data/use-sync-invalidation";
 import { type ArchiveEntry, type ArchiveLoad, archiveEntryKey, mergeArchiveLoadResults } from "./entries";
 import { ARCHIVE_KINDS } from "./kinds";
 import { ARCHIVE_SOURCES } from "./sources";
@@ -10,6 +13,7 @@ export type ArchiveAction = "restore" | "remove";
 export type Archive = ReturnType<typeof useArchiveEntries>;
 
 const NOTHING: ArchiveLoad = { entries: [], expired: [], hasFailed: false };
+const RELOAD_REST_MS = 2000;
 
 /** The archive of the active life context. Its actions reject with their first failure, after reading it again. */
 export function useArchiveEntries() {
@@ -17,19 +21,26 @@ export function useArchiveEntries() {
   const latestContext = useLatest(context);
   const [loaded, setLoaded] = useState<{ context: LifeContext; load: ArchiveLoad } | null>(null);
   const [busyKeys, setBusyKeys] = useState<ReadonlyMap<string, ArchiveAction>>(new Map());
-  const loads = useRef(0);
+  const loads = useRef({ begun: 0, shown: 0 });
   /** So that a second try after a failure goes on where the first stopped. */
   const [removedKeys] = useState(() => new Set<string>());
 
   const load = useCallback(async (context: LifeContext) => {
-    const own = ++loads.current;
+    const own = ++loads.current.begun;
     const results = await Promise.allSettled(ARCHIVE_KINDS.map((kind) => ARCHIVE_SOURCES[kind].load(context)));
-    if (own === loads.current) {
+    if (own > loads.current.shown) {
+      loads.current.shown = own;
       setLoaded({ context, load: mergeArchiveLoadResults(results) });
     }
   }, []);
 
   useEffect(() => void load(context), [load, context]);
+  // A task that was restored elsewhere must not stay here, to be deleted.
+  const reload = useReadPace(() => load(context));
+  useSyncInvalidation((_, change) => reload(change?.origin, RELOAD_REST_MS), onTasksDataChanged, {
+    shouldHandle: (change) =>
+      Boolean(change?.origin) && !change?.teamId && (change?.lifeContext ?? context) === context,
+  });
 
   const run = (action: ArchiveAction) => async (targets: readonly ArchiveEntry[]) => {
     const keys = new Set(targets.map(archiveEntryKey));

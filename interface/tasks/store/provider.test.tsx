@@ -198,6 +198,15 @@ describe("a long list", () => {
     expect(title()).toBe("theirs");
   });
 
+  it("doesn't make the open task wait for it", async () => {
+    const { store, changeElsewhere, reads } = await open();
+    holdRequests(reads);
+    await settle(() => store().openTask(B));
+    changeElsewhere("theirs");
+    await pass(FLUSH_MS);
+    expect(store().selectedTask?.title).toBe("theirs");
+  });
+
   it("waits in a hidden window until that shows", async () => {
     const { changeElsewhere, title } = await open();
     const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);

@@ -3,9 +3,11 @@ import type { Task } from "@shared/productivity/tasks";
 import { createStateCell } from "../../base/state-cell";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange, findPersonalTaskInCache, findTeamTaskInCache } from "./list-caches";
-import { addTask, changeTask, removeTasks, type TaskListChange, takeAnswer } from "./list-changes";
+import { addTask, changeTask, keepUnchanged, removeTasks, type TaskListChange, takeAnswer } from "./list-changes";
+import { TASK_PAGE_SIZE } from "./list-query";
 import { pendingChanges, withPendingEdits } from "./pending-changes";
 import { isTeamScope } from "./scope";
+import { isTaskSyncBlocked } from "./sync-guard";
 import { isPersistedTaskId, resolveTaskId } from "./task-ids";
 import { watchAccount } from "./write-queue";
 
@@ -82,16 +84,24 @@ export function createTaskLookup(host: TaskStoreHost) {
 
     follow,
 
-    /** No list's refresh renews them. */
-    async renewBeside() {
-      for (const { id } of beside.get().tasks) {
-        try {
-          follow(changeTask(id, takeAnswer(await window.tasks.get(id), [])));
-        } catch (failure) {
-          // After any other failure it stays as it was last seen.
-          if (normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND") {
-            follow(removeTasks(new Set([id])));
-          }
+    /** For the open task: no list's refresh renews one beside it, and that of a long list comes late. */
+    async renew(id: string) {
+      const { list } = host();
+      const isBeside = beside.get().tasks.some((task) => task.id === id);
+      const isInLongList = list.read().length > TASK_PAGE_SIZE && !isTaskSyncBlocked(list.syncGuard);
+      if (!isPersistedTaskId(id) || !(isBeside || isInLongList)) {
+        return;
+      }
+      const isSameAccount = watchAccount();
+      try {
+        const answer = await window.tasks.get(id);
+        // A comment could come while its placeholder still shows.
+        const tell = isSameAccount() && !isTaskSyncBlocked(list.syncGuard) ? commitTaskListChange : follow;
+        tell(changeTask(id, (held) => keepUnchanged([held])(takeAnswer(answer, [])(held))));
+      } catch (failure) {
+        // After any other failure it stays as it was last seen.
+        if (normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND") {
+          follow(removeTasks(new Set([id])));
         }
       }
     },

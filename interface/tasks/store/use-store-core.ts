@@ -1,7 +1,9 @@
 import { useEffect, useState } from "react";
 import { useLatest } from "../../base/use-latest";
 import { onTasksDataChanged } from "../../data/data-events";
+import { useReadPace } from "../../data/read-pace";
 import { subscribeAccountSessionReset } from "../../data/session-buses";
+import { useSyncInvalidation } from "../../data/use-sync-invalidation";
 import type { TaskCategoryActions, TaskStoreActions } from "./context";
 import type { TaskStoreHost } from "./host";
 import { createTaskItemWrites } from "./item-writes";
@@ -11,6 +13,8 @@ import { createTaskLookup } from "./task-lookup";
 import { createTaskReorder } from "./task-reorder";
 import { createTaskWrites } from "./task-writes";
 import type { createTaskViewState } from "./view-state";
+
+const OPEN_TASK_REST_MS = 1000;
 
 /** The parts of a store that are made once and live as long as it does. */
 export function useStoreCore(
@@ -42,7 +46,6 @@ export function useStoreCore(
     const ends = [
       panel.mount(),
       onTaskListChange(lookup.follow),
-      onTasksDataChanged(() => void lookup.renewBeside()),
       subscribeAccountSessionReset(() => {
         panel.reset();
         view.reset();
@@ -54,6 +57,12 @@ export function useStoreCore(
       }
     };
   }, [core, view]);
+
+  const findOpen = () => core.lookup.findConfirmed(core.panel.state.get().selectedId ?? "");
+  const renewOpen = useReadPace(() => core.lookup.renew(findOpen()?.id ?? ""));
+  useSyncInvalidation((_, change) => renewOpen(change?.origin, OPEN_TASK_REST_MS), onTasksDataChanged, {
+    shouldHandle: (change) => findOpen()?.teamId === (change?.teamId ?? null),
+  });
 
   const { list } = current;
   useEffect(() => {

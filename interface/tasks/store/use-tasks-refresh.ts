@@ -3,6 +3,7 @@ import { useEffect, useMemo, useState } from "react";
 import { useStateCell } from "../../base/state-cell";
 import { useLatest } from "../../base/use-latest";
 import { onTasksDataChanged, type TasksChanged } from "../../data/data-events";
+import { useReadPace } from "../../data/read-pace";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 import { useStaleResource } from "../../data/use-stale-resource";
 import { useSyncInvalidation } from "../../data/use-sync-invalidation";
@@ -18,12 +19,13 @@ import {
   readUsableTasks,
   teamListRule,
 } from "./list-caches";
-import { buildPersonalTaskListCacheKey, type RemoteTaskFilterSpec } from "./list-query";
-import { createReadPace } from "./read-pace";
+import { buildPersonalTaskListCacheKey, type RemoteTaskFilterSpec, TASK_PAGE_SIZE } from "./list-query";
 import { isTeamScope, type TaskScope } from "./scope";
 import { createTaskSyncGuard, isTaskSyncBlocked } from "./sync-guard";
 
 const NO_TASKS: readonly Task[] = [];
+/** Between two reads of a long list: five seconds for 5,000 tasks. */
+const REST_MS_PER_TASK = 1;
 
 interface ListInputs {
   enabled: boolean;
@@ -104,19 +106,19 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   const concerns = (change: TasksChanged = {}) =>
     (teamId ? change.teamId === teamId : !change.teamId) && (change.lifeContext ?? lifeContext) === lifeContext;
   // Quietly, because a long list takes its time, and would be dimmed whenever anybody works in it.
-  const [pace] = useState(() => createReadPace(() => void loadWhenFree(true)));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what waited was for the list before
-  useEffect(pace.start, [key]);
+  const readInTime = useReadPace(() => loadWhenFree(true));
   useSyncInvalidation(
     ({ force }, change) => {
       const cached = readUsableTasks(cache, key);
-      if (!change) {
-        // Any list may have missed something.
-        outdateTaskLists({ teamId, force });
-      }
-      if (change?.syncFromCache && cached) {
-        setData(cached);
-      } else if (!change?.syncFromCache && !pace.takes(change ?? {}, tasks.length)) {
+      if (change?.syncFromCache) {
+        if (cached) {
+          setData(cached);
+        }
+      } else if (change?.origin && tasks.length > TASK_PAGE_SIZE) {
+        // An event doesn't say which task has changed: only the whole list tells.
+        readInTime(change.origin, tasks.length * REST_MS_PER_TASK);
+      } else {
+        outdateTaskLists(change ?? { teamId, force });
         void loadWhenFree(false);
       }
     },

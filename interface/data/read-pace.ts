@@ -1,0 +1,54 @@
+import { useEffect, useState } from "react";
+import { useLatest } from "../base/use-latest";
+import type { TasksChanged } from "./data-events";
+import { CACHE_STALE_MS } from "./stale-cache";
+
+/**
+ * For a read that costs too much to follow every event. The first goes out at once, the next after a rest. After an
+ * echo, and in a hidden window, it is put off, never left out: an echo may be mistaken, or stand for more than the write.
+ */
+export function useReadPace(read: () => unknown): (origin: TasksChanged["origin"], restMs: number) => void {
+  const latest = useLatest(read);
+  const [pace] = useState(() => createReadPace(() => latest.current()));
+  useEffect(pace.start, []);
+  return pace.ask;
+}
+
+function createReadPace(read: () => unknown) {
+  let waiting: { at: number; timer: ReturnType<typeof setTimeout> } | undefined;
+  let lastAt = Number.NEGATIVE_INFINITY;
+
+  function cancel() {
+    clearTimeout(waiting?.timer);
+    waiting = undefined;
+  }
+
+  function readNow() {
+    cancel();
+    lastAt = performance.now();
+    read();
+  }
+
+  return {
+    ask(origin: TasksChanged["origin"], restMs: number) {
+      const now = performance.now();
+      const latestAt = now + CACHE_STALE_MS;
+      const at = origin === "echo" || document.hidden ? latestAt : Math.min(lastAt + restMs, latestAt);
+      if (at <= now) {
+        readNow();
+      } else if (!waiting || at < waiting.at) {
+        cancel();
+        waiting = { at, timer: setTimeout(readNow, at - now) };
+      }
+    },
+
+    start(): () => void {
+      const catchUp = () => waiting && !document.hidden && readNow();
+      document.addEventListener("visibilitychange", catchUp);
+      return () => {
+        document.removeEventListener("visibilitychange", catchUp);
+        cancel();
+      };
+    },
+  };
+}
