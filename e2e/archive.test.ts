@@ -40,5 +40,10 @@ it("restores from the archive, deletes on after a failure, and removes what is p
     "routines",
   ]);
 
+  const { tasks } = await page.evaluate(() => window.tasks.list({ lifeContext: "personal", archived: true }));
+  const id = tasks.find(({ title }) => title === "Sell the old roof rack")?.id ?? "";
+  await desk.service.change({ collection: "tasks", id, changes: { archivedAt: null } });
+  await row("Sell the old roof rack").waitFor({ state: "detached" });
+
   await showTasks(page, "Compare electricity contracts");
 });

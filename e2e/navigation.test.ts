@@ -84,7 +84,7 @@ it("keeps the keyboard's place when the navigation changes under it", async () =
   await expect.poll(focused).toBe("main-content");
 });
 
-it("follows in the sidebar what changes elsewhere: a team's name, its open tasks, the approvals", async () => {
+it("follows in the sidebar what changes elsewhere: a team's name, its open tasks, the approvals, a department", async () => {
   const { page } = await (await openDesk()).startSignedIn();
   const teamId = await findTeamId(page, "Spring launch");
   await link(page, "Spring launch").click();
@@ -105,6 +105,8 @@ it("follows in the sidebar what changes elsewhere: a team's name, its open tasks
     await window.approvals.decideRequest(id, items[0]?.id ?? "", { decision: "approved" });
   }, companyId);
   await link(page, "Approvals 1").waitFor({ state: "detached" });
+  await page.evaluate((id) => window.teams.update(id, { name: "Logistics" }), await findTeamId(page, "Operations"));
+  await page.getByRole("link", { name: "Logistics" }).waitFor();
 });
 
 it("switches between saved accounts, each with its own teams, and removes one", async () => {

@@ -1,3 +1,4 @@
+import { readField } from "@shared/common/read-field";
 import { AuthError, normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { BASE_FIELDS, buildTaskEditBase } from "@shared/productivity/task-edit-base";
@@ -6,8 +7,10 @@ import { dispatchTasksDataChanged } from "../../data/data-events";
 import { isWindowClosing } from "../../data/pending-writes";
 import { withTaskEcho } from "../../data/task-echoes";
 import { forgetImportedTask } from "./imported-tasks";
+import { commitTaskListChange } from "./list-caches";
+import { changeTask, takeAnswer } from "./list-changes";
 import { resolveTaskId, TEMP_TASK_ID_PREFIX } from "./task-ids";
-import { enqueueTaskWrite } from "./write-queue";
+import { enqueueTaskWrite, watchAccount } from "./write-queue";
 
 interface OwnUpdate {
   taskId: string;
@@ -49,10 +52,10 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
     forgetImportedTask(id);
     try {
       const sent = teamId ? window.tasks.updateForTeam(teamId, id, request) : window.tasks.update(id, request);
-      own.answer = await withTaskEcho(teamId, sent);
+      own.answer = await withTaskEcho(teamId, sent).catch((failure) => settleConflict(failure, id, fields));
     } catch (failure) {
       own.failed = true;
-      if (normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT") {
+      if (isConflict(failure)) {
         dispatchTasksDataChanged({ ...(teamId ? { teamId } : { lifeContext: seen?.lifeContext }), force: true });
       }
       throw failure;
@@ -60,6 +63,21 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
     onAnswer(own.answer);
     return own.answer;
   }).finally(() => unanswered.delete(own));
+}
+
+const isConflict = (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT";
+
+/** Shows the other's version without waiting for the whole list. Two who have done the same are not in conflict. */
+async function settleConflict(failure: unknown, id: string, fields: object): Promise<Task> {
+  const isSameAccount = watchAccount();
+  const theirs = isConflict(failure) ? await window.tasks.get(id).catch(() => null) : null;
+  if (theirs && isSameAccount()) {
+    commitTaskListChange(changeTask(id, takeAnswer(theirs, [])));
+    if (Object.entries(fields).every(([field, value]) => readField(theirs, field) === value)) {
+      return theirs;
+    }
+  }
+  throw failure;
 }
 
 function expectedOf(patch: UpdateTaskRequest, seen: Task | undefined, earlier: readonly OwnUpdate[]) {

@@ -169,6 +169,15 @@ describe("moves", () => {
     expect(shown("status")[0]).toBe("inprogress");
   });
 
+  it("are not in conflict with a colleague who has done the same", async () => {
+    const { store, service, shown } = await open();
+    holdRequests(service.api.list);
+    service.change(A, { status: "done" });
+    const failed = vi.fn();
+    await settle(() => store().setTaskStatus(A, "done").catch(failed));
+    expect([shown("status")[0], failed.mock.calls]).toEqual(["done", []]);
+  });
+
   it("hold events back, and make up for them with one refresh", async () => {
     const { store, service, shown } = await open();
     const held = holdRequests(service.api.update);
