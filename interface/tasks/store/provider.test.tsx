@@ -100,6 +100,15 @@ describe("the list", () => {
     expect(service.api.list).toHaveBeenCalledOnce();
   });
 
+  it("stays on screen when a read fails after a quiet hour", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks });
+    const clock = vi.spyOn(Date, "now").mockReturnValue(Date.now() + 3_600_000);
+    service.api.list.mockRejectedValueOnce({ code: "INTERNAL_ERROR" });
+    await settle(store().refresh);
+    clock.mockRestore();
+    expect([titles(store().tasks), store().error]).toEqual([["a", "b"], expect.any(String)]);
+  });
+
   it("that changed while it wasn't shown is read when it is, however fresh it was", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     await settle(() => store().setFilterProjectId(PROJECT));

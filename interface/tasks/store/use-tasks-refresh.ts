@@ -46,8 +46,8 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   const resource = useStaleResource({
     cache,
     key,
+    // No fallback: however long ago the list was read, a failure doesn't take it off the screen.
     initial: NO_TASKS,
-    fallback: () => NO_TASKS,
     enabled,
     forceOnMount: archived,
     fetcher: () =>
