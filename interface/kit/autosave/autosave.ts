@@ -88,6 +88,10 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     lastSent = value;
     const own = Promise.all([running, send(value)]).then(() => {
       running = running === own ? null : running;
+      // Heard of between the end of the save and here.
+      if (!running && stored !== base && !isUnsaved()) {
+        showStored();
+      }
       publish();
     });
     running = own;
