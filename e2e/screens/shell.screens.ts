@@ -1,32 +1,103 @@
+import { failures } from "../../local-service/controls";
+import { chooseInUserMenu } from "../client";
 import { showRoute } from "../controls";
+import { findTeamId } from "../teams";
 import { walk } from "./walk";
 
-const PAGES = [
-  { name: "archive", route: "/home/archive", shows: "Learn to sail" },
-  { name: "not-found", route: "/home/xyz", shows: "This page doesn't exist" },
-  { name: "settings", route: "/home/settings", shows: "Back to app" },
-];
+const LONG_NAME = "Preparations for the autumn fair in Kungsbacka";
 
 walk("pages", async ({ page, picture }) => {
-  for (const { name, route, shows } of PAGES) {
+  const team = `/home/teams/${await findTeamId(page, "Spring launch")}`;
+  const pages = [
+    { name: "placeholder", route: "/home", shows: "Go to Tasks" },
+    { name: "not-found", route: "/home/xyz", shows: "This page doesn't exist" },
+    { name: "team", route: team, shows: "launch-plan" },
+    { name: "settings", route: "/home/settings", shows: "Back to app" },
+    { name: "company", route: `/company/${await findTeamId(page, "Harbour Cycles")}`, shows: "Marketing" },
+    { name: "team-settings", route: `${team}?settings=general`, shows: "Team settings" },
+  ];
+  for (const { name, route, shows } of pages) {
     await showRoute(page, route);
-    await page.getByText(shows).first().waitFor();
+    await page.getByText(shows).filter({ visible: true }).first().waitFor();
     await picture(name);
   }
 });
 
-walk("what comes unasked", async ({ desk, page, picture }) => {
-  const { id: ticketId } = await page.evaluate(() =>
-    window.support.createTicket({ category: "bugs", subject: "Late reminders", body: "They come an hour late." }),
-  );
-  await desk.service.replyAsStaff({ ticketId, body: "Which time zone does your profile show?" });
-  await page.getByText("Which time zone").waitFor();
-  await picture("support-ticket");
-  await desk.launch({ args: [(await desk.service.requestConsent({})).link] }).ended;
-  await page.getByText("Teams to connect").waitFor();
-  await picture("consent");
+walk("sidebar", async ({ page, picture }) => {
+  const teamId = await findTeamId(page, "Spring launch");
+  await page.evaluate(([id, name]) => window.teams.update(id, { name }), [teamId, LONG_NAME] as const);
+  const team = page.getByRole("link", { name: LONG_NAME });
+  await page.getByRole("button", { name: "Show 2 more" }).click();
+  await team.scrollIntoViewIfNeeded();
+  await team.click({ button: "right" });
+  await picture("sidebar-team-menu");
   await page.keyboard.press("Escape");
-  await desk.service.warn({ email: desk.user.email, reason: "Please stop posting adverts in team channels." });
-  await page.getByText("A moderator reviewed").waitFor();
-  await picture("account-warning");
+  await team.click();
+  await page.getByRole("button", { name: "Workspace:" }).click();
+  await picture("switcher");
+  await page.keyboard.type("zzz");
+  await picture("switcher-no-match");
+  await page.keyboard.press("Escape");
+  const handle = page.getByRole("separator", { name: "Resize sidebar" });
+  await handle.press("Home");
+  await picture("sidebar-narrow");
+  await handle.press("End");
+  await showRoute(page, "/home/tasks");
+  await page.getByLabel("Task views").waitFor();
+  await picture("sidebar-wide");
 });
+
+walk("accounts", async ({ page, picture }) => {
+  await chooseInUserMenu(page, "Add account");
+  await page.getByText("Add another account").waitFor();
+  await picture("add-account");
+  await page.getByRole("button", { name: "Cancel adding account" }).click();
+  for (const username of ["nora", "oskar", "pia", "maximiliane_von_rosenkrantz"]) {
+    const user = { email: `${username}@harbourcycles.com`, username, password: "long enough" };
+    await page.evaluate((user) => window.auth.register(user), user);
+    await page.getByRole("button", { name: `Account menu for ${username}` }).waitFor();
+  }
+  await showRoute(page, "/home/archive");
+  await page.locator(".archive .ui-empty").waitFor();
+  await picture("archive-empty");
+  await page.getByRole("button", { name: "Account menu" }).click();
+  await picture("account-menu");
+  await page.getByRole("menuitem", { name: "Sign out", exact: true }).click();
+  await picture("sign-out");
+});
+
+walk("archive", async ({ page, picture }) => {
+  await showRoute(page, "/home/archive");
+  await page.getByText("Learn to sail").waitFor();
+  await picture("archive");
+  await page.getByRole("checkbox", { name: "Select Learn to sail" }).press("Space");
+  await picture("archive-selected");
+  await page.getByRole("toolbar").getByRole("button", { name: "Delete now" }).click();
+  await picture("archive-delete");
+});
+
+walk(
+  "archive out of reach",
+  async ({ desk, page, picture }) => {
+    await desk.service.interfere({ times: 100, delayMs: 8000, failure: failures.unavailable });
+    await showRoute(page, "/home/archive");
+    await page.locator(".archive .skeleton").first().waitFor();
+    await picture("archive-loading");
+    await page.locator(".archive [role=alert]").waitFor();
+    await picture("archive-error");
+  },
+  { expectedErrors: /503|unavailable/i },
+);
+
+walk(
+  "crash",
+  async ({ page, picture }) => {
+    await page.route("**/archive-page*.js", (route) =>
+      route.fulfill({ contentType: "text/javascript", body: "throw new Error('Provoked')" }),
+    );
+    await showRoute(page, "/home/archive");
+    await page.getByRole("button", { name: "Reload" }).waitFor();
+    await picture("crash");
+  },
+  { expectedErrors: /Provoked/ },
+);

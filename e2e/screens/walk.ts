@@ -14,6 +14,7 @@ export interface Walk extends Client {
   desk: Desk;
   /** Takes the page as it stands, light and dark, and fails the walk at its end if anything is amiss with it. */
   picture(name: string): Promise<void>;
+  reload(): Promise<void>;
 }
 
 type WalkOptions = NonNullable<Parameters<Desk["start"]>[0]> & {
@@ -30,12 +31,14 @@ export function walk(name: string, steps: (walk: Walk) => Promise<void>, options
       const { page } = client;
       await page.locator("#root > *").first().waitFor({ state: "attached" });
       const devtools = await wear(page, look);
-      await page.locator("#boot-splash").waitFor({ state: "detached" });
+      const splashGone = () => page.locator("#boot-splash").waitFor({ state: "detached" });
+      const reload = () => page.reload().then(splashGone);
+      await splashGone();
       if (!options.signedOut) {
         await signIn(page, desk.user);
         await showTasks(page);
       }
-      await steps({ ...client, desk, picture: (screen) => picture(page, devtools, `${screen}-${look.name}`) });
+      await steps({ ...client, desk, reload, picture: (screen) => picture(page, devtools, `${screen}-${look.name}`) });
     });
   }
 }
