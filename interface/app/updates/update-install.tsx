@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useMemo, useState } from "react";
+import { type ReactNode, useCallback, useId, useMemo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { provided } from "../../base/provided";
 import { BrandLogo, ProgressBar } from "../../kit";
@@ -19,14 +19,15 @@ export const [UpdateInstallContext, useUpdateInstall] = provided<UpdateInstall>(
 /** Covers the window while an update is installed, which ends with the client's restart. */
 export function UpdateInstallProvider({ children }: { children: ReactNode }) {
   const [installVersion, setInstallVersion] = useState<string | null>(null);
+  const hideInstalling = useCallback(() => setInstallVersion(null), []);
   const install = useMemo<UpdateInstall>(
     () => ({
       showInstalling: setInstallVersion,
-      hideInstalling: () => setInstallVersion(null),
+      hideInstalling,
       isInstalling: installVersion !== null,
       installVersion,
     }),
-    [installVersion],
+    [installVersion, hideInstalling],
   );
   return (
     <UpdateInstallContext value={install}>

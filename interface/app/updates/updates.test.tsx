@@ -69,6 +69,13 @@ const available = (version: string): UpdateStatus => ({ state: "available", vers
 const downloaded: UpdateStatus = { state: "downloaded", version: "1.2.0" };
 
 describe("the note", () => {
+  it("keeps the window covered from the press on, before the main process says that it installs", async () => {
+    await show(downloaded, {}, { install: () => new Promise(() => {}) });
+    press("Restart now");
+    await act(async () => {});
+    expect(screen.queryByText("Updating Tarnivex")).not.toBeNull();
+  });
+
   it("stays away once put off, until there is something new", async () => {
     const push = await show(available("1.1.0"));
     press("Hide until later");
