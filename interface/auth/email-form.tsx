@@ -1,7 +1,7 @@
 import { PASSWORD_MIN_LENGTH } from "@shared/account/sign-up-rules";
 import { isAuthApiUnreachableMessage } from "@shared/errors/sign-in-wording";
 import { WEB_BASE_URL } from "@shared/links/web-site";
-import { type FormEvent, useRef } from "react";
+import { type FormEvent, useRef, useState } from "react";
 import { Link } from "react-router";
 import { desktopBridgeUnavailableMessage } from "../app/bridge";
 import { useTranslation } from "../base/i18n";
@@ -9,6 +9,7 @@ import { useFocusOnMount } from "../base/use-focus-on-mount";
 import { Button, Checkbox, FormAlert, FormField, OutsideLink, PasswordField } from "../kit";
 import { AuthOr } from "./auth-or";
 import { AuthPasswordRules } from "./password-rules";
+import { readRememberedLoginPrefs } from "./remembered-login";
 import type { AuthEmailFields } from "./use-auth-email-form-state";
 import type { AuthScreenActions } from "./use-auth-screen-actions";
 
@@ -24,7 +25,9 @@ export function AuthEmailForm(props: AuthEmailFormProps) {
   const { errors, ways } = actions;
   const { t } = useTranslation();
   const passwordField = useRef<HTMLInputElement>(null);
-  useFocusOnMount(passwordField, ways.mfa.wasLeft);
+  const emailField = useRef<HTMLInputElement>(null);
+  const [knowsEmail] = useState(() => ways.mfa.wasLeft || (!isSignup && Boolean(readRememberedLoginPrefs().email)));
+  useFocusOnMount(knowsEmail ? passwordField : emailField);
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -38,6 +41,7 @@ export function AuthEmailForm(props: AuthEmailFormProps) {
       <form className="auth__form" onSubmit={submit}>
         <FormField label={t("Email")} required error={errors.fieldErrors.email}>
           <input
+            ref={emailField}
             className="ui-input ui-input--lg"
             type="email"
             name="email"

@@ -53,6 +53,18 @@ describe("signing in", () => {
     await vi.waitFor(() => expect(location.hash).toBe("#/login"));
   });
 
+  it.each([
+    ["the address", null, email],
+    ["the password, when the address is remembered", { rememberEmail: true, email: maja.email }, password],
+  ])("begins at %s", async (_, remembered, field) => {
+    if (remembered) {
+      localStorage.setItem(REMEMBERED, JSON.stringify(remembered));
+    }
+    await start();
+    const expected = await field();
+    await waitFor(() => expect(document.activeElement).toBe(expected));
+  });
+
   it("opens the home page rather than the page left last", async () => {
     localStorage.setItem(`tarnivex:last-opened-route:user:${maja.id}`, "/home/calendar");
     await start();

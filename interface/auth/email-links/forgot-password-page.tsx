@@ -1,12 +1,13 @@
 import { resolveForgotPasswordErrorMessage } from "@shared/errors/account-mail-wording";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
-import { type FormEvent, useState } from "react";
+import { type FormEvent, useRef, useState } from "react";
 import { Link } from "react-router";
 import { assertAuthBridge } from "../../app/bridge";
 import { useRouteDocumentTitle } from "../../app/document-title";
 import { resolveFieldErrorMessage } from "../../base/field-errors";
 import { useTranslation } from "../../base/i18n";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
+import { useFocusOnMount } from "../../base/use-focus-on-mount";
 import { Button, FormAlert, FormField } from "../../kit";
 import { AuthCard } from "../auth-card";
 import { resolveRateLimitMessage } from "../wait-message";
@@ -23,6 +24,8 @@ export default function ForgotPasswordPage() {
   const [sent, setSent] = useState(false);
   const [{ error, emailError }, setErrors] = useState<RequestErrors>({ error: null });
   const [isSubmitting, setSubmitting] = useState(false);
+  const emailField = useRef<HTMLInputElement>(null);
+  useFocusOnMount(emailField);
   useRouteDocumentTitle(t("Reset your password"));
 
   function explain(failure: unknown): RequestErrors {
@@ -65,6 +68,7 @@ export default function ForgotPasswordPage() {
               autoComplete="email"
               placeholder="you@company.com"
               required
+              ref={emailField}
               value={email}
               onChange={(event) => setEmail(event.target.value)}
             />

@@ -35,6 +35,7 @@ function ResetPassword({ token }: { token: string }) {
           <form className="auth__form" noValidate onSubmit={form.handleSubmit}>
             <FormField label={t("New password")} required error={form.passwordError ?? undefined}>
               <PasswordField
+                autoFocus
                 className="ui-input--lg"
                 name="password"
                 autoComplete="new-password"

@@ -22,12 +22,16 @@ export function MfaChallengePanel(props: MfaChallengePanelProps) {
   const { challenge, ways, error, limitMessage } = props;
   const { t } = useTranslation();
   const [recoveryMode, setRecoveryMode] = useState(false);
+  const changeWay = (toRecovery: boolean) => () => {
+    ways.mfa.clearError();
+    setRecoveryMode(toRecovery);
+  };
   return (
     <div className="mfa">
       <FormAlert variant="warning" message={limitMessage} />
       <FormAlert variant="error" message={error} />
       {recoveryMode ? (
-        <MfaChallengeRecoveryForm ways={ways} onBack={() => setRecoveryMode(false)} />
+        <MfaChallengeRecoveryForm ways={ways} onBack={changeWay(false)} />
       ) : (
         <MfaChallengeMethods challenge={challenge} ways={ways} />
       )}
@@ -36,7 +40,7 @@ export function MfaChallengePanel(props: MfaChallengePanelProps) {
           {t("Back to log in")}
         </button>
         {!recoveryMode && (
-          <button type="button" className="app-link" onClick={() => setRecoveryMode(true)}>
+          <button type="button" className="app-link" onClick={changeWay(true)}>
             {t("Use a recovery code")}
           </button>
         )}

@@ -87,6 +87,7 @@ export function useAuthMfaChallenge(form: MfaForm) {
           setWebAuthnWaiting(false);
         }
       }, "Passkey verification failed"),
+    clearError: () => form.setError(null),
     handleMfaBack() {
       leave();
       form.setError(null);
