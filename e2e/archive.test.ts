@@ -5,7 +5,13 @@ import { showRoute } from "./controls";
 it("restores from the archive, deletes on after a failure, and removes what is past its time", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
+  await desk.service.interfere({ times: 100, failure: { status: 403, code: "FORBIDDEN" } });
   await showRoute(page, "/home/archive");
+  await page.getByText("could not be loaded").waitFor();
+  expect(await page.getByText("Nothing archived").count()).toBe(0);
+  await desk.service.letBe();
+  await page.getByRole("button", { name: "Try again" }).click();
+
   const rows = page.getByRole("main").getByRole("listitem");
   const row = (title: string) => rows.filter({ hasText: title });
   await row("Sell the old roof rack").getByText("7 days").waitFor();

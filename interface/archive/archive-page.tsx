@@ -8,7 +8,7 @@ import {
   BulkActionBar,
   Button,
   ConfirmDialog,
-  FormAlert,
+  ErrorState,
   ListSearchField,
   PageHeader,
   PageShell,
@@ -64,11 +64,14 @@ export default function ArchivePage() {
     />
   );
   return (
-    <PageShell tier="workspace" header={header} bodyClassName="archive">
-      <FormAlert
-        variant="error"
-        message={archive.hasFailed && t("Some archived items could not be loaded. Try again in a moment.")}
-      />
+    <PageShell tier="workspace" fullBleed header={header} bodyClassName="archive">
+      {archive.hasFailed && (
+        <ErrorState
+          compact={inTab.length > 0}
+          message={t("Some archived items could not be loaded. Try again in a moment.")}
+          onRetry={archive.reload}
+        />
+      )}
       <ArchiveRetentionBanner expired={archive.expired} purge={actions.purge} />
       <BulkActionBar
         ariaLabel={t("Selected archived items")}
@@ -97,13 +100,16 @@ export default function ArchivePage() {
         label="Loading archive"
         {...SKELETON_LOADING_OPTIONS}
       >
-        <ArchiveContent
-          tab={tab}
-          isTabEmpty={inTab.length === 0}
-          visible={visible}
-          busyKeys={archive.busyKeys}
-          actions={actions}
-        />
+        {/* What couldn't be read isn't known to be empty. */}
+        {(inTab.length > 0 || !archive.hasFailed) && (
+          <ArchiveContent
+            tab={tab}
+            isTabEmpty={inTab.length === 0}
+            visible={visible}
+            busyKeys={archive.busyKeys}
+            actions={actions}
+          />
+        )}
       </AsyncContent>
       <ConfirmDialog
         {...deletion.dialog}

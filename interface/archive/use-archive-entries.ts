@@ -63,5 +63,12 @@ export function useArchiveEntries() {
   };
 
   const current = loaded?.context === context ? loaded.load : null;
-  return { ...(current ?? NOTHING), isLoading: !current, busyKeys, restore: run("restore"), remove: run("remove") };
+  return {
+    ...(current ?? NOTHING),
+    isLoading: !current,
+    busyKeys,
+    reload: () => load(context),
+    restore: run("restore"),
+    remove: run("remove"),
+  };
 }
