@@ -82,6 +82,10 @@ it("keeps the keyboard's place when the navigation changes under it", async () =
   await expect.poll(focused).toBe("Profile");
   await page.getByRole("link", { name: "Go to Tasks" }).press("Enter");
   await expect.poll(focused).toBe("main-content");
+
+  await switcher(page).press("Enter");
+  await page.getByRole("menu").getByText("Personal").click();
+  await switcher(page).and(page.locator(":focus")).waitFor();
 });
 
 it("follows in the sidebar what changes elsewhere: a team's name, its open tasks, the approvals, a department", async () => {

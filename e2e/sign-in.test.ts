@@ -19,6 +19,15 @@ it("counts a locked account down, then lets its user try again", async () => {
   await showTasks(page);
 });
 
+it("leaves the keyboard on a button whose work has failed", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.start();
+  await desk.service.interfere({ request: "POST /auth/login", delayMs: 300 });
+  await signIn(page, { ...desk.user, password: "wrong" });
+  await page.getByText("No account yet?").waitFor();
+  await page.getByRole("button", { name: "Log in", exact: true }).and(page.locator(":focus")).waitFor();
+});
+
 it("asks over the open page for a new sign-in when the session has expired, then reads the page again", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();

@@ -68,7 +68,7 @@ export function ButtonLoader({ loading, loadingLabel, children }: ButtonLoaderPr
     return children;
   }
   return (
-    <span className="button-loader">
+    <span ref={returnFocusAfterwards} className="button-loader">
       <span className="button-loader__placeholder" aria-hidden="true">
         {children}
       </span>
@@ -78,4 +78,16 @@ export function ButtonLoader({ loading, loadingLabel, children }: ButtonLoaderPr
       </span>
     </span>
   );
+}
+
+/** A button that is disabled while it works loses the focus. It takes it back unless something else has it by then. */
+function returnFocusAfterwards(loader: HTMLElement | null) {
+  const button = loader?.closest("button");
+  const hadFocus = button === document.activeElement;
+  return () =>
+    queueMicrotask(() => {
+      if (hadFocus && document.activeElement === document.body) {
+        button?.focus({ preventScroll: true });
+      }
+    });
 }

@@ -1,5 +1,5 @@
 import type { LifeContext } from "@shared/common/life-context";
-import { useNavigate } from "react-router";
+import { useLocation, useNavigate } from "react-router";
 import { useTranslation } from "../../../base/i18n";
 import { otherLifeContext, useLifeContext } from "../../../data/life-context";
 import { RdIcon, SquareAvatar, useRdMenu } from "../../../kit";
@@ -14,6 +14,7 @@ import "./switcher.css";
 export function WorkspaceSwitcher() {
   const { t } = useTranslation();
   const navigate = useNavigate();
+  const { pathname } = useLocation();
   const scope = useWorkspaceScope();
   const { context, setContext } = useLifeContext();
   const teams = useTeamsOptional()?.teams ?? [];
@@ -21,13 +22,14 @@ export function WorkspaceSwitcher() {
   const menu = useRdMenu();
   const { label, initials, tone } = resolveWorkspaceIdentity({ scope, context, teams, companyName });
 
+  // Another page takes the focus. Where nothing changes, it goes back to the switcher.
   function goTo(href: string) {
-    menu.close(false);
+    menu.close(href === pathname);
     void navigate(href);
   }
 
   function applyLifeContextSwitch(next: LifeContext) {
-    menu.close(false);
+    menu.close(next === context && scope.kind === "personal");
     setContext(next);
     if (scope.kind !== "personal") {
       void navigate("/home");
