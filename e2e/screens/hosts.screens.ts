@@ -1,6 +1,7 @@
 import type { UpdateStatus } from "@shared/updates";
 import type { Page } from "playwright-core";
 import { failures } from "../../local-service/controls";
+import { showTasks, signIn } from "../client";
 import { walk } from "./walk";
 
 walk("support ticket", async ({ desk, page, picture }) => {
@@ -76,13 +77,13 @@ walk("first start of a version", async ({ desk, page, picture, reload }) => {
 });
 
 const [version, checkedAt] = ["1.1.0", new Date().toISOString()];
-const UPDATE_STATES: Record<string, UpdateStatus> = {
-  available: { state: "available", version, checkedAt },
-  downloading: { state: "downloading", percent: 40, transferred: 40_000_000, total: 100_000_000 },
-  failed: { state: "error", source: "download", message: "", checkedAt },
-  ready: { state: "downloaded", version },
-  installing: { state: "installing", version },
-};
+const UPDATE_STATES: [name: string, shows: string, UpdateStatus][] = [
+  ["available", "is available", { state: "available", version, checkedAt }],
+  ["downloading", "Downloading update", { state: "downloading", percent: 40, transferred: 4e7, total: 1e8 }],
+  ["failed", "Update didn't download", { state: "error", source: "download", message: "", checkedAt }],
+  ["ready", "Restart to update", { state: "downloaded", version }],
+  ["installing", "Updating Tarnivex", { state: "installing", version }],
+];
 
 /** Only a packaged client has updates of its own. */
 const pretend = (page: Page, status: UpdateStatus) =>
@@ -90,13 +91,18 @@ const pretend = (page: Page, status: UpdateStatus) =>
 
 walk(
   "updates",
-  async ({ page, picture }) => {
-    for (const [name, status] of Object.entries(UPDATE_STATES)) {
+  async ({ desk, page, picture }) => {
+    await pretend(page, { state: "downloaded", version });
+    await picture("sign-in-update");
+    await signIn(page, desk.user);
+    await showTasks(page);
+    for (const [name, shows, status] of UPDATE_STATES) {
       await pretend(page, status);
+      await page.getByText(shows).waitFor();
       await picture(`update-${name}`);
     }
   },
-  { env: { TARNIVEX_DEBUG: "1" } },
+  { signedOut: true, env: { TARNIVEX_DEBUG: "1" } },
 );
 
 walk(

@@ -61,5 +61,15 @@ export const findCutOff = (page: Page): Promise<string[]> =>
         }
       }
     }
+    // The bar never wraps, so what has no room in it lands on its neighbour. Only an open search may.
+    const inBar = [...document.querySelectorAll(".window-bar :is(h1, button, .ui-search:not(:focus-within))")]
+      .map((element) => ({ name: element.ariaLabel || element.textContent, box: element.getBoundingClientRect() }))
+      .filter(({ box }) => box.width > 1);
+    for (const [index, { name, box }] of inBar.entries()) {
+      const next = inBar[index + 1];
+      if (next && box.right > next.box.left + SLACK) {
+        found.add(`"${name}" runs into "${next.name}"`);
+      }
+    }
     return [...found];
   });

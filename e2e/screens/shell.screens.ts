@@ -38,13 +38,21 @@ walk("sidebar", async ({ page, picture }) => {
   await page.keyboard.type("zzz");
   await picture("switcher-no-match");
   await page.keyboard.press("Escape");
-  const handle = page.getByRole("separator", { name: "Resize sidebar" });
-  await handle.press("Home");
+  const dragEdgeTo = async (x: number) => {
+    await page.getByRole("separator", { name: "Resize sidebar" }).hover();
+    await page.mouse.down();
+    await page.mouse.move(x, 300);
+    await page.mouse.up();
+  };
+  await dragEdgeTo(10);
   await picture("sidebar-narrow");
-  await handle.press("End");
+  await dragEdgeTo(600);
   await showRoute(page, "/home/tasks");
   await page.getByLabel("Task views").waitFor();
   await picture("sidebar-wide");
+  await page.getByRole("searchbox").focus();
+  await page.keyboard.type("book");
+  await picture("bar-search");
 });
 
 walk("accounts", async ({ page, picture }) => {

@@ -103,3 +103,14 @@ walk("session expired", async ({ desk, page, picture }) => {
   await page.getByText("Welcome back").waitFor();
   await picture("sign-in-again");
 });
+
+walk(
+  "splash",
+  async ({ page, picture }) => {
+    // It stays for as long as the interface doesn't start.
+    await page.route("**/assets/*.js", (route) => route.fulfill({ contentType: "text/javascript", body: "" }));
+    await page.reload();
+    await picture("splash");
+  },
+  signedOut,
+);

@@ -18,7 +18,12 @@ import { DashboardMainContent } from "./main-content";
 import { NavigationColumn } from "./navigation-column";
 import { resolveDashboardErrorBoundaryKey, resolvePageAreaVariants, resolveWorkspaceShellMode } from "./route-rules";
 import { WindowBar } from "./window-bar";
-import { useFocusAfterPageChange, usePersistLastOpenedRoute, useSuspendWindowDragWhileEditing } from "./window-hooks";
+import {
+  useCurrentRowInSight,
+  useFocusAfterPageChange,
+  usePersistLastOpenedRoute,
+  useSuspendWindowDragWhileEditing,
+} from "./window-hooks";
 import { WindowHosts } from "./window-hosts";
 import "./window.css";
 import "./dashboard-shell.css";
@@ -38,6 +43,7 @@ export function DashboardShell() {
   useAuthenticatedRouteTitle();
   useSuspendWindowDragWhileEditing();
   usePersistLastOpenedRoute();
+  useCurrentRowInSight();
   usePrefetchLinkedPages();
   useHistoryShortcuts();
   useFocusAfterPageChange(`${activeUserId} ${context} ${resolveDashboardErrorBoundaryKey(pathname)}`, PAGE_AREA_ID);

@@ -11,6 +11,27 @@ export function usePersistLastOpenedRoute(): void {
   useEffect(() => writeLastOpenedRoute(toLastOpenedRoute(pathname, search)), [pathname, search]);
 }
 
+/** A page that was reached by a link or the history may have its row below the sidebar's edge. */
+export function useCurrentRowInSight(): void {
+  const location = useLocation();
+  const shown = useRef<Element | null>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: any change of address may change the row
+  useEffect(() => {
+    const row = document.querySelector(CURRENT_ROW);
+    if (row !== shown.current) {
+      shown.current = row;
+      const list = row?.closest(".sidebar__nav");
+      if (row && list) {
+        // Not by `scrollIntoView`, after which the first Tab would go on from that row.
+        const [{ top, bottom, height }, edge] = [row.getBoundingClientRect(), list.getBoundingClientRect()];
+        if (top < edge.top || bottom > edge.bottom) {
+          list.scrollTop += top - edge.top - (edge.height - height) / 2;
+        }
+      }
+    }
+  }, [location]);
+}
+
 /** A press on a drag region never reaches the page, so it could neither leave a field nor select in it. */
 export function useSuspendWindowDragWhileEditing(): void {
   useEffect(() => {

@@ -3,6 +3,7 @@ import { teamDetailHref } from "@shared/links/routes";
 import { useLocation } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { ButtonLink, IllustratedEmpty, PageShell, type RdIconName } from "../../kit";
+import { resolveSettingsPanelId, SETTINGS_NAV } from "../../settings/nav";
 import { TEAM_SIDEBAR_WORK, teamWorkHref } from "../../teams/links";
 import { parseTeamDetailTab, parseTeamWorkSection } from "../../teams/tabs";
 import { isSettingsRoute } from "../layout/route-rules";
@@ -33,9 +34,13 @@ function teamPartAt(query: URLSearchParams): { label: string; icon: RdIconName }
   return TEAM_SIDEBAR_WORK.find(({ id, sections }) => id !== "tasks" && sections.includes(section)) ?? TEAM_CALENDAR;
 }
 
+function settingsPanelAt(query: URLSearchParams): { label: string; icon: RdIconName } | undefined {
+  const id = resolveSettingsPanelId(query.get("panel"));
+  return SETTINGS_NAV.flatMap((entry) => (entry.type === "group" ? [] : entry.item)).find((item) => item.id === id);
+}
+
 const iconAt = (pathname: string): RdIconName =>
-  PERSONAL_NAV_GROUPS.flatMap(({ items }) => items).find(({ to }) => to === pathname)?.icon ??
-  (isSettingsRoute(pathname) ? "settings" : "clock");
+  PERSONAL_NAV_GROUPS.flatMap(({ items }) => items).find(({ to }) => to === pathname)?.icon ?? "clock";
 
 /** Stands for every page that isn't built yet, and goes with the last of them. */
 export default function PlaceholderPage() {
@@ -43,7 +48,9 @@ export default function PlaceholderPage() {
   const { pathname, search } = useLocation();
   const { teamId } = useWorkspaceScope();
   const routeTitle = useRouteTitle();
-  const part = teamId && pathname === teamDetailHref(teamId) ? teamPartAt(new URLSearchParams(search)) : null;
+  const query = new URLSearchParams(search);
+  const teamPart = teamId && pathname === teamDetailHref(teamId) ? teamPartAt(query) : null;
+  const part = isSettingsRoute(pathname) ? settingsPanelAt(query) : teamPart;
   return (
     <PageShell tier="workspace" fullBleed>
       <IllustratedEmpty

@@ -12,6 +12,7 @@ import { isSubmitShortcut } from "../../kit/form-dialog/submit-shortcut";
 import { SupportAttachmentPicker } from "../attachment-picker";
 import { SupportBodyLengthMeter } from "../body-length-meter";
 import { useSupportTicketReply } from "./use-ticket-reply";
+import "../../kit/send-button.css";
 
 /** Why the user can't reply. */
 const REPLY_HINTS: Partial<Record<SupportTicketStatus, string>> = {
@@ -71,6 +72,7 @@ export function SupportTicketReplyComposer({ ticket: { id, status }, onReplied }
               type="submit"
               variant="primary"
               size="sm"
+              className="ui-send"
               disabled={!canReply || !isSupportTicketBodyLengthValid(replyBody.trim().length)}
               loading={submitting}
               loadingLabel={t("Send")}

@@ -100,7 +100,8 @@ function OAuthTeamPicker({ request: { teams }, state: { phase, selected, teamErr
   const { eligible, ineligible } = partitionOAuthTeams(teams);
   const isFull = selected.length >= OAUTH_MAX_APPROVED_TEAMS;
   return (
-    <section className="consent__section" aria-label={t("Teams")}>
+    // With the first focus it would scroll the requested access out of a low window before anybody has read it.
+    <section className="consent__section" aria-label={t("Teams")} data-skip-initial-focus>
       <h3>
         {t("Teams to connect")} <span className="consent__meta num">{t("{{n}} selected", { n: selected.length })}</span>
       </h3>
