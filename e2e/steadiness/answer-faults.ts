@@ -29,4 +29,16 @@ export const ANSWER_FAULTS: Fault[] = [
       await day.service.release();
     },
   },
+  {
+    name: "writes are done but their answers are lost",
+    async play(day) {
+      for (const request of WRITES) {
+        await day.service.interfere({ request, afterActing: true, cut: true, times: ALWAYS });
+      }
+      await day.work();
+      await day.waitUntilStored();
+      await day.service.letBe();
+      await day.changeElsewhere();
+    },
+  },
 ];

@@ -45,7 +45,7 @@ export function createFakeTaskService(initial: readonly Task[] = []) {
     return { message: "Deleted" };
   }
   function comment(id: string, text: string) {
-    const { id: commentId, createdAt } = makeTask();
+    const [commentId, createdAt] = [makeTask().id, new Date(++clock).toISOString()];
     const added = { id: commentId, authorId: maja.id, authorName: maja.username, text, mentions: [], createdAt };
     return change(id, { comments: [...get(id).comments, added] });
   }

@@ -19,6 +19,7 @@ import type { TaskStoreHost } from "./host";
 import { forgetImportedTask } from "./imported-tasks";
 import { commitTaskListChange } from "./list-caches";
 import { changeTask, takeAnswer } from "./list-changes";
+import { makeOnce } from "./lost-answers";
 import { showEdits, type TaskEdit } from "./pending-changes";
 import { buildOptimisticAttachment, buildOptimisticComment } from "./placeholders";
 import { withTaskSyncGuard } from "./sync-guard";
@@ -95,15 +96,23 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     addComment(taskId, text) {
       const { user, list } = host();
       const comment = buildOptimisticComment(text, user);
+      const send: Send = (id, team) =>
+        makeOnce({
+          key: `${id}:${text}`,
+          known: lookup.findConfirmed(id)?.comments ?? [],
+          send: () =>
+            team ? window.tasks.addCommentForTeam(team, id, { text }) : window.tasks.addComment(id, { text }),
+          async findMade(isNew) {
+            const task = await window.tasks.get(id);
+            const isMade = task.comments.some(
+              (made) => made.text === text && made.authorId === user?.id && isNew(made),
+            );
+            return isMade ? task : undefined;
+          },
+        });
       // A refresh could bring the comment while its placeholder still shows.
       return withTaskSyncGuard(list.syncGuard, () =>
-        write(
-          taskId,
-          "comments",
-          (id, team) =>
-            team ? window.tasks.addCommentForTeam(team, id, { text }) : window.tasks.addComment(id, { text }),
-          (task) => ({ ...task, comments: [...task.comments, comment] }),
-        ),
+        write(taskId, "comments", send, (task) => ({ ...task, comments: [...task.comments, comment] })),
       );
     },
     deleteComment: (taskId, commentId) =>

@@ -8,6 +8,7 @@ import type { CreateTaskData, TaskWrites } from "./context";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange } from "./list-caches";
 import { addTask } from "./list-changes";
+import { type Making, makeOnce } from "./lost-answers";
 import { showPlaceholder } from "./pending-changes";
 import { buildOptimisticTask } from "./placeholders";
 import { isTeamScope } from "./scope";
@@ -38,11 +39,23 @@ export function createTaskCreation(
           })
         : window.tasks.create({ ...data, lifeContext });
 
+    const making: Making<Task> = {
+      key: JSON.stringify([teamId ?? lifeContext, data]),
+      known: list.read(),
+      send: () => withTaskEcho(teamId, send()),
+      async findMade(isNew) {
+        const { tasks } = await (teamId
+          ? window.tasks.listByTeam(teamId, { lifeContext })
+          : window.tasks.list({ lifeContext, q: data.title }));
+        return tasks.find((task) => task.title === data.title && task.userId === user?.id && isNew(task));
+      },
+    };
+
     // In the queue, so that what is done to the placeholder waits for the task.
     return withTaskSyncGuard(list.syncGuard, () =>
       enqueueTaskWrite(tempId, async () => {
         try {
-          const task = await withTaskEcho(teamId, send());
+          const task = await makeOnce(making);
           if (isSameAccount()) {
             noteStoredTaskId(tempId, task.id);
             commitTaskListChange(addTask(task));

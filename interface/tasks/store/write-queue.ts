@@ -24,6 +24,12 @@ export function watchAccount(): () => boolean {
   return () => begunIn === account;
 }
 
+export function refuseInOtherAccount(isSameAccount: () => boolean): void {
+  if (!isSameAccount()) {
+    throw new AuthError(getUserErrorMessage("UNAUTHORIZED"), "UNAUTHORIZED");
+  }
+}
+
 function firstOf(taskId: string): QueuedWrite | undefined {
   const id = resolveTaskId(taskId);
   return [...queued].find((write) => resolveTaskId(write.taskId) === id);
@@ -55,9 +61,7 @@ export function enqueueTaskWrite<Answer>(taskId: string, send: (storedId: string
 
     async function run() {
       try {
-        if (!isSameAccount()) {
-          throw new AuthError(getUserErrorMessage("UNAUTHORIZED"), "UNAUTHORIZED");
-        }
+        refuseInOtherAccount(isSameAccount);
         resolve(await send(resolveTaskId(taskId)));
       } catch (failure) {
         reject(failure);

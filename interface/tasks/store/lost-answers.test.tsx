@@ -1,0 +1,43 @@
+// @vitest-environment jsdom
+import { expect, it } from "vitest";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { renderWithTasks } from "../../testing/task-store";
+import { makeTask, testId } from "../../testing/tasks";
+
+const ID = testId(1);
+const ignore = () => {};
+
+it.each([
+  ["arrived", true],
+  ["never arrived", false],
+])("makes a task and a comment once when the user repeats what got no answer and %s", async (_, arrives) => {
+  const { store, service } = await renderWithTasks(null, { tasks: [makeTask({ id: ID })] });
+  const writeBoth = () =>
+    settle(() => {
+      store().createTask({ title: "Again", status: "todo", priority: "low" }).catch(ignore);
+      store().addComment(ID, "Again").catch(ignore);
+    });
+  const counts = () => [
+    [...service.stored.values()].filter(({ title }) => title === "Again").length,
+    service.stored.get(ID)?.comments.length,
+  ];
+  await writeBoth();
+  const { create, addComment } = service.api;
+  const requests = [holdRequests(create), holdRequests(addComment)];
+
+  await writeBoth();
+  for (const held of requests) {
+    if (arrives) {
+      held(0).arrive();
+    }
+    await held(0).fail("NETWORK_ERROR");
+  }
+  create.mockReset();
+  addComment.mockReset();
+  await writeBoth();
+  expect(counts()).toEqual([2, 2]);
+  expect(store().tasks.filter(({ title }) => title === "Again")).toHaveLength(2);
+
+  await writeBoth();
+  expect(counts()).toEqual([3, 3]);
+});
