@@ -20,6 +20,15 @@ it("keeps the last four", () => {
   expect(messages(queue)).toEqual(["b", "c", "d", "e"]);
 });
 
+it("tells a repeated failure once, so that it pushes nothing else out", () => {
+  const queue = createToastQueue();
+  queue.add("success", "Deleted");
+  for (const message of ["Offline", "Refused", "Offline", "Offline"]) {
+    queue.add("error", message);
+  }
+  expect(messages(queue)).toEqual(["Deleted", "Refused", "Offline"]);
+});
+
 it.each([
   ["success", undefined, 6000],
   ["error", undefined, 8000],

@@ -34,10 +34,13 @@ interface ToastInput extends ToastOptions {
   message: ReactNode;
 }
 
-/** A toast too many pushes the oldest out. */
+const repeats = (toast: Toast, { variant, message }: ToastInput) =>
+  variant === "error" && toast.variant === variant && toast.message === message && !toast.action;
+
+/** A toast too many pushes the oldest out. A failure stands once, however much has failed by it. */
 export const addToast = (stack: ToastStack, input: ToastInput, id: string): ToastStack =>
   [
-    ...stack,
+    ...stack.filter((toast) => !repeats(toast, input)),
     { ...input, id, durationMs: input.durationMs ?? DEFAULT_DURATION_MS[input.variant], exiting: false },
   ].slice(-MAX_TOASTS);
 
