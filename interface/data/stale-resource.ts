@@ -1,7 +1,8 @@
-import { DEVICE_OFFLINE_USER_MESSAGE, isDeviceOnline } from "@shared/errors/connectivity";
+import { DEVICE_OFFLINE_USER_MESSAGE, isDeviceOnline, isServerUnreachableError } from "@shared/errors/connectivity";
 import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../base/rate-limit";
 import { currentAccountSession } from "./client-caches";
 import { isDataFetchPaused } from "./fetch-pause";
+import { retryLater } from "./retry-later";
 import type { StaleCache, StaleEntry, StaleRequest } from "./stale-cache";
 
 export interface StaleFetchResolution<Value> {
@@ -131,6 +132,9 @@ export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>):
       }
     } catch (failure) {
       noteRateLimited(failure);
+      if (isServerUnreachableError(failure)) {
+        retryLater();
+      }
       if (isCurrent()) {
         fail(failure);
       }

@@ -140,6 +140,15 @@ describe("a forced refresh", () => {
   });
 });
 
+it("keeps what has been on screen for hours when the next load fails", async () => {
+  const { result } = show({ fallback: () => "fallback" });
+  await service.answer("from the morning");
+  await later(3_600_000);
+  act(() => void result.current.refresh());
+  await service.fail();
+  expect(result.current).toMatchObject({ data: "from the morning", error: expect.any(String), isUnavailable: false });
+});
+
 it("never shows one key's data under another", async () => {
   const { result, rerender } = show();
   cache.set("b", "of b");

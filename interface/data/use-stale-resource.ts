@@ -91,13 +91,18 @@ export function useStaleResource<Value, Detail = unknown>(
   const load = useCallback(
     async ({ force, quiet }: RefreshOptions) => {
       const request = ++requests.current;
-      const { config, enabled } = latest.current;
+      const { config, enabled, shown } = latest.current;
       const { cache, key } = config;
       const change = (part: Partial<Shown<Value>>) =>
         setShown((before) => (before.key === key && before.cache === cache ? { ...before, ...part } : before));
       if (!enabled) {
         change({ data: config.initial, loading: false, refreshing: false });
         return;
+      }
+      const entry = cache.get(key);
+      if (entry && !cache.isUsable(entry) && shown.hasLoaded && !shown.isUnavailable) {
+        // Too old to be brought on screen, but it is there: a load that fails must not take it away.
+        cache.set(key, entry.value, { outdated: true });
       }
       await runStaleResourceFetch({
         cache,

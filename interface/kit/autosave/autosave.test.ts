@@ -3,6 +3,7 @@ import { act, cleanup, renderHook } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { finishPendingWrites } from "../../data/pending-writes";
+import { notifySessionRecovered } from "../../data/session-buses";
 import { AUTOSAVE_DELAY_MS } from "./autosave";
 import { autosavedField, useAutosave } from "./use-autosave";
 
@@ -20,7 +21,7 @@ afterEach(() => {
 /** An editor on a network whose every answer the test gives by hand. */
 function openEditor() {
   const titles = autosavedField((note: Note) => note.title);
-  const saves: { sent: string; answer: () => Promise<void>; fail: (failure: string) => Promise<void> }[] = [];
+  const saves: { sent: string; answer: () => Promise<void>; fail: (failure: unknown) => Promise<void> }[] = [];
   const reported: unknown[] = [];
   const { result, rerender } = renderHook(
     (note: Note) =>
@@ -119,14 +120,42 @@ it("builds on a save that arrived although its answer was lost", async () => {
   expect(editor.sent()[1]).toBe("a: Call me > Call me now");
 });
 
-it("tries a failed save again when the device is back online", async () => {
+const UNREACHABLE = { code: "NETWORK_ERROR" };
+
+it.each([
+  ["its own lost save", "Call me", ["a: Call me > Call me now"], "Call me now"],
+  ["somebody else's change", "Theirs", ["a: Call > Call me now"], "Theirs"],
+])(
+  "keeps the text through a conflict after an outage until it knows that it was with %s",
+  async (_, found, sentThen, text) => {
+    const editor = openEditor();
+    await editor.typeAndPause("Call me");
+    await editor.saves[0]?.fail(UNREACHABLE);
+    await editor.typeAndPause("Call me now");
+    await editor.saves[1]?.fail(UNREACHABLE);
+    act(notifySessionRecovered);
+    await editor.saves[2]?.fail("conflict");
+    expect(editor.result.current.text).toBe("Call me now");
+    await editor.show(found);
+    await editor.pause();
+    expect(editor.sent().slice(3)).toEqual(sentThen);
+    await (found === "Theirs" ? editor.saves[3]?.fail("conflict") : editor.saves[3]?.answer());
+    expect(editor.result.current.text).toBe(text);
+  },
+);
+
+it("tries again by itself while the service is out of reach, without more words, also for a record that was left", async () => {
   const editor = openEditor();
   await editor.typeAndPause("Call me");
-  await editor.saves[0]?.fail("offline");
-  window.dispatchEvent(new Event("online"));
-  await editor.pause();
-  await editor.saves[1]?.answer();
-  expect(editor.result.current).toMatchObject({ text: "Call me", isSaving: false, error: null });
+  await editor.saves[0]?.fail(UNREACHABLE);
+  act(notifySessionRecovered);
+  await editor.saves[1]?.fail(UNREACHABLE);
+  expect(editor.reported).toHaveLength(1);
+
+  await editor.show("Other", "b");
+  await editor.saves[2]?.fail(UNREACHABLE);
+  act(notifySessionRecovered);
+  expect(editor.sent()).toEqual(Array(4).fill("a: Call > Call me"));
 });
 
 it("saves to the record that is left, and keeps a failed text for it until the account changes", async () => {

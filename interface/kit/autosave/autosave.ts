@@ -1,3 +1,6 @@
+import { isServerUnreachableError } from "@shared/errors/connectivity";
+import { retryLater } from "../../data/retry-later";
+
 export const AUTOSAVE_DELAY_MS = 600;
 
 /** How one text of a record is shown and saved. */
@@ -35,6 +38,8 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   let base = initial;
   let text = rules.show(initial);
   let failed: { value: Stored; message: string } | null = null;
+  /** The saves since `base` that got no answer. Any of them may have arrived. */
+  let unanswered: NonNullable<typeof failed>[] = [];
   /** Leaving a field, closing its pane and its going away come in one breath: one failure is enough for them. */
   let restUntil = 0;
   let running: Promise<void> | null = null;
@@ -59,16 +64,19 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   /** Blanks at the ends stay: the next word may be about to follow them. */
   function showStored() {
     base = stored;
+    unanswered = [];
     if (!says(stored)) {
       text = rules.show(stored);
     }
   }
 
-  async function send(value: Stored) {
+  /** `told`: the words of a failure that the user knows of already. */
+  async function send(value: Stored, told?: string) {
     const [sentText, expected] = [text, base];
     failed = null;
     try {
       base = await rules.save(value, expected);
+      unanswered = [];
       // Any other value is a later change, whose news overtook this answer.
       if (stored === expected || stored === value) {
         stored = base;
@@ -77,16 +85,26 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         showStored();
       }
     } catch (failure) {
-      failed = { value, message: rules.report(failure) };
-      if (rules.isConflict?.(failure)) {
-        showStored();
+      const [doubtful] = unanswered;
+      if (isServerUnreachableError(failure)) {
+        failed = { value, message: told ?? rules.report(failure) };
+        unanswered.push(failed);
+        retryLater();
+      } else if (doubtful && rules.isConflict?.(failure)) {
+        // Perhaps with an own save: the record's next reading tells.
+        failed = doubtful;
+      } else {
+        failed = { value, message: rules.report(failure) };
+        if (rules.isConflict?.(failure)) {
+          showStored();
+        }
       }
     }
   }
 
-  function start(value: Stored) {
+  function start(value: Stored, told?: string) {
     lastSent = value;
-    const own = Promise.all([running, send(value)]).then(() => {
+    const own = Promise.all([running, send(value, told)]).then(() => {
       running = running === own ? null : running;
       // Heard of between the end of the save and here.
       if (!running && stored !== base && !isUnsaved()) {
@@ -144,12 +162,16 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         if (!isUnsaved()) {
           showStored();
           failed = null;
-        } else if (says(value) || value === failed?.value) {
+        }
+      }
+      if (!running && value !== base) {
+        if (says(value) || [failed, ...unanswered].some((save) => save?.value === value)) {
           // The save arrived, and only its answer was lost.
           base = value;
           failed = null;
           schedule();
         }
+        unanswered = [];
       }
       if (failed && isUnsaved()) {
         schedule();
@@ -178,7 +200,13 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         start(typedOver(known));
       }
     },
-    retry: schedule,
+    /** Nobody has asked for it, so another failure of the same kind is no news. */
+    retry() {
+      if (failed && !running && isUnsaved()) {
+        clearTimeout(timer);
+        start(typedOver(base), failed.message);
+      }
+    },
     discard() {
       clearTimeout(timer);
       failed = null;

@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from "react";
 import { registerClearableCache } from "../../data/client-caches";
 import { onLeaving, registerUnsavedWork } from "../../data/pending-writes";
+import { subscribeSessionRecovery } from "../../data/session-buses";
 import { type Autosave, type AutosaveRules, createAutosave } from "./autosave";
 
 interface AutosavedField<Item, Stored> {
@@ -13,7 +14,7 @@ interface AutosavedField<Item, Stored> {
 
 /**
  * One text of a kind of record, such as the titles of tasks.
- * What couldn't be saved waits here for its record to be shown again, until the account changes.
+ * What couldn't be saved waits here for the service to be back or its record to be shown again, until the account changes.
  * `keyOf` is for records whose id changes when the service has made them.
  */
 export function autosavedField<Item, Stored>(
@@ -28,6 +29,11 @@ export function autosavedField<Item, Stored>(
     kept.clear();
   });
   registerUnsavedWork(() => [...kept.values()].some((autosave) => autosave.isUnsaved()));
+  subscribeSessionRecovery(() => {
+    for (const autosave of kept.values()) {
+      autosave.retry();
+    }
+  });
   const sendAll = () => {
     for (const autosave of kept.values()) {
       autosave.sendAtOnce();
@@ -58,9 +64,7 @@ export function useAutosave<Item extends { id: string }, Stored>(
     kept.set(key, autosave);
     // For good: a text may still wait when its editor is gone.
     onLeaving(sendAll);
-    window.addEventListener("online", autosave.retry);
     return () => {
-      window.removeEventListener("online", autosave.retry);
       void autosave.flush().then(() => {
         if (!autosave.isShown() && !autosave.getState().isSaving) {
           kept.delete(key);

@@ -1,0 +1,25 @@
+import { expect, it, onTestFinished, vi } from "vitest";
+import { retryLater } from "./retry-later";
+import { subscribeSessionRecovery } from "./session-buses";
+import { createStaleCache } from "./stale-cache";
+import { prefetchStaleResource } from "./stale-resource";
+
+it("tries a load again ever more rarely while the service is down, and soon again in the next outage", async () => {
+  vi.useFakeTimers({ now: 0 });
+  onTestFinished(() => void vi.useRealTimers());
+  const cache = createStaleCache({ staleMs: 0, maxAgeMs: 0 });
+  const seconds: number[] = [];
+  const load = () =>
+    prefetchStaleResource(cache, "key", async () => {
+      seconds.push(Date.now() / 1000);
+      throw { code: Date.now() < 300_000 ? "DATABASE_UNAVAILABLE" : "FORBIDDEN" };
+    });
+  onTestFinished(subscribeSessionRecovery(load));
+
+  await load();
+  retryLater();
+  await vi.advanceTimersByTimeAsync(1_000_000);
+  retryLater();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(seconds).toEqual([0, 5, 15, 35, 75, 155, 275, 395, 1005]);
+});
