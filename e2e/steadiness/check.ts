@@ -20,6 +20,8 @@ async function expectCaughtUp(day: Workday): Promise<void> {
   const timeout = 45_000;
   const title = (await day.stored()).find(({ title }) => title.startsWith("Elsewhere"))?.title;
   await expect.poll(() => titlesIn(day.page), { message: "what changed elsewhere is shown", timeout }).toContain(title);
+  const readStatus = () => day.page.evaluate(() => window.sync.getStatus());
+  await expect.poll(readStatus, { message: "the event stream is back", timeout }).toMatchObject({ connected: true });
   const warnings = day.page.locator(".ui-banner--warning");
   await expect.poll(() => warnings.allTextContents(), { message: "no warning stays", timeout }).toEqual([]);
 }

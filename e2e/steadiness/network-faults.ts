@@ -58,6 +58,18 @@ export const NETWORK_FAULTS: Fault[] = [
     },
   },
   {
+    name: "the client starts before the network is there",
+    async play(day) {
+      await day.client.quit();
+      await day.service.interfere({ cut: true, times: ALWAYS });
+      day.client = await day.desk.start();
+      await day.page.getByText("You'll be signed in as soon as").waitFor();
+      await day.changeElsewhere();
+      await day.service.letBe();
+      await day.goOn();
+    },
+  },
+  {
     name: "the computer sleeps until the next day",
     async play(day) {
       const { page, service, client } = day;

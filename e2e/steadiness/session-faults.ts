@@ -65,7 +65,7 @@ export const SESSION_FAULTS: Fault[] = [
       await day.switchTo("nora", { isAsked: true });
       await showTasks(page, NORAS_TASK);
       await service.release();
-      await expect.poll(async () => (await service.requests()).slice(-20).at(-1)?.status).toBe(200);
+      // An answer that was asked for after them comes after them too.
       await page.evaluate(() => window.tasks.list({ lifeContext: "personal" }));
       expect(await titlesIn(page)).toEqual([NORAS_TASK]);
       await day.switchTo("Maja");

@@ -69,6 +69,11 @@ export class Workday {
   /** Starts the client again after a fault has ended it. */
   async restart(options?: Parameters<Desk["start"]>[0]): Promise<void> {
     this.client = await this.desk.start(options);
+    await this.goOn();
+  }
+
+  /** In a client that has just started. */
+  async goOn(): Promise<void> {
     await this.ledger.watch(this.page, NORAS);
     await this.showPlan();
   }

@@ -26,6 +26,8 @@ export interface Auth {
   status: AuthStatus;
 
   // Why the user has to sign in. At most one of these holds.
+  /** A saved session is taken up as soon as the service can be reached. */
+  isAwaitingService: boolean;
   sessionExpiredNotice: boolean;
   clearSessionExpiredNotice: () => void;
   accountSuspension: AccountSuspensionNotice | null;

@@ -204,3 +204,18 @@ describe("a staff member shown another user", () => {
     expect(screen.getAllByText("Returned to your staff session.")).toHaveLength(1);
   });
 });
+
+it("takes up a saved session when the network comes after the start, but none after a sign-out", async () => {
+  const refresh = vi.fn(async () => sessionOf(null));
+  const { auth, push } = await start({ hasRefreshToken: async () => true, refresh }, null);
+  await waitFor(() => expect(auth.current.isAwaitingService).toBe(true));
+  refresh.mockClear();
+  window.dispatchEvent(new Event("online"));
+  expect(refresh).toHaveBeenCalledOnce();
+  await push("sync", maja);
+  expect(auth.current).toMatchObject({ status: "authenticated", isAwaitingService: false });
+
+  await act(() => auth.current.logout());
+  window.dispatchEvent(new Event("online"));
+  expect([refresh.mock.calls.length, auth.current.isAwaitingService]).toEqual([1, false]);
+});

@@ -9,6 +9,7 @@ import { type Auth, AuthContext } from "./auth-context";
 import { createChangeGate } from "./change-gate";
 import { resolveAuthStatus } from "./session-changes";
 import { useAuthBootLifecycle } from "./use-auth-boot-lifecycle";
+import { useLateRestore } from "./use-late-restore";
 import { type SessionFollower, useShownSession } from "./use-shown-session";
 
 interface AuthProviderProps {
@@ -63,6 +64,9 @@ export function AuthProvider({ children, preloadPage }: AuthProviderProps) {
     onResolved: (who) => (who === "signedIn" ? warmAuthenticatedShell() : preloadPage(who)),
   });
 
+  const status = resolveAuthStatus(isLoading, user !== null, expiredUserId);
+  useLateRestore(status, follow);
+
   const exit = useExitImpersonation(follow);
 
   const auth = useMemo<Auth>(() => {
@@ -76,7 +80,8 @@ export function AuthProvider({ children, preloadPage }: AuthProviderProps) {
       activeUserId,
       isLoading,
       isAuthenticated: user !== null,
-      status: resolveAuthStatus(isLoading, user !== null, expiredUserId),
+      status,
+      isAwaitingService: notice === "unreachable",
       sessionExpiredNotice: notice === "expired",
       clearSessionExpiredNotice: () => follow.setNotice((current) => (current === "expired" ? null : current)),
       accountSuspension: suspension,
@@ -88,7 +93,7 @@ export function AuthProvider({ children, preloadPage }: AuthProviderProps) {
       impersonation,
       isImpersonating: impersonation !== null,
     };
-  }, [actions, exit, follow, user, accounts, activeUserId, impersonation, isLoading, expiredUserId, notice]);
+  }, [actions, exit, follow, user, accounts, activeUserId, impersonation, isLoading, status, notice]);
   return <AuthContext value={auth}>{children}</AuthContext>;
 }
 

@@ -113,6 +113,12 @@ function AuthScreenNotices({ hideExpired }: { hideExpired: boolean }) {
       {auth.accountDeletedNotice && (
         <FormAlert variant="success" message={t(ACCOUNT_DELETED_MESSAGE)} onDismiss={auth.clearAccountDeletedNotice} />
       )}
+      {auth.isAwaitingService && !hideExpired && (
+        <FormAlert
+          variant="warning"
+          message={t("Can't reach Tarnivex right now. You'll be signed in as soon as the connection is back.")}
+        />
+      )}
       {auth.sessionExpiredNotice && !hideExpired && (
         <FormAlert
           variant="warning"

@@ -2,7 +2,7 @@ import type { AuthSessionChange, AuthSessionChangeReason } from "@shared/ipc/ses
 import type { AccountSuspensionNotice, AuthStatus } from "./auth-context";
 
 /** Why the user was signed out, for the sign-in page to tell. */
-export type SignedOutNotice = "expired" | "deleted" | AccountSuspensionNotice | null;
+export type SignedOutNotice = "expired" | "deleted" | "unreachable" | AccountSuspensionNotice | null;
 
 type SessionChangeAction = "ignore" | "expire-in-place" | "restore-in-place" | "switch-user" | "apply";
 
