@@ -1,4 +1,3 @@
-import { expect } from "vitest";
 import { failures } from "../../local-service/controls";
 import { ALWAYS, type Fault } from "./fault";
 
@@ -67,27 +66,6 @@ export const NETWORK_FAULTS: Fault[] = [
       await day.changeElsewhere();
       await day.service.letBe();
       await day.goOn();
-    },
-  },
-  {
-    name: "the computer sleeps until the next day",
-    async play(day) {
-      const { page, service, client } = day;
-      await page.clock.install();
-      await day.edit();
-      await service.silenceStreams();
-      await service.expireAccessTokens();
-      await day.changeElsewhere();
-      await page.clock.setSystemTime(Date.now() + 86_400_000);
-      // The network comes a little later than the screen.
-      await service.interfere({ cut: true, times: ALWAYS });
-      client.tell({ type: "resume" });
-      client.tell({ type: "focus" });
-      await page.getByText("You're offline. Changes").waitFor();
-      await day.comment();
-      await service.letBe();
-      await expect.poll(() => page.getByRole("button", { name: /^Overdue, / }).count()).toBe(1);
-      await page.clock.setSystemTime(Date.now());
     },
   },
 ];

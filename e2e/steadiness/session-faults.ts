@@ -11,6 +11,7 @@ async function provokeReads({ service, desk }: Workday): Promise<void> {
   }
 }
 
+/** A renewed token that is refused within half a minute ends the session: no two renewals follow each other. */
 export const SESSION_FAULTS: Fault[] = [
   {
     name: "the token runs out under parallel reads",
@@ -27,26 +28,6 @@ export const SESSION_FAULTS: Fault[] = [
       await day.waitUntilStored();
       expect(day.ledger.told).toEqual([]);
       expect((await service.requests()).slice(before).filter(({ path }) => path === "/auth/refresh")).toHaveLength(1);
-    },
-  },
-  {
-    name: "the session is revoked under parallel reads",
-    async play(day) {
-      const { service, page } = day;
-      const { email, password } = day.desk.user;
-      await service.interfere({ request: "POST /auth/refresh", held: true });
-      await service.revokeRefreshTokens({ email });
-      await service.expireAccessTokens();
-      await provokeReads(day);
-      await day.waitUntilHeld();
-      await day.work();
-      await service.release();
-      const dialog = page.getByRole("dialog", { name: "Session expired" });
-      await dialog.waitFor();
-      await day.changeElsewhere();
-      await dialog.getByLabel("Password").first().pressSequentially(password);
-      await page.keyboard.press("Enter");
-      await dialog.waitFor({ state: "detached" });
     },
   },
   {
@@ -70,6 +51,47 @@ export const SESSION_FAULTS: Fault[] = [
       expect(await titlesIn(page)).toEqual([NORAS_TASK]);
       await day.switchTo("Maja");
       await day.showPlan();
+    },
+  },
+  {
+    name: "the session is revoked under parallel reads",
+    async play(day) {
+      const { service, page } = day;
+      const { email, password } = day.desk.user;
+      await service.interfere({ request: "POST /auth/refresh", held: true });
+      await service.revokeRefreshTokens({ email });
+      await service.expireAccessTokens();
+      await provokeReads(day);
+      await day.waitUntilHeld();
+      await day.work();
+      await service.release();
+      const dialog = page.getByRole("dialog", { name: "Session expired" });
+      await dialog.waitFor();
+      await day.changeElsewhere();
+      await dialog.getByLabel("Password").first().pressSequentially(password);
+      await page.keyboard.press("Enter");
+      await dialog.waitFor({ state: "detached" });
+    },
+  },
+  {
+    name: "the computer sleeps until the next day",
+    async play(day) {
+      const { page, service, client } = day;
+      await page.clock.install();
+      await day.edit();
+      await service.silenceStreams();
+      await service.expireAccessTokens();
+      await day.changeElsewhere();
+      await page.clock.setSystemTime(Date.now() + 86_400_000);
+      // The network comes a little later than the screen.
+      await service.interfere({ cut: true, times: ALWAYS });
+      client.tell({ type: "resume" });
+      client.tell({ type: "focus" });
+      await page.getByText("You're offline. Changes").waitFor();
+      await day.comment();
+      await service.letBe();
+      await expect.poll(() => page.getByRole("button", { name: /^Overdue, / }).count()).toBe(1);
+      await page.clock.setSystemTime(Date.now());
     },
   },
 ];
