@@ -1,4 +1,5 @@
 import { expect } from "vitest";
+import { isStreamUp } from "../client";
 import { taskPane, titlesIn } from "../task-screens";
 import type { Deed } from "./ledger";
 import { NORA, NORAS_TASK, PLAN, type Workday } from "./workday";
@@ -20,8 +21,7 @@ async function expectCaughtUp(day: Workday): Promise<void> {
   const timeout = 45_000;
   const title = (await day.stored()).find(({ title }) => title.startsWith("Elsewhere"))?.title;
   await expect.poll(() => titlesIn(day.page), { message: "what changed elsewhere is shown", timeout }).toContain(title);
-  const readStatus = () => day.page.evaluate(() => window.sync.getStatus());
-  await expect.poll(readStatus, { message: "the event stream is back", timeout }).toMatchObject({ connected: true });
+  await expect.poll(() => isStreamUp(day.page), { message: "the event stream is back", timeout }).toBe(true);
   const warnings = day.page.locator(".ui-banner--warning");
   await expect.poll(() => warnings.allTextContents(), { message: "no warning stays", timeout }).toEqual([]);
 }

@@ -57,6 +57,15 @@ export const NETWORK_FAULTS: Fault[] = [
     },
   },
   {
+    name: "a single read fails, and nothing happens after it",
+    async play(day) {
+      await day.service.interfere({ request: "GET /tasks", failure: failures.unavailable, times: ALWAYS });
+      await day.changeElsewhere();
+      await day.page.locator("#main-content").getByText("temporarily unavailable").waitFor();
+      await day.service.letBe();
+    },
+  },
+  {
     name: "the client starts before the network is there",
     async play(day) {
       await day.client.quit();
