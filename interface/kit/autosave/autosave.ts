@@ -26,6 +26,11 @@ interface AutosaveState {
   error: string | null;
 }
 
+interface FailedSave<Stored> {
+  value: Stored;
+  message: string;
+}
+
 export type Autosave<Stored> = ReturnType<typeof createAutosave<Stored>>;
 
 /** A text that saves itself, one save at a time. What was typed and isn't stored yet is never overwritten. */
@@ -37,9 +42,9 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   /** The value that the text started from, or that an own save has left since. */
   let base = initial;
   let text = rules.show(initial);
-  let failed: { value: Stored; message: string } | null = null;
+  let failed: FailedSave<Stored> | null = null;
   /** The saves since `base` that got no answer. Any of them may have arrived. */
-  let unanswered: NonNullable<typeof failed>[] = [];
+  let unanswered: FailedSave<Stored>[] = [];
   /** Leaving a field, closing its pane and its going away come in one breath: one failure is enough for them. */
   let restUntil = 0;
   let running: Promise<void> | null = null;
