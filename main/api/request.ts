@@ -74,18 +74,25 @@ export function responseError(status: number, body: unknown, sentToken: string |
 }
 
 /** The only road to the service. Whatever goes wrong on it is an `ApiClientError`. */
-export async function apiRequest(
+export function apiRequest(config: ApiClientConfig, path: string, options: ApiRequestOptions = {}): Promise<unknown> {
+  const send = () => sendOnce(config, path, options);
+  return options.auth && !options.accessTokenOverride ? repeatAfterRenewal(config, send) : send();
+}
+
+export const isTokenExpired = (failure: unknown): boolean =>
+  failure instanceof ApiClientError && failure.code === "TOKEN_EXPIRED";
+
+/** Tokens run out all day long, and the service has done nothing with such a request. */
+export async function repeatAfterRenewal<Answer>(
   config: ApiClientConfig,
-  path: string,
-  options: ApiRequestOptions = {},
-): Promise<unknown> {
-  const wasRenewed = options.auth && !options.accessTokenOverride ? config.watchRenewal?.() : undefined;
+  send: () => Promise<Answer>,
+): Promise<Answer> {
+  const wasRenewed = config.watchRenewal?.();
   try {
-    return await sendOnce(config, path, options);
+    return await send();
   } catch (failure) {
-    // Tokens run out all day long, and the service has done nothing with such a request.
-    if (failure instanceof ApiClientError && failure.code === "TOKEN_EXPIRED" && (await wasRenewed?.())) {
-      return sendOnce(config, path, options);
+    if (isTokenExpired(failure) && (await wasRenewed?.())) {
+      return send();
     }
     throw failure;
   }

@@ -75,6 +75,18 @@ it("lets a refused request go out again with its own account's new token, and wi
   expect(await wasRenewed()).toBe(false);
 });
 
+it("fails a refused request with the outage that kept its token from being renewed", async () => {
+  const { session, login } = await start();
+  await login(anna);
+  service.refusals.set("POST /auth/refresh", "unreachable");
+  const wasRenewed = session.watchRenewal();
+  session.handleUnauthorized(session.getAccessToken());
+  await expect(wasRenewed()).rejects.toMatchObject({ code: "NETWORK_ERROR" });
+  service.refusals.clear();
+  session.handleUnauthorized(session.getAccessToken());
+  expect(await wasRenewed()).toBe(true);
+});
+
 it("expires when the token that it has just recovered is refused as well", async () => {
   const { session, login, changes } = await start();
   await login(anna);

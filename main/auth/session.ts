@@ -3,6 +3,7 @@ import { type AuthTokens, isAccountSuspendedError } from "@shared/account/sign-i
 import { authApi } from "@shared/api/auth";
 import type { Client } from "@shared/api/operation";
 import type { AuthSessionSnapshot } from "@shared/ipc/session";
+import { ApiClientError } from "../api/api-client-error";
 import { createApiClient } from "../api/client";
 import { desktopAccountVault } from "./account-vault";
 import {
@@ -30,6 +31,8 @@ const RECOVERED_TOKEN_REJECT_WINDOW_MS = 30_000;
 export class AuthSessionManager extends SignedInState {
   readonly client: Client<typeof authApi>;
   private refreshInFlight: { generation: number; answer: Promise<AuthSessionSnapshot> } | null = null;
+  /** Why the last refresh left the session as it was. */
+  private renewalFailure: unknown = null;
   private recoveredToken: { token: string; at: number } | null = null;
 
   constructor(private readonly options: { baseUrl: string; onSessionChanged?: SessionChangeListener }) {
@@ -110,6 +113,7 @@ export class AuthSessionManager extends SignedInState {
 
   private async renewSession(): Promise<void> {
     const vault = desktopAccountVault;
+    this.renewalFailure = null;
     await migrateLegacyRefreshTokenIfNeeded(vault, async (legacy) => {
       const { accessToken, refreshToken } = await renewTokens(vault, this.client, legacy);
       return { user: await this.loadUser(accessToken), refreshToken };
@@ -147,6 +151,7 @@ export class AuthSessionManager extends SignedInState {
       });
     } catch (failure) {
       if (!shouldClearSessionForAuthError(failure)) {
+        this.renewalFailure = failure;
         return;
       }
       await inTurn(() => dropRefreshToken(vault, { userId: token.userId, refreshToken }));
@@ -221,6 +226,10 @@ export class AuthSessionManager extends SignedInState {
     return async () => {
       await this.refreshInFlight?.answer.catch(() => {});
       const isSameSession = generation === this.generation && userId === this.user?.id;
+      if (isSameSession && this.accessToken === accessToken && this.renewalFailure instanceof ApiClientError) {
+        // The session has not expired, and the user must not be told so.
+        throw this.renewalFailure;
+      }
       return isSameSession && this.accessToken !== null && this.accessToken !== accessToken;
     };
   };

@@ -1,7 +1,7 @@
 import type { ApiClientError } from "../../api/api-client-error";
 import { responseError } from "../../api/request";
 
-/** What a refused transfer says. It tells the session nothing: the next ordinary request does. */
+/** What a refused transfer says. */
 export async function readFailure(response: Response, sentToken: string | null): Promise<ApiClientError> {
   const body: unknown = await response.json().catch(() => undefined);
   return responseError(response.status, body, sentToken);

@@ -11,7 +11,7 @@ import type {
 import { z } from "zod";
 import { ApiClientError } from "../../api/api-client-error";
 import { countPlaces, fillPath } from "../../api/path";
-import type { ApiClientConfig } from "../../api/request";
+import { type ApiClientConfig, isTokenExpired, repeatAfterRenewal } from "../../api/request";
 import { push } from "../../host/push";
 import { getMainWindow } from "../../host/window/main-window";
 import { parseIpcPayload } from "../failure";
@@ -38,7 +38,19 @@ function progressReporter(channel: ProgressChannel, transfer: Omit<TransferProgr
 const savingSchema = z.tuple([z.string(), z.string()]);
 
 export function registerTransferHandlers(config: ApiClientConfig): void {
-  const getToken = () => config.getAccessToken?.() ?? null;
+  /** Of a refused transfer the session hears only that its token has run out. */
+  const withToken = <Answer>(transfer: (token: string | null) => Promise<Answer>) =>
+    repeatAfterRenewal(config, async () => {
+      const token = config.getAccessToken?.() ?? null;
+      try {
+        return await transfer(token);
+      } catch (failure) {
+        if (isTokenExpired(failure)) {
+          config.onUnauthorized?.(token);
+        }
+        throw failure;
+      }
+    });
   const trusted = (url: string) => resolveTrustedAttachmentUrl(url, config.baseUrl);
 
   function upload<Schema extends z.ZodType>(
@@ -57,14 +69,16 @@ export function registerTransferHandlers(config: ApiClientConfig): void {
           ...(owner && { [owner]: args[places - 1] }),
         });
         const url = config.baseUrl + fillPath(template, args);
-        return postMultipartUpload(url, getToken(), file, answer, report).finally(() => forgetInflight());
+        return withToken((token) => postMultipartUpload(url, token, file, answer, report)).finally(() =>
+          forgetInflight(),
+        );
       });
   }
 
   const save = (url: () => string, filename: string, channel: ProgressChannel) =>
     saveFile(filename, async (filePath) => {
       const report = progressReporter(channel, { kind: "download", filename });
-      await downloadAttachmentWithProgress(url(), getToken(), filePath, report);
+      await withToken((token) => downloadAttachmentWithProgress(url(), token, filePath, report));
     });
 
   /** A foreign address is refused before anybody is asked where to save. */
@@ -91,7 +105,7 @@ export function registerTransferHandlers(config: ApiClientConfig): void {
       });
 
   const fetchBytes = (url: unknown) =>
-    handleAuthIpc(async () => fetchAttachmentBytes(trusted(parseIpcPayload(z.string(), url)), getToken()));
+    handleAuthIpc(() => withToken((token) => fetchAttachmentBytes(trusted(parseIpcPayload(z.string(), url)), token)));
 
   const { toTask, toTeamTask, toNote, toMessage, toTeam } = uploadsApi.operations;
   const tasks: Handlers<TaskTransferRequests> = {

@@ -31,6 +31,7 @@ const records = () =>
 
 const saving = vi.spyOn(dialog, "showSaveDialog");
 const folder = mkdtempSync(join(tmpdir(), "tarnivex-transfers-"));
+const onUnauthorized = vi.fn();
 let running: RunningService;
 let taskId = "";
 
@@ -49,7 +50,7 @@ const bytes = (text: string) => new TextEncoder().encode(text);
 beforeAll(async () => {
   running = await startService();
   const { id: owner } = findPerson(running.service, MAJA);
-  registerTransferHandlers(signedInAs(running, MAJA));
+  registerTransferHandlers({ ...signedInAs(running, MAJA), onUnauthorized, watchRenewal: () => async () => true });
   taskId = tasks.all(running.service).find((row) => row.owner === owner)?.record.id ?? "";
 });
 afterAll(() => {
@@ -105,6 +106,21 @@ it("runs one upload at a time: a newer one ends it, and so does a cancel", async
   await call("attachments:cancelUpload");
   expect(await second).toEqual(failure("ATTACHMENT_UPLOAD_CANCELLED"));
   expect(await slow()).toMatchObject({ id: taskId });
+});
+
+it("has a token that ran out renewed, and transfers once more", async () => {
+  const expireOnce = () =>
+    running.service.interferences.push({
+      times: 1,
+      delayMs: 0,
+      cut: false,
+      failure: { status: 401, code: "TOKEN_EXPIRED" },
+    });
+  expireOnce();
+  const file = await attach(bytes("late"), "late.txt", "text/plain", null);
+  expireOnce();
+  expect(await call("tasks:fetchAttachmentBytes", file?.url)).toEqual(bytes("late"));
+  expect(onUnauthorized).toHaveBeenCalledTimes(2);
 });
 
 it("says why the service refuses a file", async () => {
