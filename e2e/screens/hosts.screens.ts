@@ -1,7 +1,8 @@
 import type { UpdateStatus } from "@shared/updates";
 import type { Page } from "playwright-core";
+import { expect } from "vitest";
 import { failures } from "../../local-service/controls";
-import { showTasks, signIn } from "../client";
+import { isStreamUp, showTasks, signIn } from "../client";
 import { walk } from "./walk";
 
 walk("support ticket", async ({ desk, page, picture }) => {
@@ -59,6 +60,18 @@ walk(
     await picture("rate-limit");
   },
   { expectedErrors: /429/ },
+);
+
+walk(
+  "cut stream",
+  async ({ desk, page, picture }) => {
+    await expect.poll(() => isStreamUp(page)).toBe(true);
+    await desk.service.interfere({ request: "GET /sync/stream", times: 100, failure: failures.unavailable });
+    await desk.service.cutStreams();
+    await page.getByText("Reconnecting to Tarnivex").waitFor();
+    await picture("reconnecting");
+  },
+  { expectedErrors: /503|stream/i },
 );
 
 walk("first start of a version", async ({ desk, page, picture, reload }) => {

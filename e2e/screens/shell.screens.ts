@@ -14,7 +14,7 @@ walk("pages", async ({ page, picture }) => {
     { name: "team", route: team, shows: "launch-plan" },
     { name: "settings", route: "/home/settings", shows: "Back to app" },
     { name: "company", route: `/company/${await findTeamId(page, "Harbour Cycles")}`, shows: "Marketing" },
-    { name: "team-settings", route: `${team}?settings=general`, shows: "Team settings" },
+    { name: "team-settings", route: `${team}?settings=general&expanded=1`, shows: "General" },
   ];
   for (const { name, route, shows } of pages) {
     await showRoute(page, route);
@@ -109,3 +109,35 @@ walk(
   },
   { expectedErrors: /Provoked/ },
 );
+
+walk("departments", async ({ desk, page, picture }) => {
+  await showRoute(page, `/company/${await findTeamId(page, "Harbour Cycles")}`);
+  const choose = async (name: string) => {
+    await page.getByRole("link", { name: "Marketing" }).click({ button: "right" });
+    await page.getByRole("menuitem", { name }).click();
+  };
+  await choose("Rename");
+  await picture("department-rename");
+  await page.keyboard.press("Escape");
+  await choose("Delete department");
+  await desk.service.interfere({ times: 10, failure: { status: 403, code: "FORBIDDEN" } });
+  await page.getByRole("button", { name: "Delete department" }).click();
+  await page.locator(".ui-alert, .ui-toast").first().waitFor();
+  await picture("department-delete-refused");
+});
+
+walk("full archive", async ({ desk, page, picture }) => {
+  await desk.service.addTasks({ email: desk.user.email, count: 120, record: { archivedAt: new Date().toISOString() } });
+  await desk.service.interfere({ request: "GET /goals", times: 10, failure: { status: 403, code: "FORBIDDEN" } });
+  await showRoute(page, "/home/archive");
+  await page.getByText("could not be loaded").waitFor();
+  await picture("archive-incomplete");
+  await desk.service.letBe();
+  await page.getByRole("button", { name: "Try again" }).click();
+  await page.getByRole("checkbox", { name: "Select Learn to sail" }).click();
+  await picture("archive-scrolled");
+  await page.getByRole("searchbox").focus();
+  await page.keyboard.type("zzz");
+  await page.keyboard.press("Tab");
+  await picture("archive-no-match");
+});

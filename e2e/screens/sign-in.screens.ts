@@ -59,6 +59,7 @@ walk(
     await page.getByRole("alert").waitFor();
     await picture("second-factor-refused");
     await page.getByRole("button", { name: "Use a recovery code" }).click();
+    await page.getByRole("alert").waitFor({ state: "detached" });
     await picture("recovery-code");
   },
   signedOut,
@@ -89,6 +90,24 @@ walk(
     await showRoute(page, "/invite?code=abc");
     await page.getByText("can't open invitations").waitFor();
     await picture("invite");
+  },
+  signedOut,
+);
+
+walk(
+  "new account",
+  async ({ desk, page, picture }) => {
+    const user = { email: "rider@harbourcycles.com", username: "rider", password: "long enough" };
+    await desk.service.interfere({ request: "POST /auth/login", cut: true, times: 10 });
+    await signIn(page, user);
+    await page.getByRole("alert").waitFor();
+    await picture("sign-in-unreachable");
+    await desk.service.letBe();
+    await page.evaluate((user) => window.auth.register(user), user);
+    await page.locator("#main-content").waitFor();
+    await showRoute(page, `/verify-email?token=${(await desk.service.lastMail({ email: user.email }))?.token}`);
+    await page.getByText("Your email is verified.").waitFor();
+    await picture("verify-email");
   },
   signedOut,
 );

@@ -9,6 +9,7 @@ import {
   Button,
   ConfirmDialog,
   ErrorState,
+  FormAlert,
   ListSearchField,
   PageHeader,
   PageShell,
@@ -65,13 +66,7 @@ export default function ArchivePage() {
   );
   return (
     <PageShell tier="workspace" fullBleed header={header} bodyClassName="archive">
-      {archive.hasFailed && (
-        <ErrorState
-          compact={inTab.length > 0}
-          message={t("Some archived items could not be loaded. Try again in a moment.")}
-          onRetry={archive.reload}
-        />
-      )}
+      {archive.hasFailed && <ArchiveFailure isAlone={inTab.length === 0} onRetry={archive.reload} />}
       <ArchiveRetentionBanner expired={archive.expired} purge={actions.purge} />
       <BulkActionBar
         ariaLabel={t("Selected archived items")}
@@ -118,6 +113,29 @@ export default function ArchivePage() {
         tone="danger"
       />
     </PageShell>
+  );
+}
+
+function ArchiveFailure({ isAlone, onRetry }: { isAlone: boolean; onRetry: () => unknown }) {
+  const { t } = useTranslation();
+  const message = t("Some archived items could not be loaded. Try again in a moment.");
+  if (isAlone) {
+    return <ErrorState message={message} onRetry={onRetry} />;
+  }
+  const retry = (
+    <button type="button" className="app-link" onClick={onRetry}>
+      {t("Try again")}
+    </button>
+  );
+  return (
+    <FormAlert
+      variant="error"
+      message={
+        <>
+          {message} {retry}
+        </>
+      }
+    />
   );
 }
 
