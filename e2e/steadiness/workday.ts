@@ -167,13 +167,15 @@ export class Workday {
     return this.ledger.note({
       name: `completing "${title}"`,
       countIn: (stored) => stored.filter((task) => task.title === title && task.status === "done").length,
-      async takeUpAgain(page) {
-        const isBack = await box(page).and(page.locator(":not(:has(*))")).isVisible();
-        if (isBack) {
-          await box(page).click();
-        }
-        return isBack;
-      },
+      // In one step: the row may go at any moment. A box that isn't empty plays the burst of a tick that holds.
+      takeUpAgain: (page) =>
+        box(page).evaluateAll(([tick]) => {
+          const isBack = tick instanceof HTMLElement && tick.childElementCount === 0;
+          if (isBack) {
+            tick.click();
+          }
+          return isBack;
+        }),
     });
   }
 
