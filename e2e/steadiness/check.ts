@@ -1,5 +1,4 @@
 import { expect } from "vitest";
-import { isStreamUp } from "../client";
 import { taskPane, titlesIn } from "../task-screens";
 import type { Deed } from "./ledger";
 import { NORA, NORAS_TASK, PLAN, type Workday } from "./workday";
@@ -21,7 +20,10 @@ async function expectCaughtUp(day: Workday): Promise<void> {
   const timeout = 45_000;
   const title = (await day.stored()).find(({ title }) => title.startsWith("Elsewhere"))?.title;
   await expect.poll(() => titlesIn(day.page), { message: "what changed elsewhere is shown", timeout }).toContain(title);
-  await expect.poll(() => isStreamUp(day.page), { message: "the event stream is back", timeout }).toBe(true);
+  // Asked of the service: the client takes a silent stream for an open one.
+  const event = { type: "notification-prefs.updated" } as const;
+  const countStreams = async () => (await day.service.sendEvent({ email: day.desk.user.email, event })).count;
+  await expect.poll(countStreams, { message: "one event stream is open", timeout }).toBe(1);
   const warnings = day.page.locator(".ui-banner--warning");
   await expect.poll(() => warnings.allTextContents(), { message: "no warning stays", timeout }).toEqual([]);
 }
