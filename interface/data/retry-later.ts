@@ -1,3 +1,4 @@
+import { registerClearableCache } from "./client-caches";
 import { notifySessionRecovered } from "./session-buses";
 
 const FIRST_WAIT_MS = 5000;
@@ -8,6 +9,12 @@ const QUIET_MS = 30_000;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let waitMs = 0;
 let retriedAt = Number.NEGATIVE_INFINITY;
+
+// The next account loads everything anew.
+registerClearableCache(() => {
+  clearTimeout(timer);
+  timer = undefined;
+});
 
 /** Nothing announces that a service is back. So all that has failed is tried again together, ever more rarely. */
 export function retryLater(): void {
