@@ -1,7 +1,8 @@
 import { expect } from "vitest";
+import { NORA } from "../client";
 import { taskPane, titlesIn } from "../task-screens";
 import type { Deed } from "./ledger";
-import { NORA, NORAS_TASK, PLAN, type Workday } from "./workday";
+import { NORAS_TASK, PLAN, type Workday } from "./workday";
 
 /** What has to hold once a fault is over, whichever it was. */
 export async function expectSteady(day: Workday): Promise<void> {

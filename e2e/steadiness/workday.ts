@@ -1,14 +1,13 @@
 import { type Task, taskSchema } from "@shared/productivity/tasks";
 import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
-import { type Client, chooseInUserMenu, type Desk, openDesk, showTasks, signIn } from "../client";
+import { type Client, chooseInUserMenu, type Desk, NORA, openDesk, showTasks, signIn } from "../client";
 import { openTask, replaceTasks, taskElement, taskPane } from "../task-screens";
 import { type Deed, Ledger } from "./ledger";
 
 /** Is written on and commented all day. */
 export const PLAN = "Plan the tour";
 /** The second account on the device. All its titles hold its mark, and no other's do. */
-export const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
 export const NORAS_TASK = "Nora’s own errand";
 const NORAS = { menu: "Account menu for nora", mark: "Nora’s" };
 

@@ -5,7 +5,7 @@ const STORAGE_KEY = "tarnivex:support-error-prefill";
 
 export const INCIDENT_TEXT_MAX = 500;
 
-export interface SupportIncident {
+interface SupportIncident {
   errorMessage: string;
   viewPath?: string;
   occurredAt?: string;

@@ -1,7 +1,7 @@
 import { SETTINGS_PATH } from "@shared/links/routes";
 import type { SupportTicketCategory } from "@shared/support/tickets";
 
-export interface SupportLinkOptions {
+interface SupportLinkOptions {
   category?: SupportTicketCategory;
   /** Opens the form for a new ticket. */
   create?: boolean;

@@ -9,7 +9,7 @@ export interface Address {
 }
 
 /** Answers the new query of the same page, a whole new address, or null to leave all as it is. */
-export type AddressChange = (current: Address) => URLSearchParams | string | null;
+type AddressChange = (current: Address) => URLSearchParams | string | null;
 
 interface WriteOptions {
   /** A new entry in the history, with this state. Otherwise the current one is replaced and keeps its state. */

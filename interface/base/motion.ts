@@ -6,7 +6,7 @@ export const mediaMatches = (query: string): boolean => window.matchMedia?.(quer
 export const REDUCED_MOTION = "(prefers-reduced-motion: reduce)";
 export const readSystemPrefersReducedMotion = (): boolean => mediaMatches(REDUCED_MOTION);
 
-export interface MotionPreferences {
+interface MotionPreferences {
   reducedMotion: boolean;
   animationsEnabled: boolean;
 }

@@ -55,14 +55,14 @@ export interface TeamsChanged extends OfTeam, Forced {
   deleted?: boolean;
 }
 
-export interface TypingChanged extends OfChannel {
+interface TypingChanged extends OfChannel {
   userId?: string | undefined;
   userName?: string | undefined;
   isTyping?: boolean | undefined;
   occurredAt?: string | undefined;
 }
 
-export interface CallsChanged extends OfChannel {
+interface CallsChanged extends OfChannel {
   callId?: string;
   /** "local": this window's own call changed, and the cache of active calls with it. */
   source?: string;

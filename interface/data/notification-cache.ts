@@ -3,7 +3,7 @@ import { createAccountCache } from "./client-caches";
 import { windowEvent } from "./data-events";
 
 /** As many as the first page of the inbox shows. */
-export const INBOX_PAGE_SIZE = 30;
+const INBOX_PAGE_SIZE = 30;
 
 export const UNREAD_COUNT_CACHE_KEY = "unread-count";
 export const INBOX_LIST_CACHE_KEY = "inbox-list";

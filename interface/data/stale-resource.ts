@@ -25,7 +25,7 @@ export function resolveStalePayloadFetch<Value>(
 }
 
 /** What a load tells its owner on the way. */
-export interface StaleFetchReceivers<Value> {
+interface StaleFetchReceivers<Value> {
   data(value: Value): void;
   loading(active: boolean): void;
   refreshing(active: boolean): void;

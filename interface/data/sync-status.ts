@@ -7,7 +7,7 @@ export const SSE_DISCONNECT_GRACE_MS = 5000;
 /** From then on polling does for the stream, and the user is left in peace. */
 export const SSE_RECONNECTING_MAX_MS = 120_000;
 
-export interface SyncDisplayInput {
+interface SyncDisplayInput {
   online: boolean;
   networkDown: boolean;
   connected: boolean;

@@ -6,7 +6,7 @@ import { isDataFetchPaused } from "./fetch-pause";
 import { subscribeEventsMissed, subscribeSessionRecovery } from "./session-buses";
 
 /** "stale" reloads what is no longer fresh, unless the event itself forces; the others reload always. */
-export type InvalidationMode = "stale" | "force" | "cache-bust";
+type InvalidationMode = "stale" | "force" | "cache-bust";
 
 export interface SyncInvalidationOptions<Detail> {
   enabled?: boolean;

@@ -39,7 +39,7 @@ export { filterByQuery, shouldShowListSearch } from "./fields/list-search";
 export { ListSearchField } from "./fields/list-search-field";
 export { canSubmitTotpCode, OtpCodeField } from "./fields/otp-code-field";
 export { PasswordField } from "./fields/password-field";
-export { SegmentedControl, type SegmentedOption } from "./fields/segmented-control";
+export { SegmentedControl } from "./fields/segmented-control";
 export { createSubmitLock } from "./fields/submit-lock";
 export { SettingsSwitch } from "./fields/switch";
 export { AnchoredDialogPopover, anchoredPopoverStyle } from "./floating/anchored-dialog-popover";
@@ -66,7 +66,7 @@ export { LibraryCollectionTable, LibraryTableSkeleton } from "./library/library-
 export { PersonalPageShell } from "./library/personal-page-shell";
 export { checkLinkInput, type LinkCheck } from "./link-field/link-check";
 export { LinkField } from "./link-field/link-field";
-export { type LinkAddResult, linkFieldMessage, useLinkField } from "./link-field/use-link-field";
+export { type LinkAddResult, useLinkField } from "./link-field/use-link-field";
 export { MentionText } from "./mentions/mention-text";
 export { MentionTextarea } from "./mentions/mention-textarea";
 export { AppSelect } from "./menus/app-select";

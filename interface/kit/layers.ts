@@ -23,7 +23,7 @@ export interface Layer {
 const stack: (() => Layer)[] = [];
 
 /** Puts a layer on top until the returned function takes it away. */
-export function openLayer(read: () => Layer): () => void {
+function openLayer(read: () => Layer): () => void {
   if (stack.length === 0) {
     document.addEventListener("keydown", handleKey);
     document.addEventListener("mousedown", handlePress, true);

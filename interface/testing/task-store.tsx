@@ -16,7 +16,7 @@ import { type BridgeParts, installBridge, maja } from "./bridge";
 import { makeTask } from "./tasks";
 
 /** The tasks' part of a service: it keeps what it is sent, and refuses an edit that expects something else. */
-export function createFakeTaskService(initial: readonly Task[] = []) {
+function createFakeTaskService(initial: readonly Task[] = []) {
   const stored = new Map(initial.map((task) => [task.id, task]));
   let clock = Date.now();
 

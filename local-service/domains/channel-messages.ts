@@ -21,7 +21,7 @@ function previewReply(service: Service, messageId: string): ChannelMessageReplyP
   return { messageId, authorId, authorName: nameOf(service, authorId), text, deleted: false };
 }
 
-export function showMessage(service: Service, message: StoredMessage): ChannelMessage {
+function showMessage(service: Service, message: StoredMessage): ChannelMessage {
   const { id, channelId, authorId, replyToMessageId } = message;
   return {
     ...message,
@@ -43,7 +43,7 @@ function findMessage(call: MessageCall): StoredMessage {
   return message?.channelId === channel.id ? message : refuse(404, "MESSAGE_NOT_FOUND");
 }
 
-export function messageFor(call: MessageCall): StoredMessage {
+function messageFor(call: MessageCall): StoredMessage {
   const message = findMessage(call);
   return message.deletedAt ? refuse(404, "MESSAGE_NOT_FOUND") : message;
 }

@@ -1,6 +1,6 @@
 import type { UpdateStatus } from "@shared/updates";
 
-export interface UpdatePaletteAction {
+interface UpdatePaletteAction {
   id: string;
   title: string;
   keywords: readonly string[];

@@ -27,7 +27,7 @@ export function addDays(date: Date, days: number): Date {
 }
 
 /** Counts local days, so that two of them differ by a whole number, whatever the clocks did between them. */
-export const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;
+const dayNumber = (date: Date): number => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;
 
 /** Negative where `to` is the earlier day. */
 export const daysBetween = (from: Date, to: Date): number => dayNumber(to) - dayNumber(from);

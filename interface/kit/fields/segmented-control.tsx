@@ -3,7 +3,7 @@ import { classNames } from "../class-names";
 import { RdIcon, type RdIconName } from "../rd-icon";
 import "./segmented-control.css";
 
-export interface SegmentedOption<Value extends string> {
+interface SegmentedOption<Value extends string> {
   value: Value;
   label: ReactNode;
   icon?: RdIconName;

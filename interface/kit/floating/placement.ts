@@ -179,7 +179,7 @@ export const placeContextMenu = (
 const TOOLTIP_GAP = 8;
 const TOOLTIP_ESTIMATED_HEIGHT = 28;
 
-export interface TooltipPosition {
+interface TooltipPosition {
   /** The tooltip's edge that is nearer to what it describes. */
   top: number;
   /** Its middle. */

@@ -93,5 +93,5 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
 }
 
 /** The service may have words of its own for the link. */
-export const linkFieldMessage = ({ details, message }: Pick<FailureResult, "details" | "message">): string =>
+const linkFieldMessage = ({ details, message }: Pick<FailureResult, "details" | "message">): string =>
   typeof details?.url === "string" && details.url !== "" ? details.url : message;

@@ -1,6 +1,6 @@
 import { clamp } from "@shared/common/clamp";
 
-export interface RowEdges {
+interface RowEdges {
   index: number;
   top: number;
   bottom: number;

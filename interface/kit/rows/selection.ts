@@ -2,7 +2,7 @@ import { useState } from "react";
 
 type ModifierKeys = Pick<MouseEvent, "ctrlKey" | "metaKey" | "shiftKey">;
 
-export interface ListSelectionModifiers {
+interface ListSelectionModifiers {
   /** Adds or removes one row. */
   multi: boolean;
   /** Adds all from the last one on. */

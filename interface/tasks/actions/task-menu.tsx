@@ -47,7 +47,7 @@ export const buildTaskContextMenuItems = (task: Task, context: TaskActionContext
 export const buildTaskOverflowMenuItems = (task: Task, context: TaskActionContext) =>
   buildTaskMenuItems(OVERFLOW_MENU, task, context);
 
-export type TaskMenu = ReturnType<typeof useTaskContextMenu>;
+type TaskMenu = ReturnType<typeof useTaskContextMenu>;
 
 /** The one task menu of a surface. */
 export function useTaskContextMenu() {

@@ -25,7 +25,7 @@ export interface TaskLinkKind {
 }
 
 /** In the order of the sections and of the menu: meetings, design files, code. */
-export const TASK_LINK_KINDS: readonly TaskLinkKind[] = [
+const TASK_LINK_KINDS: readonly TaskLinkKind[] = [
   {
     id: "meeting",
     label: msg("Meeting"),

@@ -30,7 +30,7 @@ export function formatCalPeriodLabel(mode: CalendarMode, anchor: Date): string {
   return `${from} – ${shortMonthDayYear(last)}`;
 }
 
-export interface WeekDay {
+interface WeekDay {
   date: Date;
   dateKey: string;
   isToday: boolean;

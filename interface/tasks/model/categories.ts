@@ -30,7 +30,7 @@ export const NO_TASK_CATEGORY_LABEL = msg("No category");
 export const CREATE_TASK_CATEGORY_VALUE = "__create_task_category__";
 export const CREATE_TASK_CATEGORY_LABEL = msg("New category…");
 
-export interface TaskCategorySelectOption {
+interface TaskCategorySelectOption {
   value: string;
   label: string;
   color?: string;

@@ -17,8 +17,8 @@ export const TASK_PRIORITIES: Readonly<Record<TaskPriority, { label: string; col
   low: { label: TASK_PRIORITY_LABELS.low, color: "#64748b", rank: 3 },
 };
 
-export const TASK_STATUS_KEYS: readonly TaskStatus[] = taskStatusSchema.options;
-export const TASK_PRIORITY_KEYS: readonly TaskPriority[] = taskPrioritySchema.options;
+const TASK_STATUS_KEYS: readonly TaskStatus[] = taskStatusSchema.options;
+const TASK_PRIORITY_KEYS: readonly TaskPriority[] = taskPrioritySchema.options;
 
 export const isTaskStatus = (key: string): key is TaskStatus => Object.hasOwn(TASK_STATUSES, key);
 export const isTaskPriority = (key: string): key is TaskPriority => Object.hasOwn(TASK_PRIORITIES, key);

@@ -40,7 +40,7 @@ export interface TaskFormValues extends TeamSharing {
 }
 
 /** With the sharing fields where the task is a team's. */
-export type TaskCreatePayload = CreateTaskRequest & Partial<TeamSharing>;
+type TaskCreatePayload = CreateTaskRequest & Partial<TeamSharing>;
 
 /** Without a due day: who opens the form for a day sets it. */
 export const createBlankTaskFormValues = (

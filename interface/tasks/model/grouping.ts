@@ -15,7 +15,7 @@ import { daysUntilDue } from "./due-dates";
 import { sortTasksByPosition, sortTasksForTable, type TaskSortKey } from "./sorting";
 
 export type TaskGroupBy = "date" | "status" | "priority" | "category" | "assignee" | "none";
-export type DateGroupKey = "overdue" | "today" | "week" | "later" | "anytime";
+type DateGroupKey = "overdue" | "today" | "week" | "later" | "anytime";
 
 export interface TaskListGroup {
   key: string;

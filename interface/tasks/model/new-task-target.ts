@@ -2,7 +2,7 @@ import { teamDetailHref } from "@shared/links/routes";
 import type { TeamRole } from "@shared/teams/roles";
 import { canCreateTeamTasks } from "./permissions";
 
-export type NewTaskTarget = { kind: "team"; href: string } | { kind: "personal"; dueDayKey: string | null };
+type NewTaskTarget = { kind: "team"; href: string } | { kind: "personal"; dueDayKey: string | null };
 
 const TEAM_PATH = /^\/home\/teams\/([^/?#]+)/;
 const PAGES_OF_ALL_TEAMS = ["inbox", "insights"];

@@ -2,7 +2,7 @@ import { addDays, dayKeyFromDate } from "../../kit/dates/days";
 import { CALENDAR_WEEKDAY_NAMES } from "../../kit/dates/names";
 import { toTimeValue } from "../../kit/dates/parse";
 
-export interface TrailingDueParse {
+interface TrailingDueParse {
   titleWithoutMatch: string;
   matchedPhrase: string;
   /** A day key. */
@@ -46,7 +46,7 @@ export function applyTaskTitleDueParse(title: string, now = new Date()) {
 }
 
 /** From 1 to 7: today's weekday means the one a week later. */
-export const daysUntilWeekday = (weekday: number, now: Date): number => (weekday - now.getDay() + 7) % 7 || 7;
+const daysUntilWeekday = (weekday: number, now: Date): number => (weekday - now.getDay() + 7) % 7 || 7;
 
 /** Where "next week" begins. */
 export const nextMonday = (now: Date): Date => addDays(now, daysUntilWeekday(MONDAY, now));

@@ -4,7 +4,7 @@ import { HIDDEN_CATEGORY_LABEL } from "./categories";
 import type { DueLabel } from "./due-label";
 
 export type TaskDueTone = DueLabel["tone"] | "soon";
-export type TaskPriorityFlag = "p1" | "p2";
+type TaskPriorityFlag = "p1" | "p2";
 
 const PRIORITY_FLAGS: Partial<Record<TaskPriority, TaskPriorityFlag>> = { urgent: "p1", high: "p2" };
 

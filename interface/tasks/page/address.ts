@@ -13,7 +13,7 @@ const TASKS_CATEGORIES_PARAM = "categories";
 /** The personal page carries its open task in the path, a team's in the query. */
 export type TasksPageMode = { mode: "personal" } | { mode: "team"; teamId: string };
 
-export interface TasksAddressState {
+interface TasksAddressState {
   view: TaskView;
   calMode: CalendarMode;
   calAnchor: Date;

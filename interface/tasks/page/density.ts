@@ -4,7 +4,7 @@ import { readStoredText, writeStoredText } from "../../base/stored-text";
 
 const DENSITY_KEY = "tarnivex.tasks.viewDensity";
 
-export type TasksViewDensity = "compact" | "comfortable";
+type TasksViewDensity = "compact" | "comfortable";
 
 const { subscribe: subscribeTasksViewDensity, notify } = createBus();
 

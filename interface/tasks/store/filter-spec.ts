@@ -2,7 +2,7 @@ import type { SavedFilterSpec } from "@shared/productivity/saved-filters";
 import type { TaskViewState } from "./context";
 
 /** What a preset can hold: neither tags nor the assignee. */
-export type SavableFilters = Pick<TaskViewState, "filterCat" | "filterPriority" | "filterProjectId"> & {
+type SavableFilters = Pick<TaskViewState, "filterCat" | "filterPriority" | "filterProjectId"> & {
   search: string;
 };
 

@@ -8,7 +8,7 @@ import { readPersonalTaskListCacheKey } from "./list-query";
 /** For so long the service's lists may still lack a task that was imported from a calendar. */
 export const REMEMBERED_IMPORT_TTL_MS = 30_000;
 
-export interface ImportScope {
+interface ImportScope {
   teamId?: string | undefined;
   lifeContext?: LifeContext | undefined;
 }

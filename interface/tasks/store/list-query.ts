@@ -13,7 +13,7 @@ export interface RemoteTaskFilterSpec {
   status?: TaskStatus | undefined;
 }
 
-export type TaskListQuery = Parameters<typeof window.tasks.list>[0];
+type TaskListQuery = Parameters<typeof window.tasks.list>[0];
 
 export const hasActiveRemoteTaskFilters = ({ categoryId, projectId, assigneeId, status }: RemoteTaskFilterSpec) =>
   Boolean(categoryId || projectId || assigneeId || status);

@@ -9,7 +9,7 @@ export type TaskEdit = (task: Task) => Task;
  * What the user has done and the service hasn't answered yet. It is laid over the confirmed lists and never written
  * into them, so a failure takes back exactly its own change and no refresh can undo one.
  */
-export interface PendingChanges {
+interface PendingChanges {
   /** Newest first. */
   placeholders: readonly Task[];
   /** One entry for each write, oldest first, by task id. */

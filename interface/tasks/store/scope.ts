@@ -5,7 +5,7 @@ import type { TeamMember } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
 import { canCreateTeamTasks, canDeleteTeamTask, canEditTeamTask } from "../model/permissions";
 
-export interface PersonalTaskScope {
+interface PersonalTaskScope {
   kind: "personal";
   lifeContext: LifeContext;
 }

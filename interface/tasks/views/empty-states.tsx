@@ -40,10 +40,7 @@ export function FilteredEmptyState({
   );
 }
 
-export function FirstUseEmptyState({
-  title = msg("No tasks yet"),
-  hint = resolveTasksFirstUseHint("list"),
-}: EmptyTexts) {
+function FirstUseEmptyState({ title = msg("No tasks yet"), hint = resolveTasksFirstUseHint("list") }: EmptyTexts) {
   const { t } = useTranslation();
   const { scopeMeta, startCreate, error, tasks } = useTasks();
   // A list that could not be loaded isn't an empty one.
