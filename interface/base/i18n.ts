@@ -1,13 +1,38 @@
 import { createI18n } from "@shared/i18n/create-i18n";
-import { initReactI18next } from "react-i18next";
-
-export { useTranslation } from "react-i18next";
+import { useSyncExternalStore } from "react";
+import { createBus } from "./bus";
 
 export const i18n = createI18n("en");
-initReactI18next.init(i18n);
+
+type Translate = (text: string, values?: Record<string, unknown>) => string;
+
+/** Every row of a list asks for the same few texts, and looking them up anew would take a sixth of its drawing. */
+function createTranslation(): { t: Translate; language: string } {
+  const known = new Map<string, string>();
+  const translate: Translate = (text, values) => {
+    if (values) {
+      return i18n.t(text, values);
+    }
+    const translated = known.get(text) ?? i18n.t(text);
+    known.set(text, translated);
+    return translated;
+  };
+  return { t: translate, language: i18n.language };
+}
+
+let translation = createTranslation();
+const changes = createBus();
+i18n.on("languageChanged", () => {
+  translation = createTranslation();
+  changes.notify();
+});
+const currentTranslation = () => translation;
+
+/** Draws its reader anew when the language changes, and gives it another `t` then. */
+export const useTranslation = () => useSyncExternalStore(changes.subscribe, currentTranslation);
 
 /** For texts made outside components; they come in the language active at that moment. */
-export const t = i18n.t;
+export const t: Translate = (text, values) => translation.t(text, values);
 
 const LABEL_KEYS = new Set([
   "label",

@@ -2,7 +2,7 @@
 import { act, cleanup, renderHook, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { installBridge } from "../testing/bridge";
-import { i18n } from "./i18n";
+import { i18n, t, useTranslation } from "./i18n";
 import { getActiveLocale, LanguageRootProvider, readLanguagePreference, useLanguage } from "./language";
 
 beforeEach(() => {
@@ -33,4 +33,12 @@ it("follows the system until the user chooses, and tells the main process", asyn
   await waitFor(() => expect(document.documentElement.lang).toBe("de"));
   expect([getActiveLocale(), i18n.t("Tasks"), readLanguagePreference()]).toEqual(["de", "Aufgaben", "de"]);
   expect(setLanguage.mock.calls).toEqual([["fr"], ["de"]]);
+});
+
+it("gives no text of the language before, in a component or outside", async () => {
+  i18n.addResourceBundle("nl", "translation", { Board: "Bord" });
+  const { result } = renderHook(() => useTranslation().t("Board"));
+  expect([result.current, t("Board")]).toEqual(["Board", "Board"]);
+  await act(() => i18n.changeLanguage("nl"));
+  expect([result.current, t("Board")]).toEqual(["Bord", "Bord"]);
 });

@@ -1,4 +1,4 @@
-import { createElement } from "react";
+import { createElement, memo } from "react";
 import { classNames } from "./class-names";
 import { RD_ICON_PATHS_CORE } from "./icons/core";
 import { RD_ICON_PATHS_EXTRA } from "./icons/extra";
@@ -17,11 +17,11 @@ interface RdIconProps {
   className?: string;
 }
 
-export function RdIcon({ name, size = "md", className }: RdIconProps) {
+export const RdIcon = memo(function RdIcon({ name, size = "md", className }: RdIconProps) {
   const shapes: readonly IconShape[] = RD_ICON_PATHS[name];
   return (
     <svg className={classNames(SIZE_CLASS[size], className)} viewBox="0 0 24 24" aria-hidden="true" focusable="false">
-      {shapes.map(({ tag, attrs }) => createElement(tag, { ...attrs, key: JSON.stringify(attrs) }))}
+      {shapes.map(({ tag, attrs }, key) => createElement(tag, { ...attrs, key }))}
     </svg>
   );
-}
+});

@@ -33,7 +33,7 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
   const listRef = useRef<HTMLUListElement>(null);
   const { drag, shown, shownIds, gesture } = useSortableGripListDrag(listRef, props);
   const moveByKey = useMoveByKey(listRef, props);
-  const { language } = useTranslation().i18n;
+  const { language } = useTranslation();
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const rows = useRowWindow(listRef, {
     ids: shownIds,

@@ -31,8 +31,8 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   const minute = useCurrentMinute(pageNow);
   const now = useMemo(() => new Date(minute * MINUTE_MS), [minute]);
   const isTeam = isTeamScope(scopeMeta.scope);
-  // Heard here once: in each row and card the hook would cost a fifth of its first drawing.
-  const { language } = useTranslation().i18n;
+  // Heard here once, for all rows and cards.
+  const { language } = useTranslation();
 
   const surface = useMemo(
     () => ({
