@@ -1,10 +1,8 @@
-import { useDeferredValue } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useLazyModule } from "../../base/lazy-module";
 import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS, useSmoothLoading } from "../../base/use-smooth-loading";
 import { classNames, ErrorState, FormAlert, LoadingOverlay } from "../../kit";
 import { AsyncContent } from "../../kit/states/async-content";
-import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";
 import { TASKS_VIEW_PAGE_EMPTY_CLASS } from "../views/empty-kind";
 import { TASK_VIEW_REGISTRY } from "../views/registry";
@@ -16,9 +14,7 @@ import "./workspace.css";
 
 export function TasksPageWorkspace() {
   const { t } = useTranslation();
-  const { view: chosenView, groupBy, tasks, error, isInitialLoading, isRefreshing, refresh } = useTasks();
-  // The switch answers at once and the next view is drawn in slices; on arrival no other view may show first.
-  const view = useDeferredValue<TaskView | null>(chosenView, null) ?? chosenView;
+  const { view, groupBy, tasks, error, isInitialLoading, isRefreshing, refresh } = useTasks();
   const { densityClass } = useTasksViewDensity();
   // A refresh follows every write: only one that takes its time may dim the tasks.
   const refreshesLong = useSmoothLoading(isRefreshing && !isInitialLoading, { showDelay: LOADING_SHOW_DELAY_MS });
