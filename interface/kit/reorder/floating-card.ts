@@ -74,10 +74,10 @@ export function createSortableFloatingCard(source: HTMLElement, pointerX: number
     Object.assign(at, { left, top }, FLAT);
     draw();
   };
-  const animate = (properties: readonly string[], ms: number, easing: string, change: () => void) =>
+  const animate = (property: string, ms: number, easing: string, change: () => void) =>
     new Promise<void>((resolve) => {
       const duration = still ? 0 : ms;
-      card.style.transition = properties.map((property) => `${property} ${duration}ms var(${easing})`).join(", ");
+      card.style.transition = `${property} ${duration}ms var(${easing})`;
       change();
       const done = () => {
         clearTimeout(timer);
@@ -85,7 +85,7 @@ export function createSortableFloatingCard(source: HTMLElement, pointerX: number
         resolve();
       };
       const handleEnd = (event: TransitionEvent) => {
-        if (event.target === card && event.propertyName === properties[0]) {
+        if (event.target === card && event.propertyName === property) {
           done();
         }
       };
@@ -93,7 +93,7 @@ export function createSortableFloatingCard(source: HTMLElement, pointerX: number
       card.addEventListener("transitionend", handleEnd);
     });
   const fadeOut = () =>
-    animate(["opacity"], SORTABLE_HANDOFF_MS, "--ease-exit", () => {
+    animate("opacity", SORTABLE_HANDOFF_MS, "--ease-exit", () => {
       card.style.opacity = "0";
     });
 
@@ -113,7 +113,7 @@ export function createSortableFloatingCard(source: HTMLElement, pointerX: number
     async placeAt(left: number, top: number) {
       stop();
       wear("placing");
-      await animate(["transform", "box-shadow"], SORTABLE_PLACE_MS, "--ease-standard", () => {
+      await animate("transform", SORTABLE_PLACE_MS, "--ease-standard", () => {
         Object.assign(at, { left, top }, FLAT);
         draw();
       });
