@@ -1,10 +1,12 @@
 import type { Task } from "@shared/productivity/tasks";
-import { useState } from "react";
+import { memo, useDeferredValue, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Chip } from "../../kit";
 
 /** More than the tray shows at once; scrolling towards their end brings the next ones. */
 const CHIPS_AT_A_TIME = 120;
+/** Drawn with the chart; the others follow when there is time. */
+const FIRST_CHIPS = 24;
 
 interface UnscheduledTrayProps {
   tasks: readonly Task[];
@@ -14,9 +16,10 @@ interface UnscheduledTrayProps {
   onOpen: (taskId: string) => void;
 }
 
-export function UnscheduledTray({ tasks, canDrag, onDrag, onOpen }: UnscheduledTrayProps) {
+export const UnscheduledTray = memo(function UnscheduledTray({ tasks, canDrag, onDrag, onOpen }: UnscheduledTrayProps) {
   const { t } = useTranslation();
   const [count, setCount] = useState(CHIPS_AT_A_TIME);
+  const drawn = useDeferredValue(count, FIRST_CHIPS);
   return (
     <section className="pj-tl__tray" aria-label={t("Unscheduled")}>
       <span className="pj-tl__caption">{t("Unscheduled")}</span>
@@ -28,7 +31,7 @@ export function UnscheduledTray({ tasks, canDrag, onDrag, onOpen }: UnscheduledT
           }
         }}
       >
-        {tasks.slice(0, count).map((task) => (
+        {tasks.slice(0, drawn).map((task) => (
           <Chip
             key={task.id}
             as="button"
@@ -50,4 +53,4 @@ export function UnscheduledTray({ tasks, canDrag, onDrag, onOpen }: UnscheduledT
       </div>
     </section>
   );
-}
+});

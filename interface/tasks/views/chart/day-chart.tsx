@@ -48,13 +48,16 @@ interface DayChartBarProps extends ComponentProps<"span"> {
 
 /** Beyond this share of the chart, a text after the bar would be cut off. */
 const LATE_PERCENT = 70;
+/** Up to this share a bar has no room for its text, even on a wide screen. */
+const SHORT_PERCENT = 8;
 
 export function DayChartBar({ position, color, text, label, className, children, ...bar }: DayChartBarProps) {
   const late = Number.parseFloat(position.left) > LATE_PERCENT;
+  const short = Number.parseFloat(position.width) <= SHORT_PERCENT;
   return (
     <span
       {...bar}
-      className={classNames("day-chart__bar", late && "is-late", className)}
+      className={classNames("day-chart__bar", late && "is-late", short && "is-short", className)}
       style={{ ...position, "--bar-color": color }}
       role="img"
       aria-label={label}
