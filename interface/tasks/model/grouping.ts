@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { t } from "../../base/i18n";
-import { addDays, dayKeyFromDate } from "../../kit/dates/days";
+import { addDays, dayKeyFromDate, startOfLocalDay } from "../../kit/dates/days";
 import type { AssigneeOption } from "./assignees";
 import {
   NO_TASK_CATEGORY_LABEL,
@@ -11,7 +11,6 @@ import {
   type TaskCategoryDisplay,
 } from "./categories";
 import { NEUTRAL_TASK_COLOR, TASK_PRIORITY_OPTIONS, TASK_STATUS_OPTIONS } from "./constants";
-import { daysUntilDue } from "./due-dates";
 import { sortTasksByPosition, sortTasksForTable, type TaskSortKey } from "./sorting";
 
 export type TaskGroupBy = "date" | "status" | "priority" | "category" | "assignee" | "none";
@@ -59,18 +58,27 @@ export function buildListGroups(
   return groupBy === "status" ? groups : groups.filter((group) => group.tasks.length > 0);
 }
 
-export function resolveDateGroupKey(task: Pick<Task, "status" | "dueDate">, now: Date): DateGroupKey {
-  if (!task.dueDate) {
-    return "anytime";
-  }
-  const days = daysUntilDue(task.dueDate, now);
-  if (days < 0 && task.status !== "done") {
-    return "overdue";
-  }
-  if (days === 0) {
-    return "today";
-  }
-  return days <= DATE_GROUP_WEEK_SPAN_DAYS ? "week" : "later";
+type Dated = Pick<Task, "status" | "dueDate">;
+
+export const resolveDateGroupKey = (task: Dated, now: Date): DateGroupKey => dateGroupsAt(now)(task);
+
+/** The midnights are found once: working out the local day of each of thousands of tasks takes several times as long. */
+function dateGroupsAt(now: Date): (task: Dated) => DateGroupKey {
+  const midnightIn = (days: number) => startOfLocalDay(addDays(now, days)).getTime();
+  const [today, tomorrow, later] = [midnightIn(0), midnightIn(1), midnightIn(DATE_GROUP_WEEK_SPAN_DAYS + 1)];
+  return ({ status, dueDate }) => {
+    if (!dueDate) {
+      return "anytime";
+    }
+    const due = Date.parse(dueDate);
+    if (due < today) {
+      return status === "done" ? "week" : "overdue";
+    }
+    if (due < tomorrow) {
+      return "today";
+    }
+    return due < later ? "week" : "later";
+  };
 }
 
 /** Null for "no due date"; undefined for what is no group. */
@@ -104,7 +112,7 @@ function describeGrouping(
     case "date":
       return {
         heads: DATE_GROUPS.map((group) => ({ ...group, label: t(group.label) })),
-        keyOf: (task) => resolveDateGroupKey(task, now),
+        keyOf: dateGroupsAt(now),
       };
     case "category":
       return {

@@ -66,8 +66,8 @@ function useTasksBulkSelection(): TasksBulkSelection {
   };
 }
 
-/** The order of the groups counts only for a range, so thousands of tasks aren't grouped for it before a first click. */
-function useTasksVisibleOrderedIds(inGroupOrder: boolean): string[] {
+/** The order counts only for a range, so thousands of tasks aren't sorted for it before a first click. */
+function useTasksVisibleOrderedIds(inShownOrder: boolean): string[] {
   const { view, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories } = useTasks();
   const visible = useVisibleTasks();
   const isTable = view === "table";
@@ -76,7 +76,7 @@ function useTasksVisibleOrderedIds(inGroupOrder: boolean): string[] {
       buildListGroups(visible, groupBy, assigneeOptions, categories, new Date(), groupSortKey).flatMap(
         ({ tasks }) => tasks,
       );
-    const ordered = isTable ? sortTasksForTable(visible, sortKey, sortDir) : inGroupOrder ? inGroups() : visible;
-    return ordered.map((task) => task.id);
-  }, [visible, isTable, inGroupOrder, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories]);
+    const inOrder = () => (isTable ? sortTasksForTable(visible, sortKey, sortDir) : inGroups());
+    return (inShownOrder ? inOrder() : visible).map((task) => task.id);
+  }, [visible, isTable, inShownOrder, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories]);
 }
