@@ -1,7 +1,7 @@
 import { it } from "vitest";
 import { openDesk, showTasks, signIn } from "../client";
 import { findTeamId } from "../teams";
-import { median, percentile, ratio } from "./figures";
+import { median, percentile, printTable, ratio } from "./figures";
 import { measureSteps, sum, type Work } from "./main-thread";
 import { EXERCISES, TEAM, WHEEL_TURNS } from "./task-steps";
 
@@ -48,8 +48,8 @@ it("works among 5,000 tasks", async () => {
   const few = await workAmong(FEW, 5);
   const many = await workAmong(MANY, 20);
 
-  const steps: Record<string, object> = {};
-  const scrolls: Record<string, object> = {};
+  const steps: Record<string, Record<string, string | number>> = {};
+  const scrolls: Record<string, Record<string, string | number>> = {};
   for (const [name, works] of many) {
     if (isScrolling(name)) {
       scrolls[name] = {
@@ -67,6 +67,6 @@ it("works among 5,000 tasks", async () => {
       };
     }
   }
-  console.table(steps);
-  console.table(scrolls);
+  printTable("Main-thread work among 5,000 tasks", steps);
+  printTable("Scrolling 5,000 tasks", scrolls);
 });
