@@ -104,6 +104,7 @@ it("connects a drive, links its files on a second try, opens and removes one", a
   const press = (name: string) => picker.getByRole("button", { name, exact: true }).click();
   await press("Connect Dropbox");
   await picker.getByText("Waiting for browser…").waitFor();
+  await picker.locator(":focus", { hasText: "Cancel" }).waitFor();
   const address = await vi.waitUntil(() => opened()[0], PATIENT);
   await desk.launch({ args: [(await desk.service.consent({ address })).link] }).ended;
 

@@ -110,10 +110,12 @@ it("asks a read-only account for the right to create meetings, and asks before a
   await addLink(page, "Meeting");
   await create();
   await joins.waitFor();
+  await hasFocus(button(pane, "Add link"));
   await button(section, "Add meeting").click();
   await create();
   await button(page.getByRole("alertdialog", { name: "Create another meeting?" }), "Create meeting").click();
   await joins.nth(1).waitFor();
+  await hasFocus(button(section, "Add meeting"));
 });
 
 it("learns from a refused meeting what has become of the account", async () => {

@@ -1,5 +1,5 @@
 const FOCUSABLE =
-  ":is(a[href], button, input, select, textarea, summary, iframe, [contenteditable='true'], [tabindex])" +
+  ":is(a[href], button, input, select, textarea, summary, iframe, video[controls], [contenteditable='true'], [tabindex])" +
   ":not(:disabled, [tabindex^='-'], [inert] *)";
 
 /** In the order of the document, without what isn't drawn. */

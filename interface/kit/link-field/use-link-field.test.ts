@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
-import { act, renderHook } from "@testing-library/react";
+import { act, renderHook, screen } from "@testing-library/react";
+import { createElement } from "react";
 import { expect, it, vi } from "vitest";
+import { ToastProvider } from "../toasts/toast-provider";
 import { checkLinkInput } from "./link-check";
 import { type LinkAddResult, useLinkField } from "./use-link-field";
 
@@ -8,6 +10,7 @@ function setUp(existing: string[] = []) {
   let answer: (outcome: LinkAddResult) => void;
   const add = vi.fn((_url: string) => new Promise<LinkAddResult>((resolve) => (answer = resolve)));
   const onAdded = vi.fn();
+  let isOpen = true;
   const check = (value: string) =>
     checkLinkInput(value, {
       atLimit: existing.length >= 2,
@@ -15,11 +18,24 @@ function setUp(existing: string[] = []) {
       isDuplicate: ({ url }) => existing.includes(url),
       messages: { limit: "Full", invalid: "Invalid", duplicate: "Twice", ok: () => "Fine" },
     });
-  const { result, rerender } = renderHook(() =>
-    useLinkField({ check, invalidHint: "Hint", add, isFieldError: (code) => code === "OF_LINK", onAdded }),
+  const { result, rerender } = renderHook(
+    () => useLinkField({ check, invalidHint: "Hint", add, isFieldError: (code) => code === "OF_LINK", onAdded }),
+    { wrapper: ({ children }) => createElement(ToastProvider, null, isOpen && children) },
   );
   const settle = (outcome: LinkAddResult) => act(async () => answer(outcome));
-  return { result, rerender, add, onAdded, settle, type: (text: string) => act(() => result.current.setValue(text)) };
+  const close = () => {
+    isOpen = false;
+    rerender();
+  };
+  return {
+    result,
+    rerender,
+    close,
+    add,
+    onAdded,
+    settle,
+    type: (text: string) => act(() => result.current.setValue(text)),
+  };
 }
 
 const refusal = (code: string, url?: unknown): LinkAddResult => ({ ok: false, code, message: "No", details: { url } });
@@ -71,3 +87,15 @@ it("adds nothing at the limit", () => {
   expect(add).not.toHaveBeenCalled();
   expect(result.current.banner).toBe("Full");
 });
+
+it.each<LinkAddResult>([{ ok: true }, refusal("OF_LINK", "Too late")])(
+  "closes nothing once its dialog is gone, and tells of a failure all the same: %j",
+  async (outcome) => {
+    const { result, close, onAdded, settle, type } = setUp();
+    type("good.example");
+    act(() => result.current.submit());
+    close();
+    await settle(outcome);
+    expect([onAdded.mock.calls, screen.queryByText("Too late") === null]).toEqual([[], outcome.ok]);
+  },
+);

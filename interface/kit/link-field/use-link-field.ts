@@ -1,6 +1,7 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { FailureResult } from "../../data/failure-result";
 import { createSubmitLock } from "../fields/submit-lock";
+import { useToast } from "../toasts/toast-provider";
 import type { LinkCheck } from "./link-check";
 
 export type LinkAddResult = { ok: true } | FailureResult;
@@ -28,6 +29,14 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
   // Once it has arrived, the link would count as its own duplicate while the dialog fades.
   const [checkWhenSent, setCheckWhenSent] = useState<LinkCheck | null>(null);
   const [lock] = useState(createSubmitLock);
+  const { toast } = useToast();
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
 
   const checked = checkWhenSent ?? check(value);
   const { status, message } = checked;
@@ -51,6 +60,13 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
       lock.release();
       setBusy(false);
     });
+    // Closed on the way, it must not close the dialog that was opened since, nor fail unseen.
+    if (!isShown.current) {
+      if (!result.ok) {
+        toast.error(linkFieldMessage(result));
+      }
+      return;
+    }
     if (result.ok) {
       onAdded();
       return;

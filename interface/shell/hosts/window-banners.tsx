@@ -7,7 +7,7 @@ import { getRateLimitBackoffUntilMs, RATE_LIMIT_BACKOFF_CHANGED_EVENT } from "..
 import { secondsUntil } from "../../base/time";
 import { useTick } from "../../base/use-tick";
 import { useSync } from "../../data/sync-provider";
-import { Banner, Button, useToast } from "../../kit";
+import { Banner, Button, useExitGuard, useToast } from "../../kit";
 
 /** Between the window bar and the page. */
 export const WindowBanners = () => (
@@ -27,6 +27,7 @@ function ImpersonationBanner() {
   const { t } = useTranslation();
   const { toast } = useToast();
   const { impersonation, exitImpersonation, isExitingImpersonation } = useAuth();
+  const confirmExit = useExitGuard();
   useTick(1000, Boolean(impersonation));
   if (!impersonation) {
     return null;
@@ -37,7 +38,7 @@ function ImpersonationBanner() {
       variant="warning"
       className="num"
       action={
-        <Button size="sm" disabled={isExitingImpersonation} onClick={() => void exit()}>
+        <Button size="sm" disabled={isExitingImpersonation} onClick={() => confirmExit(exit)}>
           {isExitingImpersonation ? t("Exiting…") : t("Exit impersonation")}
         </Button>
       }

@@ -4,6 +4,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-libra
 import type { ComponentProps } from "react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { focusableElements } from "../../kit";
 import { MediaAttachmentPanel } from "./panel";
 
 afterEach(cleanup);
@@ -119,4 +120,11 @@ it("shows a running batch again after it was closed, and sends no more of it for
   act(clearClientDataCaches);
   await act(async () => answer());
   expect([uploads.onUpload.mock.calls.length, screen.queryByRole("status")]).toEqual([1, null]);
+});
+
+it("lets the keyboard reach the player of a film", async () => {
+  draw({ attachments: [stored("clip.webm", "video/webm")] });
+  fireEvent.click(button("Open clip.webm"));
+  const dialog = await screen.findByRole("dialog");
+  await waitFor(() => expect(focusableElements(dialog).map(({ tagName }) => tagName)).toContain("VIDEO"));
 });

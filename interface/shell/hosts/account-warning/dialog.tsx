@@ -5,7 +5,7 @@ import { resolveSupportHref } from "../../../app/support-links";
 import { useAuth } from "../../../auth/auth-context";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
-import { Button, Checkbox, ModalShell, useToast } from "../../../kit";
+import { Button, Checkbox, ModalShell, useExitGuard, useToast } from "../../../kit";
 import { useAccountWarning } from "./provider";
 import "./dialog.css";
 
@@ -13,6 +13,7 @@ export function WarningDialog({ warning }: { warning: AccountWarning }) {
   const { t } = useTranslation();
   const { toast } = useToast();
   const { logout } = useAuth();
+  const confirmExit = useExitGuard();
   const { acknowledging, acknowledgePendingWarning } = useAccountWarning();
   const [understood, setUnderstood] = useState(false);
   const [signingOut, setSigningOut] = useState(false);
@@ -30,7 +31,7 @@ export function WarningDialog({ warning }: { warning: AccountWarning }) {
       title={t("Account warning")}
       footer={
         <>
-          <Button disabled={acknowledging} loading={signingOut} onClick={() => void signOut()}>
+          <Button disabled={acknowledging} loading={signingOut} onClick={() => confirmExit(signOut)}>
             {t("Sign out")}
           </Button>
           <Button

@@ -1,5 +1,6 @@
+import { useEffect, useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { Button, MenuItem, MenuSeparator, RdIcon, type RdMenu, RdMenuPanel } from "../../../kit";
+import { Button, MenuItem, MenuSeparator, RdIcon, type RdMenu, RdMenuPanel, shouldRestoreFocus } from "../../../kit";
 import type { MeetingCreateOption } from "./create-options";
 import { meetingLimitMessage } from "./model";
 import { MeetingProviderIcon } from "./provider-icon";
@@ -16,6 +17,15 @@ interface AddMeetingMenuProps {
 
 export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect }: AddMeetingMenuProps) {
   const { t } = useTranslation();
+  // A busy button can't keep the focus.
+  const { triggerRef } = menu;
+  const wasBusy = useRef(false);
+  useEffect(() => {
+    if (wasBusy.current && !busy && shouldRestoreFocus(document.activeElement, null)) {
+      triggerRef.current?.focus();
+    }
+    wasBusy.current = busy;
+  }, [busy, triggerRef]);
   const closeAnd = (act: () => void) => () => {
     menu.close();
     act();
