@@ -21,7 +21,9 @@ export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect
   const { triggerRef } = menu;
   const wasBusy = useRef(false);
   useEffect(() => {
-    if (wasBusy.current && !busy && shouldRestoreFocus(document.activeElement, null)) {
+    // After a quick answer it is still in the question that fades.
+    const fading = document.querySelector(".ui-scrim[data-closing]");
+    if (wasBusy.current && !busy && shouldRestoreFocus(document.activeElement, fading)) {
       triggerRef.current?.focus();
     }
     wasBusy.current = busy;
