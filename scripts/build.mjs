@@ -43,6 +43,9 @@ const forNode = (outDir, { folder, entries }) => ({
         entryFileNames: "[name].cjs",
         chunkFileNames: "[name]-[hash].cjs",
         dynamicImportInCjs: false,
+        // One letter beyond ASCII, even in a comment, makes the engine read and keep all of a file at two bytes a letter.
+        charset: "ascii",
+        comments: false,
       },
     },
   },
