@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useLayoutEffect, useState } from "react";
 import { clearRememberedPassword, readRememberedLoginPrefs, writeRememberedLoginPrefs } from "./remembered-login";
 
 /** What the user filled in. Entering log-in mode brings the remembered e-mail, in place of what was typed. */
@@ -7,7 +7,8 @@ export function useAuthEmailFormState(isSignup: boolean) {
   const [password, setPassword] = useState("");
   const [rememberEmail, setRememberEmail] = useState(false);
 
-  useEffect(() => {
+  // Before the form is painted: any later, it would wipe what was typed meanwhile.
+  useLayoutEffect(() => {
     if (!isSignup) {
       clearRememberedPassword();
       const remembered = readRememberedLoginPrefs();
