@@ -53,3 +53,19 @@ it("restores from the archive, deletes on after a failure, and removes what is p
 
   await showTasks(page, "Compare electricity contracts");
 });
+
+it("draws only the rows in sight of a long archive, and goes on at the next row after a restore", async () => {
+  const desk = await openDesk();
+  await desk.service.addTasks({ email: desk.user.email, count: 600, record: { archivedAt: new Date().toISOString() } });
+  const { page } = await desk.startSignedIn();
+  await showRoute(page, "/home/archive");
+  const rows = page.getByRole("main").getByRole("listitem");
+  await rows.nth(3).waitFor();
+  expect(Number(await rows.first().getAttribute("aria-setsize"))).toBeGreaterThan(600);
+  expect(await rows.count()).toBeLessThan(60);
+
+  const next = await rows.nth(3).getByRole("checkbox").getAttribute("aria-label");
+  await rows.nth(2).getByRole("button", { name: "Restore" }).press("Enter");
+  await page.getByText("Task restored").waitFor();
+  await expect.poll(() => page.evaluate(() => document.activeElement?.ariaLabel)).toBe(next);
+});

@@ -12,6 +12,7 @@ import {
   ListSelectionCheckbox,
   RowMenu,
 } from "../kit";
+import { WindowedList } from "../kit/rows/windowed-list";
 import { type ArchiveEntry, archiveEntryKey } from "./entries";
 import { ARCHIVE_KIND_LOOKS, type ArchiveTab } from "./kinds";
 import { ARCHIVE_COLUMNS, useArchiveTableHead } from "./skeletons";
@@ -46,22 +47,25 @@ export function ArchiveContent({ tab, isTabEmpty, visible, busyKeys, actions }: 
   }
   return (
     <LibraryCollectionTable {...head}>
-      <ul {...rowFocus}>
-        {visible.map((entry) => {
-          const key = archiveEntryKey(entry);
-          return (
-            <ArchiveListRow
-              key={key}
-              entry={entry}
-              selected={actions.selection.isSelected(key)}
-              busy={busyKeys.get(key)}
-              onToggleSelect={() => actions.selection.handleCheckboxToggle(key)}
-              onRestore={() => actions.restore([entry])}
-              onDelete={() => actions.deletion.ask([entry])}
-            />
-          );
-        })}
-      </ul>
+      <div {...rowFocus}>
+        <WindowedList
+          items={visible}
+          getId={archiveEntryKey}
+          renderItem={(entry) => {
+            const key = archiveEntryKey(entry);
+            return (
+              <ArchiveListRow
+                entry={entry}
+                selected={actions.selection.isSelected(key)}
+                busy={busyKeys.get(key)}
+                onToggleSelect={() => actions.selection.handleCheckboxToggle(key)}
+                onRestore={() => actions.restore([entry])}
+                onDelete={() => actions.deletion.ask([entry])}
+              />
+            );
+          }}
+        />
+      </div>
     </LibraryCollectionTable>
   );
 }
@@ -102,36 +106,34 @@ function ArchiveListRow({ entry, selected, busy, onToggleSelect, onRestore, onDe
     { id: "delete", label: t("Delete now"), destructive: true, onSelect: onDelete },
   ];
   return (
-    <li>
-      <LibraryGridRow
-        columns={ARCHIVE_COLUMNS}
-        className={classNames(selected && "rd-row--selected")}
-        menuItems={menuItems}
-      >
-        <ListSelectionCheckbox
-          checked={selected}
-          ariaLabel={t("Select {{title}}", { title })}
-          onToggle={onToggleSelect}
-        />
-        <LibraryRowPrimaryCell icon={ARCHIVE_KIND_LOOKS[kind].icon} title={title} regularTitle />
-        <span className="archive__cell">{archiveKindLabel(kind)}</span>
-        <time className="archive__cell" dateTime={archivedAt}>
-          {formatArchivedOn(archivedAt)}
-        </time>
-        <span className={classNames("archive__cell", deletedIn.warns && "archive__cell--warning")}>
-          {deletedIn.text}
-          <Button
-            size="sm"
-            disabled={busy !== undefined}
-            loading={busy === "restore"}
-            loadingLabel={t("Restoring…")}
-            onClick={onRestore}
-          >
-            {t("Restore")}
-          </Button>
-        </span>
-        <RowMenu items={menuItems} />
-      </LibraryGridRow>
-    </li>
+    <LibraryGridRow
+      columns={ARCHIVE_COLUMNS}
+      className={classNames(selected && "rd-row--selected")}
+      menuItems={menuItems}
+    >
+      <ListSelectionCheckbox
+        checked={selected}
+        ariaLabel={t("Select {{title}}", { title })}
+        onToggle={onToggleSelect}
+      />
+      <LibraryRowPrimaryCell icon={ARCHIVE_KIND_LOOKS[kind].icon} title={title} regularTitle />
+      <span className="archive__cell">{archiveKindLabel(kind)}</span>
+      <time className="archive__cell" dateTime={archivedAt}>
+        {formatArchivedOn(archivedAt)}
+      </time>
+      <span className={classNames("archive__cell", deletedIn.warns && "archive__cell--warning")}>
+        {deletedIn.text}
+        <Button
+          size="sm"
+          disabled={busy !== undefined}
+          loading={busy === "restore"}
+          loadingLabel={t("Restoring…")}
+          onClick={onRestore}
+        >
+          {t("Restore")}
+        </Button>
+      </span>
+      <RowMenu items={menuItems} />
+    </LibraryGridRow>
   );
 }
