@@ -114,10 +114,14 @@ it("follows in the sidebar what changes elsewhere: a team's name, its open tasks
 });
 
 it("switches between saved accounts, each with its own teams, and removes one", async () => {
-  const { page } = await (await openDesk()).startSignedIn();
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
   await addNora(page);
   await expect.poll(() => sidebarTeams(page)).toEqual([]);
+  await desk.service.interfere({ request: "POST /auth/refresh", held: true });
   await chooseInUserMenu(page, /^Switch to Maja/);
+  await page.getByText("Switching account…").waitFor();
+  await expect.poll(async () => (await desk.service.release()).count).toBe(1);
   await page.getByText("Switched to Maja Lindqvist").waitFor();
   await link(page, "Spring launch").waitFor();
 

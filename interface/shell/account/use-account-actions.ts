@@ -72,6 +72,7 @@ export function useAccountActions() {
     canAddAccount: !auth.isImpersonating && hasRoom,
     isAtLimit: !auth.isImpersonating && !hasRoom,
     otherAccounts: auth.accounts.filter(({ userId }) => userId !== auth.activeUserId),
+    isSwitching,
     canSwitch: !auth.isImpersonating && !isSwitching,
     addAccount: () => confirmExit(() => void navigate("/login?addAccount=1")),
     switchTo: (account: StoredAccountSummary) => confirmExit(() => void switchTo(account)),

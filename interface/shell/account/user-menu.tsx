@@ -1,7 +1,8 @@
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
-import { Avatar, useAnchoredPopoverPosition, useRdMenu } from "../../kit";
+import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
+import { Avatar, Spinner, useAnchoredPopoverPosition, useRdMenu } from "../../kit";
 import { UserMenuConfirmDialogs } from "./confirm-dialogs";
 import { useAccountActions } from "./use-account-actions";
 import { USER_MENU_WIDTH, UserMenuDropdown } from "./user-menu-dropdown";
@@ -18,6 +19,7 @@ export function UserMenu() {
   const { user, accounts } = useAuth();
   const menu = useRdMenu();
   const actions = useAccountActions();
+  const switchesLong = useSmoothLoading(actions.isSwitching, { showDelay: LOADING_SHOW_DELAY_MS });
   const position = useAnchoredPopoverPosition(menu.mounted, menu.triggerRef, {
     align: "start",
     panelWidth: USER_MENU_WIDTH,
@@ -37,8 +39,14 @@ export function UserMenu() {
         aria-label={t("Account menu for {{primaryLabel}}", { primaryLabel })}
         onClick={menu.toggle}
       >
-        <Avatar id={user.id} name={user.displayName} username={user.username} avatarUrl={user.avatarUrl} />
-        <span className="clip">{primaryLabel}</span>
+        {switchesLong ? (
+          <Spinner size="sm" />
+        ) : (
+          <Avatar id={user.id} name={user.displayName} username={user.username} avatarUrl={user.avatarUrl} />
+        )}
+        <span className="clip" aria-live="polite">
+          {switchesLong ? t("Switching account…") : primaryLabel}
+        </span>
       </button>
       {position && <UserMenuDropdown menu={menu} user={user} actions={actions} position={position} />}
       <UserMenuConfirmDialogs actions={actions} />
