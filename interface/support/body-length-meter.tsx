@@ -18,7 +18,7 @@ export function SupportBodyLengthMeter({ id, body }: { id: string; body: string 
   return (
     <span id={id} className="length-meter">
       {written > 0 && written < SUPPORT_TICKET_BODY_MIN && (
-        <span className="clip">{t(formatSupportTicketMinimumHint(SUPPORT_TICKET_BODY_MIN))}</span>
+        <span className="length-meter__hint">{t(formatSupportTicketMinimumHint(SUPPORT_TICKET_BODY_MIN))}</span>
       )}
       <span
         className={`num length-meter--${resolveSupportComposerCountTone(body.length, SUPPORT_TICKET_BODY_MAX)}`}

@@ -40,12 +40,33 @@ export function TasksActiveFilterChips() {
       ))}
       {filterProjectId && <ProjectChip projectId={filterProjectId} />}
       {count > 1 && (
-        <Button variant="ghost" size="sm" onClick={() => store.clearFilters()}>
+        <Button
+          variant="ghost"
+          size="sm"
+          onClick={() => {
+            focusFilterButton();
+            store.clearFilters();
+          }}
+        >
           {t("Clear all")}
         </Button>
       )}
     </div>
   );
+}
+
+const focusFilterButton = () => document.querySelector<HTMLElement>("[data-task-filter]")?.focus();
+
+/** A chip that goes would take the focus with it. */
+function passFocusOn(chip: HTMLElement) {
+  const chips = [...(chip.parentElement?.querySelectorAll<HTMLElement>(".ui-chip:enabled") ?? [])];
+  const index = chips.indexOf(chip);
+  const neighbour = chips[index + 1] ?? chips[index - 1];
+  if (neighbour) {
+    neighbour.focus();
+  } else {
+    focusFilterButton();
+  }
 }
 
 function ProjectChip({ projectId }: { projectId: string }) {
@@ -81,7 +102,10 @@ function FilterChip({ kind, label, color, locked = false, onRemove }: FilterChip
       selected
       icon={color && <i className="ui-dot" style={{ "--dot": color }} />}
       disabled={locked}
-      onClick={onRemove}
+      onClick={({ currentTarget }) => {
+        passFocusOn(currentTarget);
+        onRemove();
+      }}
     >
       <span className="sr">{t("Remove {{kind}} filter {{label}}", { kind, label })}</span>
       <span className="clip" aria-hidden="true">

@@ -28,6 +28,7 @@ export function TasksBarFilter() {
           <PanelButton
             ref={ref}
             icon="filter"
+            data-task-filter
             label={t("Filter")}
             aria-label={activeCount > 0 ? t("Filter, {{activeCount}} active", { activeCount }) : t("Filter")}
             onClick={toggle}

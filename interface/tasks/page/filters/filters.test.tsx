@@ -92,3 +92,13 @@ it("focuses the search on '/', except where that is text or part of another shor
   expect(document.activeElement).toBe(search);
   expect(fireEvent.keyDown(search, { key: "/" })).toBe(true);
 });
+
+it("passes the focus from a removed chip to its neighbour, and from the last one to the filter button", async () => {
+  await openFilters();
+  await press("#money");
+  await press("#bike");
+  await press("Remove tag filter bike");
+  expect(document.activeElement).toBe(button("Remove tag filter money"));
+  await press("Remove tag filter money");
+  expect(document.activeElement).toBe(button("Filter"));
+});
