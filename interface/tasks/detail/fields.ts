@@ -16,7 +16,9 @@ export function useTaskDetailPanelFields(task: Task) {
   const { updateTask } = useTaskStoreActions();
   const { toast } = useToast();
   const failures = {
-    isConflict: (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT",
+    // A text for a deleted task would count as unsaved work for good.
+    isConflict: (failure: unknown) =>
+      ["TASK_EDIT_CONFLICT", "TASK_NOT_FOUND"].includes(normalizeAuthIpcError(failure).code),
     report(failure: unknown) {
       const message = resolveErrorMessage(failure, "Could not save task");
       toast.error(message);

@@ -194,3 +194,35 @@ it.each(["New subtask", "Add tag", "Comment"])("keeps what stands in %j for its 
   await act(async () => store().deleteSelected());
   expect(hasUnsavedWork()).toBe(false);
 });
+
+it("says that the open task was archived elsewhere, and keeps the unsent comment for its return", async () => {
+  const { service, store, task } = await openPanel({ title: "Oil the chain" });
+  act(() => store().setComInput("Half a thought"));
+  service.change(task.id, { archivedAt: maja.createdAt });
+  await act(() => store().refresh());
+  await screen.findByText('Task "Oil the chain" archived');
+  expect(store().selectedId).toBeNull();
+  await act(async () => store().openTask(task.id));
+  await screen.findByDisplayValue("Half a thought");
+});
+
+it("closes without a second message when the open task is archived here", async () => {
+  const { service, store, task } = await openPanel();
+  await act(() => store().updateTask(task.id, { archivedAt: maja.createdAt }));
+  expect(store().selectedId).toBeNull();
+  expect(service.api.get).not.toHaveBeenCalled();
+});
+
+it("says that the open task was deleted elsewhere, and hands over what was typed", async () => {
+  const writeText = vi.fn(async () => {});
+  Object.defineProperty(navigator, "clipboard", { value: { writeText }, configurable: true });
+  const { service, store, task } = await openPanel();
+  act(() => store().setComInput("Half a thought"));
+  fireEvent.change(screen.getByLabelText("Task description"), { target: { value: "Too late" } });
+  service.stored.delete(task.id);
+  await act(() => store().refresh());
+  fireEvent.click(await screen.findByRole("button", { name: "Copy unsent text" }));
+  expect(writeText).toHaveBeenCalledWith("Half a thought");
+  expect(store().selectedId).toBeNull();
+  await waitFor(() => expect(hasUnsavedWork()).toBe(false), { timeout: 5000 });
+});

@@ -1,4 +1,7 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { toggleChecklistItem } from "@shared/productivity/checklist";
+import { copyTextToClipboard } from "../../base/clipboard";
 import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
@@ -9,11 +12,12 @@ import { deriveShowDueTime } from "../model/due-dates";
 import { buildCreateFromForm, createBlankTaskFormValues, type TaskFormValues } from "../model/form-values";
 import { formValuesForGroup } from "../model/group-moves";
 import { buildRecurringFromForm, validateRecurringScheduleDays } from "../model/recurring-payloads";
-import { recurringTaskCreatedToastMessage } from "../model/toast-messages";
+import { recurringTaskCreatedToastMessage, taskArchivedToastMessage } from "../model/toast-messages";
 import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextValue, TaskWrites } from "./context";
+import { getHiddenTaskIds } from "./deferred-deletes";
 import type { TaskStoreHost } from "./host";
 import { isTeamScope } from "./scope";
-import { resolveTaskId, steadyTaskKey } from "./task-ids";
+import { isPersistedTaskId, resolveTaskId, steadyTaskKey } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
 import { watchAccount } from "./write-queue";
 
@@ -29,6 +33,7 @@ const CLOSED: PanelState = {
   formError: null,
   isSavingForm: false,
 };
+const UNSENT_TEXT_OFFER_MS = 60_000;
 const NO_INPUTS: TaskPanelInputs = { subInput: "", tagInput: "", comInput: "" };
 
 const draftKey = (taskId: string, input: keyof TaskPanelInputs) => `${input}:${steadyTaskKey(taskId)}`;
@@ -79,6 +84,54 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     lookup.keepOnly(null);
     inputs.set(NO_INPUTS);
     set({ selectedId: null, isLoadingSelected: false, formError: null });
+  }
+
+  function closeIfOpen(id: string) {
+    if (isOpen(id)) {
+      closePanel();
+    }
+  }
+
+  function clearInputs() {
+    type("subInput", "");
+    type("tagInput", "");
+    type("comInput", "");
+  }
+
+  /** The open task has left the screen, and only the service knows why: a filter may just as well have taken it. */
+  async function explainAbsence(id: string) {
+    if (!isPersistedTaskId(id) || getHiddenTaskIds().has(id)) {
+      return;
+    }
+    const isStillMissed = () => onScreen && isOpen(id);
+    try {
+      const { archivedAt, title } = await window.tasks.get(id);
+      if (archivedAt && isStillMissed()) {
+        closePanel();
+        host().toast.info(taskArchivedToastMessage(title));
+      }
+    } catch (failure) {
+      if (normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND" && isStillMissed()) {
+        closeDeleted();
+      }
+    }
+  }
+
+  /** What was typed into it has no field to come back to, so it is offered for taking along. */
+  function closeDeleted() {
+    const { toast } = host();
+    const typed = Object.values(inputs.get())
+      .filter((text) => text.trim())
+      .join("\n");
+    clearInputs();
+    closePanel();
+    const copy = () =>
+      void copyTextToClipboard(typed).then(
+        () => toast.success(t("Text copied")),
+        () => toast.error(t("Could not copy the text")),
+      );
+    const offer = { action: { label: t("Copy unsent text"), onClick: copy }, durationMs: UNSENT_TEXT_OFFER_MS };
+    toast.error(t(getUserErrorMessage("TASK_NOT_FOUND")), typed ? offer : {});
   }
 
   function openForm(values: TaskFormValues) {
@@ -163,9 +216,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     deleteSelected() {
       const { selectedId } = get();
       if (selectedId) {
-        type("subInput", "");
-        type("tagInput", "");
-        type("comInput", "");
+        clearInputs();
         writes.deleteTask(selectedId);
         closePanel();
       }
@@ -197,6 +248,8 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     state,
     inputs,
     actions,
+    closeIfOpen,
+    explainAbsence,
     /** Answers how to tell it that its screen has gone. */
     mount() {
       onScreen = true;

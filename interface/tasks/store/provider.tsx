@@ -93,6 +93,13 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
     selectedId: panelState.selectedId,
   });
 
+  const missingId = selectedTask || panelState.isLoadingSelected ? null : selectedId;
+  useEffect(() => {
+    if (missingId) {
+      void panel.explainAbsence(missingId);
+    }
+  }, [missingId, panel]);
+
   useEffect(() => {
     if (status === "expired") {
       dropDeferredTaskDeletes();

@@ -14,7 +14,11 @@ import { isPersistedTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
 import { queueTaskUpdate } from "./task-updates";
 
-export function createTaskWrites(host: TaskStoreHost, lookup: TaskLookup): Omit<TaskWrites, "reorderTasks"> {
+export function createTaskWrites(
+  host: TaskStoreHost,
+  lookup: TaskLookup,
+  onArchived: (id: string) => void,
+): Omit<TaskWrites, "reorderTasks"> {
   const updateTask: TaskWrites["updateTask"] = (id, patch, { replaceInList = true } = {}) => {
     const teamId = lookup.teamOf(id);
     return queueTaskUpdate({
@@ -28,6 +32,9 @@ export function createTaskWrites(host: TaskStoreHost, lookup: TaskLookup): Omit<
         // The list of its new category or project may be cached, and would pass for fresh without it.
         if (patch.categoryId || patch.projectId) {
           commitTaskListChange(addTask(answer));
+        }
+        if (patch.archivedAt) {
+          onArchived(answer.id);
         }
         // It is back from the archive, and no list adds a task by itself.
         if (patch.archivedAt === null) {

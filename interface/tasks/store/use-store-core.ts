@@ -27,7 +27,12 @@ export function useStoreCore(
     const host = () => latest.current;
     const lookup = createTaskLookup(host);
     const { reorderTasks, resumeReorders } = createTaskReorder(host);
-    const writes = { ...createTaskWrites(host, lookup), ...createTaskItemWrites(host, lookup), reorderTasks };
+    const onArchived = (id: string): void => panel.closeIfOpen(id);
+    const writes = {
+      ...createTaskWrites(host, lookup, onArchived),
+      ...createTaskItemWrites(host, lookup),
+      reorderTasks,
+    };
     const panel = createTaskPanel({ host, lookup, writes, defaultProjectId: () => view.state.get().filterProjectId });
     const actions: TaskStoreActions = {
       ...writes,
