@@ -2,9 +2,10 @@ import { CACHE_MAX_AGE_MS, CACHE_STALE_MS, createStaleCache, type StaleCache } f
 
 const clearFunctions = new Set<() => void>();
 
-/** For every cache that holds a user's data, once, where it is made. */
-export function registerClearableCache(clear: () => void): void {
+/** For every cache that holds a user's data, once, where it is made. Answers its end, for one that has any. */
+export function registerClearableCache(clear: () => void): () => void {
   clearFunctions.add(clear);
+  return () => void clearFunctions.delete(clear);
 }
 
 let accountSession = 0;

@@ -3,6 +3,7 @@ import { createPortal } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { provided } from "../../base/provided";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
+import { registerClearableCache } from "../../data/client-caches";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import { RdIcon } from "../rd-icon";
@@ -34,6 +35,8 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     [queue],
   );
   useEffect(() => queue.stop, [queue]);
+  // Toasts name an account's things, and their "Undo" would act in the next one.
+  useEffect(() => registerClearableCache(queue.clear), [queue]);
   return (
     <ToastContext value={toasts}>
       {children}

@@ -98,6 +98,11 @@ export function createToastQueue() {
     },
     dismiss,
     remove,
+    clear() {
+      for (const { id } of stack) {
+        remove(id);
+      }
+    },
     pause(id: string) {
       clearTimeout(countdowns.get(id)?.step);
     },
