@@ -30,7 +30,7 @@ import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
 import { projects } from "./project-records";
-import { tasks } from "./task-records";
+import { mayChangeTask, tasks } from "./task-records";
 
 const accounts = new Records("figma-accounts", figmaTeamConnectionSchema.extend({ id }), {
   missing: "FIGMA_NOT_CONNECTED",
@@ -121,9 +121,12 @@ export function addFigmaLink(links: readonly FigmaLink[], body: CreateFigmaLinkR
 }
 
 /** Adds and removes links on one kind of record, personal or a team's. */
-function linksOn<Rec extends { id: string; figmaLinks: FigmaLink[] }, Draft>(records: Records<Rec, Draft>) {
+function linksOn<Rec extends { id: string; figmaLinks: FigmaLink[] }, Draft>(
+  records: Records<Rec, Draft>,
+  may = mayChange,
+) {
   const change = (call: Caller, next: (links: readonly FigmaLink[]) => FigmaLink[]) => {
-    const row = records.reach(call, mayChange);
+    const row = records.reach(call, may);
     return records.change(call.service, row, { figmaLinks: next(row.record.figmaLinks) });
   };
   return {
@@ -137,7 +140,7 @@ function linksOn<Rec extends { id: string; figmaLinks: FigmaLink[] }, Draft>(rec
   };
 }
 
-const taskLinks = linksOn(tasks);
+const taskLinks = linksOn(tasks, mayChangeTask);
 const projectLinks = linksOn(projects);
 
 export const figmaRoutes = [

@@ -11,11 +11,11 @@ import { goals } from "./goals";
 import { habits } from "./habits";
 import { notes } from "./notes";
 import { changeAttachments } from "./support";
-import { tasks } from "./task-records";
+import { mayChangeTask, tasks } from "./task-records";
 import { addTeamFile } from "./team-files";
 
 function attachToTask(call: Call<typeof uploadsApi.operations.toTask>) {
-  const row = tasks.reach(call, mayChange);
+  const row = tasks.reach(call, mayChangeTask);
   return tasks.change(call.service, row, { attachments: [...row.record.attachments, call.body] });
 }
 

@@ -2,14 +2,13 @@ import { githubConnectApi, githubIntegrationApi } from "@shared/api/github-integ
 import { id } from "@shared/common/fields";
 import { TASK_GITHUB_LINK_MAX } from "@shared/common/limits";
 import { githubConnectionStatusSchema, parseGithubItemUrl } from "@shared/integrations/github";
-import { mayChange } from "../access";
 import { outsideAccounts } from "../outside/accounts";
 import { GITHUB_ACCOUNT, ITEMS, linkTo, REPOS } from "../outside/github-content";
 import { withLink } from "../outside/links";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
-import { tasks, unlinkFromTask } from "./task-records";
+import { mayChangeTask, tasks, unlinkFromTask } from "./task-records";
 
 const accounts = new Records("github-accounts", githubConnectionStatusSchema.extend({ id }), {
   missing: "GITHUB_NOT_CONNECTED",
@@ -49,7 +48,7 @@ export const githubRoutes = [
     },
     linkToTask(call) {
       const { service, body } = call;
-      const row = tasks.reach(call, mayChange);
+      const row = tasks.reach(call, mayChangeTask);
       requireAccount(call);
       const wanted = "url" in body ? (parseGithubItemUrl(body.url) ?? refuse(400, "GITHUB_URL_INVALID")) : body;
       if (!REPOS.some(({ fullName }) => fullName === wanted.repoFullName)) {

@@ -1,7 +1,6 @@
 import { integrationsApi } from "@shared/api/integrations";
 import { MESSAGE_DRIVE_LINK_MAX, TASK_DRIVE_LINK_MAX } from "@shared/common/limits";
 import type { DriveLink } from "@shared/productivity/task-links";
-import { mayChange } from "../access";
 import { nameOf } from "../accounts";
 import { newId } from "../ids";
 import { without } from "../listing";
@@ -9,7 +8,7 @@ import { withLink } from "../outside/links";
 import { serve } from "../routes";
 import { calendarConnectRoutes, calendarHandlers } from "./calendars";
 import { changeMessageFiles } from "./channel-messages";
-import { tasks, unlinkFromTask } from "./task-records";
+import { mayChangeTask, tasks, unlinkFromTask } from "./task-records";
 import { teamFiles } from "./team-files";
 
 type Links = readonly DriveLink[];
@@ -26,7 +25,7 @@ export const integrationRoutes = [
     ...calendarHandlers,
 
     linkDriveFileToTask(call) {
-      const row = tasks.reach(call, mayChange);
+      const row = tasks.reach(call, mayChangeTask);
       const driveLinks = addLink(row.record.driveLinks, call.body, TASK_DRIVE_LINK_MAX);
       return tasks.change(call.service, row, { driveLinks });
     },

@@ -1,11 +1,11 @@
 import type { tasksApi } from "@shared/api/tasks";
 import { taskDependencySchema } from "@shared/productivity/task-dependencies";
-import { mayChange, mayRead } from "../access";
+import { mayRead } from "../access";
 import { Records } from "../records";
 import { Refusal, refuse } from "../refusal";
 import type { Handlers } from "../routes";
 import type { Service } from "../state";
-import { tasks } from "./task-records";
+import { mayChangeTask, tasks } from "./task-records";
 
 const dependencies = new Records("task-dependencies", taskDependencySchema, {
   missing: "DEPENDENCY_NOT_FOUND",
@@ -36,7 +36,7 @@ export const dependencyHandlers: Pick<Handlers<typeof tasksApi>, DependencyOpera
 
   createDependency(call) {
     const { service, body, id: successorId } = call;
-    const { owner, team } = tasks.reach(call, mayChange);
+    const { owner, team } = tasks.reach(call, mayChangeTask);
     tasks.reach(call, mayRead, body.predecessorId);
     if (body.predecessorId === successorId) {
       return refuse(400, "SELF_DEPENDENCY");
@@ -51,7 +51,7 @@ export const dependencyHandlers: Pick<Handlers<typeof tasksApi>, DependencyOpera
   },
 
   deleteDependency(call) {
-    const { id } = tasks.reach(call, mayChange).record;
+    const { id } = tasks.reach(call, mayChangeTask).record;
     const row = of(call.service, "successorId", id).find(({ record }) => record.id === call.path.dependencyId);
     dependencies.remove(call.service, row ?? refuse(404, "DEPENDENCY_NOT_FOUND"));
     return { message: "Dependency removed" };
@@ -62,7 +62,7 @@ export const dependencyHandlers: Pick<Handlers<typeof tasksApi>, DependencyOpera
     const conflicts = [];
     for (const { taskId, ...dates } of call.body.updates) {
       try {
-        const { startDate, dueDate } = tasks.change(call.service, tasks.reach(call, mayChange, taskId), dates);
+        const { startDate, dueDate } = tasks.change(call.service, tasks.reach(call, mayChangeTask, taskId), dates);
         updated.push({ taskId, startDate, dueDate });
       } catch (error) {
         if (!(error instanceof Refusal)) {

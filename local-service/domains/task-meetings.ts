@@ -3,18 +3,17 @@ import type { tasksApi } from "@shared/api/tasks";
 import { TASK_MEETING_LINK_MAX } from "@shared/common/limits";
 import { parseMeetingUrl } from "@shared/integrations/meetings";
 import type { MeetingLink } from "@shared/productivity/task-links";
-import { mayChange } from "../access";
 import { timeOf } from "../day-keys";
 import { newId } from "../ids";
 import { withLink } from "../outside/links";
 import { refuse } from "../refusal";
 import type { Call, Caller, Handlers } from "../routes";
 import { calendarAccounts } from "./calendars";
-import { tasks, unlinkFromTask } from "./task-records";
+import { mayChangeTask, tasks, unlinkFromTask } from "./task-records";
 
 function addLink(call: Caller, address: string, source: MeetingLink["source"]) {
   const { url: joinUrl, provider } = parseMeetingUrl(address) ?? refuse(400, "MEETING_LINK_URL_INVALID");
-  const row = tasks.reach(call, mayChange);
+  const row = tasks.reach(call, mayChangeTask);
   const link = { id: newId(), provider, joinUrl, source, createdAt: new Date().toISOString() };
   const meetingLinks = withLink<MeetingLink>(row.record.meetingLinks, link, (one) => one.joinUrl, {
     duplicate: "MEETING_LINK_DUPLICATE",
@@ -41,7 +40,7 @@ const PROVIDERS = {
 } as const;
 
 function createMeeting(call: Call<typeof tasksApi.operations.createMeeting>) {
-  const { startDate, dueDate } = tasks.reach(call, mayChange).record;
+  const { startDate, dueDate } = tasks.reach(call, mayChangeTask).record;
   const account = calendarAccounts.get({ ...call, team: null, id: call.body.connectionId });
   const { revoked, newRoom } = PROVIDERS[account.provider];
   if (account.health !== "active") {

@@ -39,7 +39,7 @@ export const mayDeleteTask: typeof mayDelete = (row, userId, role) =>
 export const unlinkFromTask =
   (field: "driveLinks" | "githubLinks" | "meetingLinks", missing: ErrorCode) =>
   (call: Caller & { path: { linkId: string } }) => {
-    const row = tasks.reach(call, mayChange);
+    const row = tasks.reach(call, mayChangeTask);
     return tasks.change(call.service, row, {
       [field]: without<{ id: string }>(row.record[field], call.path.linkId, missing),
     });
