@@ -5,7 +5,7 @@ import { expect, it, vi } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, openDesk, openedOutside, pickFile } from "./client";
-import { openTask, storedTask, storedTasks, taskElement } from "./task-screens";
+import { openTask, storedTask, storedTasks, taskElement } from "./task-steps";
 import { showTeamTasks } from "./teams";
 
 const FILE_INPUT = ".attachment-panel input[type=file]";

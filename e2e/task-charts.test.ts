@@ -4,7 +4,7 @@ import { failures } from "../local-service/controls";
 import { findSeriousFaults } from "./accessibility";
 import { A_TASK, openDesk } from "./client";
 import { settle, showRoute } from "./controls";
-import { countTaskWrites, storedTask, taskElement } from "./task-screens";
+import { countTaskWrites, storedTask, taskElement } from "./task-steps";
 import { showTeamTasks } from "./teams";
 
 const UNDATED = "Fix the squeaking kitchen door";

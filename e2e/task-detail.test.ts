@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, type Desk, openDesk } from "./client";
 import { showRoute } from "./controls";
-import { expectStored, openTask, storedTasks, taskElement, taskPane } from "./task-screens";
+import { expectStored, openTask, storedTasks, taskElement, taskPane } from "./task-steps";
 
 const CAKE = "Bake the cake for Elsa’s birthday";
 

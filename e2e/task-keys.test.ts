@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { A_TASK, openDesk } from "./client";
-import { openTask, taskElement, taskPane } from "./task-screens";
+import { openTask, taskElement, taskPane } from "./task-steps";
 
 const BOOKS = "Return library books";
 

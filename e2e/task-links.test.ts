@@ -2,7 +2,7 @@ import type { Locator, Page } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, type Client, openDesk, openedOutside } from "./client";
-import { openTask, taskElement, taskPane } from "./task-screens";
+import { openTask, taskElement, taskPane } from "./task-steps";
 import { findTeamId, showTeamTasks } from "./teams";
 
 const READ_ONLY = "maja.lindqvist@example.com";

@@ -4,7 +4,7 @@ import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, isStreamUp, openDesk } from "./client";
-import { expectStored, openTask, replaceTasks, taskElement, taskPane, titlesIn } from "./task-screens";
+import { expectStored, openTask, replaceTasks, taskElement, taskPane, titlesIn } from "./task-steps";
 import { showTeamTasks } from "./teams";
 
 const errorToast = (page: Page, text: string | RegExp) => page.locator(".ui-toast--error", { hasText: text });

@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { addNora, chooseInUserMenu, type Desk, openDesk, showTasks } from "./client";
 import { showRoute } from "./controls";
-import { replaceTasks, showView, storedTasks, taskElement, titlesIn } from "./task-screens";
+import { replaceTasks, showView, storedTasks, taskElement, titlesIn } from "./task-steps";
 import { findTeamId } from "./teams";
 
 const FIVE = ["One", "Two", "Three", "Four", "Five"];

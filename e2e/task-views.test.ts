@@ -13,7 +13,7 @@ import {
   storedTasks,
   taskElement,
   titlesIn,
-} from "./task-screens";
+} from "./task-steps";
 
 const FIVE = ["One", "Two", "Three", "Four", "Five"];
 

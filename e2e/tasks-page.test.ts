@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { findSeriousFaults } from "./accessibility";
 import { A_TASK, openDesk } from "./client";
 import { settle, showRoute } from "./controls";
-import { chooseOption, storedTask, titlesIn } from "./task-screens";
+import { chooseOption, storedTask, titlesIn } from "./task-steps";
 
 it("filters, keeps the filter as a preset, and orders the list", async () => {
   const desk = await openDesk();

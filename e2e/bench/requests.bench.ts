@@ -1,6 +1,6 @@
 import { it } from "vitest";
 import { openDesk, showTasks, signIn } from "../client";
-import { dragTask, groupTasksBy } from "../task-screens";
+import { dragTask, groupTasksBy } from "../task-steps";
 import { printTable } from "./figures";
 
 const TASKS = 5000;

@@ -1,7 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { showRoute } from "../controls";
-import { groupTasksBy } from "../task-screens";
+import { groupTasksBy } from "../task-steps";
 import { showTeamTasks } from "../teams";
 import type { Measure } from "./main-thread";
 

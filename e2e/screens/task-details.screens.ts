@@ -1,5 +1,5 @@
 import type { Page } from "playwright-core";
-import { openTask, taskPane } from "../task-screens";
+import { openTask, taskPane } from "../task-steps";
 import { showTeamTasks } from "../teams";
 import { addCrowdedTask, CROWDED_TITLE } from "./crowded-task";
 import { walk } from "./walk";

@@ -1,7 +1,7 @@
 import { failures } from "../../local-service/controls";
 import { A_TASK } from "../client";
 import { showRoute } from "../controls";
-import { groupTasksBy, taskElement } from "../task-screens";
+import { groupTasksBy, taskElement } from "../task-steps";
 import { showTeamTasks } from "../teams";
 import { addCrowdedTask, CROWDED_TITLE } from "./crowded-task";
 import { walk } from "./walk";

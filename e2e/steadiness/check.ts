@@ -1,6 +1,6 @@
 import { expect } from "vitest";
 import { NORA } from "../client";
-import { taskPane, titlesIn } from "../task-screens";
+import { taskPane, titlesIn } from "../task-steps";
 import type { Deed } from "./ledger";
 import { NORAS_TASK, PLAN, type Workday } from "./workday";
 

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { expect } from "vitest";
 import { failures } from "../../local-service/controls";
 import { signIn } from "../client";
-import { taskPane } from "../task-screens";
+import { taskPane } from "../task-steps";
 import { ALWAYS, type Fault } from "./fault";
 import type { Workday } from "./workday";
 

@@ -1,6 +1,6 @@
 import { expect } from "vitest";
 import { showTasks } from "../client";
-import { titlesIn } from "../task-screens";
+import { titlesIn } from "../task-steps";
 import { ALWAYS, type Fault } from "./fault";
 import { NORAS_TASK, type Workday } from "./workday";
 

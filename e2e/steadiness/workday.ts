@@ -2,7 +2,7 @@ import { type Task, taskSchema } from "@shared/productivity/tasks";
 import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { type Client, chooseInUserMenu, type Desk, NORA, openDesk, showTasks, signIn } from "../client";
-import { openTask, replaceTasks, taskElement, taskPane } from "../task-screens";
+import { openTask, replaceTasks, taskElement, taskPane } from "../task-steps";
 import { type Deed, Ledger } from "./ledger";
 
 /** Is written on and commented all day. */
