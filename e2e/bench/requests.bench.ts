@@ -4,75 +4,96 @@ import { dragTask, groupTasksBy } from "../task-steps";
 import { printTable } from "./figures";
 
 const TASKS = 5000;
+/** The first drag writes nearly every task, a hundred in five seconds. */
+const DRAG_TASKS = 300;
 const BURST = 50;
 /** Longer than any rest between two reads or two stints of writes. */
 const QUIET_MS = 7000;
 /** Longer than the read that follows own writes may wait. */
 const LATE_MS = 32_000;
 
-it("asks the service about 5,000 tasks", { timeout: 900_000 }, async () => {
+async function startCounting(tasks: number) {
   const desk = await openDesk();
   const { service, user } = desk;
   // All in the first position, as tasks are until somebody drags one.
-  await service.addTasks({ email: user.email, count: TASKS, record: { position: 0 } });
+  await service.addTasks({ email: user.email, count: tasks, record: { position: 0 } });
   const { page } = await desk.start();
   page.setDefaultTimeout(120_000);
-  const rows = page.locator(".tm-row");
 
   async function counts() {
     const seen = (await service.requests()).filter(({ path }) => /^\/tasks(\/|$)/.test(path));
     const reads = seen.filter(({ method }) => method === "GET").length;
     return { reads, writes: seen.length - reads };
   }
-  async function untilQuiet() {
-    let before: string;
-    do {
-      before = JSON.stringify(await counts());
-      await page.waitForTimeout(QUIET_MS);
-    } while (before !== JSON.stringify(await counts()));
-  }
+  let wroteAt = Number.NEGATIVE_INFINITY;
   const table: Record<string, { reads: number; writes: number }> = {};
-  async function count(name: string, step: () => Promise<unknown>) {
+
+  /** Until the service is left in peace; with `late`, also until the read that follows the last write is due. */
+  async function count(name: string, step: () => Promise<unknown>, { late = false } = {}) {
     const before = await counts();
     await step();
-    await untilQuiet();
-    const after = await counts();
+    let after = before;
+    let askedAt = Date.now();
+    while (Date.now() < Math.max(askedAt + QUIET_MS, late ? wroteAt + LATE_MS : 0)) {
+      await page.waitForTimeout(250);
+      const now = await counts();
+      if (now.writes > after.writes) {
+        wroteAt = Date.now();
+      }
+      if (now.reads + now.writes > after.reads + after.writes) {
+        askedAt = Date.now();
+      }
+      after = now;
+    }
     table[name] = { reads: after.reads - before.reads, writes: after.writes - before.writes };
   }
-  async function renameElsewhere(title: string, id: string) {
-    await service.change({ collection: "tasks", id, changes: { title } });
-  }
-  const complete = () => rows.nth(2).locator(".tm-row__check").click();
 
   await count("the first read", async () => {
     await signIn(page, user);
     await showTasks(page, "Overdue");
   });
+  return { service, page, rows: page.locator(".tm-row"), count, table };
+}
+
+async function countEdits() {
+  const { service, page, rows, count, table } = await startCounting(TASKS);
   const id = (await rows.first().getAttribute("data-task-id")) ?? "";
+  const renameElsewhere = (title: string) => service.change({ collection: "tasks", id, changes: { title } });
 
   await count("one edit elsewhere", async () => {
-    await renameElsewhere("Renamed", id);
+    await renameElsewhere("Renamed");
     await page.getByText("Renamed").waitFor();
   });
   await count(`${BURST} edits elsewhere, ten a second`, async () => {
     for (let edit = 1; edit <= BURST; edit += 1) {
-      await renameElsewhere(`Renamed ${edit} times`, id);
+      await renameElsewhere(`Renamed ${edit} times`);
       await page.waitForTimeout(100);
     }
     await page.getByText(`Renamed ${BURST} times`).waitFor();
   });
-  await count("one own edit", complete);
-  await count("… and in the half minute after it", () => page.waitForTimeout(LATE_MS - QUIET_MS));
-  await count("ten own edits, one a second, and the half minute after them", async () => {
+  await count("ten own edits, one a second", async () => {
     for (let edit = 0; edit < 10; edit += 1) {
-      await complete();
+      await rows.nth(2).locator(".tm-row__check").click();
       await page.waitForTimeout(1000);
     }
-    await page.waitForTimeout(LATE_MS - QUIET_MS);
   });
+  await count("… and in the half minute after them", async () => {}, { late: true });
+  return table;
+}
 
+async function countDrags() {
+  const { page, rows, count, table } = await startCounting(DRAG_TASKS);
   await groupTasksBy(page, "None");
-  await count("the first drag", () => dragTask(page, rows.nth(1), rows.nth(6)));
+  await count("the first drag, and the half minute after it", () => dragTask(page, rows.nth(1), rows.nth(6)), {
+    late: true,
+  });
   await count("the next drag", () => dragTask(page, rows.nth(1), rows.nth(8)));
-  printTable("Requests among 5,000 tasks", table);
+  return table;
+}
+
+it("counts the requests about tasks", { timeout: 300_000 }, async () => {
+  // Side by side: both mostly wait, and only count.
+  const [edits, drags] = await Promise.all([countEdits(), countDrags()]);
+  printTable("Requests among 5,000 tasks", edits);
+  printTable(`Requests among ${DRAG_TASKS} tasks`, drags);
 });
