@@ -11,6 +11,7 @@ import { watchAccount } from "../store/write-queue";
 
 export type TaskCategoryOption = Pick<TaskCategory, "id" | "name" | "color">;
 type Options = readonly TaskCategoryOption[];
+type Change = (options: Options) => Options;
 
 /** By life context. */
 export const taskCategoryCache = createAccountCache<Options>();
@@ -20,6 +21,21 @@ export const DEFAULT_CATEGORIES: Options = TASK_CATEGORIES;
 
 const toOption = ({ id, name, color }: TaskCategory): TaskCategoryOption => ({ id, name, color });
 
+/** The reads under way, each with the writes that were answered since it began: it may have been served before them. */
+const reads = new Set<{ lifeContext: LifeContext; meanwhile: Change[] }>();
+
+async function fetchCategories(lifeContext: LifeContext): Promise<Options> {
+  const meanwhile: Change[] = [];
+  const read = { lifeContext, meanwhile };
+  reads.add(read);
+  try {
+    const fetched: Options = (await window.tasks.listCategories({ lifeContext })).categories.map(toOption);
+    return meanwhile.reduce((options, change) => change(options), fetched);
+  } finally {
+    reads.delete(read);
+  }
+}
+
 export function useTaskCategories(lifeContext: LifeContext, isAuthenticated: boolean) {
   const { data, setData, isLoading, isRefreshing, error, refresh } = useStaleResource({
     cache: taskCategoryCache,
@@ -27,7 +43,7 @@ export function useTaskCategories(lifeContext: LifeContext, isAuthenticated: boo
     initial: DEFAULT_CATEGORIES,
     fallback: () => DEFAULT_CATEGORIES,
     enabled: isAuthenticated,
-    fetcher: async () => (await window.tasks.listCategories({ lifeContext })).categories.map(toOption),
+    fetcher: () => fetchCategories(lifeContext),
   });
   useSyncInvalidation((_, change) => {
     // Also those of the workspace that isn't shown: they would pass for fresh on the way back to it.
@@ -46,6 +62,11 @@ export function useTaskCategories(lifeContext: LifeContext, isAuthenticated: boo
       const context = shownContext.current;
       const isSameAccount = watchAccount();
       const answer = await request;
+      for (const read of reads) {
+        if (isSameAccount() && read.lifeContext === context) {
+          read.meanwhile.push((options) => change(options, answer));
+        }
+      }
       if (isSameAccount() && context === shownContext.current) {
         setData((options) => change(options, answer));
       } else {
