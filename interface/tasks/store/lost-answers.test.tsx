@@ -41,3 +41,14 @@ it.each([
   await writeBoth();
   expect(counts()).toEqual([3, 3]);
 });
+
+it("takes no other task of the same title for the one whose answer was lost", async () => {
+  const { store, service } = await renderWithTasks(null, { tasks: [] });
+  const create = (priority: "low" | "high") =>
+    settle(() => void store().createTask({ title: "Call", status: "todo", priority }).catch(ignore));
+  service.api.create.mockRejectedValueOnce({ code: "NETWORK_ERROR", message: "No answer" });
+  await create("low");
+  await create("high");
+  await create("low");
+  expect([...service.stored.values()].map(({ priority }) => priority)).toEqual(["high", "low"]);
+});

@@ -13,7 +13,7 @@ import { showPlaceholder } from "./pending-changes";
 import { buildOptimisticTask } from "./placeholders";
 import { isTeamScope } from "./scope";
 import { withTaskSyncGuard } from "./sync-guard";
-import { createTempTaskId, noteStoredTaskId } from "./task-ids";
+import { createTempTaskId, noteStoredTaskId, wasMadeHere } from "./task-ids";
 import { enqueueTaskWrite, watchAccount } from "./write-queue";
 
 export function createTaskCreation(
@@ -47,7 +47,10 @@ export function createTaskCreation(
         const { tasks } = await (teamId
           ? window.tasks.listByTeam(teamId, { lifeContext })
           : window.tasks.list({ lifeContext, q: data.title }));
-        return tasks.find((task) => task.title === data.title && task.userId === user?.id && isNew(task));
+        // One that another write of this window was answered with is that write's.
+        return tasks.find(
+          (task) => task.title === data.title && task.userId === user?.id && isNew(task) && !wasMadeHere(task.id),
+        );
       },
     };
 
