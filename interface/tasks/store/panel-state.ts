@@ -17,7 +17,8 @@ import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextVal
 import { getHiddenTaskIds } from "./deferred-deletes";
 import type { TaskStoreHost } from "./host";
 import { isTeamScope } from "./scope";
-import { isPersistedTaskId, resolveTaskId, steadyTaskKey } from "./task-ids";
+import { draftKey } from "./task-drafts";
+import { isPersistedTaskId, resolveTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
 import { watchAccount } from "./write-queue";
 
@@ -35,8 +36,6 @@ const CLOSED: PanelState = {
 };
 const UNSENT_TEXT_OFFER_MS = 60_000;
 const NO_INPUTS: TaskPanelInputs = { subInput: "", tagInput: "", comInput: "" };
-
-const draftKey = (taskId: string, input: keyof TaskPanelInputs) => `${input}:${steadyTaskKey(taskId)}`;
 
 /** The field has one line, and would drop a line break. */
 const inFrontOf = (text: string, rest = "") => (rest ? `${text} ${rest}` : text);

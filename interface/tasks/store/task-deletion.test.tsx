@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
+
 import { fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
-import { finishPendingWrites } from "../../data/pending-writes";
+import { finishPendingWrites, hasUnsavedWork, releaseHeldWrites } from "../../data/pending-writes";
 import { maja } from "../../testing/bridge";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
@@ -139,4 +140,16 @@ it("leaves out, and tells of, what the user may not delete", async () => {
   screen.getByText('Task "Mine" deleted');
   await settle(finishPendingWrites);
   expect(service.api.deleteForTeam.mock.calls).toEqual([[teamId, A]]);
+});
+
+it("keeps what was typed at a task while its delete can be undone, and no longer", async () => {
+  const id = testId(1);
+  const { store } = await renderWithTasks(null, { tasks: [makeTask({ id })] });
+  await settle(() => store().openTask(id));
+  await settle(() => store().setComInput("Half a thought"));
+  await settle(() => store().deleteTask(id));
+  expect(hasUnsavedWork()).toBe(true);
+
+  await settle(() => void releaseHeldWrites());
+  expect(hasUnsavedWork()).toBe(false);
 });

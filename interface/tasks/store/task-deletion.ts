@@ -10,6 +10,7 @@ import type { TaskStoreHost } from "./host";
 import { forgetImportedTask } from "./imported-tasks";
 import { commitTaskListChange } from "./list-caches";
 import { removeTasks } from "./list-changes";
+import { forgetTaskDrafts } from "./task-drafts";
 import { isPersistedTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
 import { enqueueTaskWrite, throwUnlessDeleted, watchAccount } from "./write-queue";
@@ -64,4 +65,4 @@ const deleteNow = (taskId: string, teamId: string | null | undefined) =>
     const request = teamId ? window.tasks.deleteForTeam(teamId, id) : window.tasks.delete(id);
     await withTaskEcho(teamId ?? null, request).catch(throwUnlessDeleted);
     commitTaskListChange(removeTasks(new Set([id])));
-  });
+  }).then(() => forgetTaskDrafts(taskId));
