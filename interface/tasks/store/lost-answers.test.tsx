@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
+import { makeOnce } from "./lost-answers";
 
 const ID = testId(1);
 const ignore = () => {};
@@ -51,4 +53,14 @@ it("takes no other task of the same title for the one whose answer was lost", as
   await create("high");
   await create("low");
   expect([...service.stored.values()].map(({ priority }) => priority)).toEqual(["high", "low"]);
+});
+
+it("doesn't take the next account's write for a repetition", async () => {
+  const write = { key: "Call", known: [], findMade: vi.fn(async () => "found") };
+  const leaveUnanswered = () => {
+    clearClientDataCaches();
+    return Promise.reject({ code: "NETWORK_ERROR", message: "" });
+  };
+  await makeOnce({ ...write, send: leaveUnanswered }).catch(ignore);
+  expect(await makeOnce({ ...write, send: async () => "sent" })).toBe("sent");
 });

@@ -40,7 +40,7 @@ export async function makeOnce<Answer>({ key, known, send, findMade }: Making<An
     unanswered.delete(key);
     return answer;
   } catch (failure) {
-    if (isServerUnreachableError(failure)) {
+    if (isServerUnreachableError(failure) && isSameAccount()) {
       unanswered.set(key, first);
     }
     throw failure;
