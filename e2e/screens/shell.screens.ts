@@ -1,3 +1,4 @@
+import { expect } from "vitest";
 import { failures } from "../../local-service/controls";
 import { chooseInUserMenu } from "../client";
 import { showRoute } from "../controls";
@@ -134,7 +135,15 @@ walk("full archive", async ({ desk, page, picture }) => {
   await picture("archive-incomplete");
   await desk.service.letBe();
   await page.getByRole("button", { name: "Try again" }).click();
-  await page.getByRole("checkbox", { name: "Select Learn to sail" }).click();
+  // Only the rows in sight are drawn.
+  const goal = page.getByRole("checkbox", { name: "Select Learn to sail" });
+  await expect
+    .poll(async () => {
+      await page.getByRole("checkbox").last().scrollIntoViewIfNeeded();
+      return goal.count();
+    })
+    .toBe(1);
+  await goal.click();
   await picture("archive-scrolled");
   await page.getByRole("searchbox").focus();
   await page.keyboard.type("zzz");
