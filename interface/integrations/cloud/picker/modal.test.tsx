@@ -138,8 +138,11 @@ it("goes up one level, with one toast, from a folder that has vanished", async (
   );
   await pressWhenShown("Open Outer");
   await pressWhenShown("Open Inner");
-  expect(await screen.findAllByText("That Dropbox file or folder could not be found.")).toHaveLength(1);
-  expect(screen.getByRole("navigation").textContent).toBe("Dropbox/Outer");
+  const told = () => screen.findAllByText("That Dropbox file or folder could not be found.");
+  await told();
+  // A toast is drawn a moment before the picker follows.
+  await waitFor(() => expect(screen.getByRole("navigation").textContent).toBe("Dropbox/Outer"));
+  expect(await told()).toHaveLength(1);
 });
 
 it("keeps a selection across pages and searches, up to the maximum, and fetches each page once", async () => {
