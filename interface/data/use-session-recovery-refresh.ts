@@ -1,4 +1,4 @@
-import { type RefObject, useEffect } from "react";
+import { type RefObject, useLayoutEffect } from "react";
 import { useLatest } from "../base/use-latest";
 import { subscribeSessionReauthenticated, subscribeSessionRecovery } from "./session-buses";
 
@@ -10,7 +10,8 @@ interface ReauthRefresh {
 /** Retries when the session or the network is back, and fetches anew when the user had to sign in again. */
 export function useSessionRecoveryRefresh(refresh: () => unknown, enabled: boolean, reauth?: ReauthRefresh): void {
   const latest = useLatest({ refresh, enabled, reauth });
-  useEffect(() => {
+  // From the moment a "Try again" is on screen, it must be heard.
+  useLayoutEffect(() => {
     const endReauthentication = subscribeSessionReauthenticated(() => {
       const { reauth } = latest.current;
       if (reauth?.enabled) {
