@@ -9,7 +9,7 @@ export const FIRST_PAGE_LIMIT_KB = 200;
 export const OWN_SCRIPT_LIMIT_KB = 150;
 
 /** Whatever these fetch on demand is a page. */
-const PAGE_TABLES = /\/(app\/routes\.tsx|shell\/routes\/pages\.ts)$/;
+const PAGE_TABLES = /\/(start\/routes\.tsx|shell\/routes\/pages\.ts)$/;
 
 export interface ScriptSize {
   /** Compressed. */
@@ -59,7 +59,7 @@ export async function measureScripts() {
     return [...needed];
   }
 
-  const start = "app/main.tsx";
+  const start = "start/main.tsx";
   const window = "routes/authenticated-routes.tsx";
   const pagesOver = (frame: Chunk[], table: string) =>
     (pagesByTable.get(table) ?? []).map((page) => ({

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { AUTHENTICATED_ROUTE_PATTERNS } from "../interface/shell/routes/table";
+import { AUTHENTICATED_ROUTE_PATTERNS } from "../interface/app/routes/table";
 import { findSeriousFaults } from "./accessibility";
 import { A_TASK, openDesk } from "./client";
 import { settle, showRoute } from "./controls";

@@ -1,21 +1,55 @@
 import { posix } from "node:path";
 import { expect, it } from "vitest";
 
-const SOURCES = import.meta.glob<string>(["./{base,data,kit}/**/*.{ts,tsx}", "!**/*.test.*"], {
+const SOURCES = import.meta.glob<string>(["./*/**/*.{ts,tsx}", "!**/*.test.*"], {
   query: "?raw",
   import: "default",
   eager: true,
 });
 
-/** From the lowest. Every other folder lies above them. */
-const FLOORS = ["base", "data", "kit"];
+/** From the lowest. Rooms of one floor don't import each other. */
+const FLOORS = [
+  ["base"],
+  ["data"],
+  ["kit"],
+  ["app"],
+  ["auth"],
+  ["core/teams"],
+  [
+    "core/attachments",
+    "core/calendar",
+    "core/calls",
+    "core/company",
+    "core/inbox",
+    "core/personal",
+    "core/planning",
+    "core/projects",
+    "core/settings",
+    "core/trust-safety",
+  ],
+  ["integrations", "support"],
+  ["tasks"],
+  ["personal", "projects", "notes", "messaging"],
+  ["today", "calls", "workspace", "archive"],
+  ["calendar", "teams"],
+  ["company"],
+  ["automations", "inbox"],
+  ["settings"],
+  ["shell"],
+  ["start"],
+  ["testing"],
+];
 
-function floorOf(path: string): number {
-  const floor = FLOORS.indexOf(posix.normalize(path).split("/")[0] ?? "");
-  return floor === -1 ? FLOORS.length : floor;
-}
+const roomOf = (path: string) => /^(core\/)?[^/]+/.exec(posix.normalize(path))?.[0] ?? "";
+const floorOf = (path: string) => FLOORS.findIndex((rooms) => rooms.includes(roomOf(path)));
+const isAllowed = (file: string, imported: string) =>
+  roomOf(imported) === roomOf(file) || floorOf(imported) < floorOf(file) || imported.endsWith("/placeholder-page");
 
-it("lets nothing that all screens stand on import what stands on it", () => {
+it("has a floor for every file", () => {
+  expect(Object.keys(SOURCES).filter((file) => floorOf(file) === -1)).toEqual([]);
+});
+
+it("lets a room import only from lower floors", () => {
   const imports = Object.entries(SOURCES).flatMap(([file, source]) =>
     [...source.matchAll(/(?:from |import |import\()"(\.[^"]*)"/g)].map(([, path = ""]) => ({
       file,
@@ -23,5 +57,5 @@ it("lets nothing that all screens stand on import what stands on it", () => {
     })),
   );
   expect(imports).not.toEqual([]);
-  expect(imports.filter(({ file, imported }) => floorOf(imported) > floorOf(file))).toEqual([]);
+  expect(imports.filter(({ file, imported }) => !isAllowed(file, imported))).toEqual([]);
 });

@@ -1,7 +1,7 @@
 // Left to itself the bundler makes a file of every piece that two pages share: 140 of them before the first task shows.
 
 const SIGN_IN = /\/auth\/.*-page\.tsx$/;
-const WINDOW = /\/(shell\/routes\/authenticated-routes\.tsx|data\/warm-boot-caches\.ts)$/;
+const WINDOW = /\/(shell\/routes\/authenticated-routes\.tsx|shell\/warm-boot-caches\.ts)$/;
 const TASKS = /\/tasks\/page\/tasks-page\.tsx$/;
 
 /** Whether a module is one of these, or imported by them however indirectly. */

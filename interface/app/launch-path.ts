@@ -6,7 +6,7 @@ import {
 } from "@shared/links/launch-path";
 import { readStoredText, writeStoredText } from "../base/stored-text";
 import { readScopedStorageItem, writeScopedStorageItem } from "../data/scoped-storage";
-import { matchesAuthenticatedRoute } from "../shell/routes/table";
+import { matchesAuthenticatedRoute } from "./routes/table";
 
 const LAST_OPENED_ROUTE_KEY = "tarnivex:last-opened-route";
 const START_ON_LAUNCH_KEY = "tarnivex:start-on-launch";

@@ -16,20 +16,22 @@ interface AuthProviderProps {
   children: ReactNode;
   /** Loads the code of the page that will be shown next. */
   preloadPage: (who: "guest" | "signedIn") => Promise<void> | void;
+  /** Loads the data that the signed-in window shows first. */
+  warmCaches?: () => Promise<void>;
 }
 
 /** Mirrors the session, which the main process owns. */
-export function AuthProvider({ children, preloadPage }: AuthProviderProps) {
+export function AuthProvider({ children, preloadPage, warmCaches }: AuthProviderProps) {
   const { t } = useTranslation();
   const { toast } = useToast();
 
   const warmAuthenticatedShell = useCallback(() => {
     if (isDesktopBridgeReady()) {
       // What fails here is asked for again by the page that shows it.
-      void import("../shell/warm-boot-caches").then(({ warmBootCaches }) => warmBootCaches()).catch(() => {});
+      void warmCaches?.().catch(() => {});
     }
     return preloadPage("signedIn");
-  }, [preloadPage]);
+  }, [preloadPage, warmCaches]);
 
   const { session, notice, expiredUserId, follow } = useShownSession({
     warmAuthenticatedShell,

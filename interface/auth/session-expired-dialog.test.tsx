@@ -3,8 +3,8 @@ import type { Bridge } from "@shared/ipc/bridge";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { MemoryRouter } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { AuthGuard } from "../app/guards";
 import { ToastProvider } from "../kit";
+import { AuthGuard } from "../start/guards";
 import { installBridge, maja, sessionOf } from "../testing/bridge";
 import { AuthProvider } from "./auth-provider";
 

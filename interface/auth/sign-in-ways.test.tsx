@@ -17,7 +17,7 @@ afterEach(cleanup);
 async function start(auth: Partial<Bridge["auth"]>, hash = "") {
   location.hash = hash;
   installBridge({ auth });
-  const { App } = await import("../app/app");
+  const { App } = await import("../start/app");
   render(<App />);
   await screen.findByLabelText(/^Email/);
 }

@@ -18,7 +18,7 @@ afterEach(cleanup);
 async function start(auth: Partial<Bridge["auth"]> = {}, { hash = "", signedIn = false } = {}) {
   location.hash = hash;
   const mainProcess = installBridge({ auth }, signedIn ? maja : null);
-  const { App } = await import("../app/app");
+  const { App } = await import("../start/app");
   render(<App />);
   return mainProcess;
 }

@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from "react";
 import { createBus } from "../base/bus";
+import type { CalendarMode } from "../core/calendar/address";
 import { readScopedStorageItem, writeScopedStorageItem } from "../data/scoped-storage";
 import type { PaneSizePreset } from "../kit/panes/pane-size";
-import type { CalendarMode } from "./address";
 
 export const CALENDAR_PLAN_RAIL_RESIZE: PaneSizePreset = {
   axis: "horizontal",

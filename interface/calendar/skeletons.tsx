@@ -1,5 +1,6 @@
 import { useSearchParams } from "react-router";
 import { useTranslation } from "../base/i18n";
+import { isCalendarMode } from "../core/calendar/address";
 import {
   RdGroupHeader,
   RdListSkeleton,
@@ -10,7 +11,6 @@ import {
   SkeletonText,
 } from "../kit";
 import { readPaneSize } from "../kit/panes/stored-pane-size";
-import { isCalendarMode } from "./address";
 import { CALENDAR_PLAN_RAIL_RESIZE, readPlanRailHidden, showPlanRail } from "./plan-rail";
 import "./skeletons.css";
 

@@ -1,11 +1,10 @@
 import { type ReactNode, useCallback, useMemo, useState } from "react";
 import { useParams, useSearchParams } from "react-router";
 import { writeStoredText } from "../base/stored-text";
+import { useTeams } from "../core/teams/context";
 import { onTeamsDataChanged } from "../data/data-events";
 import { useStaleResource } from "../data/use-stale-resource";
 import { useSyncInvalidation } from "../data/use-sync-invalidation";
-import { CompanyContext } from "../shell/layout/contexts";
-import { useTeams } from "../teams/context";
 import {
   companySummaryCache,
   EMPTY_COMPANY_SUMMARY,
@@ -16,6 +15,7 @@ import {
   resolveActiveCompanyRootId,
   teamSubtreeCache,
 } from "./context";
+import { CompanyContext } from "./use-company";
 
 export function CompanyProvider({ children }: { children: ReactNode }) {
   const { teams } = useTeams();

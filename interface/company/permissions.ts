@@ -6,9 +6,9 @@ import {
 } from "@shared/company/organisation";
 import { canManageTeamSettings, type TeamRole } from "@shared/teams/roles";
 import { useCallback } from "react";
+import { useTeamsOptional } from "../core/teams/context";
 import { createAccountCache, registerTeamCache } from "../data/client-caches";
 import { useStaleResource } from "../data/use-stale-resource";
-import { useTeamsOptional } from "../teams/context";
 
 export const EMPTY_PERMISSIONS = DEFAULT_ORG_PERMISSION_SETS.org_guest;
 

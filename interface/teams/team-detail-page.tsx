@@ -1,13 +1,13 @@
 import { teamsHref } from "@shared/links/routes";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import { useTranslation } from "../base/i18n";
+import { TeamDetailChromeLayout, TeamTabBody, TeamWorkLayout } from "../core/teams/layout/frames";
+import { parseTeamWorkSection } from "../core/teams/tabs";
+import { useTeamDetailTabs } from "../core/teams/use-team-detail-tabs";
 import { Banner, Button, ButtonLink, EmptyState, PageShell, SkeletonRegion } from "../kit";
 import PlaceholderPage from "../shell/routes/placeholder-page";
-import { TeamDetailChromeLayout, TeamTabBody, TeamWorkLayout } from "./layout/frames";
 import { TeamTasksShellSkeleton, teamTasksSkeletonView } from "./layout/page-skeleton";
-import { parseTeamWorkSection } from "./tabs";
 import { useTeamDetailData } from "./use-team-detail-data";
-import { useTeamDetailTabs } from "./use-team-detail-tabs";
 import { TeamWorkTasksSection } from "./work/tasks-section";
 
 export default function TeamDetailPage() {

@@ -3,10 +3,10 @@ import type { TeamMember } from "@shared/teams/members";
 import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
 import { resolveErrorMessage } from "../base/error-messages";
+import { useTeams } from "../core/teams/context";
 import { createAccountCache, registerTeamCache } from "../data/client-caches";
 import { onTeamsDataChanged } from "../data/data-events";
 import { useStaleResource } from "../data/use-stale-resource";
-import { useTeams } from "./context";
 
 interface TeamOverview {
   team: Team | null;

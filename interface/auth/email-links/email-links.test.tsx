@@ -18,7 +18,7 @@ afterEach(() => {
 async function open(route: string, auth: Partial<Bridge["auth"]> = {}, signedIn = false) {
   location.hash = route;
   installBridge({ auth: { me: async () => maja, ...auth } }, signedIn ? maja : null);
-  const { App } = await import("../../app/app");
+  const { App } = await import("../../start/app");
   render(<App />);
 }
 

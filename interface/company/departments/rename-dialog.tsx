@@ -3,10 +3,10 @@ import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
 import { generalFormError, mapApiErrorToFields } from "../../base/field-errors";
 import { useTranslation } from "../../base/i18n";
+import { useTeams } from "../../core/teams/context";
 import { Button, FormAlert, FormField, ModalShell } from "../../kit";
 import type { ModalShellProps } from "../../kit/dialog/modal-shell";
-import { useCompany } from "../../shell/layout/contexts";
-import { useTeams } from "../../teams/context";
+import { useCompany } from "../use-company";
 import "../../kit/form-dialog/form-dialog.css";
 
 interface RenameDepartmentDialogProps extends Pick<ModalShellProps, "open" | "onClose" | "onExited"> {

@@ -4,11 +4,11 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { companyDepartmentsHref } from "../../core/company/links";
+import { useTeams } from "../../core/teams/context";
 import { ConfirmDialog, type ContextMenuItem, RetainWhileClosing, useConfirmedAction, useToast } from "../../kit";
-import { useCompany } from "../../shell/layout/contexts";
-import { useTeams } from "../../teams/context";
-import { companyDepartmentsHref } from "../links";
 import { useOrgPermissions } from "../permissions";
+import { useCompany } from "../use-company";
 
 const renameCode = lazyModule(() => import("./rename-dialog"));
 

@@ -8,7 +8,7 @@ import {
   isTeamEditSharingDirty,
   readTeamSharingState,
   validateTeamSharingState,
-} from "../../teams/sharing/state";
+} from "../../core/teams/sharing/state";
 import { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "./address-requests";
 import { buildTeamRoutineHref, parseGoalIdFromSearchParams, RoutineDetailRedirect } from "./links";
 import { showPageHeaderCreateAction, showPersonalPageCreateBar } from "./personal-page-shell";

@@ -1,9 +1,9 @@
 import { resolveUpdateNoteView, useDismissedUpdateNoteKey } from "../../app/updates/update-note-view";
 import { useUpdateStatus } from "../../app/updates/use-update-status";
 import { useTranslation } from "../../base/i18n";
+import { settingsHref } from "../../core/settings/nav";
+import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
 import { Button, RdIcon } from "../../kit";
-import { settingsHref } from "../../settings/nav";
-import { useNavigateWithSettingsReturn } from "../../settings/use-navigate-with-settings-return";
 import { CallActiveMarker } from "../navigation/call-marker";
 import { prefetchRouteChunk } from "../routes/prefetch";
 import { UserMenu } from "./user-menu";

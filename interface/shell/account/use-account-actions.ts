@@ -1,9 +1,6 @@
 import { MAX_STORED_ACCOUNTS, type StoredAccountSummary, type UserProfile } from "@shared/account/profile";
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import { useAuth } from "../../auth/auth-context";
-import { resolveErrorMessage } from "../../base/error-messages";
-import { useConfirmedAction, useExitGuard, useToast } from "../../kit";
 import {
   buildAccountSwitchToastMessage,
   resolveAccountEmailHandle,
@@ -11,7 +8,10 @@ import {
   resolveRemoveSavedAccountErrorMessage,
   resolveSavedAccountLabel,
   shouldNotifyAccountSwitch,
-} from "./labels";
+} from "../../auth/accounts/labels";
+import { useAuth } from "../../auth/auth-context";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useConfirmedAction, useExitGuard, useToast } from "../../kit";
 
 export type AccountActions = ReturnType<typeof useAccountActions>;
 

@@ -3,8 +3,11 @@ import { MAX_STORED_ACCOUNTS } from "@shared/account/profile";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { createPortal } from "react-dom";
 import { type ThemePreference, useThemePreference } from "../../app/theme";
+import { resolveSavedAccountLabel } from "../../auth/accounts/labels";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
+import { settingsHref } from "../../core/settings/nav";
+import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
 import {
   Avatar,
   anchoredPopoverStyle,
@@ -17,9 +20,6 @@ import {
   type RdMenu,
 } from "../../kit";
 import type { AnchoredPopoverPosition } from "../../kit/floating/placement";
-import { settingsHref } from "../../settings/nav";
-import { useNavigateWithSettingsReturn } from "../../settings/use-navigate-with-settings-return";
-import { resolveSavedAccountLabel } from "./labels";
 import type { AccountActions } from "./use-account-actions";
 
 export const USER_MENU_WIDTH = 260;

@@ -2,8 +2,8 @@
 import type { Bridge } from "@shared/ipc/bridge";
 import { act, cleanup, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { App } from "../../app/app";
 import { dispatchTasksDataChanged } from "../../data/data-events";
+import { App } from "../../start/app";
 import { installBridge, maja } from "../../testing/bridge";
 import { signOut } from "../../testing/steps";
 import { makeTask } from "../../testing/tasks";

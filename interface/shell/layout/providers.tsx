@@ -1,11 +1,11 @@
 import { Outlet } from "react-router";
 import { type Provider, withProviders } from "../../base/provided";
 import { CompanyProvider } from "../../company/company-provider";
+import { NotificationProvider } from "../../core/inbox/notification-provider";
+import { TeamsProvider } from "../../core/teams/teams-provider";
 import { LifeContextProvider } from "../../data/life-context";
 import { SyncProvider } from "../../data/sync-provider";
-import { NotificationProvider } from "../../inbox/notification-provider";
 import { TasksProvider } from "../../tasks/store/provider";
-import { TeamsProvider } from "../../teams/teams-provider";
 import { AccountWarningProvider } from "../hosts/account-warning/provider";
 import { TrustSafetyProvider } from "../hosts/trust-safety/provider";
 import { DashboardShell } from "./dashboard-shell";

@@ -1,4 +1,4 @@
-import { resolveWorkspaceScope, type WorkspaceScopeTint, workspaceScopeTint } from "../navigation/scope";
+import { resolveWorkspaceScope, type WorkspaceScopeTint, workspaceScopeTint } from "../../app/routes/scope";
 
 const PAGED_PATH_PREFIXES = [
   "/company",

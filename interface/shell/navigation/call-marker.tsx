@@ -1,7 +1,7 @@
 import { use } from "react";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
-import { CallSessionContext, useCallReturnHref } from "../layout/contexts";
+import { CallSessionContext, useCallReturnHref } from "../../core/calls/session";
 import "./sidebar.css";
 
 /** Leads back to the running call. */

@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
-import { companyAdminPath, companyHomePath } from "../../company/links";
+import { companyAdminPath, companyHomePath } from "../../core/company/links";
 import { formatSidebarCount } from "./personal-nav";
 
 export const COMPANY_PRIMARY_SEGMENTS = [

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
-import { App } from "../../app/app";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { App } from "../../start/app";
 import { installBridge, maja } from "../../testing/bridge";
 import { aTeam } from "../../testing/teams";
 import { formatWaitingApprovalsCount } from "./company";

@@ -1,11 +1,12 @@
+import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { UpdateSidebarNote } from "../../app/updates/update-sidebar-note";
 import { useTranslation } from "../../base/i18n";
+import { useOptionalCommandPalette } from "../../inbox/palette/context";
 import { Button, getPlatformModifierKey, RdIcon, Tooltip } from "../../kit";
 import { useOpenNewTask } from "../../tasks/store/new-task";
 import { SidebarUserRow } from "../account/sidebar-user-row";
 import { EmailVerificationBanner } from "../hosts/email-verification-banner";
 import { WhatsNewSidebarNote } from "../hosts/whats-new/host";
-import { useOptionalCommandPalette } from "../layout/contexts";
 import { CompanySection } from "./company-section";
 import { SidebarInboxButton } from "./inbox-button";
 import { PersonalSidebarNav } from "./personal-sidebar-nav";
@@ -14,7 +15,6 @@ import { SidebarFrame } from "./sidebar-frame";
 import { WorkspaceSwitcher } from "./switcher/workspace-switcher";
 import { TeamSidebarNav } from "./teams/team-nav";
 import { SidebarTeamsCluster } from "./teams/teams-cluster";
-import { useWorkspaceScope } from "./use-workspace-scope";
 
 export function DashboardSidebar() {
   const { t } = useTranslation();

@@ -1,11 +1,11 @@
 import { useLocation } from "react-router";
+import { scopedInboxHref } from "../../app/routes/scope";
+import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { t, useTranslation } from "../../base/i18n";
-import { useNotifications } from "../../inbox/notification-provider";
+import { useNotifications } from "../../core/inbox/notification-provider";
 import { countUnreadTeamNotifications } from "../../inbox/team-filters";
 import { ButtonLink, RdIcon, Tooltip } from "../../kit";
 import { formatSidebarCount } from "./personal-nav";
-import { scopedInboxHref } from "./scope";
-import { useWorkspaceScope } from "./use-workspace-scope";
 
 export const isInboxPath = (pathname: string): boolean => `${pathname}/`.startsWith("/home/inbox/");
 

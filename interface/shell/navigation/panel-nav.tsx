@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from "react";
 import { useTranslation } from "../../base/i18n";
 import { ListSearchField, RdIcon, type RdIconName } from "../../kit";
-import { firstItemId, type NavEntry } from "../../settings/nav-entries";
+import { firstItemId, type NavEntry } from "../../kit/nav-entries";
 import { SidebarFrame } from "./sidebar-frame";
 
 interface PanelNavProps<Item extends { id: string; icon: RdIconName }> {

@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
+import { scopedInsightsHref, type WorkspaceScope } from "../../app/routes/scope";
 import type { RdIconName } from "../../kit";
-import { scopedInsightsHref, type WorkspaceScope } from "./scope";
 
 export interface NavItem {
   id: string;

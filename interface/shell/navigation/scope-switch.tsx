@@ -1,11 +1,11 @@
 import { teamDetailHref } from "@shared/links/routes";
 import { useNavigate } from "react-router";
+import type { WorkspaceScope } from "../../app/routes/scope";
+import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../base/i18n";
-import { companyHomePath } from "../../company/links";
+import { useOptionalCompany } from "../../company/use-company";
+import { companyHomePath } from "../../core/company/links";
 import { SegmentedControl } from "../../kit";
-import { useOptionalCompany } from "../layout/contexts";
-import type { WorkspaceScope } from "./scope";
-import { useWorkspaceScope } from "./use-workspace-scope";
 
 export function resolveSidebarScopeSwitch(scope: WorkspaceScope, companyRootIds: ReadonlySet<string>) {
   const rootTeamId = scope.companyRootId ?? scope.teamId;

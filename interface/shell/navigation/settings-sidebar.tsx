@@ -1,14 +1,14 @@
 import { useState } from "react";
 import { useLocation, useNavigate, useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
-import { useUnsavedChangesGuard } from "../../kit";
 import {
   filterSettingsNav,
   resolveSettingsPanelId,
   resolveSettingsReturnTo,
   SETTINGS_NAV,
   type SettingsPanelId,
-} from "../../settings/nav";
+} from "../../core/settings/nav";
+import { useUnsavedChangesGuard } from "../../kit";
 import { PanelNav } from "./panel-nav";
 
 export function SettingsSidebar() {

@@ -2,14 +2,14 @@ import { teamDetailHref } from "@shared/links/routes";
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
-import { useTeamsOptional } from "../../teams/context";
+import { useTeamsOptional } from "../../core/teams/context";
 import {
   filterTeamSettingsNav,
   TEAM_SETTINGS_NAV,
   type TeamSettingsPanel,
   teamSettingsTitle,
   useTeamSettingsHref,
-} from "../../teams/settings/route";
+} from "../../core/teams/settings/route";
 import { PanelNav } from "./panel-nav";
 
 export function TeamSettingsNav({ teamId, panel }: { teamId: string; panel: TeamSettingsPanel }) {

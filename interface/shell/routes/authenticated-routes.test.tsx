@@ -2,10 +2,10 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { Link, useLocation } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { App } from "../../app/app";
 import { APP_SHELL_SKELETON_DELAY_MS } from "../../app/boot-splash";
 import { resetWorkspaceBootstrap } from "../../data/workspace-bootstrap";
 import { PageHeader } from "../../kit";
+import { App } from "../../start/app";
 import { installBridge, maja, sessionOf } from "../../testing/bridge";
 
 const archiveFetched = vi.hoisted(() => vi.fn());

@@ -1,11 +1,11 @@
 import { type RouteObject, useRoutes } from "react-router";
-import { AppLaunchRedirect } from "../../app/guards";
+import { AppLaunchRedirect } from "../../app/launch-redirect";
+import { AUTHENTICATED_ROUTE_PATTERNS } from "../../app/routes/table";
 import { Page } from "../../base/lazy-page";
+import { useOptionalCommandPalette } from "../../inbox/palette/context";
 import { NotFoundPage } from "../../kit";
-import { useOptionalCommandPalette } from "../layout/contexts";
 import { DashboardLayout, DashboardProviders } from "../layout/providers";
 import { pageAt } from "./pages";
-import { AUTHENTICATED_ROUTE_PATTERNS } from "./table";
 
 function UnknownPage() {
   const palette = useOptionalCommandPalette();

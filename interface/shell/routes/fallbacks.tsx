@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactElement } from "react";
+import { companyRouteRest } from "../../app/routes/table";
 import { ArchivePageSkeleton } from "../../archive/skeletons";
 import { CalendarPageSkeleton } from "../../calendar/skeletons";
 import {
@@ -7,15 +8,14 @@ import {
   CompanyRouteSkeleton,
   ReportPreviewSkeleton,
 } from "../../company/skeletons";
-import { DashboardHomeSkeleton } from "../../home/skeletons";
-import { InsightsPageSkeleton } from "../../insights/skeletons";
 import { LibraryRouteSkeleton, type PageShell, RdGroupSkeleton } from "../../kit";
 import { RecurringTasksPageSkeleton } from "../../personal/recurring/table";
 import { ProjectDetailRouteSkeleton } from "../../projects/detail-skeleton";
 import { ProjectsPageSkeleton } from "../../projects/table";
 import { TasksPageSkeleton } from "../../tasks/views/skeletons/page-skeleton";
 import { TeamDetailRouteSkeleton } from "../../teams/layout/page-skeleton";
-import { companyRouteRest } from "./table";
+import { DashboardHomeSkeleton } from "../../today/home/skeletons";
+import { InsightsPageSkeleton } from "../../today/insights/skeletons";
 
 /** The first that matches is taken. */
 type Fallbacks = readonly (readonly [RegExp, () => ReactElement])[];

@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
+import { findRoutePattern, type RoutePattern } from "../../app/routes/table";
 import { type LazyPage, lazyPage } from "../../base/lazy-page";
-import { findRoutePattern, type RoutePattern } from "./table";
 
 /** For a page that isn't its module's default export. */
 const named = <Name extends string>(load: () => Promise<Record<NoInfer<Name>, ComponentType>>, name: Name) =>

@@ -1,14 +1,14 @@
 import { msg } from "@shared/i18n/msg";
 import { teamDetailHref } from "@shared/links/routes";
 import { useLocation } from "react-router";
+import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../base/i18n";
+import { resolveSettingsPanelId, SETTINGS_NAV } from "../../core/settings/nav";
+import { TEAM_SIDEBAR_WORK, teamWorkHref } from "../../core/teams/links";
+import { parseTeamDetailTab, parseTeamWorkSection } from "../../core/teams/tabs";
 import { ButtonLink, IllustratedEmpty, PageShell, type RdIconName } from "../../kit";
-import { resolveSettingsPanelId, SETTINGS_NAV } from "../../settings/nav";
-import { TEAM_SIDEBAR_WORK, teamWorkHref } from "../../teams/links";
-import { parseTeamDetailTab, parseTeamWorkSection } from "../../teams/tabs";
 import { isSettingsRoute } from "../layout/route-rules";
 import { PERSONAL_NAV_GROUPS } from "../navigation/personal-nav";
-import { useWorkspaceScope } from "../navigation/use-workspace-scope";
 import { useRouteTitle } from "./use-route-title";
 
 const TEAM_PARTS = {

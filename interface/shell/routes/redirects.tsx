@@ -1,7 +1,7 @@
 import { Navigate, useLocation } from "react-router";
-import { LEGACY_PLANNING_MONTH_REDIRECT } from "../../calendar/address";
+import { inboxHref, insightsHref } from "../../app/routes/scope";
+import { LEGACY_PLANNING_MONTH_REDIRECT } from "../../core/calendar/address";
 import { buildRoutinesLibraryRedirect } from "../../kit/library/links";
-import { inboxHref, insightsHref } from "../navigation/scope";
 
 export const TeamsInboxPage = () => <Navigate to={inboxHref("teams")} replace />;
 export const TeamsInsightsPage = () => <Navigate to={insightsHref("teams")} replace />;

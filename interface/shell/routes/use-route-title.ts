@@ -1,8 +1,8 @@
 import { useLocation } from "react-router";
 import { useRouteDocumentTitle } from "../../app/document-title";
-import { useTeamsOptional } from "../../teams/context";
-import { useOptionalCompany } from "../layout/contexts";
-import { type RouteTitleNames, resolveRouteDocumentTitle, resolveRouteTitleNames } from "./titles";
+import { type RouteTitleNames, resolveRouteDocumentTitle, resolveRouteTitleNames } from "../../app/routes/titles";
+import { useOptionalCompany } from "../../company/use-company";
+import { useTeamsOptional } from "../../core/teams/context";
 
 function useRouteTitleNames(): RouteTitleNames {
   const teams = useTeamsOptional()?.teams ?? [];

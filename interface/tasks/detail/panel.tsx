@@ -4,6 +4,7 @@ import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
+import { resolveProjectLabel, useProjectPickerProjects } from "../../core/projects/picker-projects";
 import {
   ConfirmDialog,
   DetailPane,
@@ -18,7 +19,6 @@ import {
   useToast,
 } from "../../kit";
 import { usePendingFields } from "../../kit/autosave/pending-fields";
-import { resolveProjectLabel, useProjectPickerProjects } from "../../projects/picker-projects";
 import { resolveTaskCalendarSource } from "../model/calendar-source";
 import { useTasks } from "../store/context";
 import { resolveTaskId, steadyTaskKey } from "../store/task-ids";

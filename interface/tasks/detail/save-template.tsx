@@ -2,8 +2,8 @@ import { taskToTemplatePayload } from "@shared/productivity/save-as-template";
 import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { SaveTemplateDialog } from "../../core/personal/templates/save-template-dialog";
 import { useToast } from "../../kit";
-import { SaveTemplateDialog } from "../../personal/templates/save-template-dialog";
 
 /** The template is made of the task as it was asked for, whatever the panel goes on to show. */
 export function useSaveTaskTemplate() {

@@ -1,12 +1,12 @@
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { Link } from "react-router";
 import { useTranslation } from "../../base/i18n";
+import { recurringTasksListCache } from "../../core/personal/recurring/list-cache";
+import { formatRecurringScheduleLabel } from "../../core/personal/recurring/schedule-label";
 import { onRecurringTasksDataChanged } from "../../data/data-events";
 import { useStaleResource } from "../../data/use-stale-resource";
 import { classNames, DatePicker, RdIcon } from "../../kit";
 import { buildPersonalRecurringTaskHref, buildTeamRecurringTaskHref } from "../../kit/library/links";
-import { recurringTasksListCache } from "../../personal/recurring/list-cache";
-import { formatRecurringScheduleLabel } from "../../personal/recurring/schedule-label";
 import { formatDueFieldLabel } from "../form/due-field-label";
 import { TaskDetailPropRow } from "../form/prop-row";
 import { buildReminderSelectOptions, parseReminderValue, reminderUpdatePatch } from "../form/reminders";

@@ -1,9 +1,9 @@
 import { formatTaskCompletionMeta } from "@shared/teams/completions";
 import { Fragment, type ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
+import { resolveTeamMemberPrimaryLabel } from "../../core/teams/members/display";
 import { MentionTextarea } from "../../kit";
 import { teamMembersToMentionUsers } from "../../kit/mentions/people";
-import { resolveTeamMemberPrimaryLabel } from "../../teams/members/display";
 import { TaskChecklistEditor } from "../form/checklist-editor";
 import { TaskDetailLinkSections } from "../links/link-sections";
 import { useTaskPanelInputs, useTaskStoreActions } from "../store/context";

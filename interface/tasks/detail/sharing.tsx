@@ -1,15 +1,15 @@
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { useToast } from "../../kit";
-import { isSharingStateUnchanged } from "../../teams/sharing/share-access";
-import { ShareAccessList } from "../../teams/sharing/share-access-list";
+import { isSharingStateUnchanged } from "../../core/teams/sharing/share-access";
+import { ShareAccessList } from "../../core/teams/sharing/share-access-list";
 import {
   buildTeamSharingPayload,
   readTeamSharingState,
   type TeamSharing,
   validateTeamSharingState,
-} from "../../teams/sharing/state";
+} from "../../core/teams/sharing/state";
+import { useToast } from "../../kit";
 import { TaskSection } from "../form/section";
 import { canChangeTaskVisibility } from "../model/permissions";
 import { useTaskPanel } from "./panel-context";

@@ -1,6 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { useProjectPickerProjects } from "../../core/projects/picker-projects";
 import {
   Chip,
   classNames,
@@ -13,7 +14,6 @@ import {
   useFloatingMenuPosition,
   useRdMenu,
 } from "../../kit";
-import { useProjectPickerProjects } from "../../projects/picker-projects";
 import "./project-picker.css";
 
 const MENU_WIDTH = 240;

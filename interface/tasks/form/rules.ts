@@ -1,8 +1,8 @@
 import type { RecurrenceFrequency } from "@shared/productivity/recurring-tasks";
 import type { TaskSubtask } from "@shared/productivity/tasks";
+import { isSharingStateUnchanged } from "../../core/teams/sharing/share-access";
+import { buildTeamSharingPayload, validateTeamSharingState } from "../../core/teams/sharing/state";
 import { areFormNumberArraysEqual, normalizeFormString, validateProductivityTitleError } from "../../kit/fields/forms";
-import { isSharingStateUnchanged } from "../../teams/sharing/share-access";
-import { buildTeamSharingPayload, validateTeamSharingState } from "../../teams/sharing/state";
 import type { TaskFormValues } from "../model/form-values";
 
 export type TaskFormPatch = Partial<TaskFormValues>;

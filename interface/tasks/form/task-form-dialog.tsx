@@ -4,6 +4,7 @@ import type { Channel } from "@shared/teams/channels";
 import type { TeamMember } from "@shared/teams/members";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { TeamVisibilityField } from "../../core/teams/sharing/team-visibility-field";
 import type { Draft } from "../../data/drafts";
 import { formatLifeContextLabel } from "../../data/life-context";
 import {
@@ -15,7 +16,6 @@ import {
   RdIcon,
 } from "../../kit";
 import { teamMembersToMentionUsers } from "../../kit/mentions/people";
-import { TeamVisibilityField } from "../../teams/sharing/team-visibility-field";
 import type { AssigneeOption } from "../model/assignees";
 import type { TaskCategoryDisplay } from "../model/categories";
 import type { TaskFormValues } from "../model/form-values";

@@ -1,4 +1,4 @@
-import type { CalendarMode } from "../../calendar/address";
+import type { CalendarMode } from "../../core/calendar/address";
 import { addDays, dayKeyFromDate, isSameDay, shiftMonthsClamped } from "../../kit/dates/days";
 import { formatLongDate } from "../../kit/dates/format";
 import { MONTHS, shortMonthDay, shortMonthDayYear } from "../../kit/dates/names";

@@ -4,8 +4,8 @@ import { cloneChecklistItems, normalizeChecklistOrder } from "@shared/productivi
 import type { RecurrenceFrequency } from "@shared/productivity/recurring-tasks";
 import type { ReminderOffset } from "@shared/productivity/task-reminders";
 import type { CreateTaskRequest, TaskPriority, TaskStatus, TaskSubtask } from "@shared/productivity/tasks";
+import { buildTeamSharingPayload, readTeamSharingState, type TeamSharing } from "../../core/teams/sharing/state";
 import { dayKeyFromDate } from "../../kit/dates/days";
-import { buildTeamSharingPayload, readTeamSharingState, type TeamSharing } from "../../teams/sharing/state";
 import {
   blankTaskDraft,
   buildCreateTaskPayload,

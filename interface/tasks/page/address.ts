@@ -1,6 +1,6 @@
 import { personalTaskHref, teamHref } from "@shared/links/routes";
 import { hrefOf, withParams } from "../../base/address-writer";
-import { type CalendarMode, calendarHref, isCalendarMode } from "../../calendar/address";
+import { type CalendarMode, calendarHref, isCalendarMode } from "../../core/calendar/address";
 import { useAddressRequest } from "../../kit";
 import { dayKeyFromDate, parseDateKey } from "../../kit/dates/days";
 import { CREATE_PARAM } from "../../kit/library/address-requests";

@@ -1,7 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { msg } from "@shared/i18n/msg";
 import { translateLabels, useTranslation } from "../../base/i18n";
-import type { CalendarMode } from "../../calendar/address";
+import type { CalendarMode } from "../../core/calendar/address";
 import { getPrimaryColor, LIFE_CONTEXT_SHORT_LABELS } from "../../data/life-context";
 import { Button, RdIcon, SegmentedControl } from "../../kit";
 import { shiftCalAnchor } from "../model/calendar-period";

@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import type { ShortcutBinding } from "../../inbox/shortcuts/context";
+import type { ShortcutBinding } from "../../core/inbox/shortcuts/context";
 
 /** For the sheet of shortcuts. The list hears these keys itself. */
 export const TASK_LIST_SHORTCUT_BINDINGS: readonly ShortcutBinding[] = [

@@ -14,7 +14,7 @@ import type {
 import type { CreateTeamTaskRequest, Task, TaskStatus, UpdateTaskRequest } from "@shared/productivity/tasks";
 import type { Channel } from "@shared/teams/channels";
 import { provided } from "../../base/provided";
-import type { CalendarMode } from "../../calendar/address";
+import type { CalendarMode } from "../../core/calendar/address";
 import type { FailureResult } from "../../data/failure-result";
 import type { TaskCategoryOption } from "../categories/use-task-categories";
 import type { AssigneeOption } from "../model/assignees";

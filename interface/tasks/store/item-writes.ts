@@ -5,15 +5,15 @@ import { externalAttachmentProviderLabel } from "@shared/productivity/task-links
 import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
-import { toFailure } from "../../data/failure-result";
-import { withTaskEcho } from "../../data/task-echoes";
-import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import {
   ATTACHMENT_NOT_SAVED_MESSAGE,
   isTaskAttachmentTooLarge,
   resolveAttachmentUploadErrorMessage,
   taskAttachmentTooLargeMessage,
-} from "../../workspace/attachments/upload-errors";
+} from "../../core/attachments/upload-errors";
+import { toFailure } from "../../data/failure-result";
+import { withTaskEcho } from "../../data/task-echoes";
+import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import type { TaskItemWrites, TaskLinkResult } from "./context";
 import type { TaskStoreHost } from "./host";
 import { forgetImportedTask } from "./imported-tasks";

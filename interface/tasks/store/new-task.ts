@@ -1,8 +1,8 @@
 import { useCallback } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { useLatest } from "../../base/use-latest";
+import { useTeamsOptional } from "../../core/teams/context";
 import { dayKeyFromDate } from "../../kit/dates/days";
-import { useTeamsOptional } from "../../teams/context";
 import { resolveNewTaskTarget } from "../model/new-task-target";
 import { useTaskStoreActions } from "./context";
 

@@ -1,11 +1,16 @@
 import { useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
+import { TeamDetailChromeLayout, TeamTabBody, TeamWorkLayout } from "../../core/teams/layout/frames";
+import {
+  parseTeamDetailTab,
+  parseTeamWorkSection,
+  type TeamDetailTab,
+  type TeamWorkSection,
+} from "../../core/teams/tabs";
 import { EmbeddedSectionSkeleton, SkeletonRegion } from "../../kit";
 import type { TaskView } from "../../tasks/model/constants";
 import { resolveUrlView } from "../../tasks/page/address";
 import { TasksPageSkeleton } from "../../tasks/views/skeletons/page-skeleton";
-import { parseTeamDetailTab, parseTeamWorkSection, type TeamDetailTab, type TeamWorkSection } from "../tabs";
-import { TeamDetailChromeLayout, TeamTabBody, TeamWorkLayout } from "./frames";
 import {
   TeamChannelsSkeleton,
   TeamMembersSkeleton,

@@ -1,6 +1,14 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import {
+  TeamChannelsLayout,
+  TeamMembersLayout,
+  TeamOverviewLayout,
+  TeamOverviewWidget,
+  TeamRolesLayout,
+  TeamVoiceLayout,
+} from "../../core/teams/layout/frames";
+import {
   GridRowSkeleton,
   MetricStripSkeleton,
   RdColumnHead,
@@ -14,14 +22,6 @@ import {
   SkeletonText,
   skeletonTitleWidth,
 } from "../../kit";
-import {
-  TeamChannelsLayout,
-  TeamMembersLayout,
-  TeamOverviewLayout,
-  TeamOverviewWidget,
-  TeamRolesLayout,
-  TeamVoiceLayout,
-} from "./frames";
 import "./tab-skeletons.css";
 
 /** A bare one stands inside a region that says already that something loads. */

@@ -1,7 +1,7 @@
 import type { CloudConnection } from "@shared/integrations/cloud-drives";
 import { useState } from "react";
+import { useTeamsOptional } from "../../../core/teams/context";
 import { registerClearableCache } from "../../../data/client-caches";
-import { useTeamsOptional } from "../../../teams/context";
 import {
   type CloudConnectRights,
   canConnectCloudAccount,

@@ -9,8 +9,8 @@ import { useAuth } from "../../../auth/auth-context";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { provided } from "../../../base/provided";
 import { isRateLimitBackoffActive } from "../../../base/rate-limit";
+import { useNotifications } from "../../../core/inbox/notification-provider";
 import { emitNotificationsInvalidate, onNotificationsInvalidate } from "../../../data/notification-cache";
-import { useNotifications } from "../../../inbox/notification-provider";
 import { useToast } from "../../../kit";
 
 interface AccountWarningValue {

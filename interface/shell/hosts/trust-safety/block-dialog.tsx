@@ -2,8 +2,8 @@ import { buildContentReportRequest } from "@shared/support/reports";
 import { useRef, useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
+import { type BlockTarget, useTrustSafety } from "../../../core/trust-safety/context";
 import { Checkbox, ConfirmDialog, useToast } from "../../../kit";
-import { type BlockTarget, useTrustSafety } from "./context";
 import "./block-dialog.css";
 
 interface BlockUserDialogProps {

@@ -2,11 +2,16 @@ import { toBlockedUserIdSet, type UserBlock } from "@shared/support/blocks";
 import type { ContentReportDraft } from "@shared/support/reports";
 import { type ReactNode, useEffect, useMemo, useState } from "react";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
+import {
+  type BlockChange,
+  type BlockTarget,
+  TrustSafetyContext,
+  useTrustSafety,
+} from "../../../core/trust-safety/context";
 import { createAccountCache } from "../../../data/client-caches";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
 import { useStaleResource } from "../../../data/use-stale-resource";
 import { RetainWhileClosing } from "../../../kit";
-import { type BlockChange, type BlockTarget, TrustSafetyContext, useTrustSafety } from "./context";
 
 const reportCode = lazyModule(() => import("./report-dialog"));
 const blockCode = lazyModule(() => import("./block-dialog"));

@@ -12,9 +12,9 @@ import {
 import { resolveReportSubmitErrorState } from "@shared/support/submit-error";
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
+import { useTrustSafety } from "../../../core/trust-safety/context";
 import { AppSelect, Button, FormAlert, FormField, ModalShell, useToast } from "../../../kit";
 import { isSubmitShortcut } from "../../../kit/form-dialog/submit-shortcut";
-import { useTrustSafety } from "./context";
 
 export const REASON_SELECT_OPTIONS = contentReportReasonSchema.options.map((value) => ({
   value,

@@ -4,12 +4,12 @@ import type { UserBlock } from "@shared/support/blocks";
 import type { ContentReport, ContentReportDraft } from "@shared/support/reports";
 import { act, cleanup, fireEvent, renderHook, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
+import { useTrustSafety } from "../../../core/trust-safety/context";
 import { clearClientDataCaches } from "../../../data/client-caches";
 import { notifyAccountSessionReset, notifySessionRecovered } from "../../../data/session-buses";
 import { ToastProvider } from "../../../kit";
 import { installBridge, maja } from "../../../testing/bridge";
 import { pressWhenShown } from "../../../testing/steps";
-import { useTrustSafety } from "./context";
 import { TrustSafetyProvider } from "./provider";
 
 afterEach(() => {

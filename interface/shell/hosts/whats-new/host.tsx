@@ -1,9 +1,9 @@
 import { useEffect } from "react";
+import { CHANGELOG_RELEASES } from "../../../app/whats-new/releases";
+import { useWhatsNew } from "../../../app/whats-new/store";
 import { useTranslation } from "../../../base/i18n";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { Button, RetainWhileClosing, SidebarNoteShell } from "../../../kit";
-import { CHANGELOG_RELEASES } from "./releases";
-import { useWhatsNew } from "./store";
 
 const dialogCode = lazyModule(() => import("./dialog"));
 

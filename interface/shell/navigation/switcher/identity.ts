@@ -1,9 +1,9 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { Team } from "@shared/teams/teams";
+import type { WorkspaceScope } from "../../../app/routes/scope";
 import { t } from "../../../base/i18n";
 import { formatLifeContextLabel } from "../../../data/life-context";
 import { type AvatarTone, avatarToneForId, teamInitials } from "../../../kit";
-import type { WorkspaceScope } from "../scope";
 
 export interface WorkspaceIdentity {
   label: string;

@@ -1,8 +1,10 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { teamHref, teamsHref } from "@shared/links/routes";
 import { type KeyboardEvent, useState } from "react";
+import { useWorkspaceScope } from "../../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../../base/i18n";
-import { companyHomePath } from "../../../company/links";
+import { useOptionalCompany } from "../../../company/use-company";
+import { companyHomePath } from "../../../core/company/links";
 import { useLifeContext } from "../../../data/life-context";
 import {
   ContextMenu,
@@ -17,10 +19,8 @@ import {
   shouldShowListSearch,
   useContextMenu,
 } from "../../../kit";
-import { useOptionalCompany } from "../../layout/contexts";
 import { buildTeamContextItems } from "../teams/context-items";
 import { useOrderedTeams } from "../teams/use-ordered-teams";
-import { useWorkspaceScope } from "../use-workspace-scope";
 import { companyIdentity, lifeContextIdentity, type WorkspaceIdentity } from "./identity";
 import { SwitcherTeamRow } from "./team-row";
 import { useTeamDrag } from "./use-team-drag";

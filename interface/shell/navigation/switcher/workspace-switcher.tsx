@@ -1,11 +1,11 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { useLocation, useNavigate } from "react-router";
+import { useWorkspaceScope } from "../../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../../base/i18n";
+import { useOptionalCompany } from "../../../company/use-company";
+import { useTeamsOptional } from "../../../core/teams/context";
 import { otherLifeContext, useLifeContext } from "../../../data/life-context";
 import { RdIcon, SquareAvatar, useRdMenu } from "../../../kit";
-import { useTeamsOptional } from "../../../teams/context";
-import { useOptionalCompany } from "../../layout/contexts";
-import { useWorkspaceScope } from "../use-workspace-scope";
 import { resolveScopedCompanyName, resolveWorkspaceIdentity } from "./identity";
 import { WorkspaceSwitcherMenu } from "./switcher-menu";
 import "./switcher.css";

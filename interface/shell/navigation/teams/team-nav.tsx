@@ -4,9 +4,8 @@ import { canManageChannels } from "@shared/teams/roles";
 import type { Team } from "@shared/teams/teams";
 import { useLocation } from "react-router";
 import { useTranslation } from "../../../base/i18n";
-import { ButtonLink, RdIcon } from "../../../kit";
-import { channelIcon, filterChannelsByKind, filterMessageChannels } from "../../../teams/channels/kinds";
-import { useTeamsOptional } from "../../../teams/context";
+import { channelIcon, filterChannelsByKind, filterMessageChannels } from "../../../core/teams/channels/kinds";
+import { useTeamsOptional } from "../../../core/teams/context";
 import {
   isTeamChannelActive,
   isTeamSidebarTabActive,
@@ -15,8 +14,9 @@ import {
   TEAM_SIDEBAR_WORK,
   type TeamSidebarLocation,
   teamWorkHref,
-} from "../../../teams/links";
-import { type TeamDetailTab, visibleTeamDetailTabs } from "../../../teams/tabs";
+} from "../../../core/teams/links";
+import { type TeamDetailTab, visibleTeamDetailTabs } from "../../../core/teams/tabs";
+import { ButtonLink, RdIcon } from "../../../kit";
 import { formatSidebarCount } from "../personal-nav";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";

@@ -1,10 +1,10 @@
 import { teamHref, teamsHref } from "@shared/links/routes";
 import { useState } from "react";
+import { useWorkspaceScope } from "../../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../../base/i18n";
 import { ContextMenu, RdIcon, TeamAvatar, useContextMenu } from "../../../kit";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";
-import { useWorkspaceScope } from "../use-workspace-scope";
 import { buildTeamContextItems } from "./context-items";
 import { pickSidebarTeams, SIDEBAR_TEAMS_CAP } from "./order";
 import { useOrderedTeams } from "./use-ordered-teams";

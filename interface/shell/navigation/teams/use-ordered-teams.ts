@@ -1,6 +1,6 @@
-import { useNotifications } from "../../../inbox/notification-provider";
+import { useNotifications } from "../../../core/inbox/notification-provider";
+import { useTeamsOptional } from "../../../core/teams/context";
 import { hasUnreadForTeam } from "../../../inbox/team-filters";
-import { useTeamsOptional } from "../../../teams/context";
 import type { TeamContextOptions } from "./context-items";
 import { moveSwitcherTeam, orderSwitcherTeams, stepSwitcherTeam, type TeamStep } from "./order";
 import { useSwitcherTeamPrefs } from "./prefs";

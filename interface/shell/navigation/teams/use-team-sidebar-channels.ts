@@ -1,8 +1,8 @@
 import type { Channel } from "@shared/teams/channels";
+import { teamDetailCache } from "../../../core/teams/detail-cache";
 import { createAccountCache, registerTeamCache } from "../../../data/client-caches";
 import { onTeamsDataChanged } from "../../../data/data-events";
 import { useStaleResource } from "../../../data/use-stale-resource";
-import { teamDetailCache } from "../../../teams/detail-cache";
 
 const sidebarChannelsCache = createAccountCache<readonly Channel[]>();
 registerTeamCache(sidebarChannelsCache.invalidate);

@@ -7,7 +7,7 @@ import { openLinkExternally } from "../../../app/links";
 import { useTranslation } from "../../../base/i18n";
 import { getCloudProvider } from "../../../integrations/cloud/providers";
 import { Button, RdIcon, Tooltip } from "../../../kit";
-import "../../../workspace/attachments/file-row.css";
+import "../../../core/attachments/file-row.css";
 
 interface ExternalAttachmentListProps {
   links: readonly DriveLink[];

@@ -1,9 +1,9 @@
 import type { TaskComment } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
+import { MemberAvatar } from "../../../core/teams/members/member-avatar";
 import { Button, MentionText, MentionTextarea, RdIcon, RelativeTime, SendButton, useToast } from "../../../kit";
 import { type AvatarLookup, buildMentionAvatarLookup } from "../../../kit/mentions/people";
-import { MemberAvatar } from "../../../teams/members/member-avatar";
 import { TaskSection } from "../../form/section";
 import { useTaskPanelInputs, useTaskStoreActions } from "../../store/context";
 import { TEMP_COMMENT_ID_PREFIX } from "../../store/placeholders";

@@ -2,6 +2,7 @@ import { type CreateFigmaLinkRequest, FIGMA_HOSTS, type FigmaLink } from "@share
 import { type ReactNode, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../../base/use-smooth-loading";
+import { useNavigateWithSettingsReturn } from "../../../core/settings/use-navigate-with-settings-return";
 import {
   FIGMA_SETTINGS_HREF,
   figmaConnectionActionLabel,
@@ -11,7 +12,6 @@ import {
   validateFigmaLinkInput,
 } from "../../../integrations/figma/links";
 import { Button, FormAlert, type LinkAddResult, LinkField, ModalShell, Spinner, useLinkField } from "../../../kit";
-import { useNavigateWithSettingsReturn } from "../../../settings/use-navigate-with-settings-return";
 import { FigmaPicker } from "./picker";
 import "./link-modal.css";
 

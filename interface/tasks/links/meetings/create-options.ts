@@ -3,8 +3,8 @@ import { msg } from "@shared/i18n/msg";
 import type { CalendarConnection, CalendarProvider } from "@shared/integrations/calendars";
 import type { MeetingProvider } from "@shared/integrations/meetings";
 import type { Task } from "@shared/productivity/tasks";
-import { connectionsForProvider, needsCalendarReconnect } from "../../../calendar/connections";
-import { PROVIDER_CONFIGS } from "../../../calendar/providers";
+import { PROVIDER_CONFIGS } from "../../../core/calendar/providers";
+import { connectionsForProvider, needsCalendarReconnect } from "../../../integrations/calendars/connections";
 import { hasDueTime } from "../../model/due-dates";
 
 interface ProviderSpec {

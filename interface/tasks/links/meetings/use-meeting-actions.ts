@@ -1,14 +1,14 @@
 import type { CalendarConnection } from "@shared/integrations/calendars";
 import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
+import { useNavigateWithSettingsReturn } from "../../../core/settings/use-navigate-with-settings-return";
 import {
   CALENDAR_SETTINGS_HREF,
   dispatchCalendarConnectionsChanged,
   useCalendarConnections,
-} from "../../../calendar/connections";
-import { useCalendarConnectActions } from "../../../calendar/use-connect-actions";
+} from "../../../integrations/calendars/connections";
+import { useCalendarConnectActions } from "../../../integrations/calendars/use-connect-actions";
 import { useToast } from "../../../kit";
-import { useNavigateWithSettingsReturn } from "../../../settings/use-navigate-with-settings-return";
 import { useTaskStoreActions } from "../../store/context";
 import { classifyMeetingCreateError, type MeetingCreateOption, meetingCreateOptions } from "./create-options";
 import { hasCreatedMeeting } from "./model";

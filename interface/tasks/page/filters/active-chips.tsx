@@ -1,6 +1,6 @@
 import { useTranslation } from "../../../base/i18n";
+import { resolveProjectLabel, useProjectPickerProjects } from "../../../core/projects/picker-projects";
 import { Button, Chip, RdIcon } from "../../../kit";
-import { resolveProjectLabel, useProjectPickerProjects } from "../../../projects/picker-projects";
 import { TASK_PRIORITIES } from "../../model/constants";
 import { useTasks } from "../../store/context";
 import { countActiveFilters } from "../../store/filter-spec";

@@ -1,8 +1,8 @@
 import { msg } from "@shared/i18n/msg";
 import { useCallback, useMemo, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
+import { resolveProjectLabel, useProjectPickerProjects } from "../../../core/projects/picker-projects";
 import { Button, SegmentedControl } from "../../../kit";
-import { resolveProjectLabel, useProjectPickerProjects } from "../../../projects/picker-projects";
 import { TaskContextMenuOverlays, useTaskContextMenu } from "../../actions/task-menu";
 import { computeCriticalPath } from "../../model/critical-path";
 import { useTasks } from "../../store/context";

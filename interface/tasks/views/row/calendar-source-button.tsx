@@ -1,7 +1,7 @@
 import { openLinkExternally } from "../../../app/links";
 import { t } from "../../../base/i18n";
-import { CalendarProviderIcon } from "../../../calendar/provider-icon";
-import { calendarProviderLabel } from "../../../calendar/providers";
+import { CalendarProviderIcon } from "../../../core/calendar/provider-icon";
+import { calendarProviderLabel } from "../../../core/calendar/providers";
 import type { TaskCalendarSource } from "../../model/calendar-source";
 import "./row.css";
 

@@ -1,9 +1,9 @@
 import { msg } from "@shared/i18n/msg";
-import { TaskTimeline } from "../../../projects/timeline/task-timeline";
 import { useTasks } from "../../store/context";
 import { ChartEmptyState } from "../empty-states";
 import { useVisibleTasks } from "../use-visible-tasks";
 import { resolveTimelineBarColor } from "./bar-color";
+import { TaskTimeline } from "./task-timeline";
 
 const TASKS_TIMELINE_PREFS_KEY = "tasks-page";
 

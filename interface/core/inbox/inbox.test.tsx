@@ -1,0 +1,126 @@
+// @vitest-environment jsdom
+import type { Notification } from "@shared/teams/notifications";
+import { act, cleanup, renderHook, screen, waitFor } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { onMessagesDataChanged } from "../../data/data-events";
+import { emitNotificationsInvalidate } from "../../data/notification-cache";
+import { notifyAccountSessionReset } from "../../data/session-buses";
+import { SyncProvider } from "../../data/sync-provider";
+import { countUnreadTeamNotifications, filterTeamNotifications, hasUnreadForTeam } from "../../inbox/team-filters";
+import { ToastProvider } from "../../kit";
+import { installBridge } from "../../testing/bridge";
+import { NotificationProvider, useNotifications } from "./notification-provider";
+import { dismissNotificationsInBulk } from "./optimistic";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const EARLIER = "2026-01-05T08:00:00.000Z";
+const item = (id: string, rest: Partial<Notification> = {}): Notification => ({
+  id,
+  type: "system",
+  title: id,
+  body: "",
+  readAt: null,
+  createdAt: EARLIER,
+  actionUrl: null,
+  metadata: {},
+  ...rest,
+});
+const refuse = () => Promise.reject({ code: "DATABASE_UNAVAILABLE" });
+
+async function openInbox(held: Notification[], markAllRead: () => Promise<never> = refuse) {
+  installBridge({
+    notifications: {
+      list: async () => ({ notifications: [...held], nextCursor: null }),
+      getUnreadCount: async () => ({ count: held.filter(({ readAt }) => !readAt).length }),
+      markRead: async (id) => item(id, { readAt: EARLIER }),
+      markUnread: refuse,
+      markAllRead,
+    },
+  });
+  const { result } = renderHook(useNotifications, {
+    wrapper: ({ children }) => (
+      <ToastProvider>
+        <SyncProvider>
+          <NotificationProvider>{children}</NotificationProvider>
+        </SyncProvider>
+      </ToastProvider>
+    ),
+  });
+  await waitFor(() => expect(result.current.notifications).toEqual(held));
+  return result;
+}
+
+it("counts a notification as read once, and takes back what the service refuses", async () => {
+  const inbox = await openInbox([item("a"), item("b")]);
+  await act(() => Promise.all([inbox.current.markRead("a"), inbox.current.markRead("a")]));
+  const afterReading = { unreadCount: 1, notifications: [item("a", { readAt: EARLIER }), item("b")] };
+  expect(inbox.current).toMatchObject(afterReading);
+
+  await act(() => inbox.current.markUnread("a"));
+  await act(() => inbox.current.markAllRead());
+  expect(inbox.current).toMatchObject(afterReading);
+  expect(screen.getAllByRole("alert")).not.toHaveLength(0);
+});
+
+it("tells the channel of a new message once, and forgets all on a change of account", async () => {
+  const held = [item("a")];
+  const inbox = await openInbox(held);
+  const heard = vi.fn();
+  const end = onMessagesDataChanged(heard);
+  held.push(item("b", { type: "message", metadata: { teamId: "t", channelId: "c" } }));
+  await act(async () => emitNotificationsInvalidate());
+  await act(() => inbox.current.refresh({ force: true }));
+  end();
+  expect(heard.mock.calls).toEqual([[{ teamId: "t", channelId: "c" }]]);
+  expect(inbox.current.unreadCount).toBe(2);
+
+  act(() => {
+    clearClientDataCaches();
+    notifyAccountSessionReset();
+  });
+  expect(inbox.current).toMatchObject({ notifications: [], unreadCount: 0 });
+});
+
+it("puts nothing back into the next account's inbox when a change is refused late", async () => {
+  const held = [item("private")];
+  let refuseNow = (_failure: unknown) => {};
+  const inbox = await openInbox(held, () => new Promise((_, reject) => (refuseNow = reject)));
+  let marking = Promise.resolve();
+  await act(async () => {
+    marking = inbox.current.markAllRead();
+    held.pop();
+    clearClientDataCaches();
+    notifyAccountSessionReset();
+  });
+  refuseNow({ code: "UNAUTHORIZED" });
+  await act(() => marking);
+  expect(inbox.current).toMatchObject({ notifications: [], unreadCount: 0 });
+});
+
+it("knows which notifications belong to teams", () => {
+  const items = [
+    item("a", { type: "team_invite" }),
+    item("b", { metadata: { teamId: "t" }, readAt: EARLIER }),
+    item("c"),
+  ];
+  expect(filterTeamNotifications(items, "t")).toEqual([items[1]]);
+  expect(countUnreadTeamNotifications(items)).toBe(1);
+  expect(hasUnreadForTeam(items, "t")).toBe(false);
+});
+
+it("dismisses distinct ids in requests of 200, and stops at the first that fails", async () => {
+  const dismissBulk = vi.fn(async ({ ids = [] }: { ids?: string[] }) => ({ dismissedCount: ids.length, message: "" }));
+  installBridge({ notifications: { dismissBulk } });
+  const ids = Array.from({ length: 500 }, (_, index) => String(index % 450));
+  expect(await dismissNotificationsInBulk(ids)).toBe(450);
+  expect(dismissBulk.mock.calls.map(([request]) => request.ids?.length)).toEqual([200, 200, 50]);
+
+  dismissBulk.mockImplementationOnce(refuse);
+  await expect(dismissNotificationsInBulk(ids)).rejects.toBeDefined();
+  expect(dismissBulk).toHaveBeenCalledTimes(4);
+});

@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import type { Project } from "@shared/productivity/projects";
+import { act, renderHook } from "@testing-library/react";
+import { expect, it } from "vitest";
+import { installBridge, maja } from "../../testing/bridge";
+import { useProjectPickerProjects } from "./picker-projects";
+
+const project = (title: string, teamId: string | null, status: Project["status"] = "active"): Project => ({
+  id: title,
+  userId: maja.id,
+  title,
+  description: null,
+  color: "#2563eb",
+  lifeContext: "business",
+  status,
+  archivedAt: null,
+  teamId,
+  position: 0,
+  figmaLinks: [],
+  createdAt: maja.createdAt,
+  updatedAt: maja.updatedAt,
+});
+
+it("offers the active projects of the team it has now, whenever the former team's answer comes", async () => {
+  const answers = new Map<string, (answer: { projects: Project[] }) => void>();
+  installBridge({ projects: { listByTeam: (teamId) => new Promise((resolve) => answers.set(teamId, resolve)) } });
+  const { result, rerender } = renderHook((teamId: string) => useProjectPickerProjects("business", teamId), {
+    initialProps: "desk",
+  });
+  rerender("shop");
+  const projects = [project("Fleet", "shop"), project("Old", "shop", "archived"), project("Till", "desk")];
+  await act(async () => answers.get("shop")?.({ projects }));
+  await act(async () => answers.get("desk")?.({ projects }));
+  expect(result.current).toEqual({ projects: [projects[0]], isLoading: false });
+});

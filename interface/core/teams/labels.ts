@@ -1,0 +1,22 @@
+import { msg } from "@shared/i18n/msg";
+import type { TeamRole } from "@shared/teams/roles";
+import type { TeamPrivacy } from "@shared/teams/teams";
+import { t } from "../../base/i18n";
+
+const ROLE_LABELS: Readonly<Record<TeamRole, string>> = {
+  owner: msg("Owner"),
+  admin: msg("Admin"),
+  manager: msg("Manager"),
+  member: msg("Member"),
+  guest: msg("Guest"),
+};
+
+const PRIVACY_LABELS: Readonly<Record<TeamPrivacy, string>> = {
+  public: msg("Public"),
+  private: msg("Private"),
+  hidden: msg("Hidden"),
+};
+
+export const formatTeamRoleLabel = (role: TeamRole | null | undefined): string => t(ROLE_LABELS[role ?? "member"]);
+
+export const formatPrivacyLabel = (privacy: TeamPrivacy): string => t(PRIVACY_LABELS[privacy]);

@@ -1,0 +1,95 @@
+import type { DiscoverTeam } from "@shared/teams/teams";
+import { useCallback, useEffect, useRef, useState } from "react";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { t } from "../../../base/i18n";
+import { isRateLimitError } from "../../../base/rate-limit";
+import { registerClearableCache } from "../../../data/client-caches";
+import { onTeamsDataChanged } from "../../../data/data-events";
+import { subscribeAccountSessionReset } from "../../../data/session-buses";
+import { CACHE_MAX_AGE_MS, CACHE_STALE_MS, createStaleFlagCache } from "../../../data/stale-cache";
+import { useSyncInvalidation } from "../../../data/use-sync-invalidation";
+import { useToast } from "../../../kit";
+import { mergeDiscoverTeams } from "./merge";
+import { TEAMS_LIST_CACHE_KEY } from "./use-teams-data";
+
+export const discoverFetchCache = createStaleFlagCache({ staleMs: CACHE_STALE_MS, maxAgeMs: CACHE_MAX_AGE_MS });
+registerClearableCache(discoverFetchCache.clear);
+
+interface Discovered {
+  teams: readonly DiscoverTeam[];
+  activity: "idle" | "loading" | "refreshing";
+  error: string | null;
+}
+
+const NOTHING_YET: Discovered = { teams: [], activity: "idle", error: null };
+
+/** The public teams of both life contexts, loaded when somebody asks for them. */
+export function useDiscoverTeams(isSignedIn: boolean) {
+  const { toast } = useToast();
+  const [discovered, setDiscovered] = useState(NOTHING_YET);
+  const requests = useRef(0);
+  const hasLoaded = useRef(false);
+
+  useEffect(() => {
+    const forget = () => {
+      requests.current += 1;
+      hasLoaded.current = false;
+      setDiscovered(NOTHING_YET);
+    };
+    if (!isSignedIn) {
+      forget();
+    }
+    return subscribeAccountSessionReset(forget);
+  }, [isSignedIn]);
+
+  const refresh = useCallback(
+    async ({ force }: { force?: boolean } = {}) => {
+      if (!isSignedIn || (hasLoaded.current && !force && discoverFetchCache.isFresh(TEAMS_LIST_CACHE_KEY))) {
+        return;
+      }
+      const request = ++requests.current;
+      const change = (part: Partial<Discovered>) => setDiscovered((before) => ({ ...before, ...part }));
+      change({ activity: hasLoaded.current ? "refreshing" : "loading" });
+      try {
+        const [personal, business] = await Promise.all([
+          window.teams.discover({ lifeContext: "personal" }),
+          window.teams.discover({ lifeContext: "business" }),
+        ]);
+        if (request === requests.current) {
+          hasLoaded.current = true;
+          discoverFetchCache.mark(TEAMS_LIST_CACHE_KEY);
+          change({ teams: mergeDiscoverTeams(personal.teams, business.teams), error: null });
+        }
+      } catch (failure) {
+        // The window's banner tells of a rate limit.
+        if (request === requests.current && !isRateLimitError(failure)) {
+          hasLoaded.current = true;
+          change({ error: resolveErrorMessage(failure, "Failed to load public teams") });
+        }
+      }
+      if (request === requests.current) {
+        change({ activity: "idle" });
+      }
+    },
+    [isSignedIn],
+  );
+
+  const remove = useCallback((teamId: string) => {
+    setDiscovered((before) => ({ ...before, teams: before.teams.filter(({ id }) => id !== teamId) }));
+  }, []);
+
+  useSyncInvalidation(
+    (options, change) => {
+      if (change?.deleted) {
+        toast.info(t("A team you were in has been deleted."));
+      }
+      if (change?.deleted || !change?.teamId) {
+        void refresh(options);
+      }
+    },
+    onTeamsDataChanged,
+    { enabled: isSignedIn },
+  );
+
+  return { ...discovered, refresh, remove };
+}

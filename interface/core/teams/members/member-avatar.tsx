@@ -1,0 +1,9 @@
+import type { ComponentProps } from "react";
+import { Avatar } from "../../../kit/avatar";
+
+interface MemberAvatarProps extends Omit<ComponentProps<typeof Avatar>, "id" | "username"> {
+  /** Picks the colour: the user's id, where there is one. */
+  seed: string;
+}
+
+export const MemberAvatar = ({ seed, ...avatar }: MemberAvatarProps) => <Avatar {...avatar} id={seed} />;

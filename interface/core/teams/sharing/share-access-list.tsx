@@ -1,0 +1,148 @@
+import type { TeamMember } from "@shared/teams/members";
+import { type ReactNode, useState } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { Button, RdIcon, RdPropSelect } from "../../../kit";
+import { buildMemberByUserIdMap, resolveTeamMemberPrimaryLabel } from "../members/display";
+import { MemberAvatar } from "../members/member-avatar";
+import { ShareAccessPeopleSearch } from "./people-search";
+import {
+  addSharePerson,
+  removeSharePerson,
+  sameIds,
+  setSharePersonAccess,
+  setTeamAccess,
+  sharedPeopleIds,
+  sharePersonAccess,
+  summarizeShareAccess,
+  teamAccessLevel,
+} from "./share-access";
+import type { TeamSharing } from "./state";
+import "../../../kit/fields/form-field.css";
+import "./share-access.css";
+
+export interface ShareAccessListProps {
+  value: TeamSharing;
+  onChange: (next: TeamSharing) => void;
+  members: readonly TeamMember[];
+  currentUserId?: string | null;
+  ownerUserId?: string | null;
+  supportsEditors?: boolean;
+  /** The word for the shared thing, such as "task". */
+  subject?: string;
+  disabled?: boolean;
+  error?: string | null;
+}
+
+/** Who of a team may see and change one of its things. */
+export function ShareAccessList({
+  value,
+  onChange,
+  members,
+  currentUserId,
+  ownerUserId,
+  supportsEditors = false,
+  subject,
+  disabled = false,
+  error,
+}: ShareAccessListProps) {
+  const { t } = useTranslation();
+  const ownerId = ownerUserId ?? currentUserId;
+  const level = teamAccessLevel(value);
+  const people = sharedPeopleIds(value, ownerId);
+  // Who opens a thing to the team and thinks better of it gets these people back.
+  const [remembered, setRemembered] = useState(people);
+  if (people.length > 0 && !sameIds(people, remembered)) {
+    setRemembered(people);
+  }
+
+  const byUserId = buildMemberByUserIdMap(members);
+  const teammates = members.filter(({ userId }) => userId !== ownerId);
+  const candidates = teammates.filter(({ userId }) => !people.includes(userId));
+  const whyNoSearch =
+    (teammates.length === 0 && t("No one else is on this team yet")) ||
+    (level !== "none" && t("Everyone on the team already has access")) ||
+    (candidates.length === 0 && t("Everyone on the team is added"));
+  const accessOptions = [
+    { value: "view" as const, label: t("Can view") },
+    ...(supportsEditors ? [{ value: "edit" as const, label: t("Can edit") }] : []),
+  ];
+
+  const personRow = (userId: string, unknownName: string, end: (name: string) => ReactNode) => {
+    const member = byUserId.get(userId);
+    const name = member ? resolveTeamMemberPrimaryLabel(member) : unknownName;
+    return (
+      <li key={userId} className="share-access__row">
+        <MemberAvatar name={name} seed={userId} avatarUrl={member?.user?.avatarUrl} />
+        <span className="clip">
+          {name}
+          {userId === currentUserId && <span className="muted"> {t("(you)")}</span>}
+        </span>
+        {end(name)}
+      </li>
+    );
+  };
+  const personControl = (userId: string) => (name: string) => {
+    const remove = () => onChange(removeSharePerson(value, userId));
+    return supportsEditors ? (
+      <RdPropSelect
+        label={t("Access for {{name}}", { name })}
+        value={sharePersonAccess(value, userId)}
+        options={accessOptions}
+        actions={[{ id: "remove", label: t("Remove"), onSelect: remove }]}
+        align="end"
+        disabled={disabled}
+        onChange={(access) => onChange(setSharePersonAccess(value, userId, access))}
+      />
+    ) : (
+      <Button
+        variant="ghost"
+        size="sm"
+        className="ui-btn--icon"
+        aria-label={t("Remove {{name}}", { name })}
+        disabled={disabled}
+        onClick={remove}
+      >
+        <RdIcon name="x" size="sm" />
+      </Button>
+    );
+  };
+
+  return (
+    <div className="share-access">
+      <ShareAccessPeopleSearch
+        candidates={candidates}
+        placeholder={whyNoSearch || t("Add people…")}
+        disabled={disabled || Boolean(whyNoSearch)}
+        onAdd={(userId) => onChange(addSharePerson(value, userId))}
+      />
+      <ul>
+        {personRow(ownerId ?? "owner", t("You"), () => (
+          <span className="share-access__role">{t("Owner")}</span>
+        ))}
+        {people.map((userId) => personRow(userId, t("Former member"), personControl(userId)))}
+        <li className="share-access__row">
+          <span className="share-access__team">
+            <RdIcon name="users" size="sm" />
+          </span>
+          <span className="clip">{t("Everyone on the team")}</span>
+          <RdPropSelect
+            label={t("Team access")}
+            value={level}
+            options={[{ value: "none" as const, label: t("No access") }, ...accessOptions]}
+            align="end"
+            disabled={disabled}
+            onChange={(next) => next !== level && onChange(setTeamAccess(next, remembered))}
+          />
+        </li>
+      </ul>
+      <p className="share-access__summary" aria-live="polite">
+        {summarizeShareAccess(level, people.length, subject ?? t("item"))}
+      </p>
+      {error && (
+        <p className="ui-field__error" role="alert">
+          {error}
+        </p>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,62 @@
+import type { SharingVisibility } from "@shared/common/sharing";
+import { t } from "../../../base/i18n";
+
+/** Who of a team may see and change one of its things. */
+export interface TeamSharing {
+  visibility: SharingVisibility;
+  sharedWithUserIds: string[];
+  memberAccess: "view" | "edit";
+  editorUserIds: string[];
+}
+
+interface SharedItem extends Partial<TeamSharing> {
+  teamId?: string | null | undefined;
+}
+
+/** What the visibility makes meaningless is gone. */
+export function buildTeamSharingPayload(sharing: Pick<TeamSharing, "visibility"> & Partial<TeamSharing>): TeamSharing {
+  const { visibility, sharedWithUserIds = [], memberAccess = "view", editorUserIds = [] } = sharing;
+  const isRestricted = visibility === "restricted";
+  return {
+    visibility,
+    sharedWithUserIds: isRestricted ? sharedWithUserIds : [],
+    memberAccess: visibility === "public" ? memberAccess : "view",
+    editorUserIds: isRestricted ? editorUserIds : [],
+  };
+}
+
+/** Things of a team are everyone's unless they say otherwise. */
+export const readTeamSharingState = ({ teamId, visibility = "public", ...sharing }: SharedItem): TeamSharing =>
+  buildTeamSharingPayload({ ...sharing, visibility: teamId ? visibility : "private" });
+
+/** What is wrong with it, in words. */
+export function validateTeamSharingState(
+  sharing: Pick<TeamSharing, "visibility"> & Partial<TeamSharing>,
+): string | null {
+  const { visibility, sharedWithUserIds = [], editorUserIds = [] } = sharing;
+  if (visibility !== "restricted") {
+    return null;
+  }
+  if (sharedWithUserIds.length === 0) {
+    return t("Pick at least one teammate to share with.");
+  }
+  return editorUserIds.every((editor) => sharedWithUserIds.includes(editor))
+    ? null
+    : t("Editors must be people this task is shared with.");
+}
+
+/** In any order; ids that stand there twice count twice. */
+export function areSharedUserIdsEqual(a: readonly string[], b: readonly string[]): boolean {
+  const sorted = b.toSorted();
+  return a.length === b.length && a.toSorted().every((id, index) => id === sorted[index]);
+}
+
+type ChosenSharing = Pick<TeamSharing, "visibility" | "sharedWithUserIds">;
+
+export const isTeamCreateSharingDirty = (visibility: SharingVisibility, sharedWithUserIds: readonly string[]) =>
+  visibility !== "private" || sharedWithUserIds.length > 0;
+
+export const isTeamEditSharingDirty = (baseline: ChosenSharing, current: ChosenSharing): boolean =>
+  baseline.visibility !== current.visibility ||
+  (current.visibility === "restricted" &&
+    !areSharedUserIdsEqual(baseline.sharedWithUserIds, current.sharedWithUserIds));

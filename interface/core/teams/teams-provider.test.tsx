@@ -1,0 +1,98 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import type { Team } from "@shared/teams/teams";
+import { act, cleanup, renderHook, screen, waitFor } from "@testing-library/react";
+import type { ReactNode } from "react";
+import { afterEach, expect, it, vi } from "vitest";
+import { AuthProvider } from "../../auth/auth-provider";
+import { withProviders } from "../../base/provided";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
+import { LifeContextProvider } from "../../data/life-context";
+import { notifyAccountSessionReset } from "../../data/session-buses";
+import { SyncProvider } from "../../data/sync-provider";
+import { ToastProvider } from "../../kit";
+import { installBridge, maja } from "../../testing/bridge";
+import { aTeam } from "../../testing/teams";
+import { useTeams } from "./context";
+import { RECENT_TEAM_RETENTION_MS } from "./list/merge";
+import { TeamsProvider } from "./teams-provider";
+
+const Session = ({ children }: { children: ReactNode }) => (
+  <AuthProvider preloadPage={vi.fn()}>{children}</AuthProvider>
+);
+
+const wrapper = ({ children }: { children: ReactNode }) =>
+  withProviders([ToastProvider, Session, LifeContextProvider, SyncProvider, TeamsProvider], children);
+
+async function start(teams: Partial<Bridge["teams"]> = {}) {
+  const list = vi.fn(async () => ({ teams: [aTeam("old")] }));
+  installBridge({ teams: { list, ...teams } }, maja);
+  const { result } = renderHook(useTeams, { wrapper });
+  const ids = () => result.current.teams.map(({ id }) => id);
+  await waitFor(() => expect(ids()).toEqual(["old"]));
+  list.mockClear();
+  return { result, ids, list };
+}
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+  vi.useRealTimers();
+});
+
+it("keeps a new team for a minute, though the service doesn't list it yet", async () => {
+  const { result, ids } = await start({ create: async () => aTeam("new") });
+  await act(() => result.current.createTeam({ name: "new" }));
+  await act(() => result.current.refresh({ force: true }));
+  expect(ids()).toEqual(["new", "old"]);
+
+  vi.setSystemTime(Date.now() + RECENT_TEAM_RETENTION_MS + 1);
+  await act(() => result.current.refresh());
+  expect(ids()).toEqual(["old"]);
+});
+
+it("reloads for changes of members and not of channels, also after an action has failed", async () => {
+  const { result, ids, list } = await start({ removeMember: () => Promise.reject({ code: "FORBIDDEN" }) });
+  await expect(result.current.leaveTeam("old")).rejects.toEqual({ code: "FORBIDDEN" });
+  expect(ids()).toEqual(["old"]);
+
+  await act(async () => dispatchTeamsDataChanged({ teamId: "old", scope: "channels" }));
+  expect(list).not.toHaveBeenCalled();
+  await act(async () => dispatchTeamsDataChanged({ teamId: "old", scope: "members" }));
+  expect(list).toHaveBeenCalledOnce();
+});
+
+it("offers a public team again once it is left, and only once", async () => {
+  const offered = { ...aTeam("old", { privacy: "public" }), memberCount: 1 };
+  const { result, ids } = await start({
+    removeMember: async () => ({ message: "" }),
+    discover: async () => ({ teams: [offered], total: 1 }),
+  });
+  await act(() => result.current.leaveTeam("old", offered));
+  expect(ids()).toEqual([]);
+  expect(result.current.discoverTeams).toEqual([offered]);
+  screen.getByText("You left the team");
+});
+
+it("shows a name that was changed elsewhere, without reading the whole list", async () => {
+  const { result, list } = await start({ get: async () => aTeam("old", { name: "Renamed" }) });
+  await act(async () => dispatchTeamsDataChanged({ teamId: "old", scope: "core" }));
+  expect(result.current.teams.map(({ name }) => name)).toEqual(["Renamed"]);
+  expect(list).not.toHaveBeenCalled();
+});
+
+it("gives the next account its own teams, whatever the last one still had under way", async () => {
+  let answer = (_team: Team) => {};
+  const { result, ids, list } = await start({ create: () => new Promise((resolve) => (answer = resolve)) });
+  const creating = result.current.createTeam({ name: "theirs" });
+  list.mockResolvedValue({ teams: [aTeam("next")] });
+  act(() => {
+    clearClientDataCaches();
+    notifyAccountSessionReset();
+  });
+  await waitFor(() => expect(ids()).toEqual(["next"]));
+  answer(aTeam("theirs"));
+  await act(() => creating);
+  expect(ids()).toEqual(["next"]);
+});

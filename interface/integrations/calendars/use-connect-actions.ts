@@ -1,0 +1,70 @@
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import type { CalendarConnection, CalendarProvider } from "@shared/integrations/calendars";
+import { useState } from "react";
+import { resolveEnglishErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { calendarProviderLabel } from "../../core/calendar/providers";
+import { useToast } from "../../kit";
+import { isConnectCancelledMessage, resolveConnectedToast } from "../connect/connect-messages";
+import { publishCalendarConnections, readCachedConnections, upsertCalendarConnection } from "./connections";
+
+/** Connects a calendar account in the browser, or one of them again. */
+export function useCalendarConnectActions() {
+  const { toast } = useToast();
+  const [connecting, setConnecting] = useState<{ provider: CalendarProvider; busyKey: string } | null>(null);
+  const [actionError, setActionError] = useState<string | null>(null);
+
+  /** Never rejects: answers null when it failed or was cancelled. */
+  async function connect(
+    provider: CalendarProvider,
+    reconnect?: CalendarConnection,
+    { access }: Partial<Pick<CalendarConnection, "access">> = {},
+  ): Promise<CalendarConnection | null> {
+    const own = { provider, busyKey: reconnect?.id ?? provider };
+    setConnecting(own);
+    setActionError(null);
+    try {
+      const connection = await window.integrations.connectCalendar(provider, {
+        ...(reconnect && { loginHint: reconnect.accountEmail }),
+        ...(access && { access }),
+      });
+      publishCalendarConnections(upsertCalendarConnection(readCachedConnections(), connection));
+      toast.success(
+        access === "readwrite"
+          ? t("Tarnivex can now create meetings")
+          : resolveConnectedToast(connection.accountEmail, t(calendarProviderLabel(provider))),
+      );
+      return connection;
+    } catch (failure) {
+      if (!isConnectCancelledMessage(resolveEnglishErrorMessage(failure))) {
+        setActionError(resolveCalendarConnectErrorMessage(provider, failure));
+      }
+      return null;
+    } finally {
+      // A newer flow cancels this one, and is still waiting when this one ends.
+      setConnecting((current) => (current === own ? null : current));
+    }
+  }
+
+  return {
+    /** The account that is being connected again, or the provider of a new one. */
+    busyKey: connecting?.busyKey ?? null,
+    actionError,
+    connect,
+    cancelConnect() {
+      if (connecting) {
+        // A flow that can't be told to end runs into its time-out.
+        window.integrations.cancelCalendarConnect(connecting.provider).catch(() => {});
+      }
+    },
+    clearActionError: () => setActionError(null),
+  };
+}
+
+export function resolveCalendarConnectErrorMessage(provider: CalendarProvider, failure: unknown): string {
+  const label = calendarProviderLabel(provider);
+  const message = resolveEnglishErrorMessage(failure, `Could not connect ${label}`);
+  return message === getUserErrorMessage("OAUTH_CODE_INVALID")
+    ? t("{{label}} connection failed. Try connecting again.", { label: t(label) })
+    : t(message);
+}

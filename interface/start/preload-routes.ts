@@ -1,0 +1,38 @@
+import { resolveAppLaunchPath, resolveRendererRoutePath } from "../app/launch-path";
+import type { LazyPage } from "../base/lazy-page";
+import { CRITICAL_PAGES } from "../shell/routes/critical-pages";
+import { findPage } from "../shell/routes/pages";
+
+const IDLE_AT_LATEST_MS = 2500;
+
+export function scheduleIdle(task: () => void): void {
+  if (typeof window.requestIdleCallback === "function") {
+    window.requestIdleCallback(task, { timeout: IDLE_AT_LATEST_MS });
+  } else {
+    setTimeout(task);
+  }
+}
+
+let routeTree: Promise<void> | null = null;
+
+/** Once per page load: the signed-in window first, so that nothing delays it, then the pages that most users open. */
+export function preloadAuthenticatedRoutes(signedInWindow: LazyPage): Promise<void> {
+  routeTree ??= signedInWindow.preload().then((arrived) => {
+    if (arrived) {
+      scheduleIdle(preloadCriticalRouteChunks);
+    }
+  });
+  return routeTree;
+}
+
+function preloadCriticalRouteChunks(): void {
+  for (const page of CRITICAL_PAGES) {
+    void page.preload();
+  }
+}
+
+/** The page that the window is at, or else will go to. */
+export async function preloadLaunchPage(): Promise<void> {
+  const pageOf = (route: string) => findPage(route.replace(/\?.*/, ""));
+  await (pageOf(resolveRendererRoutePath()) ?? pageOf(resolveAppLaunchPath()))?.preload();
+}

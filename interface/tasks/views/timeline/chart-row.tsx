@@ -1,0 +1,98 @@
+import type { KeyboardEvent, PointerEvent } from "react";
+import { t } from "../../../base/i18n";
+import { activateOnEnterOrSpace, classNames } from "../../../kit";
+import { formatMonthDay } from "../../../kit/dates/format";
+import { isTaskOverdue } from "../../model/due-dates";
+import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag } from "../../model/row-rules";
+import { DayChartBar } from "../chart/day-chart";
+import { computeBarPosition } from "../geometry";
+import type { TimelineDragMode, TimelineRow } from "./rows";
+import "../row/row.css";
+
+interface TimelineMarkProps {
+  row: TimelineRow;
+  days: number;
+  color: string;
+  movable: boolean;
+  onGrab: (event: PointerEvent, mode: TimelineDragMode) => void;
+  onOpen: () => void;
+  onMove: (mode: TimelineDragMode, deltaDays: number) => void;
+}
+
+interface TimelineChartRowProps extends TimelineMarkProps {
+  selected: boolean;
+}
+
+export function TimelineChartRow({ selected, ...mark }: TimelineChartRowProps) {
+  const { task, visible } = mark.row;
+  const done = task.status === "done";
+  return (
+    <div className={classNames("day-chart__row", done && "is-done", selected && "is-selected")}>
+      <button
+        type="button"
+        className="day-chart__name"
+        title={task.title}
+        aria-current={selected}
+        onClick={mark.onOpen}
+      >
+        <span className={buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(task.priority))} />
+        <span className="clip">{task.title}</span>
+      </button>
+      <div className="day-chart__track">{visible ? <TimelineMark {...mark} /> : <OffscreenHint row={mark.row} />}</div>
+    </div>
+  );
+}
+
+const DAY_STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
+
+function TimelineMark({ row, days, color, movable, onGrab, onOpen, onMove }: TimelineMarkProps) {
+  const { task, kind, startIndex, endIndex } = row;
+  const handleKey = (event: KeyboardEvent<HTMLElement>) => {
+    activateOnEnterOrSpace(onOpen)(event);
+    const step = DAY_STEPS[event.key];
+    if (!step || event.altKey || event.ctrlKey || event.metaKey) {
+      return;
+    }
+    event.preventDefault();
+    // Beyond the chart's days the bar would vanish, and the focus with it.
+    if (endIndex + step >= 0 && (event.shiftKey || startIndex + step < days)) {
+      onMove(event.shiftKey ? "end" : "move", step);
+    }
+  };
+  const handle = (mode: TimelineDragMode) => (
+    <i className={`pj-tl__handle pj-tl__handle--${mode}`} onPointerDown={(event) => onGrab(event, mode)} />
+  );
+  return (
+    <DayChartBar
+      className={classNames(
+        `pj-tl__${kind}`,
+        movable && "is-movable",
+        kind === "bar" && isTaskOverdue(task) && "is-overdue",
+      )}
+      position={computeBarPosition(startIndex, endIndex, days)}
+      color={color}
+      text={task.title}
+      label={task.title}
+      onPointerDown={(event) => onGrab(event, "move")}
+      {...(movable && {
+        tabIndex: 0,
+        "aria-description": t("Left and right arrows move the task; with Shift, its due date"),
+        onKeyDown: handleKey,
+      })}
+    >
+      {movable && kind === "bar" && (
+        <>
+          {handle("start")}
+          {handle("end")}
+        </>
+      )}
+    </DayChartBar>
+  );
+}
+
+function OffscreenHint({ row: { task, endIndex } }: { row: TimelineRow }) {
+  const before = endIndex < 0;
+  const nearest = before ? (task.dueDate ?? task.startDate) : (task.startDate ?? task.dueDate);
+  const date = nearest && formatMonthDay(new Date(nearest));
+  return <span className={classNames("pj-tl__hint", !before && "is-after")}>{before ? `‹ ${date}` : `${date} ›`}</span>;
+}

@@ -1,0 +1,43 @@
+import { useTranslation } from "../../../base/i18n";
+import { Button, RdIcon, SegmentedControl } from "../../../kit";
+import type { TimelineZoom } from "./range";
+
+interface TimelineToolbarProps {
+  zoom: TimelineZoom;
+  rangeLabel: string;
+  onToday: () => void;
+  onShift: (direction: 1 | -1) => void;
+  onZoom: (zoom: TimelineZoom) => void;
+}
+
+export function TimelineToolbar({ zoom, rangeLabel, onToday, onShift, onZoom }: TimelineToolbarProps) {
+  const { t } = useTranslation();
+  const step = (direction: 1 | -1, label: string) => (
+    <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={label} onClick={() => onShift(direction)}>
+      <RdIcon name={direction < 0 ? "left" : "right"} size="sm" />
+    </Button>
+  );
+  return (
+    <div className="chart-view__toolbar">
+      <Button size="sm" onClick={onToday}>
+        {t("Today")}
+      </Button>
+      {step(-1, t("Earlier"))}
+      {step(1, t("Later"))}
+      <span className="pj-tl__range clip num" aria-live="polite">
+        {rangeLabel}
+      </span>
+      <span className="chart-view__spacer" />
+      <SegmentedControl
+        ariaLabel={t("Zoom")}
+        options={[
+          { value: "week", label: t("Week") },
+          { value: "month", label: t("Month") },
+          { value: "quarter", label: t("Quarter") },
+        ]}
+        value={zoom}
+        onChange={onZoom}
+      />
+    </div>
+  );
+}
