@@ -122,6 +122,7 @@ export {
   SettingsSetRowEnd,
   SettingsSetRowText,
 } from "./settings-rows";
+export { SettingsUnsavedChangesBar } from "./settings-unsaved-changes-bar";
 export { SidebarNoteShell } from "./sidebar-note";
 export { CompactEmptyRow, EmptyState, IllustratedEmpty } from "./states/empty-state";
 export { ErrorState, ListUnavailable } from "./states/error-state";

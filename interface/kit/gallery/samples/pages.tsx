@@ -18,6 +18,7 @@ import {
   PersonalComposeDescription,
   PersonalComposeTitle,
   PersonalFormDialog,
+  SettingsUnsavedChangesBar,
   usePaneResize,
 } from "../..";
 import { NOTES_LIST_PANE_RESIZE } from "../../panes/pane-size";
@@ -26,7 +27,7 @@ import { Sample } from "../sample";
 const MENU = { label: "More", items: [{ id: "archive", label: "Archive", onSelect() {} }] };
 
 export default function Pages() {
-  const [open, setOpen] = useState<"form" | "panel" | null>(null);
+  const [open, setOpen] = useState<"form" | "panel" | "unsaved" | null>(null);
   const [title, setTitle] = useState("");
   const [text, setText] = useState("");
   const [paneOpen, setPaneOpen] = useState(true);
@@ -104,6 +105,15 @@ export default function Pages() {
         <DetailPane open={paneOpen} title="Spring launch" caption="Project" onClose={() => setPaneOpen(false)}>
           <p>It stands beside the list and closes on Escape.</p>
         </DetailPane>
+      </Sample>
+      <Sample name="Unsaved changes">
+        <Button onClick={() => setOpen("unsaved")}>Change something</Button>
+        <SettingsUnsavedChangesBar
+          visible={open === "unsaved"}
+          saveLabel="Save changes"
+          onSave={close}
+          onDiscard={close}
+        />
       </Sample>
       <Sample name="Dialogs">
         <Button onClick={() => setOpen("form")}>New goal</Button>

@@ -1,0 +1,58 @@
+import { createPortal } from "react-dom";
+import { useTranslation } from "../base/i18n";
+import { Button } from "./button";
+import { useRegisterUnsavedChanges } from "./dialog/unsaved-changes";
+import "./settings-unsaved-changes-bar.css";
+
+interface SettingsUnsavedChangesBarProps {
+  visible: boolean;
+  message?: string;
+  saveLabel: string;
+  discardLabel?: string;
+  /** Saving submits this form, and `onSave` isn't called. */
+  formId?: string;
+  onSave?: () => void;
+  onDiscard: () => void;
+  isSaving?: boolean;
+  loadingLabel?: string;
+  saveDisabled?: boolean;
+}
+
+/** Floats over a form that holds unsaved changes. While it shows, whatever would lose them asks first. */
+export function SettingsUnsavedChangesBar({
+  visible,
+  message = "You have unsaved changes",
+  saveLabel,
+  discardLabel = "Discard",
+  formId,
+  onSave,
+  onDiscard,
+  isSaving = false,
+  loadingLabel,
+  saveDisabled = false,
+}: SettingsUnsavedChangesBarProps) {
+  const { t } = useTranslation();
+  useRegisterUnsavedChanges(visible);
+  return (
+    visible &&
+    createPortal(
+      <section className="unsaved" aria-label={t("Unsaved changes")} aria-live="polite">
+        <i aria-hidden="true" />
+        <span>{message}</span>
+        <Button variant="ghost" disabled={isSaving} onClick={() => onDiscard()}>
+          {discardLabel}
+        </Button>
+        <Button
+          variant="primary"
+          {...(formId ? { type: "submit", form: formId } : { onClick: () => onSave?.() })}
+          disabled={saveDisabled}
+          loading={isSaving}
+          loadingLabel={loadingLabel}
+        >
+          {saveLabel}
+        </Button>
+      </section>,
+      document.body,
+    )
+  );
+}
