@@ -7,6 +7,8 @@ export const settings = {
   debugPort: env.TARNIVEX_SHELL_DEBUG_PORT === "1",
   packaged: env.TARNIVEX_SHELL_PACKAGED === "1",
   platform: env.TARNIVEX_SHELL_PLATFORM,
+  /** Code that runs in every page before all else, for what a test must arrange earlier than it can attach. */
+  pageScript: env.TARNIVEX_SHELL_PAGE_SCRIPT ?? "",
 };
 
 /** The scripts that run, filled in by the launcher: a unit test has none. */

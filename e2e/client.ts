@@ -37,6 +37,8 @@ export interface Desk {
   start(options?: StartOptions): Promise<Client>;
   /** Starts a client, signs its user in and waits for their tasks. */
   startSignedIn(options?: StartOptions): Promise<Client>;
+  /** Starts a further client with a folder of its own, signs in somebody such as "priya", and waits for the window. */
+  startAs(username: string, options?: StartOptions): Promise<Client>;
   /** Starts the program without waiting for a window. */
   launch(options?: StartOptions): StartedShell;
 }
@@ -48,7 +50,17 @@ interface StartOptions {
   env?: NodeJS.ProcessEnv;
   /** What the test provokes on a console. */
   expectedErrors?: RegExp;
+  /** Lets the setup wizard come up, which otherwise counts as done for every account. */
+  firstRun?: boolean;
 }
+
+/** The flag's key ends in the user's id, and is read before a test could set it. */
+const SKIP_SETUP = `{
+  const { getItem } = Storage.prototype;
+  Storage.prototype.getItem = function (key) {
+    return getItem.call(this, key) ?? (String(key).startsWith("tarnivex:setup.completed") ? "1" : null);
+  };
+}`;
 
 /** One of the tasks that the demonstration user finds among their personal tasks. */
 export const A_TASK = "Send the deposit for the cabin";
@@ -83,11 +95,13 @@ export async function openDesk(): Promise<Desk> {
     args = [],
     env,
     expectedErrors,
+    firstRun = false,
   } = {}) => {
     const shell = startShell(buildFolder(), [main, ...args], {
       TARNIVEX_BROWSER: requireBrowser(),
       TARNIVEX_API_BASE_URL: service.apiBaseUrl,
       XDG_CONFIG_HOME: join(folder, "config"),
+      TARNIVEX_SHELL_PAGE_SCRIPT: firstRun ? "" : SKIP_SETUP,
       ...env,
     });
     shell.child.stderr?.on("data", (chunk) => complain("main process", String(chunk), expectedErrors));
@@ -130,6 +144,17 @@ export async function openDesk(): Promise<Desk> {
       const client = await start(options);
       await signIn(client.page, service.user);
       await showTasks(client.page);
+      return client;
+    },
+    async startAs(username, options = {}) {
+      const user = [service.user, ...service.others].find((known) => known.username === username);
+      if (!user) {
+        throw new Error(`The local service has nobody called ${username}.`);
+      }
+      const env = { XDG_CONFIG_HOME: mkdtempSync(join(folder, `${username}-`)), ...options.env };
+      const client = await start({ ...options, env });
+      await signIn(client.page, user);
+      await client.page.locator("#main-content").waitFor();
       return client;
     },
   };

@@ -2,10 +2,13 @@ import { findByEmail, tokens } from "./accounts";
 import { controlsApi } from "./controls";
 import { issueSlackLinkToken } from "./domains/chat-destinations";
 import { inviteToImpersonate } from "./domains/impersonation";
+import { notify } from "./domains/notifications";
 import { requestConsent } from "./domains/outside-apps";
 import { replyAsStaff } from "./domains/support";
 import { warnUser } from "./domains/trust-safety";
 import { publishUpdate, ruleUpdates } from "./domains/updates";
+import { runMinute } from "./minute-timer";
+import { numberedDrafts } from "./numbered";
 import { agreeAt } from "./outside/consent-answers";
 import { collections } from "./records";
 import { refuse } from "./refusal";
@@ -22,6 +25,8 @@ function tokensOf(service: Service, kind: "access" | "refresh", email: string | 
 }
 
 const findCollection = (name: string) => collections.get(name) ?? refuse(404, "NOT_FOUND", { collection: name });
+
+const idsOf = (records: readonly { id: string }[]) => ({ ids: records.map(({ id }) => id) });
 
 export const controls = serve(controlsApi, {
   expireAccessTokens({ service, body }) {
@@ -69,6 +74,16 @@ export const controls = serve(controlsApi, {
   add({ service, body: { collection, email, teamId = null, record } }) {
     const owner = userId(service, email);
     return { ...findCollection(collection).insert(service, { owner, team: teamId }, record) };
+  },
+  addMany({ service, body: { collection, email, teamId = null, count, record, stepMs } }) {
+    const place = { owner: userId(service, email), team: teamId };
+    return idsOf(findCollection(collection).insertMany(service, place, numberedDrafts(record, count, stepMs)));
+  },
+  notify: ({ service, body: { email, count, notification } }) =>
+    idsOf(notify(service, { to: [userId(service, email)] }, numberedDrafts(notification, count, 1000))),
+  runMinute({ service, body }) {
+    runMinute(service, new Date(body.at));
+    return {};
   },
   addTasks({ service, body: { email, count, teamId = null, lifeContext, positionStep, record } }) {
     const place = { owner: userId(service, email), team: teamId };

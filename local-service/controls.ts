@@ -1,7 +1,8 @@
 import { type Client, domain, op } from "@shared/api/operation";
-import { email, id } from "@shared/common/fields";
+import { dateTime, email, id } from "@shared/common/fields";
 import { lifeContextSchema } from "@shared/common/life-context";
 import { ERROR_CODES } from "@shared/errors/codes";
+import { notificationSchema } from "@shared/teams/notifications";
 import { clientUpdatePolicySchema, desktopReleasePlatformSchema } from "@shared/update-policy";
 import { z } from "zod";
 import { serviceEventSchema } from "./stream";
@@ -51,9 +52,17 @@ export type PublishedUpdate = z.infer<typeof publishedUpdateSchema>;
 const updateRulesSchema = clientUpdatePolicySchema.omit({ updatedAt: true }).partial().required({ platform: true });
 export type UpdateRules = z.infer<typeof updateRulesSchema>;
 
+const noticeSchema = notificationSchema
+  .omit({ id: true })
+  .partial()
+  .required({ type: true, title: true })
+  .extend({ body: z.string().default("") });
+
 const whose = { body: z.object({ email: email.optional() }).default({}), anonymous: true } as const;
 const count = { answer: z.object({ count: z.int() }) };
 const recordSchema = z.record(z.string(), z.unknown());
+const howMany = z.int().min(1).max(50_000);
+const ids = { answer: z.object({ ids: z.array(z.string()) }) };
 const linkSchema = z.object({ link: z.string() });
 
 /** What a test may do to the service behind the client's back. */
@@ -88,11 +97,36 @@ export const controlsApi = domain("control", {
     answer: recordSchema,
     anonymous: true,
   }),
+  /**
+   * Puts many copies of a record into a collection, with one event. "{n}" in any of its texts counts from 1.
+   * Ids, times and positions rise, and the last one is made just now.
+   */
+  addMany: op("POST /control/add-many", {
+    body: z.object({
+      collection: z.string(),
+      email,
+      teamId: id.optional(),
+      count: howMany,
+      record: recordSchema,
+      /** Between their times. */
+      stepMs: z.int().min(1).default(1000),
+    }),
+    ...ids,
+    anonymous: true,
+  }),
+  /** Puts a notification into somebody's inbox, or several a second apart, numbered as by `addMany`. */
+  notify: op("POST /control/notify", {
+    body: z.object({ email, count: howMany.default(1), notification: noticeSchema }),
+    ...ids,
+    anonymous: true,
+  }),
+  /** Does what the minute timer would do at that moment. */
+  runMinute: op("POST /control/run-minute", { body: z.object({ at: dateTime }), anonymous: true }),
   /** Gives somebody a great many tasks at once, "Task 1" and so on, of every status, priority and due day. */
   addTasks: op("POST /control/add-tasks", {
     body: z.object({
       email,
-      count: z.int().min(1).max(50_000),
+      count: howMany,
       lifeContext: lifeContextSchema.default("personal"),
       teamId: id.optional(),
       /** Between their positions. A long list that was once put in order by hand has gaps. */

@@ -48,7 +48,7 @@ const blankOf = (field: z.core.$ZodType): null | [] | undefined =>
   [undefined, null, [] satisfies []].find((blank) => z.safeParse(field, blank).success);
 
 /** By name, for the controls. */
-export const collections = new Map<string, Pick<Records<Common>, "all" | "insert" | "changeById">>();
+export const collections = new Map<string, Pick<Records<Common>, "all" | "insert" | "insertMany" | "changeById">>();
 
 /**
  * A collection of one kind of record, personal and per team. Its methods answer a route as they are:
@@ -135,8 +135,10 @@ export class Records<Rec extends Common, Draft = Rec> {
   }
 
   /** With one event for all of them. */
-  insertMany(service: Service, place: Place, drafts: readonly object[]): void {
-    this.#announce(service, ...drafts.map((draft) => this.#keep(service, place, draft)).slice(-1));
+  insertMany(service: Service, place: Place, drafts: readonly object[]): Rec[] {
+    const rows = drafts.map((draft) => this.#keep(service, place, draft));
+    this.#announce(service, ...rows.slice(-1));
+    return rows.map(({ record }) => record);
   }
 
   #keep(service: Service, { owner, team }: Place, draft: object): Row<Rec> {

@@ -3,6 +3,7 @@ import { extractCode } from "@shared/errors/read-error";
 import { API_PATH } from "./addresses";
 import { answerRequest } from "./answer";
 import { removeTemporaryFiles } from "./files";
+import { startMinuteTimer } from "./minute-timer";
 import { Service, type ServiceOptions } from "./state";
 
 const listen = (server: Server, port: number, host: string) =>
@@ -49,11 +50,13 @@ export async function startService({
   const service = new Service(options);
   const makeServer = () => createServer((request, response) => void answerRequest(service, request, response));
   const { port, servers } = await listenOnLoopback(makeServer, wanted);
+  const stopMinuteTimer = startMinuteTimer(service);
   return {
     service,
     port,
     apiBaseUrl: `http://localhost:${port}${API_PATH}`,
     stop() {
+      stopMinuteTimer();
       for (const server of servers) {
         server.close();
         server.closeAllConnections();

@@ -12,12 +12,14 @@ import {
   taskListResponseSchema,
   taskSchema,
 } from "@shared/productivity/tasks";
-import { afterEach, beforeEach, describe, expect, it } from "vitest";
+import { notificationListResponseSchema } from "@shared/teams/notifications";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import type { z } from "zod";
 import { accounts } from "./accounts";
 import { connectControls, failures } from "./controls";
+import { notify } from "./domains/notifications";
 import { teams } from "./domains/team-records";
-import { JONAS, MAJA, PRIYA } from "./seeds/people";
+import { findPerson, JONAS, MAJA, PRIYA } from "./seeds/people";
 import { type RunningService, startService } from "./server";
 
 let running: RunningService;
@@ -288,5 +290,44 @@ describe("controls", () => {
     const { id } = await maja.ask(taskSchema, "POST /tasks", personal("Dentist"));
     await controls.change({ collection: "tasks", id, changes: { title: "Doctor" } });
     expect((await maja.ask(taskSchema, `GET /tasks/${id}`)).title).toBe("Doctor");
+  });
+
+  it("add many numbered records in the order of their times, with one event", async () => {
+    const maja = await as(MAJA);
+    const sent = vi.spyOn(running.service.streams, "send");
+    const record = { ...personal("Errand {n}"), status: "todo", priority: "low", tags: ["day {n}"] };
+    const { ids } = await connectControls(running.apiBaseUrl).addMany({
+      collection: "tasks",
+      email: MAJA,
+      count: 3,
+      record,
+    });
+    const { tasks } = await maja.ask(taskListResponseSchema, "GET /tasks?lifeContext=personal");
+    expect(tasks).toMatchObject([1, 2, 3].map((n) => ({ id: ids[n - 1], title: `Errand ${n}`, tags: [`day ${n}`] })));
+    const times = tasks.map(({ createdAt }) => createdAt);
+    expect([...new Set(times)].sort()).toEqual(times);
+    expect(sent).toHaveBeenCalledTimes(1);
+  });
+});
+
+describe("notify", () => {
+  const inbox = async (email: string) => {
+    const { notifications } = await (await as(email)).ask(notificationListResponseSchema, "GET /notifications");
+    return notifications.map(({ title }) => title);
+  };
+
+  it("tells each recipient once, and nobody of their own act", async () => {
+    const idOf = (email: string) => findPerson(running.service, email).id;
+    const parties = { to: [MAJA, PRIYA, PRIYA].map(idOf), by: idOf(MAJA) };
+    notify(running.service, parties, { type: "system", title: "Hello", body: "" });
+    expect([await inbox(MAJA), await inbox(PRIYA)]).toEqual([[], ["Hello"]]);
+  });
+
+  it("files a notification by its time, whenever it is sent", async () => {
+    const controls = connectControls(running.apiBaseUrl);
+    await controls.notify({ email: MAJA, count: 2, notification: { type: "system", title: "New {n}" } });
+    const createdAt = "2020-01-01T09:00:00.000Z";
+    await controls.notify({ email: MAJA, count: 2, notification: { type: "system", title: "Old {n}", createdAt } });
+    expect(await inbox(MAJA)).toEqual(["New 2", "New 1", "Old 2", "Old 1"]);
   });
 });

@@ -35,8 +35,8 @@ async function main(): Promise<void> {
   process.on("SIGTERM", end).on("SIGINT", end).on("SIGHUP", end);
   onParentGone(end);
 
-  const users = accounts.all(service).flatMap(({ record: { email, toldPassword, totpSecret } }) => {
-    return toldPassword ? [{ email, password: toldPassword, ...(totpSecret && { totpSecret }) }] : [];
+  const users = accounts.all(service).flatMap(({ record: { email, username, toldPassword, totpSecret } }) => {
+    return toldPassword ? [{ email, username, password: toldPassword, ...(totpSecret && { totpSecret }) }] : [];
   });
   console.log(JSON.stringify({ port, apiBaseUrl, user: users[0], others: users.slice(1) }));
 }

@@ -3,7 +3,9 @@ import { fork } from "node:child_process";
 import { join } from "node:path";
 import { createInterface } from "node:readline";
 
-/** @returns {Promise<{ child: import("node:child_process").ChildProcess, apiBaseUrl: string, user: { email: string, password: string } }>} */
+/** @typedef {{ email: string, username: string, password: string }} SignIn */
+
+/** @returns {Promise<{ child: import("node:child_process").ChildProcess, apiBaseUrl: string, user: SignIn, others: SignIn[] }>} */
 export function startLocalService(buildFolder, args) {
   const child = fork(join(buildFolder, "service/service.cjs"), args, { stdio: ["ignore", "pipe", "inherit", "ipc"] });
   return new Promise((resolve, reject) => {

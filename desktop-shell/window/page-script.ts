@@ -1,9 +1,10 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { PageSettings } from "../messages";
+import { settings } from "../settings";
 
 /** The page's half of the shell and the preload as one script, to run before any code of the page. */
-export function writePageScript(settings: PageSettings, preload: string | undefined): string {
+export function writePageScript(page: PageSettings, preload: string | undefined): string {
   let bridge = "null";
   if (preload) {
     try {
@@ -14,8 +15,9 @@ export function writePageScript(settings: PageSettings, preload: string | undefi
     }
   }
   const half = readFileSync(join(import.meta.dirname, "..", "shell-page", "page.cjs"), "utf8");
-  return `(() => { const module = { exports: {} }; const { exports } = module;
+  return `${settings.pageScript}
+;(() => { const module = { exports: {} }; const { exports } = module;
 ${half}
-module.exports.start(${JSON.stringify(settings)}, ${bridge});
+module.exports.start(${JSON.stringify(page)}, ${bridge});
 })();`;
 }

@@ -5,30 +5,40 @@ import { median, printTable, ratio } from "./figures";
 
 const RUNS = 7;
 
-/** From the click on a link of the sidebar until the loaded page is painted. */
+/** No link leads to such an address, and its page stays empty whatever else is built. */
+const NOWHERE = "/home/nowhere";
+
+/** From the change of address, by the sidebar's link if there is one, until the loaded page is painted. */
 const changePage = (page: Page, route: string): Promise<number> =>
-  page.locator(`nav a[href="#${route}"]`).evaluate(async (link: HTMLElement) => {
+  page.evaluate(async (hash) => {
+    const link = document.querySelector<HTMLElement>(`nav a[href="${hash}"]`);
+    const hasArrived = () => (link ? link.ariaCurrent : document.body.textContent.includes("This page doesn't exist"));
     const frame = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
     const started = performance.now();
-    link.click();
+    if (link) {
+      link.click();
+    } else {
+      window.location.hash = hash;
+    }
     do {
       await frame();
-    } while (!link.ariaCurrent || document.querySelector("#main-content [aria-busy=true]"));
+    } while (!hasArrived() || document.querySelector("#main-content [aria-busy=true]"));
     return performance.now() - started;
-  });
+  }, `#${route}`);
 
 it("changes pages", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   await page.locator("#boot-splash").waitFor({ state: "detached" });
   const countRequests = async () => (await desk.service.requests()).length;
-  const placeholder: number[] = [];
+  const empty: number[] = [];
   const measure = async (route: string) => {
     const times: number[] = [];
     let requests = 0;
     for (let run = 0; run < RUNS; run += 1) {
-      await changePage(page, "/home/goals");
-      placeholder.push(await changePage(page, "/home/notes"));
+      await changePage(page, NOWHERE);
+      // The second time, no other page has to be taken down.
+      empty.push(await changePage(page, `${NOWHERE}/either`));
       const before = await countRequests();
       times.push(await changePage(page, route));
       requests += (await countRequests()) - before;
@@ -37,7 +47,7 @@ it("changes pages", async () => {
   };
   const row = ({ ms, requests }: Awaited<ReturnType<typeof measure>>) => ({
     ms: Math.round(ms),
-    "against a page with nothing on it": ratio(ms, median(placeholder)),
+    "against a page with nothing on it": ratio(ms, median(empty)),
     "requests a change": +requests.toFixed(1),
   });
   const tasks = await measure("/home/tasks");

@@ -1,13 +1,33 @@
 import { notificationsApi } from "@shared/api/notifications";
 import { type Notification, type NotificationInboxScope, notificationSchema } from "@shared/teams/notifications";
 import type { Row } from "../access";
+import { idAt, newId } from "../ids";
 import { Records } from "../records";
 import { type Caller, serve } from "../routes";
+import type { Service } from "../state";
 
 export const notifications = new Records("notifications", notificationSchema, {
   missing: "NOTIFICATION_NOT_FOUND",
   event: "notifications.changed",
 });
+
+export type Notice = Pick<Notification, "type" | "title" | "body"> & Partial<Omit<Notification, "id">>;
+
+interface Parties {
+  /** The ids of the users to be told. */
+  to: readonly string[];
+  /** The user whose act it is, who isn't told. */
+  by?: string;
+}
+
+/** Puts notices into each recipient's inbox, with one event for each person. Returns the notifications made. */
+export function notify(service: Service, { to, by }: Parties, notice: Notice | readonly Notice[]): Notification[] {
+  // The inbox is listed by id, so a notification of an earlier time needs an id of that time.
+  const toDraft = (one: Notice) => ({ metadata: {}, ...one, id: one.createdAt ? idAt(one.createdAt) : newId() });
+  return [...new Set(to)]
+    .filter((owner) => owner !== by)
+    .flatMap((owner) => notifications.insertMany(service, { owner, team: null }, [notice].flat().map(toDraft)));
+}
 
 const inboxOf = ({ service, user }: Caller): Row<Notification>[] =>
   notifications.all(service).filter(({ owner }) => owner === user.id);

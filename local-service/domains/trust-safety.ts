@@ -11,7 +11,7 @@ import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
 import type { Service } from "../state";
-import { notifications } from "./notifications";
+import { notify } from "./notifications";
 
 export const reports = new Records("content-reports", contentReportSchema, { missing: "NOT_FOUND" });
 
@@ -30,9 +30,8 @@ const warnings = new Records("account-warnings", storedWarningSchema, { missing:
 
 /** What a moderator does. The client shows it until the user has acknowledged it. */
 export function warnUser(service: Service, userId: string, reason: string) {
-  const whose = { owner: userId, team: null };
-  const notice = { type: "account_warning", title: "Account warning", body: reason, metadata: {} };
-  return warnings.insert(service, whose, { reason, notificationId: notifications.insert(service, whose, notice).id });
+  const [told] = notify(service, { to: [userId] }, { type: "account_warning", title: "Account warning", body: reason });
+  return warnings.insert(service, { owner: userId, team: null }, { reason, notificationId: told?.id });
 }
 
 const findBlock = (call: Caller) =>

@@ -1,4 +1,4 @@
-import { notifications } from "../domains/notifications";
+import { type Notice, notify } from "../domains/notifications";
 import type { Service } from "../state";
 import { pastDay } from "./days";
 import { findPerson, findTeamNamed, MAJA, PRIYA, SPRING_LAUNCH } from "./people";
@@ -9,12 +9,8 @@ export function seedInbox(service: Service): void {
   const priya = findPerson(service, PRIYA).id;
   const teamId = findTeamNamed(service, SPRING_LAUNCH).id;
 
-  const add = (createdAt: string, notification: object, isRead = false) =>
-    notifications.insert(
-      service,
-      { owner, team: null },
-      { metadata: {}, ...notification, createdAt, readAt: isRead ? createdAt : null },
-    );
+  const add = (createdAt: string, notice: Notice, isRead = false) =>
+    notify(service, { to: [owner] }, { ...notice, createdAt, readAt: isRead ? createdAt : null });
 
   add(
     pastDay(-8, "09:00"),

@@ -1,0 +1,27 @@
+import type { Service } from "./state";
+
+const MINUTE_MS = 60_000;
+
+/** A job goes by `now`, never by the clock: the control `runMinute` plays other moments. */
+type MinuteJob = (service: Service, now: Date) => void;
+
+/** What the service does by itself as time passes. A domain adds its job here. */
+const JOBS: readonly MinuteJob[] = [];
+
+export function runMinute(service: Service, now: Date): void {
+  for (const job of JOBS) {
+    job(service, now);
+  }
+}
+
+/** Returns a function that stops the timer. */
+export function startMinuteTimer(service: Service): () => void {
+  const timer = setInterval(() => {
+    try {
+      runMinute(service, new Date());
+    } catch (error) {
+      console.error("A job of the minute timer failed:", error);
+    }
+  }, MINUTE_MS);
+  return () => clearInterval(timer);
+}
