@@ -71,7 +71,7 @@ it("switches pages for a long time", { timeout: 1_800_000 }, async () => {
   const devtools = await page.context().newCDPSession(page);
   const taskId = await page.evaluate(() => document.querySelector("[data-task-id]")?.getAttribute("data-task-id"));
   const teamTasks = await showTeamTasks(page, "Spring launch");
-  const settings = { route: "/home/settings", shows: "#main-content > :not([hidden]) .ui-empty" };
+  const settings = { route: "/home/settings", shows: "#main-content > :not([style*=none]) .ui-empty" };
   const stops: Stop[] = [
     { route: "/home/tasks?view=list", shows: "[data-view=list] [data-task-id]" },
     { route: `/home/tasks/${taskId}?view=list`, shows: ".tasks-split--detail textarea" },
@@ -79,7 +79,7 @@ it("switches pages for a long time", { timeout: 1_800_000 }, async () => {
     { route: "/home/tasks?view=board", shows: "[data-view=board] [data-task-id]" },
     settings,
     { route: teamTasks, shows: "[data-task-id]" },
-    { route: "/home", shows: ".kept-page:not([hidden])" },
+    { route: "/home", shows: ".kept-page:not([style*=none])" },
     settings,
   ];
 

@@ -16,7 +16,7 @@ const SHORT_REST_MS = 100;
 
 const ROWS = {
   list: ".tasks-list-view .tm-row",
-  board: ".board .tm-card",
+  board: ".board [data-task-id]",
   timeline: ".pj-tl .day-chart__row",
   table: ".tasks-table__row",
   gantt: "button.day-chart__row",

@@ -1,10 +1,7 @@
-import type { FormFieldErrors } from "@shared/errors/form-errors";
 import type { Team } from "@shared/teams/teams";
-import { useState } from "react";
-import { generalFormError, mapApiErrorToFields } from "../../base/field-errors";
 import { useTranslation } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
-import { Button, FormAlert, FormField, ModalShell } from "../../kit";
+import { Button, FormAlert, FormField, ModalShell, useForm } from "../../kit";
 import type { ModalShellProps } from "../../kit/dialog/modal-shell";
 import { useCompany } from "../use-company";
 import "../../kit/form-dialog/form-dialog.css";
@@ -17,56 +14,39 @@ export function RenameDepartmentDialog({ department, ...dialog }: RenameDepartme
   const { t } = useTranslation();
   const company = useCompany();
   const teams = useTeams();
-  const [typed, setTyped] = useState(department.name);
-  const [isSaving, setSaving] = useState(false);
-  const [errors, setErrors] = useState<FormFieldErrors>({});
-
-  const name = typed.trim();
-  const isDirty = name !== department.name.trim();
-  const hint = !name ? t("Enter a department name to save.") : !isDirty && t("Change the name to save.");
-
-  async function save() {
-    if (hint || isSaving) {
-      return;
-    }
-    setSaving(true);
-    setErrors({});
-    try {
-      await window.teams.update(department.id, { name });
+  const form = useForm({
+    open: dialog.open,
+    initial: { name: department.name },
+    async submit({ name }) {
+      await window.teams.update(department.id, { name: name.trim() });
       void company.refresh({ force: true });
       void teams.refresh({ force: true });
-      dialog.onClose();
-    } catch (failure) {
-      setErrors(mapApiErrorToFields(failure, "Couldn't rename the department. Try again."));
-    }
-    setSaving(false);
-  }
+    },
+    failureMessage: "Couldn't rename the department. Try again.",
+    onDone: () => dialog.onClose(),
+  });
+  const isEmpty = form.values.name.trim() === "";
+  const hint = isEmpty ? t("Enter a department name to save.") : !form.isDirty && t("Change the name to save.");
 
   return (
     <ModalShell
       {...dialog}
       title={t("Rename department")}
-      isDirty={isDirty}
-      onSubmit={() => void save()}
+      isDirty={form.isDirty}
+      onSubmit={() => hint || void form.submit()}
       footer={
         <>
           {hint && <span className="form-dialog__hint">{hint}</span>}
           <Button onClick={dialog.onClose}>{t("Cancel")}</Button>
-          <Button type="submit" variant="primary" disabled={!name} loading={isSaving}>
+          <Button type="submit" variant="primary" disabled={isEmpty} loading={form.isSaving}>
             {t("Save changes")}
           </Button>
         </>
       }
     >
-      <FormAlert variant="error" message={generalFormError(errors)} />
-      <FormField label={t("Name")} required error={errors.name}>
-        <input
-          className="ui-input"
-          required
-          maxLength={80}
-          value={typed}
-          onChange={(event) => setTyped(event.target.value)}
-        />
+      <FormAlert variant="error" message={form.error} />
+      <FormField label={t("Name")} required error={form.errors.name}>
+        <input className="ui-input" required maxLength={80} {...form.text("name")} />
       </FormField>
     </ModalShell>
   );

@@ -1,7 +1,27 @@
+import { isRecord } from "@shared/common/read-field";
 import { t } from "../../base/i18n";
 
 /** As two texts of a form are compared: blanks around them and nothing at all are the same. */
 export const normalizeFormString = (text: string | null | undefined): string => (text ?? "").trim();
+
+/** Whether saving one in place of the other would change nothing. Lists and records are compared by their contents. */
+export function isSameFormValue(a: unknown, b: unknown): boolean {
+  if (isText(a) && isText(b)) {
+    return normalizeFormString(a) === normalizeFormString(b);
+  }
+  if (Array.isArray(a) && Array.isArray(b)) {
+    return a.length === b.length && a.every((item, index) => isSameFormValue(item, b[index]));
+  }
+  if (isPlainRecord(a) && isPlainRecord(b)) {
+    return Object.keys({ ...a, ...b }).every((key) => isSameFormValue(a[key], b[key]));
+  }
+  return Object.is(a, b);
+}
+
+const isText = (value: unknown) => value === undefined || value === null || typeof value === "string";
+
+const isPlainRecord = (value: unknown): value is Record<string, unknown> =>
+  isRecord(value) && Object.getPrototypeOf(value) === Object.prototype;
 
 /** Whether a new thing's form holds anything that would be lost. */
 export const isCreateFormDirty = (texts: readonly (string | null | undefined)[]): boolean =>

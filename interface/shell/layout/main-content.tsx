@@ -1,10 +1,10 @@
-import { type ReactNode, Suspense, useEffect, useReducer, useState } from "react";
+import { type ReactNode, Suspense, useEffect, useReducer } from "react";
 import { Outlet, useLocation } from "react-router";
 import { scheduleBootHandoff, setBootSplashStatus } from "../../app/boot-splash";
 import { ErrorBoundary } from "../../app/error-boundary";
 import { Page } from "../../base/lazy-page";
 import { markWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
-import { useWindowBarSlot, WindowBarSlotContext } from "../../kit";
+import { Kept } from "../../kit";
 import { resolveDashboardRouteFallback } from "../routes/fallbacks";
 import { findPage, pageAt } from "../routes/pages";
 import { isDashboardHomePath, isDashboardInsightsPath, resolveDashboardErrorBoundaryKey } from "./route-rules";
@@ -62,21 +62,13 @@ function DashboardOutletFallback({ onArrival }: { onArrival: () => void }) {
   return resolveDashboardRouteFallback(pathname);
 }
 
-/** Mounted from its first showing on. While hidden it gives up the window bar. */
 function KeptPage({ shown, ...page }: PageBoundaryProps & { shown: boolean }) {
-  const slot = useWindowBarSlot();
-  const [kept, setKept] = useState(shown);
-  if (shown && !kept) {
-    setKept(true);
-  }
   return (
-    kept && (
-      <div className="kept-page" hidden={!shown}>
-        <WindowBarSlotContext value={shown ? slot : null}>
-          <PageBoundary {...page} />
-        </WindowBarSlotContext>
+    <Kept shown={shown}>
+      <div className="kept-page">
+        <PageBoundary {...page} />
       </div>
-    )
+    </Kept>
   );
 }
 

@@ -68,7 +68,7 @@ it("keeps Today through other pages and workspaces, outside of the bar, but not 
   today.value = "Typed";
   await go("/company/c1/reports", "Reports");
   expect(await draft()).not.toBe(today);
-  expect(document.querySelector(".window-bar__slot")?.textContent).toBe("Own header");
+  await waitFor(() => expect(document.querySelector(".window-bar__slot")?.textContent).toBe("Own header"));
   await go("/home", "Today");
   expect((await draft()).value).toBe("Typed");
 

@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
 import type { Task } from "@shared/productivity/tasks";
-import { act } from "@testing-library/react";
+import { act, fireEvent, screen } from "@testing-library/react";
+import { useNavigate, useSearchParams } from "react-router";
 import { expect, it } from "vitest";
+import { Kept } from "../../kit";
 import { makeTask, testId } from "../../testing/tasks";
 import { renderOverTasks } from "../../testing/tasks-page";
 import { useTasks } from "../store/context";
@@ -92,6 +94,43 @@ it("keeps the view that is chosen in a team, also through a link that names none
     expect(store().view).toBe(view);
   }
   expect(address()).toBe(TEAM_TASKS);
+});
+
+function TeamTabs() {
+  const navigate = useNavigate();
+  const [params] = useSearchParams();
+  return (
+    <>
+      <button type="button" onClick={() => navigate(TEAM_TASKS, { replace: true })}>
+        Work
+      </button>
+      <Kept shown={params.get("tab") === "work"}>
+        <Page mode="team" teamId={TEAM} />
+      </Kept>
+    </>
+  );
+}
+
+it("leaves the address alone behind another tab, and returns with its view unless a link names one", async () => {
+  const { store, address, go } = await renderOverTasks(<TeamTabs />, { at: TEAM_TASKS, scope: team });
+  const messages = `/home/teams/${TEAM}?tab=messages`;
+  act(() => store().setView("gantt"));
+  await go(messages);
+  expect(address()).toBe(messages);
+  fireEvent.click(screen.getByText("Work"));
+  expect([store().view, address()]).toEqual(["gantt", `${TEAM_TASKS}&view=gantt`]);
+  await go(messages);
+  await go(`${TEAM_TASKS}&view=table`);
+  expect(store().view).toBe("table");
+});
+
+it("follows a link to the list that arrives together with another view", async () => {
+  const { store, address, go } = await open("/home/tasks");
+  await act(async () => {
+    store().setView("board");
+    await go("/home/tasks?view=list");
+  });
+  expect([store().view, address()]).toEqual(["list", "/home/tasks"]);
 });
 
 it.each([

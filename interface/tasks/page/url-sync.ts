@@ -40,17 +40,28 @@ function useViewFromUrl(mode: TasksPageMode["mode"], enabled: boolean) {
   const view = resolveUrlView(params.get("view"), mode);
   const calMode = readCalendarMode(params);
   const day = readDayKey(params, "date");
-  const asked = enabled ? [view, calMode, day].join() : null;
+  const isNamed = params.has("view");
+  const asked = enabled ? [view, isNamed, calMode, day].join() : null;
   const cameByLink = useNavigationType() === NavigationType.Push;
   const [taken, setTaken] = useState<string | null>(null);
 
-  const apply = useEffectEvent(() => {
-    // A team opens on its board, and a link that names no view ("New task", a notification) keeps the one on show.
-    const isUnnamed = mode === "team" && !params.has("view");
+  // Effects end while a kept tab is hidden, and run again when it returns.
+  const wasHidden = useRef(false);
+  useLayoutEffect(
+    () => () => {
+      wasHidden.current = true;
+    },
+    [],
+  );
+
+  const apply = useEffectEvent((isReturn: boolean) => {
+    // A team opens on its board. A link that names no view ("New task", a notification) keeps the one on show,
+    // and so does the return from another tab.
+    const isUnnamed = mode === "team" && !isNamed;
     if (isUnnamed && taken === null) {
       setView("board");
       setGroupBy("status");
-    } else if (!(isUnnamed && cameByLink)) {
+    } else if (!(isUnnamed && (cameByLink || isReturn))) {
       setView(view);
     }
     if (calMode) {
@@ -62,8 +73,9 @@ function useViewFromUrl(mode: TasksPageMode["mode"], enabled: boolean) {
   });
   useLayoutEffect(() => {
     if (asked !== null) {
-      apply();
+      apply(wasHidden.current);
     }
+    wasHidden.current = false;
     setTaken(asked);
   }, [asked]);
 

@@ -1,14 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { CreateTemplateRequest } from "@shared/productivity/templates";
-import { useState } from "react";
-import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
-import {
-  normalizeFormString,
-  PersonalComposeDescription,
-  PersonalComposeTitle,
-  PersonalFormDialog,
-} from "../../../kit";
+import { PersonalComposeDescription, PersonalComposeTitle, PersonalFormDialog, useForm } from "../../../kit";
 
 interface SaveTemplateDialogProps extends Pick<CreateTemplateRequest, "kind" | "payload"> {
   open: boolean;
@@ -35,65 +28,33 @@ export function SaveTemplateDialog({
   sourceEntityId,
 }: SaveTemplateDialogProps) {
   const { t } = useTranslation();
-  const proposal = { title: defaultTitle, description: defaultDescription ?? "" };
-  const [form, setForm] = useState(proposal);
-  const [error, setError] = useState<string | null>(null);
-  const [isSaving, setIsSaving] = useState(false);
-
-  // Only an opening resets: a change of the source meanwhile must not take away what was typed.
-  const [wasOpen, setWasOpen] = useState(open);
-  if (open !== wasOpen) {
-    setWasOpen(open);
-    setError(null);
-    if (open) {
-      setForm(proposal);
-    }
-  }
-
-  const [title, description] = [form.title.trim(), form.description.trim()];
-  async function save() {
-    if (!title) {
-      setError(t("Enter a template title."));
-      return;
-    }
-    const template = { kind, title, description: description || null, payload, sourceEntityId };
-    setError(null);
-    setIsSaving(true);
-    try {
+  const form = useForm({
+    open,
+    initial: { title: defaultTitle, description: defaultDescription ?? "" },
+    check: ({ title }) => ({ title: !title.trim() && t("Enter a template title.") }),
+    async submit({ title, description }) {
+      const template = { kind, title: title.trim(), description: description.trim() || null, payload, sourceEntityId };
       await (teamId
         ? window.templates.createForTeam(teamId, { ...template, visibility: "private", sharedWithUserIds: [] })
         : window.templates.create({ ...template, lifeContext }));
       onSaved?.();
-      onClose();
-    } catch (failure) {
-      setError(resolveErrorMessage(failure, "Could not save template"));
-    }
-    setIsSaving(false);
-  }
+    },
+    failureMessage: "Could not save template",
+    onDone: () => onClose(),
+  });
 
   return (
     <PersonalFormDialog
+      {...form.dialog}
       open={open}
       title={t("Save as template")}
       submitLabel={t("Save template")}
       loadingLabel={t("Saving…")}
-      error={error}
-      isSaving={isSaving}
-      isDirty={title !== normalizeFormString(defaultTitle) || description !== normalizeFormString(defaultDescription)}
-      onClose={() => isSaving || onClose()}
-      onSubmit={() => void save()}
+      error={form.firstError}
+      onClose={() => form.isSaving || onClose()}
     >
-      <PersonalComposeTitle
-        id="save-template-title"
-        placeholder={t("Template name")}
-        value={form.title}
-        onChange={(text) => setForm({ ...form, title: text })}
-      />
-      <PersonalComposeDescription
-        id="save-template-description"
-        value={form.description}
-        onChange={(text) => setForm({ ...form, description: text })}
-      />
+      <PersonalComposeTitle id="save-template-title" placeholder={t("Template name")} {...form.text("title")} />
+      <PersonalComposeDescription id="save-template-description" {...form.text("description")} />
     </PersonalFormDialog>
   );
 }

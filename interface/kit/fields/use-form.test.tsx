@@ -1,0 +1,152 @@
+// @vitest-environment jsdom
+import { act, cleanup, render } from "@testing-library/react";
+import { StrictMode } from "react";
+import { afterEach, expect, it, vi } from "vitest";
+import { Kept } from "../page/kept";
+import { type Form, type FormOptions, useForm } from "./use-form";
+
+afterEach(cleanup);
+
+const STORED = { title: "Run", note: "", days: [1, 2] };
+type Values = typeof STORED;
+type Scene = { open?: boolean; initial?: Values; record?: string; shown?: boolean };
+
+interface EditorProps extends Pick<FormOptions<Values, string>, "submit" | "onDone">, Scene {
+  tell: (form: Form<Values>) => void;
+}
+
+function Editor({ open = true, initial = STORED, tell, ...options }: EditorProps) {
+  tell(
+    useForm({
+      ...options,
+      open,
+      initial,
+      check: ({ title, note }) => ({ title: !title.trim() && "No title", note: note.length > 3 && "Too long" }),
+      checkOnBlur: ["note"],
+      failureMessage: "Could not save",
+    }),
+  );
+  return null;
+}
+
+function openForm() {
+  const saves: { values: Values; opened: Values; resolve: (answer: string) => void; reject: (why: unknown) => void }[] =
+    [];
+  const submit = (values: Values, opened: Values) =>
+    new Promise<string>((resolve, reject) => saves.push({ values, opened, resolve, reject }));
+  const onDone = vi.fn();
+  let form: Form<Values>;
+  const draw = ({ record, shown = true, ...scene }: Scene) => (
+    <StrictMode>
+      <Kept shown={shown}>
+        <Editor key={record} {...scene} submit={submit} onDone={onDone} tell={(drawn) => (form = drawn)} />
+      </Kept>
+    </StrictMode>
+  );
+  const { rerender } = render(draw({}));
+  return {
+    form: () => form,
+    saves,
+    onDone,
+    show: (scene: Scene) => rerender(draw(scene)),
+    type: (field: "title" | "note", text: string) => act(() => form.text(field).onChange(text)),
+    save: () => act(() => form.dialog.onSubmit()),
+    answer: (index: number) => act(async () => saves[index]?.resolve("saved")),
+    fail: (index: number, failure: unknown) => act(async () => saves[index]?.reject(failure)),
+  };
+}
+
+it.each([
+  [{ title: " Run ", days: [1, 2] }, false],
+  [{ title: "Walk" }, true],
+  [{ days: [1, 2, 3] }, true],
+])("after %o it is dirty: %s", (patch, isDirty) => {
+  const { form } = openForm();
+  act(() => form().set(patch));
+  expect(form().isDirty).toBe(isDirty);
+});
+
+it("takes its values at an opening only", () => {
+  const { form, show, type, save } = openForm();
+  const initial = { ...STORED, title: "Swim" };
+  type("title", "");
+  save();
+  show({ initial });
+  show({ initial, open: false });
+  expect(form().values.title).toBe("");
+  show({ initial });
+  expect(form()).toMatchObject({ values: initial, firstError: null, isDirty: false });
+});
+
+it("checks on submit or on leaving, then live until the field passes", () => {
+  const { form, saves, type, save } = openForm();
+  type("title", "");
+  type("note", "Long");
+  expect([form().errors, form().text("title").onBlur]).toEqual([{}, undefined]);
+  act(() => form().text("note").onBlur?.());
+  expect(form().errors).toEqual({ note: "Too long" });
+  save();
+  expect([form().errors, saves]).toEqual([{ title: "No title", note: "Too long" }, []]);
+  type("title", "W");
+  type("title", "");
+  expect(form().errors).toEqual({ note: "Too long" });
+});
+
+it("sends once, and measures what is typed meanwhile against what was saved", async () => {
+  const { form, saves, onDone, type, answer } = openForm();
+  type("title", "Walk");
+  act(() => {
+    void form().submit({ days: [3] });
+    void form().submit();
+  });
+  expect(saves).toMatchObject([{ values: { title: "Walk", days: [3] }, opened: STORED }]);
+  type("note", "far");
+  expect(form().isSaving).toBe(true);
+  await answer(0);
+  expect(onDone.mock.calls).toEqual([["saved"]]);
+  expect(form()).toMatchObject({ isSaving: false, isDirty: true });
+  type("note", "");
+  expect(form().isDirty).toBe(false);
+});
+
+const refusal = (field: string) => ({ code: "VALIDATION_ERROR", details: { [field]: ["Refused"] } });
+
+it.each([
+  [refusal("title"), { title: "Refused" }, null],
+  [refusal("teamId"), {}, "Refused"],
+  [{ code: "INTERNAL_ERROR" }, {}, "Could not save"],
+])("stays as typed after %j", async (failure, errors, error) => {
+  const { form, saves, onDone, type, save, fail } = openForm();
+  type("title", "Walk");
+  save();
+  await fail(0, failure);
+  type("note", "far");
+  expect([form().values.title, form().errors, form().dialog.error]).toEqual(["Walk", errors, error]);
+  expect(onDone).not.toHaveBeenCalled();
+  type("title", "Hike");
+  expect(form().errors).toEqual({});
+  save();
+  expect([saves.length, form().error]).toEqual([2, null]);
+});
+
+it.each<[string, Scene[]]>([
+  ["opened again", [{ open: false }, {}]],
+  ["opened for another record", [{ record: "other" }]],
+])("ignores an earlier answer once it is %s", async (_, scenes) => {
+  const { form, onDone, show, save, answer } = openForm();
+  save();
+  scenes.forEach(show);
+  save();
+  await answer(0);
+  expect([onDone.mock.calls.length, form().isSaving]).toEqual([0, true]);
+  await answer(1);
+  expect(onDone).toHaveBeenCalledOnce();
+});
+
+it("is done when the answer comes while its page is hidden", async () => {
+  const { onDone, show, save, answer } = openForm();
+  save();
+  show({ shown: false });
+  await answer(0);
+  expect(onDone).toHaveBeenCalledOnce();
+});
