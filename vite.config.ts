@@ -29,7 +29,7 @@ export default defineConfig({
   },
   test: {
     root: at("."),
-    include: ["{shared,main,bridge,interface,desktop-shell,local-service}/**/*.test.{ts,tsx}"],
+    include: ["{shared,main,bridge,interface,desktop-shell,local-service,scripts}/**/*.test.{ts,tsx}"],
     alias: { electron: at("desktop-shell/electron.ts") },
     setupFiles: ["interface/testing/setup.ts"],
     // The first test of a file also loads its pages, which takes long on a busy machine.

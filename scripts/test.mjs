@@ -22,7 +22,10 @@ const vitest = (name, ...args) =>
 
 const STEPS = {
   types: [...PROCESSES, "tsconfig.test.json"].map(typescript),
-  lint: [tool("@biomejs/biome/bin/biome", "check", "--error-on-warnings", ".")],
+  lint: [
+    tool("@biomejs/biome/bin/biome", "check", "--error-on-warnings", "."),
+    [process.execPath, ["scripts/texts/check.mjs"]],
+  ],
   unit: [vitest("unit")],
   build: [[process.execPath, ["scripts/build.mjs"]]],
   e2e: [vitest("e2e", "--config", "e2e/vitest.config.ts")],

@@ -1,0 +1,106 @@
+// Finds the texts that one source file hands to translation.
+import { parseSync, Visitor } from "vite";
+
+/** The functions that translate, and which of their arguments. */
+const TEXT_ARGUMENTS = new Map([
+  ["t", 0],
+  ["msg", 0],
+  ["resolveErrorMessage", 1],
+  ["mapApiErrorToFields", 1],
+  ["toFailure", 1],
+  ["resolveFieldErrorMessage", 2],
+]);
+
+const nameOf = (node) => (node.type === "MemberExpression" ? node.property.name : node.name);
+
+/** Every expression that may be the value: both sides of a choice, and what a cast wraps. */
+function alternativesOf(node) {
+  switch (node.type) {
+    case "ConditionalExpression":
+      return [node.consequent, node.alternate].flatMap(alternativesOf);
+    case "LogicalExpression":
+      return (node.operator === "&&" ? [node.right] : [node.left, node.right]).flatMap(alternativesOf);
+    case "ParenthesizedExpression":
+    case "TSAsExpression":
+    case "TSSatisfiesExpression":
+      return alternativesOf(node.expression);
+    default:
+      return [node];
+  }
+}
+
+function literalOf(node) {
+  if (node.type === "TemplateLiteral" && node.expressions.length === 0) {
+    return node.quasis[0].value.cooked;
+  }
+  return node.type === "Literal" && typeof node.value === "string" ? node.value : undefined;
+}
+
+const isComposed = ({ type }) => type === "TemplateLiteral" || type === "BinaryExpression";
+
+/** The values of the file's top-level constants, by name. */
+const constantsOf = (program) =>
+  new Map(
+    program.body
+      .map((statement) => statement.declaration ?? statement)
+      .filter(({ kind }) => kind === "const")
+      .flatMap(({ declarations }) => declarations)
+      .filter(({ id, init }) => id.name && init)
+      .map(({ id, init }) => [id.name, init]),
+  );
+
+/**
+ * `keys` are whole literals. `variables` reach `t` from elsewhere, where their texts need `msg`.
+ * `templates` are put together inside `t` or `msg`, so no catalog could hold them.
+ *
+ * @typedef {{ line: number, code: string }} Place
+ * @returns {{ keys: string[], variables: Place[], templates: Place[] }}
+ */
+export function findTexts(file, source) {
+  const { program, errors } = parseSync(file, source);
+  if (errors.length > 0) {
+    throw new Error(`${file}: ${errors[0].message}`);
+  }
+  const constants = constantsOf(program);
+  const found = { keys: [], variables: [], templates: [] };
+  const placeOf = ({ start, end }) => ({
+    line: source.slice(0, start).split("\n").length,
+    code: source.slice(start, end).replace(/\s+/g, " "),
+  });
+
+  function note(expression, receiver) {
+    for (const node of alternativesOf(expression)) {
+      const constant = node.type === "Identifier" && constants.get(node.name);
+      const key = literalOf(node) ?? (constant ? literalOf(constant) : undefined);
+      const isMarked = [node, constant].some((value) => value?.callee?.name === "msg");
+      if (key !== undefined) {
+        found.keys.push(key);
+      } else if (isComposed(node) && (receiver === "t" || receiver === "msg")) {
+        found.templates.push(placeOf(node));
+      } else if (receiver === "t" && !isMarked) {
+        found.variables.push(placeOf(node));
+      }
+    }
+  }
+
+  new Visitor({
+    CallExpression({ callee, arguments: given }) {
+      const name = nameOf(callee);
+      const text = given[TEXT_ARGUMENTS.get(name)];
+      if (text) {
+        note(text, name);
+      }
+    },
+    Property({ key, value }) {
+      if (key.name === "failureMessage") {
+        note(value, key.name);
+      }
+    },
+    JSXAttribute({ name, value }) {
+      if (name.name === "failureMessage" && value) {
+        note(value.expression ?? value, name.name);
+      }
+    },
+  }).visit(program);
+  return { ...found, keys: found.keys.filter(Boolean) };
+}
