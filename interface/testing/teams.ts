@@ -1,3 +1,4 @@
+import type { TeamMember } from "@shared/teams/members";
 import type { Team } from "@shared/teams/teams";
 import { maja } from "./bridge";
 
@@ -19,5 +20,17 @@ export const aTeam = (id: string, more: Partial<Team> = {}): Team => ({
   joinPolicy: "open",
   createdAt: maja.createdAt,
   updatedAt: maja.updatedAt,
+  ...more,
+});
+
+/** Somebody whose user id is their username. */
+export const aMember = (username: string, more: Partial<TeamMember> = {}): TeamMember => ({
+  id: `membership-${username}`,
+  teamId: "team",
+  userId: username,
+  role: "member",
+  customRoleIds: [],
+  joinedAt: maja.createdAt,
+  user: { id: username, username, displayName: null, avatarUrl: null },
   ...more,
 });

@@ -8,12 +8,16 @@ const encode = encodeURIComponent;
 export const SETTINGS_PATH = "/home/settings";
 
 export const teamsHref = "/home/teams";
+export const discoverTeamsHref = `${teamsHref}/discover`;
 export const teamHref = (teamId: string) => `${teamsHref}/${teamId}`;
 
 export function teamDetailHref(teamId: string, query?: Readonly<Record<string, string>>): string {
   const search = new URLSearchParams(query).toString();
   return search ? `${teamHref(teamId)}?${search}` : teamHref(teamId);
 }
+
+export const teamMemberHref = (teamId: string, userId: string) =>
+  teamDetailHref(teamId, { tab: "members", member: userId });
 
 export const personalTaskHref = (taskId: string) => `/home/tasks/${encode(taskId)}`;
 export const teamTaskHref = (teamId: string, taskId: string) =>

@@ -48,6 +48,7 @@ export const invitePreviewSchema = z.object({
   useCount: count,
   isExhausted: z.boolean(),
 });
+export type InvitePreview = z.infer<typeof invitePreviewSchema>;
 
 export const acceptInvitationTeamSchema = z.object({
   id,

@@ -17,6 +17,15 @@ const PRIVACY_LABELS: Readonly<Record<TeamPrivacy, string>> = {
   hidden: msg("Hidden"),
 };
 
+/** The answers to "Who can join". */
+export const JOIN_OPTIONS: readonly { value: TeamPrivacy; label: string }[] = [
+  { value: "private", label: msg("Invite only") },
+  { value: "public", label: msg("Anyone, listed in Discover") },
+  { value: "hidden", label: msg("Anyone with the invite code") },
+];
+
+export const visibilityIcon = (privacy: TeamPrivacy) => (privacy === "public" ? "globe" : "lock");
+
 export const formatTeamRoleLabel = (role: TeamRole | null | undefined): string => t(ROLE_LABELS[role ?? "member"]);
 
 export const formatPrivacyLabel = (privacy: TeamPrivacy): string => t(PRIVACY_LABELS[privacy]);

@@ -4,7 +4,7 @@ import { useRouteDocumentTitle } from "../../app/document-title";
 import { AuthCard } from "../../auth/auth-card";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
-import { clearPendingInviteCode } from "./pending-invite-redirect";
+import { clearPendingInviteCode } from "../../teams/joining/pending-code";
 
 /** Stands where an invitation's link leads, signed in or not, until its own page is built. */
 export default function InvitePlaceholderPage() {

@@ -2,19 +2,16 @@ import { inviteHref } from "@shared/links/routes";
 import { useEffect } from "react";
 import { useNavigate } from "react-router";
 import { useLatest } from "../../base/use-latest";
-
-const PENDING_INVITE_CODE_KEY = "pendingInviteCode";
+import { readPendingInviteCode } from "../../teams/joining/pending-code";
 
 /** Goes on with an invitation that was opened before signing in. The invitation's page removes the code. */
 export function PendingInviteRedirect() {
   const navigate = useLatest(useNavigate());
   useEffect(() => {
-    const code = sessionStorage.getItem(PENDING_INVITE_CODE_KEY);
+    const code = readPendingInviteCode();
     if (code) {
       void navigate.current(inviteHref(code), { replace: true });
     }
   }, [navigate]);
   return null;
 }
-
-export const clearPendingInviteCode = (): void => sessionStorage.removeItem(PENDING_INVITE_CODE_KEY);

@@ -1,13 +1,54 @@
+import { DAY_MS } from "@shared/common/durations";
 import type { TeamMember } from "@shared/teams/members";
-import { resolveUserPrimaryLabel } from "@shared/teams/people";
+import { resolveUserHandle, resolveUserPrimaryLabel } from "@shared/teams/people";
+import { t } from "../../../base/i18n";
+import { formatInteger } from "../../../kit/dates/format";
 import { filterByQuery } from "../../../kit/fields/list-search";
 
 /** Someone whose name isn't known goes by the beginning of their id. */
+const shortId = (userId: string) => userId.slice(0, 8);
+
 export const resolveTeamMemberPrimaryLabel = ({ user, userId }: Pick<TeamMember, "user" | "userId">): string =>
-  user?.username ? resolveUserPrimaryLabel(user.displayName, user.username) : userId.slice(0, 8);
+  user?.username ? resolveUserPrimaryLabel(user.displayName, user.username) : shortId(userId);
+
+export const memberHandle = (username: string | null | undefined, userId: string): string =>
+  resolveUserHandle(username || shortId(userId));
+
+/** `names` knows, by user id, people who may have left the team. */
+export const resolveMemberDisplayName = (
+  userId: string,
+  member: TeamMember | undefined,
+  names: Readonly<Record<string, string>> = {},
+): string => (member?.user?.username ? resolveTeamMemberPrimaryLabel(member) : (names[userId] ?? shortId(userId)));
 
 export const buildMemberByUserIdMap = (members: readonly TeamMember[]): Map<string, TeamMember> =>
   new Map(members.map((member) => [member.userId, member]));
 
+/** Its keys are in lower case. */
+export const buildMemberUsernameToUserIdMap = (members: readonly TeamMember[]): Map<string, string> =>
+  new Map(
+    members.flatMap(({ user, userId }) => {
+      const username = user?.username.trim().toLowerCase();
+      return username ? [[username, userId]] : [];
+    }),
+  );
+
 export const filterMembersByQuery = (members: readonly TeamMember[], query: string): TeamMember[] =>
   filterByQuery(members, query, ({ user }) => [user?.displayName, user?.username]);
+
+export const toggleUserIdList = (ids: readonly string[], id: string): string[] =>
+  ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id];
+
+export const normalizeEmail = (email: string): string => email.trim().toLowerCase();
+
+export const formatMemberCount = (count: number): string =>
+  `${formatInteger(count)} ${count === 1 ? "member" : "members"}`;
+
+/** In days, rounded up: anything within the next 24 hours is "tomorrow". */
+export function formatRelativeExpiry(expiresAt: string, now = Date.now()): string {
+  const days = Math.ceil((Date.parse(expiresAt) - now) / DAY_MS);
+  if (days <= 0) {
+    return "Expired";
+  }
+  return days === 1 ? t("Expires tomorrow") : `Expires in ${days} days`;
+}

@@ -1,7 +1,6 @@
 import { Chip, classNames } from "../../../kit";
+import { visibleMemberRoleLabels } from "./role-labels";
 import "./role-chips.css";
-
-const MEMBER_ROLE_CHIP_LIMIT = 2;
 
 interface MemberRoleChipsProps {
   labels: readonly string[];
@@ -10,9 +9,8 @@ interface MemberRoleChipsProps {
 }
 
 /** The first few of a member's roles, and how many more there are. */
-export function MemberRoleChips({ labels, maxVisible = MEMBER_ROLE_CHIP_LIMIT, className }: MemberRoleChipsProps) {
-  const visible = labels.slice(0, maxVisible);
-  const overflow = labels.length - visible.length;
+export function MemberRoleChips({ labels, maxVisible, className }: MemberRoleChipsProps) {
+  const { visible, overflow } = visibleMemberRoleLabels(labels, maxVisible);
   return (
     visible.length > 0 && (
       <span className={classNames("member-roles", className)}>

@@ -1,0 +1,17 @@
+import type { ErrorCode } from "@shared/errors/codes";
+
+type Codes = readonly string[];
+
+const ALREADY_MEMBER_CODES: Codes = ["ALREADY_MEMBER", "TEAM_ALREADY_MEMBER"] satisfies ErrorCode[];
+/** A request to join that has just been filed arrives as a failure too. */
+const JOIN_INVITE_INFO_CODES: Codes = [...ALREADY_MEMBER_CODES, "TEAM_JOIN_REQUEST_EXISTS" satisfies ErrorCode];
+const JOIN_INVITE_WARNING_CODES: Codes = ["INVITE_EXPIRED", "INVITE_REVOKED", "INVITE_EXHAUSTED"] satisfies ErrorCode[];
+
+export const isAlreadyMember = (code: string | undefined): boolean => ALREADY_MEMBER_CODES.includes(code ?? "");
+
+export function joinInviteAlertVariant(code = ""): "info" | "warning" | "error" {
+  if (JOIN_INVITE_INFO_CODES.includes(code)) {
+    return "info";
+  }
+  return JOIN_INVITE_WARNING_CODES.includes(code) ? "warning" : "error";
+}

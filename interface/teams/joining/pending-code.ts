@@ -1,0 +1,8 @@
+/** The code of an invitation that was opened before signing in. While it is there, the window leads back to it. */
+const PENDING_INVITE_KEY = "pendingInviteCode";
+
+export const readPendingInviteCode = (): string | null => sessionStorage.getItem(PENDING_INVITE_KEY);
+
+export const storePendingInviteCode = (code: string): void => sessionStorage.setItem(PENDING_INVITE_KEY, code);
+
+export const clearPendingInviteCode = (): void => sessionStorage.removeItem(PENDING_INVITE_KEY);

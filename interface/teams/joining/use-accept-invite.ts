@@ -1,0 +1,101 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { msg } from "@shared/i18n/msg";
+import { teamDetailHref } from "@shared/links/routes";
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { useTeams } from "../../core/teams/context";
+import { currentAccountSession, forgetDeletedTeam } from "../../data/client-caches";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
+import { dismissInviteNotifications } from "../../data/notifications";
+import { useToast } from "../../kit";
+import { clearPendingInviteCode } from "./pending-code";
+
+type InviteAction = "accept" | "decline";
+type JoinedTeam = Awaited<ReturnType<typeof acceptTeamInvite>>;
+
+export type InviteResult =
+  { ok: true; team?: JoinedTeam } | { ok: false; error: string; code: string; failure: unknown };
+
+const FAILURE_MESSAGES: Readonly<Record<InviteAction, string>> = {
+  accept: msg("Failed to accept invitation"),
+  decline: msg("Failed to decline invitation"),
+};
+
+interface AcceptInviteOptions {
+  /** "inline": the caller shows the result's error. */
+  errors?: "toast" | "inline";
+  /** The team's page takes the caller's place in the history. */
+  replace?: boolean;
+}
+
+/** Both actions take the normalised code, and neither rejects. */
+export function useAcceptInvite({ errors = "toast", replace = false }: AcceptInviteOptions = {}) {
+  const { refresh } = useTeams();
+  const { toast } = useToast();
+  const navigate = useNavigate();
+  const [busy, setBusy] = useState<{ code: string; action: InviteAction } | null>(null);
+
+  async function run(
+    action: InviteAction,
+    code: string,
+    steps: () => Promise<JoinedTeam | undefined>,
+  ): Promise<InviteResult> {
+    const own = { code, action };
+    setBusy(own);
+    try {
+      return { ok: true, team: await steps() };
+    } catch (failure) {
+      const error = resolveErrorMessage(failure, FAILURE_MESSAGES[action]);
+      if (errors === "toast") {
+        toast.error(error);
+      }
+      return { ok: false, error, code: normalizeAuthIpcError(failure).code, failure };
+    } finally {
+      setBusy((latest) => (latest === own ? null : latest));
+    }
+  }
+
+  return {
+    busy,
+    accept: (code: string) =>
+      run("accept", code, async () => {
+        const begunIn = currentAccountSession();
+        const team = await acceptTeamInvite(code);
+        await refresh();
+        // Another account may have taken over, which isn't in that team.
+        if (begunIn === currentAccountSession()) {
+          toast.success(t("Joined {{name}}", { name: team.name }));
+          void navigate(teamDetailHref(team.id), { replace });
+        }
+        return team;
+      }),
+    decline: (code: string) =>
+      run("decline", code, async () => {
+        await declineTeamInvite(code);
+        toast.success(t("Invitation declined"));
+        return undefined;
+      }),
+  };
+}
+
+async function acceptTeamInvite(code: string) {
+  const { team } = await window.teams.acceptInvitation({ code });
+  await putInviteAway(code);
+  // What is held of the team was read as an outsider.
+  forgetDeletedTeam(team.id);
+  dispatchTeamsDataChanged({ teamId: team.id, scope: "members" });
+  return team;
+}
+
+async function declineTeamInvite(code: string): Promise<void> {
+  await window.teams.declineInvitation({ code });
+  await putInviteAway(code);
+}
+
+async function putInviteAway(code: string): Promise<void> {
+  clearPendingInviteCode();
+  // The invitation is answered, even if its notification stays in the inbox.
+  await dismissInviteNotifications(code).catch(() => {});
+}

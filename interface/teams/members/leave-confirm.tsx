@@ -1,0 +1,43 @@
+import type { Team } from "@shared/teams/teams";
+import type { ReactNode } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useTeams } from "../../core/teams/context";
+import { ConfirmDialog, useConfirmedAction } from "../../kit";
+
+interface LeaveTeamConfirmOptions {
+  team: Pick<Team, "id" | "name" | "privacy">;
+  /** The members tab holds, like its other questions. */
+  interaction?: "click" | "hold";
+  onLeft?: (() => void) | undefined;
+}
+
+/** `request` asks the question, `dialog` is what to draw. */
+export function useLeaveTeamConfirm({ team, interaction = "click", onLeft }: LeaveTeamConfirmOptions): {
+  request: () => void;
+  dialog: ReactNode;
+} {
+  const { t } = useTranslation();
+  const { leaveTeam } = useTeams();
+  const leaving = useConfirmedAction<typeof team>({
+    async run(left) {
+      await leaveTeam(left.id, left);
+      onLeft?.();
+    },
+    failureMessage: "Failed to leave team",
+  });
+  return {
+    request: () => leaving.ask(team),
+    dialog: (
+      <ConfirmDialog
+        {...leaving.dialog}
+        title={interaction === "hold" ? t("Leave team?") : t("Leave {{name}}?", { name: team.name })}
+        message={t("You will lose access to this team and its channels immediately.")}
+        tone="danger"
+        confirmLabel={t("Leave team")}
+        confirmInteraction={interaction}
+        holdConfirmLabel={t("Hold to leave team")}
+        holdConfirmLoadingLabel={t("Leaving…")}
+      />
+    ),
+  };
+}
