@@ -51,6 +51,7 @@ export const habitSummaryResponseSchema = z.object({
   from: z.string(),
   to: z.string(),
 });
+export type HabitSummary = z.infer<typeof habitSummaryResponseSchema>;
 export const habitListResponseSchema = z.object({ habits: z.array(habitSchema) });
 
 const changeable = {

@@ -1,0 +1,23 @@
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+
+type Api = typeof window.habits;
+export type CreateHabitPayload = Parameters<Api["createForTeam"]>[1];
+export type UpdateHabitPayload = Parameters<Api["update"]>[1];
+type CheckInPayload = Parameters<Api["addCheckIn"]>[1];
+
+export function habitRequests(scope: ProductivityScope) {
+  const api = window.habits;
+  const teamId = scope.kind === "team" ? scope.teamId : null;
+  return {
+    list: () => (teamId ? api.listByTeam(teamId) : api.list()),
+    summary: (from: string, to: string) => (teamId ? api.summaryForTeam(teamId, from, to) : api.summary(from, to)),
+    create: (habit: CreateHabitPayload) => (teamId ? api.createForTeam(teamId, habit) : api.create(habit)),
+    update: (id: string, patch: UpdateHabitPayload) =>
+      teamId ? api.updateForTeam(teamId, id, patch) : api.update(id, patch),
+    delete: (id: string) => (teamId ? api.deleteForTeam(teamId, id) : api.delete(id)),
+    addCheckIn: (id: string, checkIn: CheckInPayload) =>
+      teamId ? api.addCheckInForTeam(teamId, id, checkIn) : api.addCheckIn(id, checkIn),
+    removeCheckIn: (id: string, checkInId: string) =>
+      teamId ? api.removeCheckInForTeam(teamId, id, checkInId) : api.removeCheckIn(id, checkInId),
+  };
+}
