@@ -21,3 +21,33 @@ it("shows no control that somebody can't use", async () => {
   });
   expect(faults).toEqual([]);
 });
+
+it("opens a select of thousands on the chosen option, and leaves no gap wherever it is scrolled", async () => {
+  const { page } = await (await openDesk()).start();
+  let wasSeen = false;
+  await visitControls(page, async () => {
+    const list = page.getByRole("listbox", { name: "Ticket" });
+    if ((await list.count()) === 0) {
+      return;
+    }
+    wasSeen = true;
+    await list.scrollIntoViewIfNeeded();
+    const readSight = () =>
+      list.evaluate((box) => {
+        const { top, bottom, height } = box.getBoundingClientRect();
+        const rows = [...box.querySelectorAll<HTMLElement>("[role=option]")].filter((row) => {
+          const place = row.getBoundingClientRect();
+          return place.bottom > top && place.top < bottom;
+        });
+        return {
+          isFilled: rows.reduce((sum, row) => sum + row.offsetHeight, 0) >= height - 1,
+          showsChosen: rows.some((row) => row.ariaSelected === "true"),
+        };
+      });
+    await expect.poll(readSight).toEqual({ isFilled: true, showsChosen: true });
+    await list.evaluate((box) => box.scrollTo(0, box.scrollHeight / 4));
+    await expect.poll(readSight).toEqual({ isFilled: true, showsChosen: false });
+    expect(await list.getByRole("option").count()).toBeLessThan(100);
+  });
+  expect(wasSeen).toBe(true);
+});

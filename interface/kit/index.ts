@@ -129,7 +129,7 @@ export { SidebarNoteShell } from "./sidebar-note";
 export { CompactEmptyRow, EmptyState, IllustratedEmpty } from "./states/empty-state";
 export { ErrorState, ListUnavailable } from "./states/error-state";
 export { LoadingInline, LoadingOverlay } from "./states/loading";
-export { MetricStripSkeleton } from "./states/metric-skeleton";
+export { MetricCard, type MetricCardProps, MetricCardSkeleton, MetricStripSkeleton } from "./states/metric-card";
 export { NotFoundPage } from "./states/not-found-page";
 export { ProgressBar } from "./states/progress-bar";
 export {

@@ -1,4 +1,5 @@
 import { msg } from "@shared/i18n/msg";
+import type { ProjectView } from "@shared/links/routes";
 import { Link, useSearchParams } from "react-router";
 import { useTranslation } from "../base/i18n";
 import {
@@ -14,7 +15,7 @@ import {
   SkeletonRow,
   SkeletonText,
 } from "../kit";
-import { type ProjectView, resolveProjectView } from "./views";
+import { resolveProjectView } from "./views";
 import "./detail-skeleton.css";
 
 const propsWith = (...place: string[]) => [

@@ -1,5 +1,4 @@
-export const PROJECT_VIEWS = ["overview", "tasks", "board", "timeline", "updates"] as const;
-export type ProjectView = (typeof PROJECT_VIEWS)[number];
+import { PROJECT_VIEWS, type ProjectView } from "@shared/links/routes";
 
 export const resolveProjectView = (raw: string | null, updatesAvailable: boolean): ProjectView =>
   PROJECT_VIEWS.find((view) => view === raw && (updatesAvailable || view !== "updates")) ?? "overview";

@@ -11,19 +11,33 @@ export const teamsHref = "/home/teams";
 export const discoverTeamsHref = `${teamsHref}/discover`;
 export const teamHref = (teamId: string) => `${teamsHref}/${teamId}`;
 
-export function teamDetailHref(teamId: string, query?: Readonly<Record<string, string>>): string {
+function withSearch(path: string, query?: Readonly<Record<string, string>>): string {
   const search = new URLSearchParams(query).toString();
-  return search ? `${teamHref(teamId)}?${search}` : teamHref(teamId);
+  return search ? `${path}?${search}` : path;
 }
 
-export const teamMemberHref = (teamId: string, userId: string) =>
-  teamDetailHref(teamId, { tab: "members", member: userId });
+export const teamDetailHref = (teamId: string, query?: Readonly<Record<string, string>>): string =>
+  withSearch(teamHref(teamId), query);
 
 export const personalTaskHref = (taskId: string) => `/home/tasks/${encode(taskId)}`;
 export const teamTaskHref = (teamId: string, taskId: string) =>
   `${teamHref(teamId)}?tab=work&section=tasks&task=${encode(taskId)}`;
 export const teamNoteHref = (teamId: string, noteId: string) =>
   `${teamHref(teamId)}?tab=work&section=notes&note=${encode(noteId)}`;
+
+export const PROJECT_VIEWS = ["overview", "tasks", "board", "timeline", "updates"] as const;
+export type ProjectView = (typeof PROJECT_VIEWS)[number];
+
+const viewParams = (view: ProjectView = "overview"): Record<string, string> => (view === "overview" ? {} : { view });
+
+export const projectListHref = (teamId?: string | null) =>
+  teamId ? teamDetailHref(teamId, { tab: "work", section: "projects" }) : "/home/projects";
+
+export const teamProjectHref = (teamId: string, projectId: string, view?: ProjectView) =>
+  teamDetailHref(teamId, { tab: "work", section: "projects", project: projectId, ...viewParams(view) });
+
+export const projectHref = ({ id, teamId }: { id: string; teamId?: string | null }, view?: ProjectView) =>
+  teamId ? teamProjectHref(teamId, id, view) : withSearch(`${projectListHref()}/${encode(id)}`, viewParams(view));
 
 /** A text or announcement channel, scrolled to one message if given. */
 export const buildTeamChannelMessageHref = (teamId: string, channelId: string, messageId?: string | null) =>

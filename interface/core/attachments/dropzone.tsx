@@ -1,6 +1,6 @@
-import { type DragEvent, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit";
+import { useFileDrop } from "../../kit/use-file-drop";
 
 interface MediaAttachmentDropzoneProps {
   hint: string | null;
@@ -10,28 +10,9 @@ interface MediaAttachmentDropzoneProps {
 
 export function MediaAttachmentDropzone({ hint, onFiles, onBrowse }: MediaAttachmentDropzoneProps) {
   const { t } = useTranslation();
-  const [isActive, setActive] = useState(false);
-
-  function handleDragOver(event: DragEvent) {
-    event.preventDefault();
-    setActive(true);
-  }
-  function handleDrop(event: DragEvent) {
-    event.preventDefault();
-    // An owner that takes drops on its whole page would upload them again.
-    event.stopPropagation();
-    setActive(false);
-    onFiles([...event.dataTransfer.files]);
-  }
-
+  const { isOver, dropProps } = useFileDrop({ onFiles });
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has the button inside
-    <div
-      className={classNames("attachment-dropzone", isActive && "is-active")}
-      onDragOver={handleDragOver}
-      onDragLeave={() => setActive(false)}
-      onDrop={handleDrop}
-    >
+    <div {...dropProps} className={classNames("attachment-dropzone", isOver && "is-active")}>
       {t("Drop photos, videos, or files, or")}{" "}
       <button type="button" className="app-link" onClick={onBrowse}>
         {t("browse")}

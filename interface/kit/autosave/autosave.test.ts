@@ -2,7 +2,7 @@
 import { act, cleanup, renderHook } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
-import { finishPendingWrites } from "../../data/pending-writes";
+import { finishPendingWrites, hasUnsavedWork } from "../../data/pending-writes";
 import { notifySessionRecovered } from "../../data/session-buses";
 import { AUTOSAVE_DELAY_MS } from "./autosave";
 import { autosavedField, useAutosave } from "./use-autosave";
@@ -19,13 +19,14 @@ afterEach(() => {
 });
 
 /** An editor on a network whose every answer the test gives by hand. */
-function openEditor() {
+function openEditor(delayMs?: number) {
   const titles = autosavedField((note: Note) => note.title);
   const saves: { sent: string; answer: () => Promise<void>; fail: (failure: unknown) => Promise<void> }[] = [];
   const reported: unknown[] = [];
   const { result, rerender } = renderHook(
     (note: Note) =>
       useAutosave(titles, note, {
+        delayMs,
         show: (title) => title,
         read: (text, title) => text || title,
         save: (title, expected) =>
@@ -192,3 +193,27 @@ it.each([
   await editor.saves[0]?.answer();
   expect(editor.saves).toHaveLength(3);
 });
+
+it("waits as long as its rules say", async () => {
+  const { type, pause, sent } = openEditor(AUTOSAVE_DELAY_MS + 200);
+  type("Call Ada");
+  await pause();
+  expect(sent()).toEqual([]);
+  await act(() => vi.advanceTimersByTimeAsync(200));
+  expect(sent()).toEqual(["a: Call > Call Ada"]);
+});
+
+it.each(["answer", "fail"] as const)(
+  "sends and reports nothing after a discard, whatever the last save does: %s",
+  async (end) => {
+    clearClientDataCaches();
+    const { result, saves, reported, type, typeAndPause, show, pause, sent } = openEditor();
+    await typeAndPause("Call Ada");
+    type("Call Ada now");
+    act(() => result.current.discard());
+    await show("Other", "b");
+    await saves[0]?.[end]("not found");
+    await pause();
+    expect([sent(), reported, hasUnsavedWork()]).toEqual([["a: Call > Call Ada"], [], false]);
+  },
+);

@@ -17,6 +17,8 @@ export interface AutosaveRules<Stored> {
   isConflict?(failure: unknown): boolean;
   /** Tells the user, and answers the words. */
   report(failure: unknown): string;
+  /** The pause in the typing after which it saves. */
+  delayMs?: number;
 }
 
 interface AutosaveState {
@@ -47,6 +49,8 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   let unanswered: FailedSave<Stored>[] = [];
   /** Leaving a field, closing its pane and its going away come in one breath: one failure is enough for them. */
   let restUntil = 0;
+  /** Until the next keystroke. The end of a save that is under way then brings neither text nor error back. */
+  let isDiscarded = false;
   let running: Promise<void> | null = null;
   let lastSent = initial;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -86,10 +90,13 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       if (stored === expected || stored === value) {
         stored = base;
       }
-      if (text === sentText) {
+      if (text === sentText || isDiscarded) {
         showStored();
       }
     } catch (failure) {
+      if (isDiscarded) {
+        return;
+      }
       const [doubtful] = unanswered;
       if (isServerUnreachableError(failure)) {
         failed = { value, message: told ?? rules.report(failure) };
@@ -135,7 +142,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   function schedule() {
     restUntil = 0;
     clearTimeout(timer);
-    timer = setTimeout(saveNow, AUTOSAVE_DELAY_MS);
+    timer = setTimeout(saveNow, rules.delayMs ?? AUTOSAVE_DELAY_MS);
   }
 
   return {
@@ -151,6 +158,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     },
     type(typed: string) {
       text = typed;
+      isDiscarded = false;
       if (!isUnsaved()) {
         failed = null;
       }
@@ -201,7 +209,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     sendAtOnce() {
       clearTimeout(timer);
       const known = running ? lastSent : base;
-      if (typedOver(known) !== known) {
+      if (!isDiscarded && typedOver(known) !== known) {
         start(typedOver(known));
       }
     },
@@ -212,8 +220,10 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         start(typedOver(base), failed.message);
       }
     },
+    /** Gives up what is unsaved, as when its record is deleted. */
     discard() {
       clearTimeout(timer);
+      isDiscarded = true;
       failed = null;
       showStored();
       publish();

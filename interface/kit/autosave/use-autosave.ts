@@ -73,5 +73,5 @@ export function useAutosave<Item extends { id: string }, Stored>(
     };
   }, [kept, key, autosave, sendAll]);
 
-  return { ...state, setText: autosave.type, flush: autosave.flush };
+  return { ...state, setText: autosave.type, flush: autosave.flush, discard: autosave.discard };
 }

@@ -1,4 +1,14 @@
-import { type KeyboardEvent, type RefObject, useEffect, useRef } from "react";
+import {
+  type ComponentProps,
+  Fragment,
+  type KeyboardEvent,
+  type RefObject,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { bringIntoView } from "../../base/bring-into-view";
 import { useTranslation } from "../../base/i18n";
 import { Chip } from "../chip";
@@ -8,6 +18,7 @@ import { ListSearchField } from "../fields/list-search-field";
 import { FloatingMenu } from "../floating/floating-menu";
 import type { FloatingMenuPosition } from "../floating/placement";
 import { RdIcon } from "../rd-icon";
+import { useRowWindow, VIRTUALIZE_THRESHOLD } from "../rows/use-row-window";
 import type { SelectOption, SelectOptionGroup } from "./select-options";
 
 interface AppSelectMenuProps {
@@ -43,17 +54,24 @@ export function AppSelectMenu({
   search,
 }: AppSelectMenuProps) {
   const { t } = useTranslation();
-  let index = 0;
-  const drawOption = (option: SelectOption) => (
-    <OptionRow
-      key={option.value}
-      id={`${listId}-${index++}`}
-      option={option}
-      selected={option.value === value}
-      active={option === active}
-      onChoose={onChoose}
-    />
-  );
+  const count = groups.reduce((sum, { options }) => sum + options.length, 0);
+  let nextIndex = 0;
+  const drawGroup = ({ label, options }: (typeof groups)[number]) => {
+    const firstIndex = nextIndex;
+    nextIndex += options.length;
+    const rows = <OptionRows {...{ options, firstIndex, count, listId, value, active, onChoose }} />;
+    return label ? (
+      // biome-ignore lint/a11y/useSemanticElements: a list box holds groups, not sets of fields
+      <div key={label} role="group" aria-label={label}>
+        <div className="ui-menu__head" aria-hidden="true">
+          {label}
+        </div>
+        {rows}
+      </div>
+    ) : (
+      <Fragment key="">{rows}</Fragment>
+    );
+  };
   return (
     <FloatingMenu
       ref={ref}
@@ -61,25 +79,13 @@ export function AppSelectMenu({
       className={classNames("app-select__menu--portal", popoverMotionClass(exiting))}
     >
       {search && <FilterField {...search} listId={listId} activeId={activeId} />}
-      {groups.every(({ options }) => options.length === 0) ? (
+      {count === 0 ? (
         <p className="app-select__empty" role="status">
           {t("No matches")}
         </p>
       ) : (
         <div className="app-select__list" id={listId} role="listbox" aria-label={label ?? t("Options")}>
-          {groups.map((group) =>
-            group.label ? (
-              // biome-ignore lint/a11y/useSemanticElements: a list box holds groups, not sets of fields
-              <div key={group.label} role="group" aria-label={group.label}>
-                <div className="ui-menu__head" aria-hidden="true">
-                  {group.label}
-                </div>
-                {group.options.map(drawOption)}
-              </div>
-            ) : (
-              group.options.map(drawOption)
-            ),
-          )}
+          {groups.map(drawGroup)}
         </div>
       )}
     </FloatingMenu>
@@ -113,26 +119,69 @@ function FilterField({ query, listId, activeId, ...field }: FilterFieldProps) {
   );
 }
 
-interface OptionRowProps {
-  id: string;
+interface OptionRowsProps extends Pick<AppSelectMenuProps, "listId" | "value" | "active" | "onChoose"> {
+  options: readonly SelectOption[];
+  /** Both count through all groups. */
+  firstIndex: number;
+  count: number;
+}
+
+/** The options of one group. Of a long list only those in sight are drawn. */
+function OptionRows({ options, firstIndex, count, listId, value, active, onChoose }: OptionRowsProps) {
+  const ref = useRef<HTMLDivElement>(null);
+  const enabled = count > VIRTUALIZE_THRESHOLD;
+  const ids = useMemo(() => options.map((option) => option.value), [options]);
+  const rows = useRowWindow(ref, { ids, enabled, keptIds: [value, active?.value] });
+  // Until the rows are measured, the chosen one's place is a guess that mustn't be scrolled to.
+  const [isMeasured, setMeasured] = useState(!enabled);
+  useLayoutEffect(() => setMeasured(true), []);
+  return (
+    <div ref={ref}>
+      {rows.map(({ index, gap }) => {
+        const option = options[index];
+        return (
+          option && (
+            <Fragment key={option.value}>
+              {gap > 0 && <div style={{ height: gap, overflowAnchor: "none" }} />}
+              <OptionRow
+                id={`${listId}-${firstIndex + index}`}
+                data-index={index}
+                aria-posinset={index + 1}
+                aria-setsize={options.length}
+                option={option}
+                selected={option.value === value}
+                active={option === active}
+                canScroll={isMeasured}
+                onChoose={onChoose}
+              />
+            </Fragment>
+          )
+        );
+      })}
+    </div>
+  );
+}
+
+interface OptionRowProps extends Pick<ComponentProps<"button">, "id" | "aria-posinset" | "aria-setsize"> {
   option: SelectOption;
   selected: boolean;
   active: boolean;
+  canScroll: boolean;
   onChoose: (option: SelectOption) => void;
 }
 
-function OptionRow({ id, option, selected, active, onChoose }: OptionRowProps) {
+function OptionRow({ option, selected, active, canScroll, onChoose, ...place }: OptionRowProps) {
   const ref = useRef<HTMLButtonElement>(null);
   const atHand = active || selected;
   useEffect(() => {
-    if (atHand) {
+    if (atHand && canScroll) {
       bringIntoView(ref.current);
     }
-  }, [atHand]);
+  }, [atHand, canScroll]);
   return (
     <button
+      {...place}
       ref={ref}
-      id={id}
       type="button"
       className={classNames("ui-menu__item", atHand && "is-active")}
       role="option"

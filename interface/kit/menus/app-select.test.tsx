@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import { type ComponentProps, useState } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { AnchoredDialogPopover } from "../floating/anchored-dialog-popover";
+import { VIRTUALIZE_THRESHOLD } from "../rows/use-row-window";
 import { AppSelect } from "./app-select";
 
 beforeEach(() => {
@@ -120,4 +121,25 @@ it("is a part of the popover that it stands in", () => {
   act(() => void fireEvent.keyDown(access, { key: "Escape" }));
   expect(screen.queryByRole("dialog")).toBeNull();
   expect(document.activeElement).toBe(share);
+});
+
+it.each([
+  ["plain", { options: numbered(3000) }],
+  [
+    "grouped",
+    { groups: [0, 1500].map((from) => ({ label: `From ${from}`, options: numbered(from + 1500).slice(from) })) },
+  ],
+])("draws few of thousands of %s options, but always the one reached", (_, props) => {
+  const { trigger, onChange, press } = start(props);
+  press("ArrowDown");
+  const steps = VIRTUALIZE_THRESHOLD;
+  for (let step = 0; step < steps; step += 1) {
+    press("ArrowUp");
+  }
+  expect(active(trigger)).toBe(`Option ${3000 - steps}`);
+  expect(screen.getAllByRole("option").length).toBeLessThan(100);
+  press("Enter");
+  expect(onChange).toHaveBeenCalledWith(`${3000 - steps}`);
+  press("ArrowDown");
+  expect(screen.getByRole("option", { selected: true }).textContent).toBe(`Option ${3000 - steps}`);
 });

@@ -33,10 +33,18 @@ const CATEGORIES = [
   { value: "workshop", label: "Workshop", color: "#ea580c", badge: "Team" },
   { value: "people", label: "People", color: "#7c3aed", disabled: true },
 ];
+const TICKETS = ["2025", "2026"].map((year) => ({
+  label: year,
+  options: Array.from({ length: 1500 }, (_, index) => ({
+    value: `${year}-${index}`,
+    label: `Ticket ${year}-${index}`,
+  })),
+}));
 const CITIES = ["Aarhus", "Bergen", "Delft", "Ghent", "Lund", "Malmö", "Porto", "Turku", "Utrecht"];
 
 export default function Menus() {
   const [category, setCategory] = useState("launch");
+  const [ticket, setTicket] = useState("2026-700");
   const [city, setCity] = useState("");
   const { onContextMenu, menu } = useRowContextMenu(ACTIONS);
   return (
@@ -70,6 +78,9 @@ export default function Menus() {
             { label: "Elsewhere", options: CITIES.slice(5).map((name) => ({ value: name, label: name })) },
           ]}
         />
+      </Sample>
+      <Sample name="Select of thousands" opens="click" room={240}>
+        <AppSelect aria-label="Ticket" value={ticket} onChange={setTicket} groups={TICKETS} />
       </Sample>
       <Sample name="Select, closed">
         <AppSelect

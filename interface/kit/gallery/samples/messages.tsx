@@ -3,6 +3,8 @@ import {
   Button,
   EmbeddedSectionSkeleton,
   FormAlert,
+  MetricCard,
+  MetricCardSkeleton,
   ProgressBar,
   SidebarNoteShell,
   SkeletonBlock,
@@ -28,6 +30,13 @@ export default function Messages() {
       <Sample name="Progress">
         <div className="gallery__list">
           <ProgressBar label="Uploading" percent={40} />
+        </div>
+      </Sample>
+      <Sample name="Figures">
+        <div className="metric-strip">
+          <MetricCard label="Score" value={68} delta="+4" deltaUp />
+          <MetricCard label="Late" value={2} tone="danger" variant="embedded" />
+          <MetricCardSkeleton />
         </div>
       </Sample>
       <Sample name="Banner">
