@@ -14,7 +14,7 @@ export function useReadPace(read: () => unknown): (origin: TasksChanged["origin"
   return pace.ask;
 }
 
-function createReadPace(read: () => unknown) {
+export function createReadPace(read: () => unknown) {
   let waiting: { at: number; timer: ReturnType<typeof setTimeout> } | undefined;
   let lastAt = Number.NEGATIVE_INFINITY;
 

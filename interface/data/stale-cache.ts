@@ -3,7 +3,7 @@ export const CACHE_STALE_MS = 30_000;
 export const CACHE_MAX_AGE_MS = 600_000;
 export const INVITE_PREVIEW_MAX_AGE_MS = 300_000;
 
-interface StaleCacheAges {
+export interface StaleCacheAges {
   /** Younger than this an entry is fresh: nobody asks the service. */
   staleMs: number;
   /** Younger than this it is usable: shown at once, and renewed behind. */

@@ -2,7 +2,7 @@ import { registerClearableCache } from "./client-caches";
 import { dispatchTasksDataChanged } from "./data-events";
 
 /** How long after its answer a write's event is still expected. */
-const ECHO_WAIT_MS = 2000;
+export const ECHO_WAIT_MS = 2000;
 
 /**
  * The service announces every write of a task, this window's own too, and names neither the task nor who wrote it. So

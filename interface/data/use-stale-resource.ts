@@ -56,7 +56,7 @@ interface Shown<Value> {
   isUnavailable: boolean;
 }
 
-/** The one way in which screens load service data. */
+/** Loads through a cache that its owner keeps. What is written or follows events is better off as a resource. */
 export function useStaleResource<Value, Detail = unknown>(
   config: StaleResourceConfig<Value, Detail>,
 ): StaleResourceState<Value> {

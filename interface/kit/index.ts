@@ -95,7 +95,6 @@ export { PaneResizeHandle } from "./panes/pane-resize-handle";
 export { usePaneResize } from "./panes/use-pane-resize";
 export { getPlatformModifierKey, isMacPlatform, platformModifierLabel } from "./platform-keys";
 export { RdIcon, type RdIconName } from "./rd-icon";
-export { applyEntityReorder } from "./reorder/entity-reorder";
 export { SortableGripList } from "./reorder/sortable-grip-list";
 export { type BulkAction, BulkActionBar } from "./rows/bulk-action-bar";
 export { ListSelectionCheckbox } from "./rows/list-selection-checkbox";

@@ -1,8 +1,14 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
+import { useLifeContext } from "../../data/life-context";
 
-interface TeamProductivityScope {
+interface PersonalProductivityScope {
+  kind: "personal";
+  lifeContext: LifeContext;
+}
+
+export interface TeamProductivityScope {
   kind: "team";
   teamId: string;
   teamName: string;
@@ -11,13 +17,22 @@ interface TeamProductivityScope {
   members: readonly TeamMember[];
 }
 
-/** Whose things a personal screen works on: the user's own, or a team's. */
-export type ProductivityScope = { kind: "personal" } | TeamProductivityScope;
+/** Whose things a personal screen works on: the user's own in one life context, or a team's. */
+export type ProductivityScope = PersonalProductivityScope | TeamProductivityScope;
 
-export const DEFAULT_PERSONAL_SCOPE: ProductivityScope = { kind: "personal" };
+export const PERSONAL_SCOPES: Readonly<Record<LifeContext, PersonalProductivityScope>> = {
+  personal: { kind: "personal", lifeContext: "personal" },
+  business: { kind: "personal", lifeContext: "business" },
+};
+
+/** The user's own things in the life context on show: the scope of a screen that is given none. */
+export const usePersonalScope = (): ProductivityScope => PERSONAL_SCOPES[useLifeContext().context];
 
 export const isTeamProductivityScope = (scope: ProductivityScope): scope is TeamProductivityScope =>
   scope.kind === "team";
 
-export const resolveProductivityCacheKey = (scope: ProductivityScope): string =>
-  isTeamProductivityScope(scope) ? scope.teamId : "default";
+export const scopeTeamId = (scope: ProductivityScope): string | undefined =>
+  isTeamProductivityScope(scope) ? scope.teamId : undefined;
+
+/** A scope as a cache's key. Kinds that have no life context take `scopeTeamId(scope) ?? "own"`. */
+export const scopeKey = (scope: ProductivityScope): string => scopeTeamId(scope) ?? scope.lifeContext;

@@ -3,7 +3,6 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import { useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { resolveDropSlotInsertIndex, resolveDropTargetFromPointer, resolveReorderToIndex } from "./drop-target";
-import { applyEntityReorder } from "./entity-reorder";
 import { reorderAfterDrop } from "./order";
 import { SortableGripList } from "./sortable-grip-list";
 
@@ -36,68 +35,6 @@ describe("a drop among five rows", () => {
   ])("with the block %j from %i to %i gives %s", (block, from, to, order) =>
     expect(reorderAfterDrop([..."abcde"], from, to, [...block]).join("")).toBe(order),
   );
-});
-
-describe("writing a new order", () => {
-  const list = (positions: number[]) => positions.map((position, index) => ({ id: "abc"[index] ?? "", position }));
-  const reorder = async (positions: number[], [fromIndex, toIndex]: [number, number], failing?: string) => {
-    let items = list(positions);
-    const writes: string[] = [];
-    const refresh = vi.fn();
-    const result = applyEntityReorder<(typeof items)[number]>({
-      orderedIds: ["a", "b", "c"],
-      fromIndex,
-      toIndex,
-      refresh,
-      setItems: (update) => {
-        items = update(items);
-      },
-      async updatePosition(id, position) {
-        writes.push(`${id}${position}`);
-        if (id === failing) {
-          throw new Error("offline");
-        }
-      },
-    });
-    const shown = items.map(({ position }) => position);
-    const failure = await result.catch((error: Error) => error.message);
-    return {
-      shown,
-      writes,
-      failure,
-      after: items.map(({ position }) => position),
-      refreshed: refresh.mock.calls.length,
-    };
-  };
-
-  it.each([
-    [[0, 1, 2], [0, 2], "b0 c1 a2", [2, 0, 1]],
-    [[0, 0, 5], [0, 2], "c1 a2", [2, 0, 1]],
-    [[0, 1, 2], [1, 1], "", [0, 1, 2]],
-    [[0, 1, 2], [7, 0], "", [0, 1, 2]],
-    [[0, 1, 2], [2, 9], "", [0, 1, 2]],
-  ] satisfies [number[], [number, number], string, number[]][])(
-    "of the positions %j, moved %j, writes %j",
-    async (positions, move, writes, after) => {
-      expect(await reorder(positions, move)).toEqual({
-        shown: after,
-        after,
-        writes: writes.split(" ").filter(Boolean),
-        failure: undefined,
-        refreshed: 0,
-      });
-    },
-  );
-
-  it("stops at a failure, puts the rows back and asks what the service has", async () => {
-    expect(await reorder([0, 1, 2], [0, 2], "c")).toEqual({
-      shown: [2, 0, 1],
-      after: [0, 1, 2],
-      writes: ["b0", "c1"],
-      failure: "offline",
-      refreshed: 1,
-    });
-  });
 });
 
 const calls: string[] = [];

@@ -12,6 +12,7 @@ import {
   taskAttachmentTooLargeMessage,
 } from "../../core/attachments/upload-errors";
 import { toFailure } from "../../data/failure-result";
+import { makeOnce } from "../../data/lost-answers";
 import { withTaskEcho } from "../../data/task-echoes";
 import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import type { TaskItemWrites, TaskLinkResult } from "./context";
@@ -19,13 +20,12 @@ import type { TaskStoreHost } from "./host";
 import { forgetImportedTask } from "./imported-tasks";
 import { commitTaskListChange } from "./list-caches";
 import { changeTask, takeAnswer } from "./list-changes";
-import { makeOnce } from "./lost-answers";
 import { showEdits, type TaskEdit } from "./pending-changes";
 import { buildOptimisticAttachment, buildOptimisticComment } from "./placeholders";
 import { withTaskSyncGuard } from "./sync-guard";
 import { resolveTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
-import { enqueueTaskWrite } from "./write-queue";
+import { enqueueTaskWrite } from "./task-turns";
 
 type ItemField = "comments" | "attachments" | "driveLinks" | "githubLinks" | "figmaLinks" | "meetingLinks";
 type Send = (taskId: string, teamId: string | null) => Promise<Task>;

@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { makeOnce } from "../../data/lost-answers";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
-import { makeOnce } from "./lost-answers";
 
 const ID = testId(1);
 const ignore = () => {};

@@ -7,6 +7,7 @@ import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
 import { readDraft, writeDraft } from "../../data/drafts";
 import { trackWrite } from "../../data/pending-writes";
+import { watchAccount } from "../../data/write-queue";
 import { areTaskCategoriesSynced } from "../model/categories";
 import { deriveShowDueTime } from "../model/due-dates";
 import { buildCreateFromForm, createBlankTaskFormValues, type TaskFormValues } from "../model/form-values";
@@ -14,13 +15,12 @@ import { formValuesForGroup } from "../model/group-moves";
 import { buildRecurringFromForm, validateRecurringScheduleDays } from "../model/recurring-payloads";
 import { recurringTaskCreatedToastMessage, taskArchivedToastMessage } from "../model/toast-messages";
 import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextValue, TaskWrites } from "./context";
-import { getHiddenTaskIds } from "./deferred-deletes";
+import { getHiddenTaskIds } from "./hidden-tasks";
 import type { TaskStoreHost } from "./host";
 import { isTeamScope } from "./scope";
 import { draftKey } from "./task-drafts";
 import { isPersistedTaskId, resolveTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
-import { watchAccount } from "./write-queue";
 
 type PanelState = Pick<
   TasksContextValue,

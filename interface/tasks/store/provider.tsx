@@ -18,8 +18,8 @@ import {
   type TasksContextValue,
   type TaskViewState,
 } from "./context";
-import { dropDeferredTaskDeletes } from "./deferred-deletes";
 import { collectDistinctTaskTags } from "./distinct-tags";
+import { dropDeferredTaskDeletes } from "./hidden-tasks";
 import { allowsProjectReorder, useProjectLockedFilter } from "./project-lock";
 import { buildTaskDisplayContext, buildTaskScopeMeta, isTeamScope, type TaskScope } from "./scope";
 import { useShownTasks } from "./use-shown-tasks";

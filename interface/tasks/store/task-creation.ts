@@ -1,20 +1,21 @@
 import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import { type Making, makeOnce } from "../../data/lost-answers";
 import { trackWrite } from "../../data/pending-writes";
 import { withTaskEcho } from "../../data/task-echoes";
+import { watchAccount } from "../../data/write-queue";
 import { taskCreatedToastMessage } from "../model/toast-messages";
 import type { CreateTaskData, TaskWrites } from "./context";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange } from "./list-caches";
 import { addTask } from "./list-changes";
-import { type Making, makeOnce } from "./lost-answers";
 import { showPlaceholder } from "./pending-changes";
 import { buildOptimisticTask } from "./placeholders";
 import { isTeamScope } from "./scope";
 import { withTaskSyncGuard } from "./sync-guard";
 import { createTempTaskId, noteStoredTaskId, wasMadeHere } from "./task-ids";
-import { enqueueTaskWrite, watchAccount } from "./write-queue";
+import { enqueueTaskWrite } from "./task-turns";
 
 export function createTaskCreation(
   host: TaskStoreHost,

@@ -3,12 +3,12 @@
 import { fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { DEFERRED_DELETE_MS } from "../../data/deferred-deletes";
 import { finishPendingWrites, hasUnsavedWork, releaseHeldWrites } from "../../data/pending-writes";
 import { maja } from "../../testing/bridge";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
-import { DEFERRED_DELETE_MS } from "./deferred-deletes";
 
 const [A, B, C] = [testId(1), testId(2), testId(3)] as const;
 

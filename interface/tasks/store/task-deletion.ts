@@ -1,11 +1,13 @@
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import { DEFERRED_DELETE_MS } from "../../data/deferred-deletes";
 import { withTaskEcho } from "../../data/task-echoes";
+import { watchAccount } from "../../data/write-queue";
 import { buildUndoToast } from "../../kit/toasts/undoable";
 import { taskBulkDeletedToastMessage, taskDeletedToastMessage } from "../model/toast-messages";
 import type { TaskWrites } from "./context";
-import { DEFERRED_DELETE_MS, deferTaskDelete, getHiddenTaskIds } from "./deferred-deletes";
+import { deferTaskDelete, getHiddenTaskIds } from "./hidden-tasks";
 import type { TaskStoreHost } from "./host";
 import { forgetImportedTask } from "./imported-tasks";
 import { commitTaskListChange } from "./list-caches";
@@ -13,7 +15,7 @@ import { removeTasks } from "./list-changes";
 import { forgetTaskDrafts } from "./task-drafts";
 import { isPersistedTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
-import { enqueueTaskWrite, throwUnlessDeleted, watchAccount } from "./write-queue";
+import { enqueueTaskWrite, throwUnlessDeleted } from "./task-turns";
 
 export function createTaskDeletion(
   host: TaskStoreHost,

@@ -1,6 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Task } from "@shared/productivity/tasks";
 import { createStateCell } from "../../base/state-cell";
+import { watchAccount } from "../../data/write-queue";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange, findPersonalTaskInCache, findTeamTaskInCache } from "./list-caches";
 import { addTask, changeTask, keepUnchanged, removeTasks, type TaskListChange, takeAnswer } from "./list-changes";
@@ -9,7 +10,6 @@ import { pendingChanges, withPendingEdits } from "./pending-changes";
 import { isTeamScope } from "./scope";
 import { isTaskSyncBlocked } from "./sync-guard";
 import { isPersistedTaskId, resolveTaskId } from "./task-ids";
-import { watchAccount } from "./write-queue";
 
 const NOTHING_JOINS = { archived: false, admits: () => false };
 

@@ -6,6 +6,7 @@ import { isRateLimitError } from "../../base/rate-limit";
 import { registerClearableCache } from "../../data/client-caches";
 import { isDataFetchPaused } from "../../data/fetch-pause";
 import { sendInTurn, trackWrite } from "../../data/pending-writes";
+import { watchAccount } from "../../data/write-queue";
 import { reorderAfterDrop } from "../../kit/reorder/order";
 import { type PositionWrite, planPositions } from "../model/positions";
 import type { TaskWrites } from "./context";
@@ -15,6 +16,7 @@ import { changeTasks, takeFields } from "./list-changes";
 import { showEdits, type TaskEdit, withPendingEdits } from "./pending-changes";
 import { isTeamScope, type TaskScope } from "./scope";
 import { withTaskSyncGuard } from "./sync-guard";
+import { throwUnlessDeleted } from "./task-turns";
 import { queueTaskUpdate } from "./task-updates";
 import {
   forgetUnfinishedOrder,
@@ -24,7 +26,6 @@ import {
   repeatMove,
   type WantedOrder,
 } from "./unfinished-orders";
-import { throwUnlessDeleted, watchAccount } from "./write-queue";
 
 /** Between the stints of a long reorder the list is refreshed, and the service is left in peace. */
 const STINT_WRITES = 100;

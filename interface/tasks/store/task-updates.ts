@@ -6,11 +6,12 @@ import type { Task, TaskEditBase, UpdateTaskRequest } from "@shared/productivity
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { isWindowClosing } from "../../data/pending-writes";
 import { withTaskEcho } from "../../data/task-echoes";
+import { watchAccount } from "../../data/write-queue";
 import { forgetImportedTask } from "./imported-tasks";
 import { commitTaskListChange } from "./list-caches";
 import { changeTask, takeAnswer } from "./list-changes";
 import { resolveTaskId, TEMP_TASK_ID_PREFIX } from "./task-ids";
-import { enqueueTaskWrite, watchAccount } from "./write-queue";
+import { enqueueTaskWrite } from "./task-turns";
 
 interface OwnUpdate {
   taskId: string;

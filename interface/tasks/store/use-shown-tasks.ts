@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo } from "react";
 import { useStateCell } from "../../base/state-cell";
-import { useHiddenTaskIds, withoutHiddenTasks } from "./deferred-deletes";
+import { useHiddenTaskIds, withoutHiddenTasks } from "./hidden-tasks";
 import type { TaskListRule } from "./list-changes";
 import { pendingChanges, withPendingEdits } from "./pending-changes";
 import { resolveTaskId } from "./task-ids";

@@ -1,5 +1,5 @@
 import { isServerUnreachableError } from "@shared/errors/connectivity";
-import { registerClearableCache } from "../../data/client-caches";
+import { registerClearableCache } from "./client-caches";
 import { refuseInOtherAccount, watchAccount } from "./write-queue";
 
 /** Later than this, the same words are meant anew. Also as far as the service's clock may be behind. */
