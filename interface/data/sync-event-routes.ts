@@ -92,7 +92,7 @@ export const SYNC_EVENT_ROUTES: Readonly<Record<SyncEventType, Route | null>> = 
   "team.notes.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamNotesDataChanged({ teamId }) },
   "team.files.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamFilesDataChanged({ teamId }) },
   "projects.changed": {
-    per: ["lifeContext"],
+    per: ["lifeContext", "teamId", "projectId"],
     tell: ({ lifeContext, teamId, projectId }) => dispatchProjectsDataChanged({ lifeContext, teamId, projectId }),
   },
   "templates.changed": {

@@ -25,7 +25,7 @@ export const PROJECT_STATUS_LABELS: Readonly<Record<ProjectStatus, string>> = {
 };
 
 export const projectHealthSchema = z.enum(["on_track", "at_risk", "off_track", "on_hold", "complete"]);
-type ProjectHealth = z.infer<typeof projectHealthSchema>;
+export type ProjectHealth = z.infer<typeof projectHealthSchema>;
 
 export const PROJECT_HEALTH_LABELS: Readonly<Record<ProjectHealth, string>> = {
   on_track: "On track",

@@ -1,11 +1,46 @@
-import type { Project } from "@shared/productivity/projects";
-import { createAccountCache, registerTeamCache } from "../../data/client-caches";
+import type { Project, ProjectStatus } from "@shared/productivity/projects";
+import { onProjectsDataChanged } from "../../data/data-events";
+import { createResource } from "../../data/resource";
+import { type ProjectScope, projectRequests } from "./requests";
 
-/** By scope ("default" for the personal one, else the team's id), and after a colon by status. */
-export const projectsListCache = createAccountCache<Project[]>();
+/** Without a status: all that the service lists by itself. */
+export interface ProjectListKey {
+  scope: ProjectScope;
+  status?: ProjectStatus | undefined;
+}
 
-registerTeamCache((teamId) => {
-  for (const key of projectsListCache.keys().filter((key) => key.startsWith(teamId))) {
-    projectsListCache.invalidate(key);
-  }
+type Projects = readonly Project[];
+
+const ownerOf = ({ teamId, lifeContext }: ProjectScope) => teamId ?? lifeContext;
+const NO_PROJECTS: Projects = [];
+
+export const projectLists = createResource({
+  keyOf: ({ scope, status }: ProjectListKey) => (status ? `${ownerOf(scope)}:${status}` : ownerOf(scope)),
+  teamOf: ({ scope }) => scope.teamId,
+  initial: NO_PROJECTS,
+  read: async ({ scope, status }): Promise<Projects> => (await projectRequests(scope).list(status)).projects,
+  changedBy: onProjectsDataChanged,
+  concerns: ({ teamId, lifeContext }, { scope }) =>
+    teamId
+      ? teamId === scope.teamId
+      : Boolean(scope.teamId) || (lifeContext ?? scope.lifeContext) === scope.lifeContext,
 });
+
+/** Picks a scope's lists, whatever their status. */
+export const listsOf = (scope: ProjectScope) => (key: ProjectListKey) => ownerOf(key.scope) === ownerOf(scope);
+
+export const withoutProject = (projects: Projects, id: string): Projects =>
+  projects.some((project) => project.id === id) ? projects.filter((project) => project.id !== id) : projects;
+
+export function nextListAfterPatch(projects: Projects, project: Project, { status }: ProjectListKey): Projects {
+  if (status && status !== project.status) {
+    return withoutProject(projects, project.id);
+  }
+  return projects.some(({ id }) => id === project.id)
+    ? projects.map((other) => (other.id === project.id ? project : other))
+    : [project, ...projects];
+}
+
+/** Puts a project that the service has answered into the lists of its scope. */
+export const commitProject = (project: Project): void =>
+  projectLists.commit((projects, key) => nextListAfterPatch(projects, project, key), listsOf(project));

@@ -2,24 +2,12 @@
 import type { Project } from "@shared/productivity/projects";
 import { act, renderHook } from "@testing-library/react";
 import { expect, it } from "vitest";
-import { installBridge, maja } from "../../testing/bridge";
+import { installBridge } from "../../testing/bridge";
+import { aProject } from "../../testing/projects";
 import { useProjectPickerProjects } from "./picker-projects";
 
-const project = (title: string, teamId: string | null, status: Project["status"] = "active"): Project => ({
-  id: title,
-  userId: maja.id,
-  title,
-  description: null,
-  color: "#2563eb",
-  lifeContext: "business",
-  status,
-  archivedAt: null,
-  teamId,
-  position: 0,
-  figmaLinks: [],
-  createdAt: maja.createdAt,
-  updatedAt: maja.updatedAt,
-});
+const project = (title: string, teamId: string, status: Project["status"] = "active") =>
+  aProject(title, { teamId, status, lifeContext: "business" });
 
 it("offers the active projects of the team it has now, whenever the former team's answer comes", async () => {
   const answers = new Map<string, (answer: { projects: Project[] }) => void>();
