@@ -30,7 +30,7 @@ export default defineConfig({
   test: {
     root: at("."),
     include: ["{shared,main,bridge,interface,desktop-shell,local-service,scripts}/**/*.test.{ts,tsx}"],
-    alias: { electron: at("desktop-shell/electron.ts") },
+    alias: [{ find: /^electron$/, replacement: at("desktop-shell/electron.ts") }],
     setupFiles: ["interface/testing/setup.ts"],
     // The first test of a file also loads its pages, which takes long on a busy machine.
     testTimeout: 40_000,

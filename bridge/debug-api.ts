@@ -1,4 +1,4 @@
-import { ipcRenderer } from "electron";
+import { ipcRenderer } from "electron/renderer";
 import { getIpcLog, injected, type Override, overrides } from "./debug-calls";
 import { noteBridgeRateLimitUntil } from "./invoke";
 

@@ -1,6 +1,6 @@
 import type { BridgeExtras } from "@shared/ipc/bridge";
 import type { PushChannel, ReadyChannel, Subscribe, Unsubscribe } from "@shared/ipc/pushes";
-import { clipboard, ipcRenderer, webFrame } from "electron";
+import { ipcRenderer, webFrame } from "electron/renderer";
 import { requests, subscribe } from "./invoke";
 
 const on =
@@ -39,8 +39,6 @@ const { cancelUpload: cancelAttachmentUpload } = requests("attachments");
 export const EXTRAS: BridgeExtras = {
   app: {
     platform: process.platform,
-    writeClipboardText: async (text) => clipboard.writeText(text),
-    readClipboardText: async () => clipboard.readText(),
     setTextZoom,
     minimizeWindow: windowButtons.minimize,
     toggleMaximizeWindow: windowButtons.toggleMaximize,
@@ -53,6 +51,7 @@ export const EXTRAS: BridgeExtras = {
     onRateLimited: on("app:rateLimited"),
   },
   auth: {
+    endImpersonation: requests("auth").exitImpersonation,
     onSessionChanged: on("auth:sessionChanged"),
     onImpersonationError: on("auth:impersonationError"),
   },

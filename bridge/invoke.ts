@@ -6,7 +6,7 @@ import { type IpcErrorPayload, isTarnivexIpcErrorEnvelope, TARNIVEX_IPC_ERROR_KE
 import type { PushChannel, Pushes, Unsubscribe } from "@shared/ipc/pushes";
 import { REQUEST_NAMES } from "@shared/ipc/request-names";
 import type { Remote, RequestGroup, Requests } from "@shared/ipc/requests";
-import { ipcRenderer } from "electron";
+import { ipcRenderer } from "electron/renderer";
 import { debugIntercept, recordIpcCall } from "./debug-calls";
 import { unpackFile } from "./files";
 import { OFFLINE_SAFE_CHANNELS, RATE_LIMIT_EXEMPT_CHANNELS } from "./gates";
@@ -38,7 +38,9 @@ export async function invokeIpc(channel: string, ...args: unknown[]): Promise<un
   try {
     throwIfBridgeOffline(channel);
     throwIfBridgeRateLimited(channel);
-    const answer = await debugIntercept(channel, async () => ipcRenderer.invoke(channel, ...(await unpackFile(args))));
+    const answer = await debugIntercept(channel, async () =>
+      ipcRenderer.invoke(channel, ...(await unpackFile(channel, args))),
+    );
     if (isTarnivexIpcErrorEnvelope(answer)) {
       throw answer[TARNIVEX_IPC_ERROR_KEY];
     }

@@ -9,9 +9,10 @@ const ipcRenderer = Object.assign(new EventEmitter(), {
   send: vi.fn(),
 });
 const webFrame = { setZoomFactor: vi.fn() };
+const webUtils = { getPathForFile: () => "/home/maja/picked.txt" };
 const exposed = new Map<string, object>();
 const contextBridge = { exposeInMainWorld: (name: string, api: object) => exposed.set(name, api) };
-vi.mock("electron", () => ({ ipcRenderer, webFrame, contextBridge, clipboard: {} }));
+vi.mock("electron/renderer", () => ({ ipcRenderer, webFrame, contextBridge, webUtils }));
 
 const call = (object: string, method: string, ...args: unknown[]) =>
   Reflect.get(exposed.get(object) ?? {}, method)(...args);
@@ -50,7 +51,8 @@ it("asks nothing of the service while the device is offline, but keeps what need
   await expect(call("tasks", "list", {})).rejects.toMatchObject({ code: "NETWORK_ERROR" });
   await call("app", "minimizeWindow");
   await call("auth", "getSession");
-  expect(asked()).toEqual(["window:minimize", "auth:getSession"]);
+  await call("app", "writeClipboardText", "Copied");
+  expect(asked()).toEqual(["window:minimize", "auth:getSession", "app:writeClipboardText"]);
 });
 
 it("waits out a back-off, whose end only moves later", async () => {
@@ -63,10 +65,21 @@ it("waits out a back-off, whose end only moves later", async () => {
     details: { retryAfterSeconds: 10 },
   });
   await call("auth", "login", {});
-  expect(asked()).toEqual(["auth:login"]);
+  await call("app", "readClipboardText");
+  expect(asked()).toEqual(["auth:login", "app:readClipboardText"]);
   vi.advanceTimersByTime(10_000);
   await call("tasks", "create", {});
-  expect(asked()).toHaveLength(2);
+  expect(asked()).toHaveLength(3);
+});
+
+it("takes an upload's place on the disk from a file, and never from the page", async () => {
+  await load();
+  const forged = call("tasks", "uploadAttachment", "1", null, "a.txt", "text/plain", "/etc/passwd");
+  await expect(forged).rejects.toMatchObject({ code: "VALIDATION_ERROR" });
+  await call("tasks", "uploadAttachment", "1", new File([""], "picked.txt"));
+  expect(ipcRenderer.invoke.mock.calls).toEqual([
+    ["tasks:uploadAttachment", "1", null, "picked.txt", "", "/home/maja/picked.txt"],
+  ]);
 });
 
 it("throws a failure as a plain record with words", async () => {

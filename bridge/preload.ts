@@ -1,7 +1,7 @@
 import type { Unexposed } from "@shared/ipc/bridge";
 import { REQUEST_NAMES } from "@shared/ipc/request-names";
 import type { RequestGroup } from "@shared/ipc/requests";
-import { contextBridge } from "electron";
+import { contextBridge } from "electron/renderer";
 import { debugApi } from "./debug-api";
 import { isDebugging } from "./debug-calls";
 import { EXTRAS } from "./extras";

@@ -36,5 +36,11 @@ export function getApplication(): Application {
   return application;
 }
 
+let chosenUserData: string | null = null;
+
+export function setUserDataFolder(folder: string): void {
+  chosenUserData = folder;
+}
+
 export const userDataFolder = (): string =>
-  join(process.env.XDG_CONFIG_HOME || join(homedir(), ".config"), getApplication().name);
+  chosenUserData ?? join(process.env.XDG_CONFIG_HOME || join(homedir(), ".config"), getApplication().name);

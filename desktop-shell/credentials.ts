@@ -5,7 +5,7 @@ import { userDataFolder } from "./application";
 import { writeWhole } from "./write-whole";
 
 type Keyring = typeof import("@napi-rs/keyring");
-type Entry = Pick<AsyncEntry, "getPassword" | "setPassword" | "deletePassword">;
+type Entry = Pick<AsyncEntry, "getPassword" | "setPassword" | "getSecret" | "setSecret" | "deletePassword">;
 
 let lastChange: Promise<unknown> = Promise.resolve();
 
@@ -38,6 +38,15 @@ interface LocalKeyring {
   AsyncEntry: new (service: string, account: string, options?: EntryOptions | null) => Entry;
 }
 
+/** What Windows lets one entry hold. It keeps a password as UTF-16. */
+const WINDOWS_ENTRY_BYTES = 2560;
+
+function checkLength(bytes: number): void {
+  if (process.platform === "win32" && bytes > WINDOWS_ENTRY_BYTES) {
+    throw new Error(`The secret is longer than the platform's limit of ${WINDOWS_ENTRY_BYTES} bytes`);
+  }
+}
+
 class FileEntry implements Entry {
   readonly #name: string;
 
@@ -51,7 +60,18 @@ class FileEntry implements Entry {
   }
 
   async setPassword(password: string): Promise<void> {
+    checkLength(password.length * 2);
     await change((secrets) => secrets.set(this.#name, password));
+  }
+
+  async getSecret(): Promise<number[] | null> {
+    const text = await this.getPassword();
+    return text === null ? null : [...Buffer.from(text, "latin1")];
+  }
+
+  async setSecret(secret: Uint8Array): Promise<void> {
+    checkLength(secret.length);
+    await change((secrets) => secrets.set(this.#name, Buffer.from(secret).toString("latin1")));
   }
 
   deletePassword(): Promise<boolean> {
@@ -90,6 +110,8 @@ export function createLocalKeyring(loadKeyring: () => Keyring): LocalKeyring {
 
     getPassword = async () => (await this.#entry).getPassword();
     setPassword = async (password: string) => (await this.#entry).setPassword(password);
+    getSecret = async () => (await this.#entry).getSecret();
+    setSecret = async (secret: Uint8Array) => (await this.#entry).setSecret(secret);
     deletePassword = async () => (await this.#entry).deletePassword();
   }
 

@@ -3,6 +3,7 @@ import "./zoom";
 /** What `require("electron")` gives the main process here: Electron's own names, as many as the client uses. */
 export { app } from "./app";
 export { autoUpdater } from "./auto-updater";
+export { clipboard } from "./clipboard";
 export { desktopCapturer } from "./desktop-capturer";
 export { ipcMain } from "./ipc-main";
 export { Menu } from "./menu";

@@ -6,9 +6,12 @@ import { connectTest, type ShellControl } from "./controls";
 import { createLocalKeyring } from "./credentials";
 import * as electron from "./electron";
 import { answerLastNotification } from "./notification";
+import type { OnlyNamesOf } from "./part";
 import { powerMonitor } from "./power-monitor";
 import { setNextSavePath } from "./save-dialog";
 import { scripts, settings, usesLocalService } from "./settings";
+
+electron satisfies OnlyNamesOf<typeof import("electron/main") & typeof import("electron/common"), typeof electron>;
 
 const { app, BrowserWindow, dialog } = electron;
 

@@ -5,3 +5,6 @@
 export type Part<Whole, Member extends keyof Whole> = {
   [Name in Member]: Whole[Name] extends (...args: infer Args) => Whole ? (...args: Args) => unknown : Whole[Name];
 };
+
+/** Compiles only where Electron has every name of `Offered` in that process. */
+export type OnlyNamesOf<Process, Offered> = Record<Exclude<keyof Offered, keyof Process>, never>;

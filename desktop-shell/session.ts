@@ -18,8 +18,8 @@ function onHeadersReceived(listener: HeadersListener["run"] | null): void {
 }
 
 export const session = {
-  /** For requests of the main process alone, which keep nothing. */
-  fromPartition: () => ({}),
+  /** Keeps nothing. Only the interface's origin is granted permissions here, so these handlers are never asked. */
+  fromPartition: () => ({ setPermissionRequestHandler() {}, setPermissionCheckHandler() {} }),
   defaultSession: { webRequest: { onHeadersReceived }, setDisplayMediaRequestHandler, setPermissionRequestHandler },
 };
 

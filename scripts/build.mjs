@@ -37,7 +37,7 @@ const forNode = (outDir, { folder, entries }) => ({
     target: "node20",
     rolldownOptions: {
       input: Object.fromEntries(Object.entries(entries).map(([name, path]) => [name, join(root, path)])),
-      external: [/^node:/, ...LEFT_OUTSIDE],
+      external: [/^node:/, "electron/renderer", ...LEFT_OUTSIDE],
       output: {
         format: "cjs",
         entryFileNames: "[name].cjs",

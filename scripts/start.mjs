@@ -76,6 +76,8 @@ console.log(`\n  Sign in as  ${service.user.email}\n  Password    ${service.user
 
 const env = {
   TARNIVEX_API_BASE_URL: service.apiBaseUrl,
+  // The local service would refuse an installed client's token, which would then be deleted.
+  TARNIVEX_E2E_KEYRING_SERVICE: "tarnivex-development",
   XDG_CONFIG_HOME: process.env.XDG_CONFIG_HOME ?? join(local, "config"),
 };
 writeFileSync(runFile, JSON.stringify({ buildFolder, env }));

@@ -1,5 +1,5 @@
 import type { FromPage, PageSettings } from "../messages";
-import { clipboard } from "./clipboard";
+import type { OnlyNamesOf } from "../part";
 import { contextBridge } from "./context-bridge";
 import { guardDisplayMedia } from "./display-media";
 import { createIpcRenderer } from "./ipc-renderer";
@@ -24,9 +24,10 @@ export function start({ toShell, fromShell, ...process }: PageSettings, preload:
   watchWindow(tell);
   guardDisplayMedia(ipcRenderer.invoke);
 
-  const electron = { clipboard, contextBridge, ipcRenderer, webFrame: createWebFrame(ipcRenderer.send), webUtils };
+  const electron = { contextBridge, ipcRenderer, webFrame: createWebFrame(ipcRenderer.send), webUtils };
+  electron satisfies OnlyNamesOf<typeof import("electron/renderer"), typeof electron>;
   const require = (name: string) => {
-    if (name !== "electron") {
+    if (name !== "electron/renderer") {
       throw new Error(`The desktop shell's preload can't load "${name}"`);
     }
     return electron;

@@ -8,6 +8,11 @@ import { buildProbedClient, writeEmptyWindow } from "./launch-probe";
 const ROUNDS = 11;
 /** A test that is attached to the page slows every file that it loads. */
 const LEFT_ALONE_MS = 2000;
+/** One pixel, filled up to the 80,000 characters that a profile picture may have. */
+const LARGEST_PICTURE = "data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOwAA".padEnd(
+  79_998,
+  "A",
+);
 
 type Start = NonNullable<Parameters<Desk["launch"]>[0]>;
 
@@ -37,13 +42,21 @@ it("launches", async () => {
   const empty = starting("empty", writeEmptyWindow(join(desk.folder, "empty")));
   const guest = starting("guest", client);
   const signedIn = starting("signed-in", client);
+  const pictured = starting("pictured", client);
 
   // The very first start also makes the browser's profile, which would flatter every ratio.
   await launch(desk, empty.start);
   await launch(desk, guest.start);
   await (await desk.startSignedIn(signedIn.start)).quit();
+  // With a service of its own, or the other signed-in start would get the picture too.
+  const other = await openDesk();
+  Object.assign(pictured.start.env, { TARNIVEX_API_BASE_URL: other.apiBaseUrl });
+  const { page, quit } = await desk.startSignedIn(pictured.start);
+  await page.evaluate((avatarUrl) => window.auth.updateProfile({ avatarUrl }), LARGEST_PICTURE);
+  await quit();
+  await launch(desk, pictured.start);
   for (let round = 0; round < ROUNDS; round += 1) {
-    for (const { start, runs } of [empty, guest, signedIn]) {
+    for (const { start, runs } of [empty, guest, signedIn, pictured]) {
       runs.push(await launch(desk, start));
     }
   }
@@ -59,5 +72,6 @@ it("launches", async () => {
     "an empty window": row(empty, ""),
     "to the sign-in page": row(guest, "1.3 ×"),
     "to the tasks, signed in": row(signedIn, "1.8 ×"),
+    "signed in, with the largest picture": row(pictured, "1.8 ×"),
   });
 });

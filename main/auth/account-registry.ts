@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from "node:util";
 import {
   type AccountRegistrySnapshot,
   accountRegistrySnapshotSchema,
@@ -39,10 +40,17 @@ export function upsertAccountInRegistry(
   };
 }
 
-export const touchActiveAccountInRegistry = (
+/** Answers the same registry when only the time would change: that only sets the order, and a save may take seconds. */
+export function touchActiveAccountInRegistry(
   registry: AccountRegistrySnapshot,
   user: UserProfile,
-): AccountRegistrySnapshot => upsertAccountInRegistry(registry, storedAccountSummaryFromUser(user));
+): AccountRegistrySnapshot {
+  const [first] = registry.accounts;
+  const isUnchanged =
+    registry.activeUserId === user.id &&
+    isDeepStrictEqual(first, storedAccountSummaryFromUser(user, first?.lastUsedAt));
+  return isUnchanged ? registry : upsertAccountInRegistry(registry, storedAccountSummaryFromUser(user));
+}
 
 export const removeAccountFromRegistry = (
   registry: AccountRegistrySnapshot,

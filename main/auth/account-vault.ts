@@ -2,9 +2,11 @@ import { type AccountRegistrySnapshot, createEmptyAccountRegistry } from "@share
 import {
   normalizeAccountRegistry,
   parseAccountRegistry,
+  removeAccountFromRegistry,
   removedAccountUserIdsAfterNormalize,
 } from "./account-registry";
 import { askCredential, deleteCredential, UNANSWERED, type Unanswered, writeCredential } from "./credential-store";
+import { UnfinishedSignOuts } from "./unfinished-sign-outs";
 
 const ACCOUNT_REGISTRY_KEY = "account-registry";
 const AUTH_REFRESH_TOKEN_ACCOUNT = "refresh-token";
@@ -13,57 +15,75 @@ const AUTH_LOGIN_PASSWORD_ACCOUNT = "login-password";
 /** Stands for the one account of a device that signed in before accounts were saved. */
 export const LEGACY_USER_ID = "__legacy__";
 
+/** Stands for all saved accounts in a sign-out, until the registry has told who they are. */
+const EVERY_USER_ID = "__every__";
+
 export const getAuthServiceName = (): string => process.env.TARNIVEX_E2E_KEYRING_SERVICE?.trim() || "tarnivex-desktop";
 
 const refreshTokenAccountForUser = (userId: string): string =>
   userId === LEGACY_USER_ID ? AUTH_REFRESH_TOKEN_ACCOUNT : `${AUTH_REFRESH_TOKEN_ACCOUNT}:${userId}`;
 
+const askStoredToken = (userId: string) => askCredential(getAuthServiceName(), refreshTokenAccountForUser(userId));
+const deleteStoredToken = (userId: string) =>
+  deleteCredential(getAuthServiceName(), refreshTokenAccountForUser(userId));
+
 /**
  * The saved accounts and their refresh tokens. A store that is missing, failing or slow erases nothing: what it has
- * not confirmed counts until the client quits.
+ * not confirmed counts until the client quits, and a sign-out until the store has followed it.
  */
 export class KeyringMultiAccountTokenStorage {
   private readonly unconfirmedTokens = new Map<string, string>();
-  /** The registry that this run has last read or saved. */
+  private readonly signOuts = new UnfinishedSignOuts();
+  /**
+   * Read once a run, since a profile picture makes it dozens of entries and only this process writes it.
+   * Until it has been read, none may be saved in its place.
+   */
   private registry: { value: AccountRegistrySnapshot; confirmed: boolean } | null = null;
-  /** The registry could not be read, so none may be saved in its place. */
-  private registryUnread = false;
   /** Signed in for this run only, beside the registry. */
   private activeForThisRun: string | null = null;
+  private revoke: (refreshToken: string) => void = () => {};
+
+  /** Sets how the token of an account that is signed out gets ended at the service. */
+  revokeWith(revoke: (refreshToken: string) => void): void {
+    this.revoke = revoke;
+  }
 
   async getRegistry(): Promise<AccountRegistrySnapshot> {
-    if (this.registry?.confirmed === false) {
-      return this.registry.value;
+    if (!this.registry) {
+      await this.readRegistry();
+      await this.finishSignOuts();
     }
+    return this.knownRegistry;
+  }
+
+  private get knownRegistry(): AccountRegistrySnapshot {
+    return this.registry?.value ?? createEmptyAccountRegistry();
+  }
+
+  private async readRegistry(): Promise<void> {
     const text = await askCredential(getAuthServiceName(), ACCOUNT_REGISTRY_KEY);
     if (text === UNANSWERED) {
-      this.registryUnread = this.registry === null;
-      return this.registry?.value ?? createEmptyAccountRegistry();
+      return;
     }
     const stored = text ? parseAccountRegistry(text) : createEmptyAccountRegistry();
     const value = normalizeAccountRegistry(stored);
-    this.registryUnread = false;
-    this.registry = { value, confirmed: true };
-    if (value !== stored) {
-      // What fails here is done at the next reading.
-      await this.dropAccounts(removedAccountUserIdsAfterNormalize(stored, value), value).catch(() => {});
+    this.registry = { value, confirmed: value === stored };
+    this.signOuts.add(removedAccountUserIdsAfterNormalize(stored, value));
+  }
+
+  /** Answers whether the store holds it now. */
+  private async writeRegistry(value: AccountRegistrySnapshot): Promise<boolean> {
+    if (this.registry?.value !== value || !this.registry.confirmed) {
+      const { activeUserId, accounts } = value;
+      const text = JSON.stringify({ activeUserId, accounts });
+      this.registry = { value, confirmed: await writeCredential(getAuthServiceName(), ACCOUNT_REGISTRY_KEY, text) };
     }
-    return value;
+    return this.registry.confirmed;
   }
 
-  private async dropAccounts(userIds: string[], rest: AccountRegistrySnapshot): Promise<void> {
-    await Promise.all(userIds.map((userId) => this.deleteRefreshToken(userId)));
-    await this.writeRegistry(rest);
-  }
-
-  private async writeRegistry(value: AccountRegistrySnapshot): Promise<void> {
-    const { activeUserId, accounts } = value;
-    const text = JSON.stringify({ activeUserId, accounts });
-    this.registry = { value, confirmed: await writeCredential(getAuthServiceName(), ACCOUNT_REGISTRY_KEY, text) };
-  }
-
+  /** Takes a registry whose active account has just been signed in. */
   async saveRegistry(registry: AccountRegistrySnapshot): Promise<void> {
-    if (this.registryUnread) {
+    if (!this.registry) {
       this.activeForThisRun = registry.activeUserId;
       return;
     }
@@ -77,7 +97,7 @@ export class KeyringMultiAccountTokenStorage {
 
   async askRefreshToken(userId: string): Promise<string | null | Unanswered> {
     return (
-      this.unconfirmedTokens.get(userId) ?? askCredential(getAuthServiceName(), refreshTokenAccountForUser(userId))
+      this.unconfirmedTokens.get(userId) ?? (this.signOuts.userIds.includes(userId) ? null : askStoredToken(userId))
     );
   }
 
@@ -90,22 +110,83 @@ export class KeyringMultiAccountTokenStorage {
     this.unconfirmedTokens.set(userId, token);
     if (await writeCredential(getAuthServiceName(), refreshTokenAccountForUser(userId), token)) {
       this.unconfirmedTokens.delete(userId);
+      this.signOuts.remove([userId]);
     }
   }
 
+  /** For a token that is of no use any more. Its account stays saved. */
   async deleteRefreshToken(userId: string): Promise<void> {
     this.unconfirmedTokens.delete(userId);
-    await deleteCredential(getAuthServiceName(), refreshTokenAccountForUser(userId));
+    await deleteStoredToken(userId);
   }
 
-  async deleteAllRefreshTokens(): Promise<void> {
-    const { accounts } = await this.getRegistry();
-    await Promise.all(accounts.map(({ userId }) => this.deleteRefreshToken(userId)));
+  /** Never fails, and holds whatever store and service say. Answers the accounts that are left. */
+  async signOut(...userIds: string[]): Promise<AccountRegistrySnapshot> {
+    // Noted first: the client may quit while the store keeps it waiting.
+    this.signOuts.add(userIds);
+    const tokens = new Set(userIds.flatMap((userId) => this.unconfirmedTokens.get(userId) ?? []));
+    for (const userId of userIds) {
+      this.unconfirmedTokens.delete(userId);
+      if (this.activeForThisRun === userId) {
+        this.activeForThisRun = null;
+      }
+    }
+    if (!this.registry) {
+      await this.readRegistry().catch(() => {});
+    }
+    await this.finishSignOuts(tokens);
+    return this.knownRegistry;
+  }
+
+  /** Nothing is left that could sign this device in: no saved account, none of this run and no legacy token. */
+  async signOutEveryone(): Promise<void> {
+    const ofThisRun = this.activeForThisRun === null ? [] : [this.activeForThisRun];
+    await this.signOut(EVERY_USER_ID, LEGACY_USER_ID, ...ofThisRun, ...this.unconfirmedTokens.keys());
+  }
+
+  /** Deletes and saves first, and revokes afterwards, so that a silent service keeps nobody signed in. */
+  private async finishSignOuts(tokens = new Set<string>()): Promise<void> {
+    if (this.registry && this.signOuts.userIds.length > 0) {
+      await this.deleteSignedOut(this.registry.value, tokens).catch((failure) =>
+        console.warn("[keyring] Could not delete an account. It stays signed out and is deleted later.", failure),
+      );
+    }
+    for (const token of tokens) {
+      this.revoke(token);
+    }
+  }
+
+  /** Stops at the first step that the store doesn't confirm. The tokens that it finds join `tokens`. */
+  private async deleteSignedOut(registry: AccountRegistrySnapshot, tokens: Set<string>): Promise<void> {
+    const hasSignedInSince = (userId: string) => userId === this.activeForThisRun || this.unconfirmedTokens.has(userId);
+    if (this.signOuts.userIds.includes(EVERY_USER_ID)) {
+      this.signOuts.add(registry.accounts.map(({ userId }) => userId).filter((userId) => !hasSignedInSince(userId)));
+      this.signOuts.remove([EVERY_USER_ID]);
+    }
+    const userIds = this.signOuts.userIds.filter((userId) => !hasSignedInSince(userId));
+    const rest = userIds.reduce(removeAccountFromRegistry, registry);
+    this.registry = { value: rest, confirmed: false };
+    for (const userId of userIds) {
+      const token = await askStoredToken(userId);
+      if (token === UNANSWERED) {
+        return;
+      }
+      if (token !== null) {
+        tokens.add(token);
+        if (!(await deleteStoredToken(userId))) {
+          return;
+        }
+      }
+    }
+    if (await this.writeRegistry(rest)) {
+      this.signOuts.remove(userIds);
+    }
   }
 }
 
 export const desktopAccountVault = new KeyringMultiAccountTokenStorage();
 
 /** No password is ever stored, but versions before this one may have left one. */
-export const clearRememberedPassword = (): Promise<void> =>
-  deleteCredential(getAuthServiceName(), AUTH_LOGIN_PASSWORD_ACCOUNT);
+export async function clearRememberedPassword(): Promise<void> {
+  await deleteCredential(getAuthServiceName(), AUTH_LOGIN_PASSWORD_ACCOUNT);
+}

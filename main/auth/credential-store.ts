@@ -84,10 +84,18 @@ function onEntry<Result>(
   }, UNANSWERED);
 }
 
+/** Windows holds 2,560 bytes an entry and keeps a password as UTF-16, so only half as many letters would fit. */
+const storesBytes = () => process.platform === "win32";
+
 const askEntry = (service: string, account: string) =>
-  onEntry(service, account, "read", async (entry) => (await entry.getPassword()) || null);
+  onEntry(service, account, "read", async (entry) => {
+    const text = storesBytes() ? Buffer.from((await entry.getSecret()) ?? []).toString() : await entry.getPassword();
+    return text || null;
+  });
 const setEntry = (service: string, account: string, text: string) =>
-  onEntry(service, account, "change", (entry) => entry.setPassword(text));
+  onEntry(service, account, "change", (entry) =>
+    storesBytes() ? entry.setSecret(Buffer.from(text)) : entry.setPassword(text),
+  );
 const deleteEntry = (service: string, account: string) =>
   onEntry(service, account, "change", (entry) => entry.deletePassword());
 
@@ -151,7 +159,8 @@ export async function writeCredential(service: string, account: string, value: s
   return true;
 }
 
-export async function deleteCredential(service: string, account: string): Promise<void> {
+/** Answers whether the store confirmed it. */
+export async function deleteCredential(service: string, account: string): Promise<boolean> {
   await deleteChunks(service, account, markerIn(await askEntry(service, account)));
-  await deleteEntry(service, account);
+  return (await deleteEntry(service, account)) !== UNANSWERED;
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
-import { createUser, FakeService, keyring, keyringModule, startSession } from "./testing";
+import { createUser, FakeService, keyring, keyringModule, setUpDevice, startSession } from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 
@@ -15,7 +15,7 @@ let service: FakeService;
 const signIn = ({ session }: Client, user: typeof ada) => session.completeAuthenticatedLogin(service.issue(user));
 
 beforeEach(() => {
-  keyring.entries.clear();
+  setUpDevice();
   service = new FakeService();
 });
 

@@ -1,6 +1,6 @@
 import { WEBAUTHN_CANCELLED_MESSAGE } from "@shared/account/webauthn-messages";
 import { WEBAUTHN_BRIDGE_RESULT_CHANNEL } from "@shared/ipc/passkey-result";
-import { BrowserWindow, ipcMain } from "electron";
+import { BrowserWindow, ipcMain, session } from "electron";
 import { expect, it, vi } from "vitest";
 import type { WebAuthnBridgeResult } from "./passkey-links";
 import { runInPasskeyWindow } from "./passkey-window";
@@ -24,7 +24,8 @@ vi.mock("electron", async () => {
       opened.push(this);
     }
   }
-  return { BrowserWindow, ipcMain: new EventEmitter() };
+  const partition = { setPermissionRequestHandler: vi.fn(), setPermissionCheckHandler: vi.fn() };
+  return { BrowserWindow, ipcMain: new EventEmitter(), session: { fromPartition: () => partition } };
 });
 
 const ceremony = createPendingSlot<WebAuthnBridgeResult>({ cancelled: "Another one has begun", timedOut: "" });
@@ -69,4 +70,25 @@ it("gives way to a newer ceremony, which goes on", async () => {
   const url = `tarnivex://auth/webauthn?result=${encodeURIComponent('{"ok":false,"error":"No"}')}`;
   newer.window.webContents.emit("will-navigate", { url, preventDefault() {} });
   expect(await newer.result).toMatchObject({ ok: false, error: "No" });
+});
+
+it("grants its page nothing, keeps it to its origin, and ends at a callback that failed to load", async () => {
+  const { result, window } = open();
+  const answer = vi.fn();
+  const [askPermission] = vi.mocked(session.fromPartition("passkey").setPermissionRequestHandler).mock.lastCall ?? [];
+  askPermission?.(window.webContents, "media", answer, { isMainFrame: true, requestingUrl: "http://localhost/page" });
+  expect(answer).toHaveBeenCalledExactlyOnceWith(false);
+
+  const isStopped = (event: string, url: string) => {
+    const preventDefault = vi.fn();
+    window.webContents.emit(event, { url, preventDefault });
+    return preventDefault.mock.calls.length > 0;
+  };
+  for (const event of ["will-navigate", "will-redirect"]) {
+    const addresses = ["http://localhost/next", "http://localhost:81/page", "file:///etc/passwd"];
+    expect(addresses.map((url) => isStopped(event, url))).toEqual([false, true, true]);
+  }
+
+  window.webContents.emit("did-fail-load", {}, -302, "", "tarnivex://auth/webauthn", true);
+  expect(await result).toMatchObject({ ok: false, error: "Missing passkey result." });
 });

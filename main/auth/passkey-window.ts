@@ -2,9 +2,14 @@ import { join } from "node:path";
 import { mapWebAuthnClientErrorMessage, WEBAUTHN_CANCELLED_MESSAGE } from "@shared/account/webauthn-messages";
 import { withTimeout } from "@shared/common/with-timeout";
 import { WEBAUTHN_BRIDGE_RESULT_CHANNEL } from "@shared/ipc/passkey-result";
-import { BrowserWindow, type IpcMainEvent, ipcMain } from "electron";
+import { BrowserWindow, type IpcMainEvent, ipcMain, session } from "electron";
 import { getMainWindow } from "../host/window/main-window";
-import { parseWebAuthnCallbackUrl, type WebAuthnBridgeResult, webAuthnBridgeResultSchema } from "./passkey-links";
+import {
+  isAllowedWebAuthnBridgeOpenUrl,
+  parseWebAuthnCallbackUrl,
+  type WebAuthnBridgeResult,
+  webAuthnBridgeResultSchema,
+} from "./passkey-links";
 import {
   ABORT_WEBAUTHN_SCRIPT,
   buildWebAuthnAuthenticateInjectScript,
@@ -16,7 +21,18 @@ const WEBAUTHN_WINDOW_TIMEOUT_MS = 120_000;
 /** A page that hangs must not keep its window open. */
 const ABORT_MS = 500;
 
+/** The interface's rules for pages are not meant for the service's own. */
+const PARTITION = "passkey";
+
+/** A session grants whatever is asked unless it is told otherwise. A passkey needs no permission. */
+function refuseAllPermissions(): void {
+  const ownSession = session.fromPartition(PARTITION);
+  ownSession.setPermissionRequestHandler((_page, _permission, answer) => answer(false));
+  ownSession.setPermissionCheckHandler(() => false);
+}
+
 function openPasskeyWindow(): BrowserWindow {
+  refuseAllPermissions();
   const parent = getMainWindow();
   const window = new BrowserWindow({
     ...(parent && { parent, modal: true }),
@@ -34,8 +50,7 @@ function openPasskeyWindow(): BrowserWindow {
       contextIsolation: true,
       nodeIntegration: false,
       sandbox: true,
-      // The interface's rules for pages are not meant for the service's own.
-      partition: "passkey",
+      partition: PARTITION,
     },
   });
   window.webContents.setWindowOpenHandler(() => ({ action: "deny" }));
@@ -74,17 +89,27 @@ export async function runInPasskeyWindow(
       receive(message);
     }
   };
-  const finishAtCallback = (event: { url: string; preventDefault(): void }) => {
-    const result = parseWebAuthnCallbackUrl(event.url);
+  const finishAtCallback = (url: string) => {
+    const result = parseWebAuthnCallbackUrl(url);
     if (result) {
-      event.preventDefault();
       finish(result);
+    }
+  };
+  const keepToOrigin = (event: { url: string; preventDefault(): void }) => {
+    if (!isAllowedWebAuthnBridgeOpenUrl(event.url, address)) {
+      event.preventDefault();
+      finishAtCallback(event.url);
     }
   };
 
   ipcMain.on(WEBAUTHN_BRIDGE_RESULT_CHANNEL, receiveFromPage);
-  webContents.on("will-navigate", finishAtCallback);
-  webContents.on("will-redirect", finishAtCallback);
+  webContents.on("will-navigate", keepToOrigin);
+  webContents.on("will-redirect", keepToOrigin);
+  webContents.on("did-fail-load", (_event, _code, _description, url, isMainFrame) => {
+    if (isMainFrame) {
+      finishAtCallback(url);
+    }
+  });
   webContents.on("dom-ready", () => {
     // Without it the page is only less pretty.
     webContents.insertCSS(WEBAUTHN_BRIDGE_WINDOW_CSS).catch(() => {});

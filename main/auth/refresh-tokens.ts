@@ -15,11 +15,12 @@ interface AccountToken {
   refreshToken: string;
 }
 
-/** The token that a refresh uses. */
+/** The token that a refresh uses. While a user is on the screen, no other account's will do. */
 export async function getActiveRefreshToken(
   storage: KeyringMultiAccountTokenStorage,
+  heldUserId?: string,
 ): Promise<AccountToken | null | Unanswered> {
-  for (const userId of [await storage.getActiveUserId(), LEGACY_USER_ID]) {
+  for (const userId of heldUserId ? [heldUserId] : [await storage.getActiveUserId(), LEGACY_USER_ID]) {
     const refreshToken = userId && (await storage.askRefreshToken(userId));
     if (userId && refreshToken) {
       return refreshToken === UNANSWERED ? UNANSWERED : { userId, refreshToken };

@@ -1,13 +1,13 @@
 import type { AuthRequests } from "@shared/ipc/auth-requests";
 import { isTarnivexIpcErrorEnvelope, TARNIVEX_IPC_ERROR_KEY } from "@shared/ipc/envelope";
 import { generateSync } from "otplib";
-import { afterAll, beforeAll, expect, it, vi } from "vitest";
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from "vitest";
 import { connectControls } from "../../local-service/controls";
 import { type RunningService, startService } from "../../local-service/server";
 import { catchHandlers } from "../services/testing";
 import { registerAuthHandlers } from "./requests";
 import { AuthSessionManager } from "./session";
-import { keyringModule } from "./testing";
+import { keyringModule, setUpDevice } from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 
@@ -25,6 +25,7 @@ beforeAll(async () => {
   running = await startService({ seed: "empty" });
   registerAuthHandlers(new AuthSessionManager({ baseUrl: running.apiBaseUrl }));
 });
+beforeEach(() => setUpDevice());
 afterAll(() => running.stop());
 
 const email = "ines@harbourcycles.com";

@@ -1,6 +1,15 @@
 import { createEmptyAccountRegistry } from "@shared/account/profile";
 import { beforeEach, expect, it, vi } from "vitest";
-import { createUser, FakeService, keyring, keyringModule, registry, savedToken, startSession } from "./testing";
+import {
+  createUser,
+  FakeService,
+  keyring,
+  keyringModule,
+  registry,
+  savedToken,
+  setUpDevice,
+  startSession,
+} from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 vi.spyOn(console, "warn").mockImplementation(() => {});
@@ -10,8 +19,7 @@ let service: FakeService;
 
 beforeEach(() => {
   vi.useRealTimers();
-  keyring.entries.clear();
-  keyring.fails = false;
+  setUpDevice();
   service = new FakeService();
 });
 
@@ -196,7 +204,7 @@ it("lasts for the run without a credential store", async () => {
   expect(service.count("POST /auth/refresh")).toBe(2);
   await logout();
   expect(await session.hasStoredRefreshToken()).toBe(false);
-  expect(service.refreshTokens.size).toBe(0);
+  await expect.poll(() => service.refreshTokens.size).toBe(0);
   expect((await start()).signedIn()).toEqual([undefined, undefined]);
 });
 
@@ -219,6 +227,46 @@ it("loses no saved account to a credential store that answers too late", async (
   expect(signedIn()).toEqual([ben.email, ben.email]);
   expect(registry().accounts.map(({ userId }: { userId: string }) => userId)).toEqual([ben.id, anna.id]);
   expect(service.refreshTokens.get(savedToken(ben) ?? "")).toEqual(ben);
+});
+
+it("renews the account on the screen, also when the store has another one as its active one", async () => {
+  const cy = createUser(3);
+  const earlier = await start();
+  await earlier.login(cy);
+  await earlier.login(anna);
+  keyring.fails = true;
+  const { session, login, remove, signedIn } = await start();
+  await login(ben);
+  keyring.fails = false;
+  await remove(cy);
+  await session.refresh();
+  expect(signedIn()).toEqual([ben.email, ben.email]);
+  expect(registry().accounts.map(({ userId }: { userId: string }) => userId)).toEqual([ben.id, anna.id]);
+});
+
+const pictured = { ...anna, displayName: "Änna", avatarUrl: `data:image/png;base64,${"A".repeat(20_000)}` };
+
+it("keeps a user with a profile picture on Windows", async () => {
+  setUpDevice("win32");
+  await (await start()).session.completeAuthenticatedLogin(service.issue(pictured));
+  expect(await (await start()).session.listAccounts()).toMatchObject([
+    { displayName: "Änna", avatarUrl: pictured.avatarUrl },
+  ]);
+});
+
+it("reads the saved accounts once, and writes them only when they have changed", async () => {
+  await (await start()).session.completeAuthenticatedLogin(service.issue(pictured));
+  const marker = keyring.entries.get("account-registry");
+  const { session } = await start();
+  keyring.reads = 0;
+  await session.hasStoredRefreshToken();
+  await session.refresh();
+  expect(keyring.entries.get("account-registry")).toBe(marker);
+  expect(keyring.reads).toBeLessThan(2 * keyring.entries.size);
+
+  service.refreshTokens.set(savedToken(anna) ?? "", { ...anna, displayName: "Anna" });
+  await session.refresh();
+  expect(registry().accounts).toMatchObject([{ displayName: "Anna", avatarUrl: null }]);
 });
 
 it("ends with the reason when the account is suspended", async () => {

@@ -3,8 +3,13 @@ import { type AuthTokens, isAccountSuspendedError } from "@shared/account/sign-i
 import { authApi } from "@shared/api/auth";
 import type { Client } from "@shared/api/operation";
 import type { AuthSessionSnapshot } from "@shared/ipc/session";
+import type { SavedFile } from "@shared/ipc/transfer-requests";
 import { ApiClientError } from "../api/api-client-error";
 import { createApiClient } from "../api/client";
+import { writeExport } from "../services/exports/write-export";
+import { holdQuitFor } from "../services/running-writes";
+import { saveFile } from "../services/save-dialog";
+import { fetchAttachmentBytes } from "../services/transfers/download";
 import { desktopAccountVault } from "./account-vault";
 import {
   createUnauthorizedError,
@@ -42,6 +47,8 @@ export class AuthSessionManager extends SignedInState {
       getAccessToken: this.getAccessToken,
       onUnauthorized: this.handleUnauthorized,
     });
+    // Signing out works without the service too: the token is forgotten here whatever it answers.
+    desktopAccountVault.revokeWith((refreshToken) => holdQuitFor(this.client.logout({ refreshToken })).catch(() => {}));
   }
 
   async hasStoredRefreshToken(): Promise<boolean> {
@@ -114,14 +121,16 @@ export class AuthSessionManager extends SignedInState {
   private async renewSession(): Promise<void> {
     const vault = desktopAccountVault;
     this.renewalFailure = null;
-    await migrateLegacyRefreshTokenIfNeeded(vault, async (legacy) => {
-      const { accessToken, refreshToken } = await renewTokens(vault, this.client, legacy);
-      return { user: await this.loadUser(accessToken), refreshToken };
-    });
+    if (!this.user) {
+      await migrateLegacyRefreshTokenIfNeeded(vault, async (legacy) => {
+        const { accessToken, refreshToken } = await renewTokens(vault, this.client, legacy);
+        return { user: await this.loadUser(accessToken), refreshToken };
+      });
+    }
     let { generation } = this;
-    const token = await inTurn(() => {
+    const token = await inTurn(async () => {
       generation = this.generation;
-      return getActiveRefreshToken(vault);
+      return this.getImpersonationState() ? null : getActiveRefreshToken(vault, this.user?.id);
     });
     if (token === null || token === UNANSWERED) {
       return;
@@ -206,6 +215,22 @@ export class AuthSessionManager extends SignedInState {
     return user;
   }
 
+  /** The service's own archive of all it holds about the user. */
+  exportPersonalDataBuffer(): Promise<Uint8Array> {
+    const url = `${this.options.baseUrl}/users/me/export`;
+    return this.withAuthenticatedRequest(() => fetchAttachmentBytes(url, this.accessToken)).catch((failure) => {
+      throw failure instanceof ApiClientError
+        ? new ApiClientError("Export failed", "REQUEST_FAILED", failure.statusCode)
+        : failure;
+    });
+  }
+
+  /** Fetches the archive, and only then asks where to save it. */
+  async exportPersonalData(defaultFileName = "tarnivex-export.zip"): Promise<SavedFile> {
+    const archive = await this.exportPersonalDataBuffer();
+    return saveFile(defaultFileName, (filePath) => writeExport(filePath, archive));
+  }
+
   /** Hears of every 401. One that speaks of another token than the present one says nothing about this session. */
   readonly handleUnauthorized = (sentToken: string | null = this.accessToken): void => {
     if (!this.user || sentToken !== this.accessToken) {
@@ -261,7 +286,7 @@ export class AuthSessionManager extends SignedInState {
         this.recoveredToken = this.accessToken ? { token: this.accessToken, at: Date.now() } : null;
         return true;
       }
-      return (await inTurn(() => getActiveRefreshToken(desktopAccountVault))) !== null;
+      return (await inTurn(() => getActiveRefreshToken(desktopAccountVault, this.user?.id))) !== null;
     } catch {
       return true;
     }

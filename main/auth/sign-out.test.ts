@@ -1,14 +1,26 @@
 import { createEmptyAccountRegistry } from "@shared/account/profile";
 import { beforeEach, expect, it, vi } from "vitest";
-import { createUser, FakeService, keyring, keyringModule, registry, savedToken, startSession } from "./testing";
+import {
+  createUser,
+  FakeService,
+  keyring,
+  keyringModule,
+  registry,
+  savedToken,
+  setUpDevice,
+  startSession,
+} from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
+
+vi.spyOn(console, "warn").mockImplementation(() => {});
 
 const [anna, ben] = [createUser(1), createUser(2)];
 let service: FakeService;
 
 beforeEach(() => {
-  keyring.entries.clear();
+  vi.useRealTimers();
+  setUpDevice();
   service = new FakeService();
 });
 
@@ -50,7 +62,7 @@ it("signs every account out, and leaves no token that would sign the device in a
   await client.logoutAll();
   expect(client.signedIn()).toEqual([undefined, undefined]);
   expect([...keyring.entries]).toEqual([["account-registry", JSON.stringify(createEmptyAccountRegistry())]]);
-  expect(service.refreshTokens.size).toBe(0);
+  await expect.poll(() => service.refreshTokens.size).toBe(0);
   const next = await startSession(service);
   expect(await next.session.hasStoredRefreshToken()).toBe(false);
 });
@@ -70,4 +82,73 @@ it("stays as it was when the account to switch to has no token any more", async 
   await expect(client.switchTo(anna)).rejects.toMatchObject({ code: "UNAUTHORIZED" });
   expect(client.signedIn()).toEqual([ben.email, ben.email]);
   expect(registry().activeUserId).toBe(ben.id);
+});
+
+/** Who the next start finds on the screen, and which accounts it offers. */
+async function restart() {
+  const { session, signedIn } = await startSession(service);
+  await session.refresh();
+  return [signedIn()[0], session.getSession().accounts.map(({ email }) => email)];
+}
+
+it.each(["linux", "darwin"] as const)("stays signed out although the store of %s refused it", async (platform) => {
+  setUpDevice(platform);
+  const client = await startWithBoth();
+  const token = savedToken(ben) ?? "";
+  keyring.fails = true;
+  expect(await client.logout()).toMatchObject({ user: null, accounts: [{ email: anna.email }] });
+  keyring.fails = false;
+  await expect(client.switchTo(ben)).rejects.toMatchObject({ code: "UNAUTHORIZED" });
+
+  expect(await restart()).toEqual([anna.email, [anna.email]]);
+  expect(savedToken(ben)).toBeUndefined();
+  await expect.poll(() => service.refreshTokens.has(token)).toBe(false);
+});
+
+it("stays signed out when the client ends while the store is silent", async () => {
+  const client = await startWithBoth();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  keyring.lock();
+  void client.logout();
+  await vi.advanceTimersByTimeAsync(1);
+  vi.useRealTimers();
+  keyring.unlocked = Promise.resolve();
+  expect(await restart()).toEqual([anna.email, [anna.email]]);
+});
+
+it("signs out the accounts that the store never told of, too", async () => {
+  await startWithBoth();
+  keyring.fails = true;
+  const client = await startSession(service);
+  await client.login(createUser(3));
+  await client.logoutAll();
+  keyring.fails = false;
+  expect(await restart()).toEqual([undefined, []]);
+  await expect.poll(() => service.refreshTokens.size).toBe(0);
+});
+
+it("keeps an account that signs in again after a sign-out that the store had missed", async () => {
+  const client = await startWithBoth();
+  keyring.fails = true;
+  await client.logout();
+  keyring.fails = false;
+  await client.login(ben);
+  expect(await restart()).toEqual([ben.email, [ben.email, anna.email]]);
+});
+
+it("doesn't wait for a silent service, but lets quitting wait for it", async () => {
+  const client = await startSession(service);
+  await client.login(anna);
+  const { app } = await import("electron");
+  (await import("../services/running-writes")).waitForWritesOnQuit();
+  const quit = vi.spyOn(app, "quit").mockImplementation(() => {});
+  const release = service.hold("POST /auth/logout");
+  await client.logout();
+  expect([savedToken(anna), registry().accounts]).toEqual([undefined, []]);
+
+  const preventDefault = vi.fn();
+  app.emit("will-quit", { preventDefault });
+  expect(preventDefault).toHaveBeenCalled();
+  release();
+  await expect.poll(() => quit).toHaveBeenCalled();
 });

@@ -1,13 +1,18 @@
 import type { DeleteAccountRequest } from "@shared/account/account-changes";
 import { AccountNotFoundError } from "@shared/account/saved-accounts";
 import type { AuthSessionChangeReason, AuthSessionSnapshot } from "@shared/ipc/session";
+import { holdQuitFor } from "../services/running-writes";
 import { findAccountInRegistry } from "./account-registry";
-import { clearRememberedPassword, desktopAccountVault } from "./account-vault";
+import { clearRememberedPassword, desktopAccountVault, LEGACY_USER_ID } from "./account-vault";
 import type { AuthSessionManager } from "./session";
-import { logoutActiveStoredAccount, logoutAllStoredAccounts, removeStoredAccount } from "./stored-accounts";
 import { inTurn } from "./turns";
 
-const revokeAt = (session: AuthSessionManager) => (refreshToken: string) => session.client.logout({ refreshToken });
+/** Whoever is on the screen, which need not be the account that the store has as its active one. */
+const findActiveUserId = async (session: AuthSessionManager) =>
+  session.getSession().user?.id ?? desktopAccountVault.getActiveUserId();
+
+/** Quitting waits for it, and so for the revoking that it ends in. */
+const inTurnBeforeQuit = <Result>(step: () => Promise<Result>) => holdQuitFor(inTurn(step));
 
 /** The active account has gone. The one used before takes its place, if its own session still lives. */
 async function goOnWith(
@@ -29,8 +34,9 @@ async function goOnWith(
 
 export async function logout(session: AuthSessionManager): Promise<AuthSessionSnapshot> {
   session.disownPending();
-  const nextUserId = await inTurn(async () => {
-    const { activeUserId } = await logoutActiveStoredAccount(desktopAccountVault, revokeAt(session));
+  const nextUserId = await inTurnBeforeQuit(async () => {
+    // Without an active account the device's legacy token is what signs it in, so that one goes.
+    const { activeUserId } = await desktopAccountVault.signOut((await findActiveUserId(session)) ?? LEGACY_USER_ID);
     session.forgetUser();
     return activeUserId;
   });
@@ -39,18 +45,18 @@ export async function logout(session: AuthSessionManager): Promise<AuthSessionSn
 
 export async function logoutAll(session: AuthSessionManager): Promise<AuthSessionSnapshot> {
   session.disownPending();
-  await inTurn(() => logoutAllStoredAccounts(desktopAccountVault, revokeAt(session)));
+  await inTurnBeforeQuit(() => desktopAccountVault.signOutEveryone());
   return goOnWith(session, null, "sync");
 }
 
 /** Signs a saved account out on this device, whether it is the active one or not. */
 export async function removeSavedAccount(session: AuthSessionManager, userId: string): Promise<AuthSessionSnapshot> {
-  const { isActive, nextUserId } = await inTurn(async () => {
-    const isActive = userId === (await desktopAccountVault.getActiveUserId());
+  const { isActive, nextUserId } = await inTurnBeforeQuit(async () => {
+    const isActive = userId === (await findActiveUserId(session));
     if (!isActive && !findAccountInRegistry(await desktopAccountVault.getRegistry(), userId)) {
       throw new AccountNotFoundError();
     }
-    const { activeUserId } = await removeStoredAccount(desktopAccountVault, userId, revokeAt(session));
+    const { activeUserId } = await desktopAccountVault.signOut(userId);
     if (isActive) {
       session.forgetUser();
     }
@@ -76,9 +82,14 @@ export async function deleteAccount(
   });
   session.forgetUser();
   // The account is gone, whatever the credential store says to that.
-  const nextUserId = await inTurn(async () => {
+  const nextUserId = await inTurnBeforeQuit(async () => {
     await clearRememberedPassword().catch(() => {});
-    return userId ? (await removeStoredAccount(desktopAccountVault, userId)).activeUserId : null;
-  }).catch(() => null);
+    if (!userId) {
+      return null;
+    }
+    // Its token went with it, so none is left to be revoked.
+    await desktopAccountVault.deleteRefreshToken(userId).catch(() => {});
+    return (await desktopAccountVault.signOut(userId)).activeUserId;
+  });
   return goOnWith(session, nextUserId, "deleted");
 }

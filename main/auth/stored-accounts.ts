@@ -1,17 +1,9 @@
-import {
-  type AccountRegistrySnapshot,
-  createEmptyAccountRegistry,
-  MAX_STORED_ACCOUNTS,
-  type UserProfile,
-} from "@shared/account/profile";
+import { type AccountRegistrySnapshot, MAX_STORED_ACCOUNTS, type UserProfile } from "@shared/account/profile";
 import { AccountRegistryAtCapacityError } from "@shared/account/saved-accounts";
-import { findAccountInRegistry, removeAccountFromRegistry, touchActiveAccountInRegistry } from "./account-registry";
-import { type KeyringMultiAccountTokenStorage, LEGACY_USER_ID } from "./account-vault";
+import { findAccountInRegistry, touchActiveAccountInRegistry } from "./account-registry";
+import type { KeyringMultiAccountTokenStorage } from "./account-vault";
 
 // Each of these reads, changes and saves, so each is called in a turn.
-
-/** Ends a refresh token at the service. */
-export type Revoke = (refreshToken: string) => Promise<unknown>;
 
 async function registryWithActive(
   storage: KeyringMultiAccountTokenStorage,
@@ -44,56 +36,4 @@ export async function persistAccountSession(
   await storage.setRefreshToken(user.id, refreshToken);
   await storage.saveRegistry(registry);
   return registry;
-}
-
-async function revokeStoredToken(
-  storage: KeyringMultiAccountTokenStorage,
-  userId: string,
-  revoke: Revoke | undefined,
-): Promise<void> {
-  const refreshToken = await storage.getRefreshToken(userId);
-  if (refreshToken) {
-    // Signing out works without the service too: the token is forgotten here whatever it answers.
-    await revoke?.(refreshToken).catch(() => {});
-  }
-}
-
-/** Answers the accounts that are left, and which of them is active now. */
-export async function removeStoredAccount(
-  storage: KeyringMultiAccountTokenStorage,
-  userId: string,
-  revoke?: Revoke,
-): Promise<AccountRegistrySnapshot> {
-  const registry = removeAccountFromRegistry(await storage.getRegistry(), userId);
-  await revokeStoredToken(storage, userId, revoke);
-  await storage.deleteRefreshToken(userId);
-  await storage.saveRegistry(registry);
-  return registry;
-}
-
-async function removeAllStoredAccounts(storage: KeyringMultiAccountTokenStorage, revoke: Revoke): Promise<void> {
-  for (const { userId } of (await storage.getRegistry()).accounts) {
-    await revokeStoredToken(storage, userId, revoke);
-  }
-  await storage.deleteAllRefreshTokens();
-  await storage.saveRegistry(createEmptyAccountRegistry());
-}
-
-/** Nothing is left that could sign this device in: no saved account, none of this run and no legacy token. */
-export async function logoutAllStoredAccounts(storage: KeyringMultiAccountTokenStorage, revoke: Revoke): Promise<void> {
-  for (const userId of [await storage.getActiveUserId(), LEGACY_USER_ID]) {
-    if (userId) {
-      await revokeStoredToken(storage, userId, revoke);
-      await storage.deleteRefreshToken(userId);
-    }
-  }
-  await removeAllStoredAccounts(storage, revoke);
-}
-
-/** Without an active account the device's legacy token is what signs it in, so that one goes. */
-export async function logoutActiveStoredAccount(
-  storage: KeyringMultiAccountTokenStorage,
-  revoke: Revoke,
-): Promise<AccountRegistrySnapshot> {
-  return removeStoredAccount(storage, (await storage.getActiveUserId()) ?? LEGACY_USER_ID, revoke);
 }

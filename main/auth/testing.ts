@@ -1,11 +1,16 @@
+import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import type { UserProfile } from "@shared/account/profile";
-import { vi } from "vitest";
+import { onTestFinished, vi } from "vitest";
 import { z } from "zod";
 
 /** A credential store in memory that can also fail, or keep everyone waiting, as it does while it asks to be unlocked. */
 export const keyring = {
   entries: new Map<string, string>(),
   fails: false,
+  /** How often an entry was asked for. */
+  reads: 0,
   /** Told of every change, for whoever wants to know what a process that ended there would have left. */
   onChange: () => {},
   unlocked: Promise.resolve(),
@@ -18,6 +23,19 @@ export const keyring = {
     return unlock;
   },
 };
+
+/** A device on which nobody has signed in yet, for the length of a test. */
+export function setUpDevice(platform: NodeJS.Platform = "linux"): void {
+  const folder = mkdtempSync(join(tmpdir(), "tarnivex-device-"));
+  mkdirSync(join(folder, "tarnivex"));
+  vi.stubEnv("XDG_CONFIG_HOME", folder);
+  const system = vi.spyOn(process, "platform", "get").mockReturnValue(platform);
+  Object.assign(keyring, { entries: new Map(), fails: false, unlocked: Promise.resolve() });
+  onTestFinished(() => {
+    system.mockRestore();
+    rmSync(folder, { recursive: true });
+  });
+}
 
 class AsyncEntry {
   constructor(
@@ -41,8 +59,24 @@ class AsyncEntry {
     });
   }
 
-  getPassword = () => this.answer(() => keyring.entries.get(this.account) ?? null);
-  setPassword = (text: string) => this.change(() => void keyring.entries.set(this.account, text));
+  /** Windows holds 2,560 bytes an entry. */
+  private set(text: string, bytes: number) {
+    return this.change(() => {
+      if (process.platform === "win32" && bytes > 2560) {
+        throw new Error("Longer than the platform's limit");
+      }
+      keyring.entries.set(this.account, text);
+    });
+  }
+
+  getPassword = () =>
+    this.answer(() => {
+      keyring.reads += 1;
+      return keyring.entries.get(this.account) ?? null;
+    });
+  getSecret = () => this.getPassword().then((text) => (text === null ? null : [...Buffer.from(text)]));
+  setPassword = (text: string) => this.set(text, Buffer.byteLength(text, "utf16le"));
+  setSecret = (bytes: Uint8Array) => this.set(Buffer.from(bytes).toString(), bytes.length);
   deletePassword = () => this.change(() => keyring.entries.delete(this.account));
 }
 

@@ -49,5 +49,6 @@ export async function clearTrustedDeviceToken(email: string): Promise<void> {
   await clearLastTrustedDeviceToken();
 }
 
-export const clearLastTrustedDeviceToken = (): Promise<void> =>
-  deleteCredential(getAuthServiceName(), TRUSTED_DEVICE_LAST_ACCOUNT);
+export async function clearLastTrustedDeviceToken(): Promise<void> {
+  await deleteCredential(getAuthServiceName(), TRUSTED_DEVICE_LAST_ACCOUNT);
+}

@@ -3,9 +3,9 @@ import { join, resolve } from "node:path";
 
 /** In the order in which they are tried. Relative paths start at the main process's code. */
 function resolveAppIconCandidates(platform: NodeJS.Platform, resourcesPath: string | undefined): string[] {
-  const own = platform === "win32" ? "../../build/icon.ico" : "../../build/icon.png";
   const installed = platform === "linux" && resourcesPath ? [join(resourcesPath, "icon.png")] : [];
-  return [...installed, own, "../../../assets/brand/desktop_logo.png"];
+  const ofWindows = platform === "linux" || platform === "darwin" ? [] : ["../../build/icon.ico"];
+  return [...installed, ...ofWindows, "../../build/icon.png", "../../../assets/brand/desktop_logo.png"];
 }
 
 export const resolveAppIconPath = (): string | undefined =>

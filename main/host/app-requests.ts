@@ -1,4 +1,4 @@
-import { BrowserWindow, systemPreferences } from "electron";
+import { BrowserWindow, clipboard, systemPreferences } from "electron";
 import { handleRequests } from "../services/handle";
 import { getAppVersion, getAppVersionLabel } from "./app-version";
 import { bootstrapDiagnostics } from "./diagnostics";
@@ -39,6 +39,8 @@ export function registerAppHandlers(): void {
       applyRendererLocale(locale);
       return null;
     },
+    writeClipboardText: (text) => clipboard.writeText(String(text)),
+    readClipboardText: () => clipboard.readText(),
     getLaunchAtLogin: readLaunchAtLogin,
     setLaunchAtLogin: writeLaunchAtLogin,
   });

@@ -16,7 +16,10 @@ afterAll(() => rmSync(folder, { recursive: true, force: true }));
 it("answers every request that the bridge may send, each in one place", { timeout: 30_000 }, async () => {
   vi.spyOn(app, "requestSingleInstanceLock").mockReturnValue(true);
   const handle = vi.spyOn(ipcMain, "handle");
+  const setPath = vi.spyOn(app, "setPath");
   await import("./start");
+  expect(setPath).toHaveBeenCalledExactlyOnceWith("userData", join(folder, "tarnivex"));
+  expect(setPath).toHaveBeenCalledBefore(vi.mocked(app.requestSingleInstanceLock));
   await app.whenReady();
   await expect.poll(() => handle).toHaveBeenCalled();
 

@@ -24,6 +24,7 @@ import { initReminderNotifications } from "./reminders";
 import { onSessionChanged, reactToSuspension, restoreStoredSession, setSyncConnection } from "./session-changes";
 import { registerSyncHandlers, SyncConnectionManager } from "./sync-connection";
 import { initAutoUpdater } from "./updates/updater";
+import { applyDevelopmentUserData } from "./user-data";
 import { createWindow } from "./window/create-window";
 import { getDevServerOrigin } from "./window/interface-page";
 import { focusMainWindow } from "./window/main-window";
@@ -92,6 +93,7 @@ function openClient(): void {
   });
 }
 
+applyDevelopmentUserData();
 applyLinuxSandboxFallback();
 applyDebugSwitches();
 registerOAuthProtocolHandlers();

@@ -1,5 +1,5 @@
-/** What a spreadsheet would run as a formula: titles and names come from other people. */
-const FORMULA = /^[=+\-@]/;
+/** What a spreadsheet would run as a formula, also behind a tab or CR that it skips: titles and names come from other people. */
+const FORMULA = /^[=+\-@\t\r]/;
 
 function escapeCsvCell(value: unknown): string {
   const text = value === null || value === undefined ? "" : String(value);

@@ -1,10 +1,11 @@
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { TARNIVEX_IPC_ERROR_KEY } from "@shared/ipc/envelope";
+import { ipcMain } from "electron";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { z } from "zod";
 import { ApiClientError } from "../api/api-client-error";
 import { parseIpcPayload } from "./failure";
-import { handleAuthIpc, registerAccountSuspendedHandler } from "./handle";
+import { answerRequestsOf, handleAuthIpc, ipcHandle, registerAccountSuspendedHandler } from "./handle";
 
 const DEFAULT = "Something went wrong. Please try again.";
 const enveloped = (payload: object) => ({ [TARNIVEX_IPC_ERROR_KEY]: payload });
@@ -68,4 +69,14 @@ it("refuses all work while the service asked to wait, and counts down", async ()
   vi.advanceTimersByTime(20_000);
   await handleAuthIpc(work);
   expect(work).toHaveBeenCalledOnce();
+});
+
+it("answers no other page than the interface's", async () => {
+  const handle = vi.spyOn(ipcMain, "handle");
+  ipcHandle("auth:getSession", () => "the session");
+  const askAs = (sender: object) => Reflect.apply(handle.mock.lastCall?.[1] ?? Object, undefined, [{ sender }]);
+  const page = {};
+  answerRequestsOf(page);
+  expect(await askAs(page)).toBe("the session");
+  await expect(askAs({})).rejects.toThrow("Only the interface");
 });

@@ -34,8 +34,18 @@ export async function handleAuthIpc<Answer>(
 const withoutType = (failure: unknown): unknown =>
   failure instanceof Error ? Object.assign(new Error(failure.message, { cause: failure }), { name: "" }) : failure;
 
+const interfacePages = new WeakSet<object>();
+
+/** Requests carry the session, so only the interface's own page is answered, and none that shows a remote one. */
+export function answerRequestsOf(page: object): void {
+  interfacePages.add(page);
+}
+
 export function ipcHandle(channel: string, handler: (...args: unknown[]) => unknown): void {
-  ipcMain.handle(channel, async (_event, ...args: unknown[]) => {
+  ipcMain.handle(channel, async ({ sender }, ...args: unknown[]) => {
+    if (!interfacePages.has(sender)) {
+      throw new Error(`Only the interface may ask for ${channel}`);
+    }
     noteIpcMetric(channel);
     try {
       return await handler(...args);

@@ -1,6 +1,7 @@
 import { ipcMain } from "electron";
 import { vi } from "vitest";
 import { z } from "zod";
+import { answerRequestsOf } from "./handle";
 
 const now = new Date().toISOString();
 let made = 0;
@@ -90,8 +91,10 @@ export async function sampleOf(schema: z.core.$ZodType, known: Known, name = "")
 /** Catches the handlers that are registered from here on. The answer calls one by its channel, as the bridge does. */
 export function catchHandlers() {
   const handlers = new Map<string, (...args: unknown[]) => unknown>();
+  const sender = {};
+  answerRequestsOf(sender);
   vi.spyOn(ipcMain, "handle").mockImplementation((channel, handler) => {
-    handlers.set(channel, (...args) => Reflect.apply(handler, undefined, [{}, ...args]));
+    handlers.set(channel, (...args) => Reflect.apply(handler, undefined, [{ sender }, ...args]));
   });
   const call = async (channel: string, ...args: unknown[]) => handlers.get(channel)?.(...args);
   return Object.assign(call, { has: (channel: string) => handlers.has(channel) });

@@ -8,8 +8,6 @@ type CancelUpload = Remote<Requests["attachments"]>["cancelUpload"];
 export interface BridgeExtras {
   app: {
     readonly platform: string;
-    readonly writeClipboardText: (text: string) => Promise<void>;
-    readonly readClipboardText: () => Promise<string>;
     /** From 0.5 to 2; anything else changes nothing. */
     readonly setTextZoom: (factor: number) => void;
     readonly minimizeWindow: WindowButtons["minimize"];
@@ -23,6 +21,7 @@ export interface BridgeExtras {
     readonly onRateLimited: Subscribe<"app:rateLimited">;
   };
   auth: {
+    readonly endImpersonation: Remote<Requests["auth"]>["exitImpersonation"];
     readonly onSessionChanged: Subscribe<"auth:sessionChanged">;
     readonly onImpersonationError: Subscribe<"auth:impersonationError">;
   };

@@ -16,6 +16,8 @@ export interface AppRequests {
   setBackgroundMaterial(material?: string): void;
   /** What is no supported locale changes nothing. */
   setLanguage(locale: string): null;
+  writeClipboardText(text: string): void;
+  readClipboardText(): string;
 }
 
 export interface WindowRequests {

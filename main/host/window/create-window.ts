@@ -1,4 +1,5 @@
 import { BrowserWindow } from "electron";
+import { answerRequestsOf } from "../../services/handle";
 import { resolveAppIconPath } from "../app-icon";
 import { openDebugDevTools } from "../debug-mode";
 import { attachDiagnosticsToWindow } from "../diagnostics";
@@ -44,6 +45,7 @@ function createMainWindow(): BrowserWindow {
     },
   });
 
+  answerRequestsOf(window.webContents);
   trackWindowState(window);
   askPageBeforeClosing(window);
   handleShellShortcuts(window);

@@ -9,11 +9,11 @@ export function setMainWindow(window: BrowserWindow): void {
 /** The present main window. Ask at each use: on macOS it may be another one by then. */
 export const getMainWindow = (): BrowserWindow | null => (mainWindow?.isDestroyed() ? null : mainWindow);
 
-/** Leaves a window alone that still waits for its splash: a hidden one takes no focus. */
 export function focusMainWindow(): void {
   const window = getMainWindow();
   if (window?.isMinimized()) {
     window.restore();
   }
+  window?.show();
   window?.focus();
 }

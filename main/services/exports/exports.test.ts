@@ -11,9 +11,12 @@ import { tasks } from "../../../local-service/domains/task-records";
 import { findPerson, MAJA } from "../../../local-service/seeds/people";
 import { type RunningService, startService } from "../../../local-service/server";
 import { signedInAs } from "../../../local-service/testing";
+import { AuthSessionManager } from "../../auth/session";
 import { catchHandlers } from "../testing";
 import { computeReportColumnWidths, reportBarLength } from "./report-pdf";
 import { registerExportHandlers } from "./requests";
+
+vi.mock("@napi-rs/keyring", async () => (await import("../../auth/testing")).keyringModule);
 
 const call = catchHandlers();
 
@@ -22,12 +25,14 @@ const filePath = join(folder, "saved");
 const saving = vi.spyOn(dialog, "showSaveDialog");
 const proposed = () => saving.mock.lastCall?.at(-1);
 let running: RunningService;
+let session: AuthSessionManager;
 
 beforeAll(async () => {
   running = await startService();
-  const user = findPerson(running.service, MAJA);
   const config = signedInAs(running, MAJA);
-  registerExportHandlers({ session: { me: async () => user }, config });
+  session = new AuthSessionManager(config);
+  await session.completeAuthenticatedLogin({ accessToken: config.getAccessToken() ?? "", refreshToken: "unused" });
+  registerExportHandlers({ session, config });
 });
 afterAll(() => {
   running.stop();
@@ -178,4 +183,13 @@ it("saves the service's own archive as it is, and leaves the old file alone when
   running.service.interferences.push({ times: 1, delayMs: 0, cut: false, failure: { status: 404, code: "NOT_FOUND" } });
   expect(await call("auth:exportPersonalData")).toMatchObject({ __tarnivexIpcError: { code: "REQUEST_FAILED" } });
   expect(readFileSync(filePath, "utf8")).toBe("old");
+});
+
+it("lets the session save that archive, which it fetches before it asks for a place", async () => {
+  running.service.interferences.push({ times: 1, delayMs: 0, cut: false, failure: { status: 404, code: "NOT_FOUND" } });
+  await expect(session.exportPersonalData()).rejects.toMatchObject({ message: "Export failed", statusCode: 404 });
+  expect(saving).not.toHaveBeenCalled();
+  expect(await session.exportPersonalData()).toEqual({ saved: true, filePath });
+  expect(proposed()).toMatchObject({ defaultPath: "tarnivex-export.zip" });
+  expect(Object.keys(await readZip())).toContain("profile.json");
 });

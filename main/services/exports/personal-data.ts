@@ -1,15 +1,13 @@
 import type { ExportPersonalDataFormat, ExportPersonalDataOptions } from "@shared/account/data-export";
 import type { SavedFile } from "@shared/ipc/transfer-requests";
-import { ApiClientError } from "../../api/api-client-error";
 import type { ApiClientConfig } from "../../api/request";
 import type { AuthSessionManager } from "../../auth/session";
 import { saveFile } from "../save-dialog";
-import { fetchAttachmentBytes } from "../transfers/download";
 import { gatherExportData } from "./gather";
 import { writeExport } from "./write-export";
 
 export interface ExportSource {
-  session: Pick<AuthSessionManager, "me">;
+  session: Pick<AuthSessionManager, "me" | "exportPersonalDataBuffer">;
   config: ApiClientConfig;
 }
 
@@ -18,21 +16,10 @@ const NAME_ENDS = { zip: ".zip", csv: "-csv.zip", pdf: ".pdf" };
 const defaultFileName = (format: ExportPersonalDataFormat) =>
   `tarnivex-export-${new Date().toISOString().slice(0, 10)}${NAME_ENDS[format]}`;
 
-/** The service's own archive, as it is. */
-async function fetchArchive({ config }: ExportSource): Promise<Uint8Array> {
-  try {
-    return await fetchAttachmentBytes(`${config.baseUrl}/users/me/export`, config.getAccessToken?.() ?? null);
-  } catch (failure) {
-    throw failure instanceof ApiClientError
-      ? new ApiClientError("Export failed", "REQUEST_FAILED", failure.statusCode)
-      : failure;
-  }
-}
-
 async function render(source: ExportSource, format: ExportPersonalDataFormat): Promise<Uint8Array> {
   switch (format) {
     case "zip":
-      return fetchArchive(source);
+      return source.session.exportPersonalDataBuffer();
     case "csv": {
       const { buildCsvZip } = await import("./personal-data-csv");
       return buildCsvZip(await gatherExportData(source));

@@ -21,7 +21,7 @@ import { forgetInflight } from "../shared-reads";
 import { downloadAttachmentWithProgress, fetchAttachmentBytes } from "./download";
 import { readSentFile } from "./sent-file";
 import { ticketAttachmentHandlers } from "./ticket-attachments";
-import { cancelActiveAttachmentUpload, type Progress, postMultipartUpload } from "./upload";
+import { cancelActiveAttachmentUpload, type Progress, postMultipartUpload, runAsActiveUpload } from "./upload";
 
 type ProgressChannel = "tasks:transferProgress" | "teamFiles:transferProgress";
 
@@ -69,9 +69,9 @@ export function registerTransferHandlers(config: ApiClientConfig): void {
           ...(owner && { [owner]: args[places - 1] }),
         });
         const url = config.baseUrl + fillPath(template, args);
-        return withToken((token) => postMultipartUpload(url, token, file, answer, report)).finally(() =>
-          forgetInflight(),
-        );
+        return runAsActiveUpload((signal) =>
+          withToken((token) => postMultipartUpload(url, token, file, answer, report, signal)),
+        ).finally(() => forgetInflight());
       });
   }
 

@@ -32,6 +32,7 @@ const records = () =>
 const saving = vi.spyOn(dialog, "showSaveDialog");
 const folder = mkdtempSync(join(tmpdir(), "tarnivex-transfers-"));
 const onUnauthorized = vi.fn();
+const wasRenewed = vi.fn(async () => true);
 let running: RunningService;
 let taskId = "";
 
@@ -50,7 +51,7 @@ const bytes = (text: string) => new TextEncoder().encode(text);
 beforeAll(async () => {
   running = await startService();
   const { id: owner } = findPerson(running.service, MAJA);
-  registerTransferHandlers({ ...signedInAs(running, MAJA), onUnauthorized, watchRenewal: () => async () => true });
+  registerTransferHandlers({ ...signedInAs(running, MAJA), onUnauthorized, watchRenewal: () => wasRenewed });
   taskId = tasks.all(running.service).find((row) => row.owner === owner)?.record.id ?? "";
 });
 afterAll(() => {
@@ -121,6 +122,21 @@ it("has a token that ran out renewed, and transfers once more", async () => {
   expireOnce();
   expect(await call("tasks:fetchAttachmentBytes", file?.url)).toEqual(bytes("late"));
   expect(onUnauthorized).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  ["a cancel", () => call("attachments:cancelUpload"), undefined],
+  ["a newer upload", () => upload(bytes("newer"), "newer.txt", "", null), { id: expect.any(String) }],
+])("sends no upload again that %s ended while its token was renewed", async (_what, end, itsAnswer) => {
+  const failed = { status: 401, code: "TOKEN_EXPIRED" } as const;
+  running.service.interferences.push({ times: 1, delayMs: 0, cut: false, failure: failed });
+  let ending: Promise<unknown> | undefined;
+  wasRenewed.mockImplementationOnce(async () => {
+    ending = end();
+    return true;
+  });
+  expect(await upload(bytes("older"), "older.txt", "", null)).toEqual(failure("ATTACHMENT_UPLOAD_CANCELLED"));
+  expect([await ending]).toMatchObject([itsAnswer]);
 });
 
 it("says why the service refuses a file", async () => {

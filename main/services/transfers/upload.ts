@@ -10,20 +10,24 @@ export type Progress = Pick<TransferProgress, "transferred" | "total" | "percent
 /** The one upload that may run. */
 let active: AbortController | null = null;
 
-function beginAttachmentUploadSession(): AbortSignal {
-  active?.abort();
-  active = new AbortController();
-  return active.signal;
-}
-
 export function cancelActiveAttachmentUpload(): void {
   active?.abort();
 }
 
-/** A newer upload may have taken the place already. */
-function endAttachmentUploadSession(signal: AbortSignal): void {
-  if (active?.signal === signal) {
-    active = null;
+/** Ends the upload that runs and takes its place, for all the tries that `upload` makes. */
+export async function runAsActiveUpload<Answer>(upload: (signal: AbortSignal) => Promise<Answer>): Promise<Answer> {
+  cancelActiveAttachmentUpload();
+  const own = new AbortController();
+  active = own;
+  try {
+    return await upload(own.signal);
+  } catch (failure) {
+    throw own.signal.aborted ? new ApiClientError("Upload cancelled", ATTACHMENT_UPLOAD_CANCELLED_CODE, 0) : failure;
+  } finally {
+    // A newer upload may have taken the place already.
+    if (active === own) {
+      active = null;
+    }
   }
 }
 
@@ -34,36 +38,30 @@ export async function postMultipartUpload<Schema extends z.ZodType>(
   file: FileToSend,
   schema: Schema,
   report: (progress: Progress) => void,
+  signal: AbortSignal,
 ): Promise<z.output<Schema>> {
-  const signal = beginAttachmentUploadSession();
-  try {
-    const { body, total, contentType } = await createMultipartUploadBody(
-      file,
-      (transferred, total) =>
-        report({ transferred, total, percent: Math.min(99, taskTransferPercent(transferred, total)) }),
-      signal,
-    );
-    const request = {
-      method: "POST",
-      headers: { "Content-Type": contentType, ...(token && { Authorization: `Bearer ${token}` }) },
-      body,
-      duplex: "half",
-      signal,
-      // Together these two keep the runtime from holding on to all that was sent, in case it had to send it again.
-      redirect: "error",
-      window: null,
-    } as const;
-    const response = await fetch(url, request);
-    if (!response.ok) {
-      throw await readFailure(response, token);
-    }
-    const answer: unknown = await response.json().catch(() => undefined);
-    signal.throwIfAborted();
-    report({ transferred: total, total, percent: 100 });
-    return schema.parse(answer);
-  } catch (failure) {
-    throw signal.aborted ? new ApiClientError("Upload cancelled", ATTACHMENT_UPLOAD_CANCELLED_CODE, 0) : failure;
-  } finally {
-    endAttachmentUploadSession(signal);
+  const { body, total, contentType } = await createMultipartUploadBody(
+    file,
+    (transferred, total) =>
+      report({ transferred, total, percent: Math.min(99, taskTransferPercent(transferred, total)) }),
+    signal,
+  );
+  const request = {
+    method: "POST",
+    headers: { "Content-Type": contentType, ...(token && { Authorization: `Bearer ${token}` }) },
+    body,
+    duplex: "half",
+    signal,
+    // Together these two keep the runtime from holding on to all that was sent, in case it had to send it again.
+    redirect: "error",
+    window: null,
+  } as const;
+  const response = await fetch(url, request);
+  if (!response.ok) {
+    throw await readFailure(response, token);
   }
+  const answer: unknown = await response.json().catch(() => undefined);
+  signal.throwIfAborted();
+  report({ transferred: total, total, percent: 100 });
+  return schema.parse(answer);
 }

@@ -8,4 +8,6 @@ export const appNames: NamesOf<"app"> = {
   setLaunchAtLogin: "main",
   setBackgroundMaterial: "main",
   setLanguage: "main",
+  writeClipboardText: "main",
+  readClipboardText: "main",
 };

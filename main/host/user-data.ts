@@ -1,0 +1,16 @@
+import { mkdirSync } from "node:fs";
+import { resolve } from "node:path";
+import { app } from "electron";
+
+/**
+ * Keeps a development run out of an installed client's folder. Electron itself follows the setting only on Linux.
+ * It comes before the single-instance lock, which lies in that folder.
+ */
+export function applyDevelopmentUserData(): void {
+  const configHome = process.env.XDG_CONFIG_HOME?.trim();
+  if (!app.isPackaged && configHome) {
+    const folder = resolve(configHome, app.getName());
+    mkdirSync(folder, { recursive: true, mode: 0o700 });
+    app.setPath("userData", folder);
+  }
+}

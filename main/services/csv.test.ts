@@ -1,0 +1,10 @@
+import { expect, it } from "vitest";
+import { toCsvRow } from "./csv";
+
+it.each([
+  ["=1+1", "'=1+1"],
+  ["\t=1+1", "'\t=1+1"],
+  ["\r@SUM(A1)", `"'\r@SUM(A1)"`],
+  ["a=1", "a=1"],
+  [-1, "-1"],
+])("writes %j as %j", (cell, written) => expect(toCsvRow([cell])).toBe(written));
