@@ -8,7 +8,7 @@ const root = fileURLToPath(new URL("..", import.meta.url));
 const shared = { alias: { "@shared": join(root, "shared") } };
 
 /** Loaded by the runtime itself: shells bring their own `electron`, the others carry files or binaries beside their code. */
-const LEFT_OUTSIDE = ["electron", "electron-updater", "@napi-rs/keyring", "objc-js", "pdfkit"];
+export const LEFT_OUTSIDE = ["electron", "electron-updater", "@napi-rs/keyring", "objc-js", "pdfkit"];
 
 const NODE_BUNDLES = [
   { folder: "main", entries: { main: "main/host/start.ts" } },
@@ -52,11 +52,16 @@ const forNode = (outDir, { folder, entries }) => ({
   ssr: { noExternal: true, external: LEFT_OUTSIDE },
 });
 
+/** Loads a file of the client into a script. */
+export async function importSource(path) {
+  const settings = { configFile: false, root, resolve: shared, logLevel: "warn" };
+  return (await runnerImport(join(root, path), settings)).module;
+}
+
 /** A build for packaging has its service's address compiled in. Its page is a local file, which no header reaches. */
 async function contentPolicyInPage(apiBaseUrl) {
-  const source = join(root, "main/host/content-policy.ts");
-  const { module } = await runnerImport(source, { configFile: false, root, resolve: shared, logLevel: "warn" });
-  const content = module.buildRendererContentSecurityPolicy({ apiBaseUrl, isDev: false, devServerOrigin: null });
+  const { buildRendererContentSecurityPolicy } = await importSource("main/host/content-policy.ts");
+  const content = buildRendererContentSecurityPolicy({ apiBaseUrl, isDev: false, devServerOrigin: null });
   const meta = { tag: "meta", attrs: { "http-equiv": "Content-Security-Policy", content } };
   return { name: "content-policy", transformIndexHtml: () => [{ ...meta, injectTo: "head-prepend" }] };
 }

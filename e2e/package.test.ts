@@ -1,0 +1,72 @@
+import { execFileSync, spawnSync } from "node:child_process";
+import { cpSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { extractAll } from "@electron/asar";
+import { extractText } from "unpdf";
+import { expect, it, onTestFinished } from "vitest";
+import { openDesk } from "./client";
+
+const pack = (output: string, settings: NodeJS.ProcessEnv) =>
+  spawnSync(process.execPath, ["scripts/package.mjs", output, "--dir"], {
+    env: { ...process.env, NODE_ENV: "production", ...settings },
+    encoding: "utf8",
+  });
+
+/** As much of Electron as the packager looks at. */
+function writeElectronShape(folder: string): string {
+  mkdirSync(join(folder, "resources"), { recursive: true });
+  writeFileSync(join(folder, "electron"), "#!/bin/sh\n", { mode: 0o755 });
+  writeFileSync(join(folder, "version"), "45.0.0");
+  return folder;
+}
+
+const filesIn = (folder: string) => readdirSync(folder, { recursive: true, encoding: "utf8" });
+
+it.each([
+  [{ TARNIVEX_API_BASE_URL: "" }, /^TARNIVEX_API_BASE_URL is not set.*\n$/],
+  [
+    { TARNIVEX_API_BASE_URL: "http://localhost/api/v1", ELECTRON_OVERRIDE_DIST_PATH: "docs" },
+    /^Electron's binary.*\n$/,
+  ],
+])("says in one line what is missing for a package: %j", (settings, line) => {
+  expect(pack("never", settings)).toMatchObject({ status: 1, stderr: expect.stringMatching(line) });
+});
+
+it.runIf(process.platform === "linux")("packs a client that needs no checkout", { timeout: 300_000 }, async () => {
+  const desk = await openDesk();
+  const packed = pack(desk.folder, {
+    TARNIVEX_API_BASE_URL: desk.apiBaseUrl,
+    TARNIVEX_RELEASES_ORIGIN: "http://localhost:9",
+    ELECTRON_OVERRIDE_DIST_PATH: writeElectronShape(join(desk.folder, "electron")),
+  });
+  expect(packed.status, packed.stdout + packed.stderr).toBe(0);
+
+  const unpacked = readdirSync(desk.folder).find((name) => name.endsWith("-unpacked")) ?? "";
+  const resources = join(desk.folder, unpacked, "resources");
+  expect(filesIn(resources)).toEqual(
+    expect.arrayContaining(["icon.png", expect.stringMatching(/^app\.asar\.unpacked\/.*keyring.*\.node$/)]),
+  );
+  expect(readFileSync(join(resources, "app-update.yml"), "utf8")).toContain(
+    "url: http://localhost:9/api/v1/desktop/updates/linux",
+  );
+
+  const app = join(desk.folder, "app");
+  extractAll(join(resources, "app.asar"), app);
+  expect(readdirSync(join(app, "dist"))).toEqual(["bridge", "interface", "main", "passkey-bridge"]);
+  expect(filesIn(app).filter((path) => /\.map$|^node_modules\/(react|zod|electron)$/.test(path))).toEqual([]);
+  // Signing in and exporting prove neither: under test the client has the stand-in's keyring.
+  execFileSync(process.execPath, ["-e", 'require("@napi-rs/keyring"); require("electron-updater")'], { cwd: app });
+
+  // The stand-in looks for a missing package where it was started.
+  const checkout = process.cwd();
+  process.chdir(desk.folder);
+  onTestFinished(() => process.chdir(checkout));
+  cpSync(resources, join(app, "resources"), { recursive: true });
+  const { main } = JSON.parse(readFileSync(join(app, "package.json"), "utf8"));
+  const { page, tell } = await desk.startSignedIn({ main: join(app, main), env: { TARNIVEX_SHELL_PACKAGED: "1" } });
+  const path = join(desk.folder, "export.pdf");
+  tell({ type: "savePath", path });
+  await page.evaluate(() => window.auth.exportPersonalData({ format: "pdf" }));
+  const { text } = await extractText(new Uint8Array(readFileSync(path)));
+  expect(text[0]).toContain(desk.user.email);
+});

@@ -1,0 +1,101 @@
+// npm run package [folder] [--dir]: builds the client and makes this system's installer, or with --dir only its files.
+import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { createRequire } from "node:module";
+import { tmpdir } from "node:os";
+import { join, relative, resolve } from "node:path";
+import { parseArgs } from "node:util";
+import { packageConfig } from "./package-config.mjs";
+import { ensurePackages, root } from "./packages.mjs";
+
+function refuse(reason) {
+  console.error(reason);
+  process.exit(1);
+}
+
+function readAddress(name) {
+  const address = process.env[name]?.trim();
+  if (address && !(URL.canParse(address) && /^https?:\/\//.test(address))) {
+    refuse(`${name} is no web address: ${address}`);
+  }
+  return address || undefined;
+}
+
+const readManifest = (folder) => JSON.parse(readFileSync(join(folder, "package.json"), "utf8"));
+
+const copied = new Set();
+
+/** Copies what a manifest depends on, and all that this needs, to the same places under `app`. */
+function copyDependencies({ dependencies, optionalDependencies }, dependent, app) {
+  const { resolve: resolver } = createRequire(join(dependent, "package.json"));
+  for (const name of Object.keys({ ...dependencies, ...optionalDependencies })) {
+    // An optional package for another system is not installed.
+    const source = resolver
+      .paths(`${name}/package.json`)
+      .map((folder) => join(folder, name))
+      .find((folder) => folder.startsWith(root) && existsSync(folder));
+    if (source && !copied.has(source)) {
+      copied.add(source);
+      cpSync(source, join(app, relative(root, source)), { recursive: true });
+      copyDependencies(readManifest(source), source, app);
+    }
+  }
+}
+
+/** Names only the packages that the client loads when it runs. All others are in its bundles. */
+function writeManifest(folder, packages) {
+  const own = readManifest(root);
+  const loaded = (listed) => Object.fromEntries(Object.entries(listed).filter(([name]) => packages.includes(name)));
+  const { name, version, description, main } = own;
+  const manifest = {
+    name,
+    version,
+    description,
+    author: "Tarnivex",
+    main,
+    dependencies: loaded(own.dependencies),
+    optionalDependencies: loaded(own.optionalDependencies),
+  };
+  writeFileSync(join(folder, "package.json"), JSON.stringify(manifest));
+  return manifest;
+}
+
+const { values, positionals } = parseArgs({ options: { dir: { type: "boolean" } }, allowPositionals: true });
+const output = resolve(positionals[0] ?? join(root, ".local/package"));
+
+const apiBaseUrl =
+  readAddress("TARNIVEX_API_BASE_URL") ??
+  refuse("TARNIVEX_API_BASE_URL is not set. Set it to the service's API address, with its version path.");
+const releasesOrigin = new URL(readAddress("TARNIVEX_RELEASES_ORIGIN") ?? apiBaseUrl).origin;
+
+ensurePackages();
+const electronDist = resolve(process.env.ELECTRON_OVERRIDE_DIST_PATH ?? join(root, "node_modules/electron/dist"));
+const versionFile = join(electronDist, "version");
+if (!existsSync(versionFile)) {
+  refuse("Electron's binary is not installed. Get it with: npx install-electron");
+}
+
+const { build, importSource, LEFT_OUTSIDE } = await import("./build.mjs");
+const { build: pack } = await import("electron-builder");
+const { DESKTOP_UPDATE_FEED_PATH } = await importSource("shared/updates.ts");
+
+// A project of its own: of the checkout, electron-builder would pack every package.
+const app = mkdtempSync(join(tmpdir(), "tarnivex-packing-"));
+try {
+  await build(join(app, "dist"));
+  cpSync(join(root, "build"), join(app, "build"), { recursive: true });
+  copyDependencies(writeManifest(app, LEFT_OUTSIDE), root, app);
+  await pack({
+    projectDir: app,
+    dir: values.dir,
+    publish: "never",
+    config: {
+      ...packageConfig(releasesOrigin + DESKTOP_UPDATE_FEED_PATH),
+      electronDist,
+      electronVersion: readFileSync(versionFile, "utf8").trim(),
+      directories: { output },
+    },
+  });
+} finally {
+  rmSync(app, { recursive: true, force: true });
+}
+console.log(`Packaged into ${output}`);
