@@ -3,7 +3,7 @@ import type { CalendarProvider } from "@shared/integrations/calendars";
 
 export type ExternalCalendarProvider = "google" | "outlook";
 
-interface ExternalCalendarProviderConfig {
+export interface ExternalCalendarProviderConfig {
   id: ExternalCalendarProvider;
   connectionProvider: CalendarProvider;
   /** On the calendar page. */
@@ -52,8 +52,12 @@ export const isExternalCalendarProvider = (value: unknown): value is ExternalCal
 
 export const externalCalendarProviderConfig = (provider: ExternalCalendarProvider) => PROVIDER_CONFIGS[provider];
 
-export const calendarProviderLabel = (provider: CalendarProvider): string =>
-  PROVIDER_CONFIGS[provider === "google_calendar" ? "google" : "outlook"].connectionLabel;
+const configOf = (provider: CalendarProvider) =>
+  PROVIDER_CONFIGS[provider === "google_calendar" ? "google" : "outlook"];
+
+export const calendarProviderLabel = (provider: CalendarProvider): string => configOf(provider).connectionLabel;
+
+export const calendarAccountBrand = (provider: CalendarProvider): string => configOf(provider).accountBrand;
 
 export const GOOGLE_CALENDAR_WEB_URL = "https://calendar.google.com/";
 export const OUTLOOK_PERSONAL_CALENDAR_WEB_URL = "https://outlook.live.com/calendar/";

@@ -39,7 +39,7 @@ export function useTaskMeetingActions({ task, canEdit }: { task: Task; canEdit: 
     }
     toast.error(result.message);
     if (outcome === "refetch") {
-      dispatchCalendarConnectionsChanged({});
+      dispatchCalendarConnectionsChanged();
     }
   }
 

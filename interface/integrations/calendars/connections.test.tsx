@@ -1,0 +1,61 @@
+// @vitest-environment jsdom
+import { act, cleanup, renderHook, waitFor } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { ToastProvider } from "../../kit";
+import { installBridge } from "../../testing/bridge";
+import { makeCalendarConnection } from "../../testing/calendars";
+import { useCalendarConnections } from "./connections";
+import { calendarConnectionSummary, calendarDisconnectConfirmCopy } from "./labels";
+import { useCalendarConnectActions } from "./use-connect-actions";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const [work, home] = [makeCalendarConnection(1), makeCalendarConnection(2)];
+
+const useBoth = (enabled = true) => ({ ...useCalendarConnections(enabled), ...useCalendarConnectActions() });
+
+it("keeps the other accounts when one is connected before the list was ever read", async () => {
+  installBridge({
+    integrations: {
+      connectCalendar: async () => home,
+      listCalendarConnections: async () => ({ connections: [work, home] }),
+    },
+  });
+  const { result, rerender } = renderHook(useBoth, { wrapper: ToastProvider, initialProps: false });
+  await act(() => result.current.connect("google_calendar"));
+  rerender(true);
+  await waitFor(() => expect(result.current.connections).toEqual([work, home]));
+});
+
+it("drops a disconnected account without asking for the list, and asks after a failure", async () => {
+  const listCalendarConnections = vi.fn(async () => ({ connections: [work, home] }));
+  const disconnectCalendarConnection = vi.fn(async () => ({ message: "Deleted" }));
+  installBridge({ integrations: { listCalendarConnections, disconnectCalendarConnection } });
+  const { result } = renderHook(() => useBoth(), { wrapper: ToastProvider });
+  await waitFor(() => expect(result.current.hasLoaded).toBe(true));
+
+  expect(await act(() => result.current.disconnect(work))).toBeNull();
+  expect(result.current.connections).toEqual([home]);
+  expect(listCalendarConnections).toHaveBeenCalledTimes(1);
+
+  disconnectCalendarConnection.mockRejectedValue({ code: "CALENDAR_CONNECTION_NOT_FOUND" });
+  expect(await act(() => result.current.disconnect(home))).toBe("That calendar account is no longer connected.");
+  expect(listCalendarConnections).toHaveBeenCalledTimes(2);
+  expect(result.current.busyKey).toBeNull();
+});
+
+it.each([
+  ["reauth_required", 3, "Reconnect to keep using this account"],
+  ["active", 0, "No calendars selected"],
+  ["active", 1, "1 calendar selected"],
+  ["active", 2, "2 calendars selected"],
+] as const)("sums up an account that is %s with %i calendars", (health, selectedCalendarCount, text) =>
+  expect(calendarConnectionSummary({ ...work, health, selectedCalendarCount })).toBe(text),
+);
+
+it("names the provider in the question where the account has no address", () =>
+  expect(calendarDisconnectConfirmCopy("Google Calendar", "  ").message).toContain("events from Google Calendar."));
