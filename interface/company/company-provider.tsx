@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useMemo, useState } from "react";
 import { useParams, useSearchParams } from "react-router";
 import { writeStoredText } from "../base/stored-text";
 import { useTeams } from "../core/teams/context";
+import { teamSubtreeCache } from "../core/teams/data/subtree";
 import { onTeamsDataChanged } from "../data/data-events";
 import { useStaleResource } from "../data/use-stale-resource";
 import { useSyncInvalidation } from "../data/use-sync-invalidation";
@@ -13,7 +14,6 @@ import {
   PREFERRED_COMPANY_KEY,
   readPreferredRootTeamId,
   resolveActiveCompanyRootId,
-  teamSubtreeCache,
 } from "./context";
 import { CompanyContext } from "./use-company";
 

@@ -3,7 +3,8 @@ import type { OrgMembership, OrgPolicy } from "@shared/company/organisation";
 import type { Team } from "@shared/teams/teams";
 import { isCompanyWorkspace, isDepartment } from "@shared/teams/workspace";
 import { readStoredText } from "../base/stored-text";
-import { createAccountCache, currentAccountSession, registerTeamCache } from "../data/client-caches";
+import { fetchTeamSubtree } from "../core/teams/data/subtree";
+import { createAccountCache, registerTeamCache } from "../data/client-caches";
 
 export interface CompanySummary {
   /** Those right under the company. */
@@ -18,9 +19,7 @@ export const EMPTY_COMPANY_SUMMARY: CompanySummary = { departments: [], membersh
 const ACTIVITY_LIMIT = 30;
 
 export const companySummaryCache = createAccountCache<CompanySummary>();
-export const teamSubtreeCache = createAccountCache<readonly Team[]>();
 registerTeamCache(companySummaryCache.invalidate);
-registerTeamCache(teamSubtreeCache.invalidate);
 
 /** For the device, not for one account: a company that isn't the user's loses to the first that is. */
 export const PREFERRED_COMPANY_KEY = "tarnivex:preferred-company-root";
@@ -36,19 +35,6 @@ export function resolveActiveCompanyRootId(
 ): string | null {
   const ids = companies.map(({ id }) => id);
   return [routeRootTeamId, preferredRootTeamId].find((id) => id && ids.includes(id)) ?? ids[0] ?? null;
-}
-
-export async function fetchTeamSubtree(teamId: string): Promise<readonly Team[]> {
-  const entry = teamSubtreeCache.get(teamId);
-  if (entry && teamSubtreeCache.isFresh(entry)) {
-    return entry.value;
-  }
-  const begunIn = currentAccountSession();
-  const { teams } = await window.teams.listSubtree(teamId);
-  if (begunIn === currentAccountSession()) {
-    teamSubtreeCache.set(teamId, teams);
-  }
-  return teams;
 }
 
 /** Not every member may read every part, so each is empty by itself where it fails. */

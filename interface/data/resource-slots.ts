@@ -275,6 +275,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
   return {
     subscribe,
     find,
+    findAll: () => [...slots.values()].filter((slot) => !isExpired(slot)),
     commit,
     outdate,
     viewOf: (key: Key | null): View<Value> => (key === null ? undefined : find(key)?.view.get()) ?? UNREAD,

@@ -40,7 +40,7 @@ export interface ResourceState<Value> extends Omit<StaleResourceState<Value>, "s
   busy: ReadonlySet<string>;
 }
 
-interface ResourceOptions {
+export interface ResourceOptions {
   /** The first load of each key asks the service however fresh the entry is. */
   forceOnMount?: boolean;
   refreshOnFocus?: boolean | "force";
@@ -88,6 +88,9 @@ export function createResource<Key extends {}, Value, Change = never>(config: Re
 
     /** What is confirmed, without what writes show. Never loads. */
     peek: (key: Key): Value | undefined => slots.find(key)?.held?.value,
+
+    /** The same of every key that has been read. */
+    peekAll: (): Value[] => slots.findAll().flatMap(({ held }) => (held ? [held.value] : [])),
 
     /** What is confirmed, read anew unless it is fresh. Rejects when that read fails. */
     async load(key: Key, { force = false } = {}): Promise<Value> {

@@ -60,7 +60,7 @@ export function DetailHeader({
   );
 }
 
-function Breadcrumbs({ crumbs, current }: Pick<DetailHeaderProps, "crumbs" | "current">) {
+export function Breadcrumbs({ crumbs, current }: Pick<DetailHeaderProps, "crumbs" | "current">) {
   const { t } = useTranslation();
   return (
     <nav className="crumbs" aria-label={t("Breadcrumb")}>

@@ -14,7 +14,7 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/tasks/:taskId?": named(() => import("../../tasks/page/tasks-page"), "TasksPage"),
   "/home/teams/insights": named(redirects, "TeamsInsightsPage"),
   "/home/teams/inbox": named(redirects, "TeamsInboxPage"),
-  "/home/teams/:teamId": lazyPage(() => import("../../teams/team-detail-page")),
+  "/home/teams/:teamId": lazyPage(() => import("../../teams/page/team-detail-page")),
   "/home/habits/:habitId": named(detailRedirects, "HabitDetailRedirect"),
   "/home/goals/:goalId": named(detailRedirects, "GoalDetailRedirect"),
   "/home/routines": named(redirects, "RoutinesPage"),

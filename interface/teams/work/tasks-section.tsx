@@ -1,4 +1,6 @@
 import { useMemo } from "react";
+import { useTeamPage } from "../../core/teams/page-context";
+import { useIsShown } from "../../kit";
 import { TasksPage } from "../../tasks/page/tasks-page";
 import { useTasksUrlSync } from "../../tasks/page/url-sync";
 import { useTasks } from "../../tasks/store/context";
@@ -6,20 +8,21 @@ import { TasksProvider } from "../../tasks/store/provider";
 import type { TeamTaskScope } from "../../tasks/store/scope";
 
 /** The tasks page over a store of the team's own, which lives as long as the section. */
-export function TeamWorkTasksSection(props: Omit<TeamTaskScope, "kind">) {
-  const { teamId, teamName, lifeContext, callerRole, members, channels } = props;
+export function TeamWorkTasksSection() {
+  const { scope: teamScope, callerRole, channels } = useTeamPage();
   const scope = useMemo<TeamTaskScope>(
-    () => ({ kind: "team", teamId, teamName, lifeContext, callerRole, members, channels }),
-    [teamId, teamName, lifeContext, callerRole, members, channels],
+    () => ({ ...teamScope, callerRole, channels }),
+    [teamScope, callerRole, channels],
   );
   return (
-    <TasksProvider key={teamId} scope={scope}>
-      <TeamTasksPanel teamId={teamId} />
+    <TasksProvider scope={scope}>
+      <TeamTasksPanel teamId={scope.teamId} />
     </TasksProvider>
   );
 }
 
 function TeamTasksPanel({ teamId }: { teamId: string }) {
   const { canCreate } = useTasks().scopeMeta;
-  return useTasksUrlSync({ mode: "team", teamId }) && <TasksPage embedded canCreate={canCreate} />;
+  const isShown = useIsShown();
+  return useTasksUrlSync({ mode: "team", teamId }) && isShown && <TasksPage embedded canCreate={canCreate} />;
 }

@@ -5,7 +5,7 @@ import { t } from "../../../base/i18n";
 import { forgetDeletedTeam } from "../../../data/client-caches";
 import { dispatchTeamsDataChanged } from "../../../data/data-events";
 import { useToast } from "../../../kit";
-import { invalidateTeamDetailCache } from "../detail-cache";
+import { invalidateTeamDetailCache } from "../data/section";
 import { withTeamsSyncGuard } from "./sync-guard";
 import type { useDiscoverTeams } from "./use-discover-teams";
 import type { useTeamsData } from "./use-teams-data";
@@ -69,6 +69,7 @@ export function useTeamsMutations(
           }
           await window.teams.removeMember(teamId, userId);
           removeFromList(teamId);
+          forgetDeletedTeam(teamId);
           tellChanged(teamId, "members");
           if (team?.privacy === "public") {
             await refreshDiscover({ force: true });
@@ -90,6 +91,7 @@ export function useTeamsMutations(
           const team = await window.teams.join(teamId, { lifeContext: teamLifeContext });
           addToList(team);
           removeDiscovered(teamId);
+          forgetDeletedTeam(teamId);
           tellChanged(teamId, "members");
           toast.success(t("Joined team"));
           return team;

@@ -4,6 +4,7 @@ import type { Team } from "@shared/teams/teams";
 import { createAccountCache, currentAccountSession } from "../../../data/client-caches";
 import { filterByQuery } from "../../../kit/fields/list-search";
 import { MENTION_MIN_QUERY_LENGTH, teamMembersToMentionUsers } from "../../../kit/mentions/people";
+import { fetchTeamMembers } from "../data/sections";
 import { normalizeEmail } from "./display";
 
 export const ROSTER_TTL_MS = 60_000;
@@ -35,16 +36,7 @@ async function loadMembershipSnapshot(): Promise<Memberships> {
   const { teams } = await window.teams.list({});
   // A team whose members can't be read only makes for fewer suggestions.
   const members = await Promise.all(
-    teams.map(
-      async ({ id }) =>
-        [
-          id,
-          await window.teams.listMembers(id).then(
-            ({ members }) => members,
-            () => [],
-          ),
-        ] as const,
-    ),
+    teams.map(async ({ id }) => [id, await fetchTeamMembers(id).catch(() => [])] as const),
   );
   const snapshot = { teams, membersByTeamId: new Map<string, readonly TeamMember[]>(members) };
   if (begunIn === currentAccountSession()) {

@@ -24,8 +24,6 @@ export const TEAM_SETTINGS_NAV: readonly TeamSettingsEntry[] = [
   { type: "item", item: { id: "leave", icon: "logout" } },
 ];
 
-export const TEAM_SETTINGS_PANE_WIDTH = "min(40rem, 55vw)";
-
 export const OWNER_LEAVE_REASON = msg("Owners can’t leave. Transfer ownership first.");
 export const LEAVE_CONSEQUENCE = msg("You'll lose access to this team's tasks, channels, and files.");
 export const DELETE_CONSEQUENCE = msg("Removes the team and everything in it for every member.");

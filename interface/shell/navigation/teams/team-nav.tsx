@@ -6,6 +6,7 @@ import { useLocation } from "react-router";
 import { useTranslation } from "../../../base/i18n";
 import { channelIcon, filterChannelsByKind, filterMessageChannels } from "../../../core/teams/channels/kinds";
 import { useTeamsOptional } from "../../../core/teams/context";
+import { useTeamChannels } from "../../../core/teams/data/sections";
 import {
   isTeamChannelActive,
   isTeamSidebarTabActive,
@@ -21,15 +22,15 @@ import { formatSidebarCount } from "../personal-nav";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";
 import { TeamTasksLink } from "./team-tasks-link";
-import { useTeamSidebarChannels } from "./use-team-sidebar-channels";
 
 export function TeamSidebarNav({ teamId }: { teamId: string }) {
   const { t } = useTranslation();
   const { pathname, search } = useLocation();
   const team = useTeamsOptional()?.teams.find(({ id }) => id === teamId);
-  const channels = useTeamSidebarChannels(teamId).toSorted((a, b) => a.position - b.position);
-
   const role = team?.callerRole;
+  const { data: unsorted } = useTeamChannels(role ? teamId : null, { forceOnMount: true });
+  const channels = unsorted.toSorted((a, b) => a.position - b.position);
+
   const offers = (tab: TeamDetailTab) => !role || visibleTeamDetailTabs(role).includes(tab);
   const location = readTeamSidebarLocation(search);
   // The team's inbox and insights have this sidebar too, and are none of its rows.

@@ -1,0 +1,51 @@
+import { onTeamsDataChanged, type TeamsChanged } from "../../../data/data-events";
+import { createResource } from "../../../data/resource";
+
+type Scope = NonNullable<TeamsChanged["scope"]>;
+
+/** An event without a scope is about the team's own fields. A deleted team has nothing left to read. */
+export const announces = ({ teamId, scope = "core", deleted }: TeamsChanged, id: string, scopes: readonly Scope[]) =>
+  teamId === id && !deleted && (scope === "full" || scopes.includes(scope));
+
+const outdaters = new Set<(teamId: string) => void>();
+
+export const registerTeamSection = (outdate: (teamId: string) => void): void => void outdaters.add(outdate);
+
+/** Outdates all that is held of a team. What is on screen stays until its new answer is there. */
+export function invalidateTeamDetailCache(teamId: string): void {
+  for (const outdate of outdaters) {
+    outdate(teamId);
+  }
+}
+
+/** One part of a team's data, keyed by the team's id and read again on the events of these scopes. */
+export function createTeamSection<Value>(
+  scopes: readonly Scope[],
+  initial: Value,
+  read: (teamId: string, held: Value | undefined) => Promise<Value>,
+) {
+  const section = createResource<string, Value, TeamsChanged>({
+    keyOf: (teamId) => teamId,
+    teamOf: (teamId) => teamId,
+    initial,
+    read,
+    changedBy: onTeamsDataChanged,
+    concerns: (change, teamId) => announces(change, teamId, scopes),
+  });
+  registerTeamSection(section.outdate);
+  return section;
+}
+
+export const keepIfSame = <Value>(held: Value | undefined, fetched: Value): Value =>
+  held !== undefined && JSON.stringify(held) === JSON.stringify(fetched) ? held : fetched;
+
+/** A record that hasn't changed stays the same object, and so does such a list: a poll then redraws nothing. */
+export const createTeamListSection = <Item extends { id: string }>(
+  scopes: readonly Scope[],
+  read: (teamId: string) => Promise<readonly Item[]>,
+) =>
+  createTeamSection<readonly Item[]>(scopes, [], async (teamId, held) => {
+    const heldById = new Map(held?.map((item) => [item.id, item]));
+    const list = (await read(teamId)).map((item) => keepIfSame(heldById.get(item.id), item));
+    return held?.length === list.length && list.every((item, index) => item === held[index]) ? held : list;
+  });

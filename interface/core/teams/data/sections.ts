@@ -1,0 +1,39 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { TeamMember } from "@shared/teams/members";
+import { type ResourceOptions, useResource } from "../../../data/resource";
+import { createTeamListSection } from "./section";
+
+export const teamMembers = createTeamListSection(
+  ["members"],
+  async (teamId) => (await window.teams.listMembers(teamId)).members,
+);
+
+export const teamChannels = createTeamListSection(
+  ["channels"],
+  async (teamId) => (await window.teams.listChannels(teamId)).channels,
+);
+
+const REFUSALS = ["FORBIDDEN", "INSUFFICIENT_ROLE"];
+
+/** For somebody who may not read them, the team has none. */
+export const teamRoles = createTeamListSection(["core", "members"], async (teamId) => {
+  try {
+    return (await window.teams.listRoles(teamId)).roles;
+  } catch (failure) {
+    if (REFUSALS.includes(normalizeAuthIpcError(failure).code)) {
+      return [];
+    }
+    throw failure;
+  }
+});
+
+/** Null loads nothing. */
+type TeamId = string | null;
+
+export const useTeamMembers = (teamId: TeamId, options?: ResourceOptions) => useResource(teamMembers, teamId, options);
+export const useTeamChannels = (teamId: TeamId, options?: ResourceOptions) =>
+  useResource(teamChannels, teamId, options);
+export const useTeamRoles = (teamId: TeamId, options?: ResourceOptions) => useResource(teamRoles, teamId, options);
+
+/** From the cache while that is fresh. */
+export const fetchTeamMembers = (teamId: string): Promise<readonly TeamMember[]> => teamMembers.load(teamId);

@@ -1,0 +1,20 @@
+import { useTranslation } from "../../../base/i18n";
+import { PageHeader } from "../../../kit";
+import { Breadcrumbs } from "../../../kit/page/detail-header";
+import type { PageHeaderProps } from "../../../kit/page/page-header";
+import { useTeamPage } from "../page-context";
+import { useTeamSettingsHref } from "./route";
+
+interface TeamSettingsPanelHeaderProps extends Pick<PageHeaderProps, "actions"> {
+  title: string;
+  /** A step between "Team settings" and the title. */
+  parent?: { to: string; label: string };
+}
+
+/** "Team settings / …": in the window bar of a full page, and at the top of the pane. */
+export function TeamSettingsPanelHeader({ title, parent, actions }: TeamSettingsPanelHeaderProps) {
+  const { t } = useTranslation();
+  const hrefOf = useTeamSettingsHref(useTeamPage().team.id);
+  const crumbs = [{ to: hrefOf("general"), label: t("Team settings") }, ...(parent ? [parent] : [])];
+  return <PageHeader title={<Breadcrumbs crumbs={crumbs} current={title} />} actions={actions} />;
+}

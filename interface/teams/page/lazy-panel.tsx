@@ -1,0 +1,17 @@
+import type { ComponentType, ReactNode } from "react";
+import { type LazyModule, lazyModule, useLazyModule } from "../../base/lazy-module";
+
+/** A part of the team's page whose code is fetched on first use. It takes no props and reads `useTeamPage`. */
+export type LazyPanel = LazyModule<ComponentType>;
+
+export const lazyPanel = <Name extends string>(
+  load: () => Promise<Record<NoInfer<Name>, ComponentType>>,
+  name: Name,
+): LazyPanel => lazyModule<ComponentType>(async () => (await load())[name]);
+
+export const PLACEHOLDER_PANEL = lazyPanel(() => import("../../shell/routes/placeholder-page"), "default");
+
+export function Panel({ panel, fallback = null }: { panel: LazyPanel; fallback?: ReactNode }) {
+  const Loaded = useLazyModule(panel, true);
+  return Loaded ? <Loaded /> : fallback;
+}

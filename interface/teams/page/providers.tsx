@@ -1,0 +1,4 @@
+import type { Provider } from "../../base/provided";
+
+/** Around the member view, from the outside in. Each may read `useTeamPage`, and none is hidden with a tab. */
+export const TEAM_PAGE_PROVIDERS: readonly Provider[] = [];

@@ -1,0 +1,17 @@
+import type { TeamSettingsPanel } from "../../core/teams/settings/route";
+import { type LazyPanel, PLACEHOLDER_PANEL } from "./lazy-panel";
+
+/** Each is shown in the pane and as a full page, and begins with a `TeamSettingsPanelHeader`. */
+export const TEAM_SETTINGS_PANEL_TABLE: Readonly<Record<TeamSettingsPanel, LazyPanel>> = {
+  general: PLACEHOLDER_PANEL,
+
+  roles: PLACEHOLDER_PANEL,
+
+  channels: PLACEHOLDER_PANEL,
+
+  templates: PLACEHOLDER_PANEL,
+
+  integrations: PLACEHOLDER_PANEL,
+
+  leave: PLACEHOLDER_PANEL,
+};

@@ -1,0 +1,32 @@
+import { useSearchParams } from "react-router";
+import { TeamTabBody } from "../../core/teams/layout/frames";
+import { useTeamPage } from "../../core/teams/page-context";
+import { parseTeamWorkSection, type TeamDetailTab, visibleTeamDetailTabs } from "../../core/teams/tabs";
+import { Kept } from "../../kit";
+import { TeamDetailTabBodySkeleton, teamTasksSkeletonView } from "../layout/page-skeleton";
+import { Panel } from "./lazy-panel";
+import { TEAM_TABS } from "./tabs-table";
+
+/** A tab that the user's role no longer allows is taken down, not only hidden. */
+export function TeamDetailTabPanels() {
+  const { activeTab, callerRole } = useTeamPage();
+  return visibleTeamDetailTabs(callerRole).map((tab) => (
+    <Kept key={tab} shown={tab === activeTab}>
+      <TeamTabBody tab={tab}>
+        <Panel panel={TEAM_TABS[tab].panel} fallback={<TabSkeleton tab={tab} />} />
+      </TeamTabBody>
+    </Kept>
+  ));
+}
+
+function TabSkeleton({ tab }: { tab: TeamDetailTab }) {
+  const [query] = useSearchParams();
+  return (
+    <TeamDetailTabBodySkeleton
+      activeTab={tab}
+      workSection={parseTeamWorkSection(query.get("section"))}
+      tasksView={teamTasksSkeletonView(query.get("view"))}
+      bare={false}
+    />
+  );
+}

@@ -1,0 +1,35 @@
+import { preloadModule } from "../../base/lazy-module";
+import type { TeamDetailTab } from "../../core/teams/tabs";
+import { type LazyPanel, lazyPanel, PLACEHOLDER_PANEL } from "./lazy-panel";
+
+interface TeamTab {
+  /** It stands in a `Kept`. */
+  panel: LazyPanel;
+  /** Takes the place of the team's toolbar, and like it goes while the settings are open. */
+  windowBar?: LazyPanel;
+}
+
+export const TEAM_TABS: Readonly<Record<TeamDetailTab, TeamTab>> = {
+  overview: { panel: PLACEHOLDER_PANEL },
+
+  work: { panel: lazyPanel(() => import("../work/work-panel"), "TeamWorkPanel") },
+
+  messages: { panel: PLACEHOLDER_PANEL },
+
+  voice: { panel: PLACEHOLDER_PANEL },
+
+  members: { panel: PLACEHOLDER_PANEL },
+
+  roles: { panel: PLACEHOLDER_PANEL },
+
+  channels: { panel: PLACEHOLDER_PANEL },
+};
+
+const WARM_TABS: readonly TeamDetailTab[] = ["overview", "messages", "work"];
+
+/** Fetches the code of the open tab and of those that are opened most, so that a switch doesn't wait for it. */
+export function prefetchTeamDetailWarmTabs(activeTab: TeamDetailTab): void {
+  for (const tab of new Set([activeTab, ...WARM_TABS])) {
+    preloadModule(TEAM_TABS[tab].panel);
+  }
+}

@@ -1,0 +1,40 @@
+import { teamsHref } from "@shared/links/routes";
+import { useTranslation } from "../../base/i18n";
+import { Button, ButtonLink, EmptyState, FormAlert, PageShell } from "../../kit";
+
+interface TeamDetailUnavailableProps {
+  error: string | null;
+  teamGoneMessage?: string | null;
+  onRetry?: () => void;
+}
+
+export function TeamDetailUnavailable({ error, teamGoneMessage, onRetry }: TeamDetailUnavailableProps) {
+  const { t } = useTranslation();
+  const allTeams = <ButtonLink to={teamsHref}>{t("All teams")}</ButtonLink>;
+  return (
+    <PageShell tier="workspace" fullBleed>
+      {teamGoneMessage ? (
+        <EmptyState title={t("Team unavailable")} hint={teamGoneMessage} secondaryAction={allTeams} />
+      ) : (
+        <>
+          <FormAlert variant="error" message={error} />
+          <EmptyState
+            title={t("Couldn't load team")}
+            hint={
+              error ??
+              t("Check your connection and try again. If this keeps happening, the team may have been removed.")
+            }
+            action={
+              onRetry && (
+                <Button variant="primary" onClick={onRetry}>
+                  {t("Try again")}
+                </Button>
+              )
+            }
+            secondaryAction={allTeams}
+          />
+        </>
+      )}
+    </PageShell>
+  );
+}
