@@ -10,7 +10,17 @@ const axeSource = readFileSync(createRequire(import.meta.url).resolve("axe-core/
 /** What keeps people from using the page as it stands, each with the elements concerned. */
 export async function findSeriousFaults(page: Page): Promise<string[]> {
   await page.evaluate(axeSource);
+  // A toast comes and goes by the clock, also in the middle of a check: it is measured as it stands in between.
+  const steadyToasts = await page.evaluateHandle(() => {
+    const sheet = new CSSStyleSheet();
+    sheet.replaceSync(".ui-toast { opacity: 1 !important; transform: none !important }");
+    document.adoptedStyleSheets.push(sheet);
+    return sheet;
+  });
   const { violations } = await page.evaluate<AxeResults>("axe.run(document, { resultTypes: ['violations'] })");
+  await steadyToasts.evaluate((sheet) => {
+    document.adoptedStyleSheets = document.adoptedStyleSheets.filter((other) => other !== sheet);
+  });
   return violations
     .filter(({ impact }) => impact === "serious" || impact === "critical")
     .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));

@@ -162,3 +162,21 @@ it("keeps the keyboard's place between the list and the panel", async () => {
   await page.getByRole("menuitem", { name: "Archive task" }).press("Enter");
   await focusIsIn("Three");
 });
+
+it("shows toasts below the panel's menus and the floating ones", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await openTask(page, A_TASK);
+  // Stands for a stack of toasts, wherever it may reach.
+  const coverWindow = (toasts: HTMLElement) => toasts.setAttribute("style", "width: 100vw; height: 100vh");
+  for (const width of [1440, 900]) {
+    await page.setViewportSize({ width, height: 800 });
+    for (const name of [/^Priority/, "Task actions"]) {
+      await taskPane(page).getByRole("button", { name }).press("Enter");
+      await page.locator(".ui-toasts").evaluate(coverWindow);
+      await page.getByRole("menu").locator(".ui-menu__item").last().hover();
+      await page.keyboard.press("Escape");
+      await page.getByRole("menu").waitFor({ state: "detached" });
+    }
+  }
+});

@@ -18,7 +18,7 @@ const planIn = (stored: readonly Task[]) => stored.find(({ title }) => title ===
 /** Sends a text once more if its field holds it again. */
 async function sendAgain(field: Locator, text: string): Promise<boolean> {
   const isBack = await field.evaluateAll(
-    (inputs, text) => inputs.some((input) => "value" in input && input.value === text && input.ariaBusy !== "true"),
+    (inputs, text) => inputs.some((input) => "value" in input && input.value === text),
     text,
   );
   if (isBack) {

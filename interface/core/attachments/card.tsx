@@ -1,6 +1,6 @@
 import type { FileAttachment } from "@shared/files/attachments";
 import { formatFileSize } from "@shared/files/file-size";
-import type { KeyboardEvent, MouseEvent } from "react";
+import type { MouseEvent } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button, classNames, RdIcon, Spinner } from "../../kit";
 import { attachmentIcon } from "./media";
@@ -21,19 +21,9 @@ export function MediaAttachmentCard({ attachment, model, onDelete }: MediaAttach
   const isSelected = model.selectedIds.has(id);
   const thumbnail = model.thumbnailUrls.get(id);
 
-  function handleKeyDown({ key, repeat }: KeyboardEvent) {
-    if (repeat || (key !== "Delete" && key !== "Backspace")) {
-      return;
-    }
-    if (isSelected) {
-      model.handleRemoveSelected();
-    } else {
-      onDelete(attachment);
-    }
-  }
-
+  // The card shields its keys: Delete would otherwise delete the task that it belongs to.
   return (
-    <li className={classNames("file-row", isSelected && "is-selected")} data-shortcut-capture onKeyDown={handleKeyDown}>
+    <li className={classNames("file-row", isSelected && "is-selected")} data-shortcut-capture>
       <button
         type="button"
         className="file-row__mark"

@@ -15,8 +15,8 @@ export interface AutosaveRules<Stored> {
   save(value: Stored, expected: Stored): Promise<Stored>;
   /** Someone else changed the text first: theirs is shown. */
   isConflict?(failure: unknown): boolean;
-  /** Tells the user, and answers the words. */
-  report(failure: unknown): string;
+  /** Tells the user, and answers the words. `replacedText` is what they had typed, when a conflict takes it away. */
+  report(failure: unknown, replacedText?: string): string;
   /** The pause in the typing after which it saves. */
   delayMs?: number;
 }
@@ -105,11 +105,11 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       } else if (doubtful && rules.isConflict?.(failure)) {
         // Perhaps with an own save: the record's next reading tells.
         failed = doubtful;
+      } else if (rules.isConflict?.(failure)) {
+        failed = { value, message: rules.report(failure, text) };
+        showStored();
       } else {
         failed = { value, message: rules.report(failure) };
-        if (rules.isConflict?.(failure)) {
-          showStored();
-        }
       }
     }
   }

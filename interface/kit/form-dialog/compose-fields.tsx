@@ -7,7 +7,8 @@ import type { MentionUser } from "../mentions/people";
 import "../fields/form-field.css";
 import "./form-dialog.css";
 
-interface PersonalComposeTitleProps extends Pick<ComponentProps<"input">, "onBlur" | "onKeyDown" | "placeholder"> {
+interface PersonalComposeTitleProps
+  extends Pick<ComponentProps<"input">, "autoFocus" | "onBlur" | "onKeyDown" | "placeholder"> {
   id: string;
   value: string;
   onChange: (text: string) => void;

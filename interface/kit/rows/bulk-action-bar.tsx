@@ -2,7 +2,6 @@ import type { MouseEvent } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button, type ButtonVariant } from "../button";
 import { classNames } from "../class-names";
-import { useEscapeToClose } from "../layers";
 import "./bulk-action-bar.css";
 
 export interface BulkAction {
@@ -27,7 +26,6 @@ interface BulkActionBarProps {
 /** What can be done with all that is selected in a list. */
 export function BulkActionBar({ count, actions, onClear, className, ariaLabel }: BulkActionBarProps) {
   const { t } = useTranslation();
-  useEscapeToClose(onClear, count > 0);
   if (count <= 0) {
     return null;
   }

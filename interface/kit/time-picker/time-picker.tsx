@@ -90,6 +90,7 @@ export function TimePicker({
           placeholder={placeholder ?? t("Add time…")}
           value={draft}
           onChange={(event) => editDraft(event.target.value)}
+          onFocus={(event) => event.target.select()}
           onBlur={commitDraft}
           onKeyDown={handleKey}
         />

@@ -4,6 +4,7 @@ import { useTranslation } from "../../base/i18n";
 import { provided } from "../../base/provided";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
 import { registerClearableCache } from "../../data/client-caches";
+import { subscribeSessionReauthenticated } from "../../data/session-buses";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import { RdIcon } from "../rd-icon";
@@ -37,6 +38,8 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   useEffect(() => queue.stop, [queue]);
   // Toasts name an account's things, and their "Undo" would act in the next one.
   useEffect(() => registerClearableCache(queue.clear), [queue]);
+  // What failed while the session had run out asks for the sign-in that has just happened.
+  useEffect(() => subscribeSessionReauthenticated(queue.dismissErrors), [queue]);
   return (
     <ToastContext value={toasts}>
       {children}

@@ -103,6 +103,12 @@ export function createToastQueue() {
         remove(id);
       }
     },
+    /** Those with an action stay: it may be the only way to a typed text. */
+    dismissErrors() {
+      for (const { id } of stack.filter(({ variant, action }) => variant === "error" && !action)) {
+        dismiss(id);
+      }
+    },
     pause(id: string) {
       clearTimeout(countdowns.get(id)?.step);
     },

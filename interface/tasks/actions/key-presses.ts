@@ -54,15 +54,14 @@ export function focusTaskElement(element: HTMLElement): void {
   element.scrollIntoView?.({ block: "nearest" });
 }
 
-/** The first in sight, so that the view stays where it is. Answers whether there is one. */
-export function focusFirstTask(): boolean {
+/** The first in sight, so that the view stays where it is. */
+function focusFirstTask(): void {
   const first = [...document.querySelectorAll<HTMLElement>(TASK_ELEMENT)].find(
     (element) => element.getBoundingClientRect().top >= 0,
   );
   if (first) {
     focusTaskElement(first);
   }
-  return first !== undefined;
 }
 
 interface Place {

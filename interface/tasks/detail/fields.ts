@@ -4,6 +4,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useToast } from "../../kit";
 import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { normalizeTaskDescriptionForEditing, readImportSourceUrl } from "../model/calendar-source";
 import { useTaskStoreActions } from "../store/context";
 import { steadyTaskKey } from "../store/task-ids";
@@ -19,9 +20,9 @@ export function useTaskDetailPanelFields(task: Task) {
     // A text for a deleted task would count as unsaved work for good.
     isConflict: (failure: unknown) =>
       ["TASK_EDIT_CONFLICT", "TASK_NOT_FOUND"].includes(normalizeAuthIpcError(failure).code),
-    report(failure: unknown) {
+    report(failure: unknown, replacedText?: string) {
       const message = resolveErrorMessage(failure, "Could not save task");
-      toast.error(message);
+      toast.error(message, offerUnsentText(toast, replacedText));
       return message;
     },
   };

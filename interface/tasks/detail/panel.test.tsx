@@ -38,6 +38,12 @@ async function openPanel(fields: Partial<Task> = {}, callerRole?: TeamRole) {
   return { ...drawn, task, stored: () => drawn.service.stored.get(task.id) };
 }
 
+function watchClipboard() {
+  const writeText = vi.fn(async () => {});
+  Object.defineProperty(navigator, "clipboard", { value: { writeText }, configurable: true });
+  return writeText;
+}
+
 const click = (name: string | RegExp, role = "button") => fireEvent.click(screen.getByRole(role, { name }));
 function choose(select: RegExp, option: string) {
   click(select);
@@ -67,11 +73,14 @@ it("sends a cleared due date once, and gives a reminder a day", async () => {
   await waitFor(() => expect(stored()).toMatchObject({ dueDate, reminderMinutesBefore: 60 }));
 });
 
-it("takes a task out of its category", async () => {
-  const { stored } = await openPanel({ categoryId: testId(2) });
-  click(/^Category/);
-  click("No category", "menuitem");
-  await waitFor(() => expect(stored()?.categoryId).toBeNull());
+it("hands over a description that a conflict replaces", async () => {
+  const writeText = watchClipboard();
+  const { service, task } = await openPanel({ description: "Old" });
+  service.change(task.id, { description: "Theirs" });
+  fireEvent.change(screen.getByLabelText("Task description"), { target: { value: "Mine" } });
+  fireEvent.click(await screen.findByRole("button", { name: "Copy unsent text" }, { timeout: 5000 }));
+  expect(writeText).toHaveBeenCalledWith("Mine");
+  await screen.findByDisplayValue("Theirs");
 });
 
 it("takes a refused sharing back and says why", async () => {
@@ -214,15 +223,18 @@ it("closes without a second message when the open task is archived here", async 
 });
 
 it("says that the open task was deleted elsewhere, and hands over what was typed", async () => {
-  const writeText = vi.fn(async () => {});
-  Object.defineProperty(navigator, "clipboard", { value: { writeText }, configurable: true });
+  const writeText = watchClipboard();
   const { service, store, task } = await openPanel();
   act(() => store().setComInput("Half a thought"));
   fireEvent.change(screen.getByLabelText("Task description"), { target: { value: "Too late" } });
   service.stored.delete(task.id);
   await act(() => store().refresh());
-  fireEvent.click(await screen.findByRole("button", { name: "Copy unsent text" }));
-  expect(writeText).toHaveBeenCalledWith("Half a thought");
+  const offers = () => screen.getAllByRole("button", { name: "Copy unsent text" });
+  await waitFor(() => expect(offers()).toHaveLength(2), { timeout: 5000 });
+  for (const offer of offers()) {
+    fireEvent.click(offer);
+  }
+  expect(writeText.mock.calls.flat().sort()).toEqual(["Half a thought", "Too late"]);
   expect(store().selectedId).toBeNull();
   await waitFor(() => expect(hasUnsavedWork()).toBe(false), { timeout: 5000 });
 });

@@ -8,7 +8,6 @@ import { TaskEstimateInput } from "../form/estimate-input";
 import { PriorityFlag } from "../form/priority-flag";
 import { TaskDetailPropRow } from "../form/prop-row";
 import { TagChipInput } from "../form/tag-chip-input";
-import { NO_TASK_CATEGORY_LABEL } from "../model/categories";
 import { TASK_PRIORITY_OPTIONS, TASK_STATUS_OPTIONS } from "../model/constants";
 import { useTaskPanelInputs, useTaskStoreActions, useTasks } from "../store/context";
 import { EditableProp } from "./editable-prop";
@@ -80,13 +79,7 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
           value={task.categoryId}
           options={categories.map(({ id, name, color }) => ({ value: id, label: name, leading: dot(color) }))}
           onChange={(categoryId) => patchTask({ categoryId })}
-          actions={[
-            task.categoryId !== null && {
-              label: t(NO_TASK_CATEGORY_LABEL),
-              onSelect: () => patchTask({ categoryId: null }),
-            },
-            managesCategories && { label: t("Manage categories"), onSelect: () => setCategoriesOpen(true) },
-          ]}
+          actions={[managesCategories && { label: t("Manage categories"), onSelect: () => setCategoriesOpen(true) }]}
         />
       )}
       <EditableProp label={t("Tags")} isSet={task.tags.length > 0}>

@@ -10,7 +10,7 @@ import { buildPersonalRecurringTaskHref, buildTeamRecurringTaskHref } from "../.
 import { formatDueFieldLabel } from "../form/due-field-label";
 import { TaskDetailPropRow } from "../form/prop-row";
 import { buildReminderSelectOptions, parseReminderValue, reminderUpdatePatch } from "../form/reminders";
-import { combineDueDate, isDueToday, isTaskOverdue, splitDueDate } from "../model/due-dates";
+import { combineDueDate, isDueToday, isTaskOverdue, shownDueTime, splitDueDate } from "../model/due-dates";
 import { EditableProp } from "./editable-prop";
 import { useTaskPanel } from "./panel-context";
 import { buildDueDatePatch } from "./patches";
@@ -40,7 +40,7 @@ export function TaskDetailScheduleProps() {
           placeholder={t("Add due date")}
           value={due.date}
           valueLabel={formatDueFieldLabel(due.date, due.time)}
-          timeValue={due.time}
+          timeValue={shownDueTime(due.time)}
           disabled={!canEdit}
           onChange={(day) => patchTask(buildDueDatePatch(task, day))}
           onTimeChange={setTime}

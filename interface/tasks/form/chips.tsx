@@ -11,7 +11,7 @@ import {
   type TaskCategoryDisplay,
 } from "../model/categories";
 import { isTaskPriority, TASK_PRIORITY_OPTIONS } from "../model/constants";
-import { deriveShowDueTime } from "../model/due-dates";
+import { deriveShowDueTime, shownDueTime } from "../model/due-dates";
 import { findTrailingDueParseInTitle } from "../model/quick-add";
 import { buildChannelOptions } from "./channel-options";
 import { formatDueFieldLabel } from "./due-field-label";
@@ -66,7 +66,7 @@ export function TaskFormChipRow({ values, onPatch, assigneeOptions, channels, ..
         placeholder={t("Date")}
         value={dueDate}
         valueLabel={formatDueFieldLabel(shownDue.dueDate, shownDue.dueTime)}
-        timeValue={dueTime}
+        timeValue={shownDueTime(dueTime)}
         onChange={setDay}
         onTimeChange={(time) => onPatch({ dueTime: time, showDueTime: deriveShowDueTime(time) })}
       />

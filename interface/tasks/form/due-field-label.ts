@@ -1,11 +1,11 @@
 import { parseDayKey } from "../../kit/dates/days";
 import { composeChipDateLabel } from "../../kit/library/chip-labels";
-import { deriveShowDueTime } from "../model/due-dates";
+import { shownDueTime } from "../model/due-dates";
 import { formatComposeDueChipLabel } from "../model/due-label";
 
 /** "Today, 2:00 PM". Only a day of another year is written out. */
 export function formatDueFieldLabel(day: string, time: string, now = new Date()): string {
-  const clock = deriveShowDueTime(time) ? time : "";
+  const clock = shownDueTime(time);
   return day && parseDayKey(day).getFullYear() !== now.getFullYear()
     ? composeChipDateLabel(day, clock)
     : (formatComposeDueChipLabel(day, clock, now) ?? "");

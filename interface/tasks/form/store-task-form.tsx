@@ -1,4 +1,3 @@
-import { useLayoutEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
@@ -14,19 +13,10 @@ const BLANK = createBlankTaskFormValues();
  */
 export function StoreTaskForm({ managesCategories = false }: { managesCategories?: boolean }) {
   const store = useTasks();
-  const { formState, formError, startCreate } = store;
+  const { formState, formError } = store;
   const currentUserId = useAuth().user?.id;
   const code = useLazyModule(formCode, formState !== null);
   const team = store.scopeMeta.scope.kind === "team" ? store.scopeMeta.scope : null;
-
-  // The store closes the form when it has saved; a failure leaves it open.
-  const reopen = useRef(false);
-  useLayoutEffect(() => {
-    if (!formState && reopen.current) {
-      reopen.current = false;
-      startCreate();
-    }
-  }, [formState, startCreate]);
 
   return (
     code && (
@@ -46,14 +36,9 @@ export function StoreTaskForm({ managesCategories = false }: { managesCategories
         currentUserId={currentUserId}
         lifeContext={store.lifeContext}
         onOpenCategoriesManager={managesCategories ? () => store.setCategoriesOpen(true) : undefined}
-        onClose={() => {
-          reopen.current = false;
-          store.closeForm();
-        }}
-        onSubmit={(values, createAnother) => {
-          reopen.current = createAnother;
-          void store.submitForm(values);
-        }}
+        takeUnsent={store.unsentForm ? store.takeUnsentForm : undefined}
+        onClose={store.closeForm}
+        onSubmit={(values, createAnother) => void store.submitForm(values, { createAnother })}
       />
     )
   );

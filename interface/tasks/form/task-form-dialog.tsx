@@ -2,7 +2,7 @@ import type { LifeContext } from "@shared/common/life-context";
 import { addChecklistItem } from "@shared/productivity/checklist";
 import type { Channel } from "@shared/teams/channels";
 import type { TeamMember } from "@shared/teams/members";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { TeamVisibilityField } from "../../core/teams/sharing/team-visibility-field";
 import type { Draft } from "../../data/drafts";
@@ -19,6 +19,7 @@ import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import type { AssigneeOption } from "../model/assignees";
 import type { TaskCategoryDisplay } from "../model/categories";
 import type { TaskFormValues } from "../model/form-values";
+import { joinTaskForms } from "../model/unsent-form";
 import { TaskFormChipRow } from "./chips";
 import { TaskFormMorePanel } from "./more-fields";
 import {
@@ -54,6 +55,8 @@ interface TaskFormDialogProps extends TaskFormScope {
   initialValues: TaskFormValues;
   error: string | null;
   isSaving: boolean;
+  /** Given while an earlier task that could not be saved waits to come back into the form. */
+  takeUnsent?: () => TaskFormValues | null;
   onClose: () => void;
   onSubmit: (values: TaskFormValues, createAnother: boolean) => void;
 }
@@ -64,6 +67,7 @@ export function TaskFormDialog({
   initialValues,
   error,
   isSaving,
+  takeUnsent,
   onClose,
   onSubmit,
   ...scope
@@ -78,9 +82,9 @@ export function TaskFormDialog({
   const [createAnother, setCreateAnother] = useState(false);
 
   // Only an opening resets: a closing dialog fades with what it held.
-  const [opening, setOpening] = useState({ open, initialValues, count: 0 });
+  const [opening, setOpening] = useState({ open, initialValues, count: 0, isRestart: false });
   if (open !== opening.open || (open && initialValues !== opening.initialValues)) {
-    setOpening({ open, initialValues, count: opening.count + Number(open) });
+    setOpening({ open, initialValues, count: opening.count + Number(open), isRestart: open && opening.open });
     if (open) {
       setValues(initialValues);
       setNewSubtask("");
@@ -88,6 +92,14 @@ export function TaskFormDialog({
       setSharingError(null);
     }
   }
+
+  useEffect(() => {
+    // A form that is being saved is about to close, and would take it along.
+    const unsent = open && !isSaving && takeUnsent?.();
+    if (unsent) {
+      setValues((typed) => (isTaskFormDirty(typed, initialValues) ? joinTaskForms(unsent, typed) : unsent));
+    }
+  }, [open, isSaving, takeUnsent, initialValues]);
 
   const patch = (change: TaskFormPatch) => {
     setValues((current) => applyTaskFormValuesPatch(current, change));
@@ -146,6 +158,7 @@ export function TaskFormDialog({
       <TaskFormCreateComposeFields
         key={opening.count}
         {...scope}
+        takesFocus={opening.isRestart}
         values={values}
         onPatch={patch}
         subtaskDraft={[newSubtask, setNewSubtask]}
@@ -157,6 +170,8 @@ export function TaskFormDialog({
 }
 
 interface ComposeFieldsProps extends TaskFormScope, TaskFormFieldProps {
+  /** The dialog gives the focus only as it opens. */
+  takesFocus: boolean;
   subtaskDraft: Draft;
   titleError: string | null;
   sharingError: string | null;
@@ -165,6 +180,7 @@ interface ComposeFieldsProps extends TaskFormScope, TaskFormFieldProps {
 function TaskFormCreateComposeFields({
   values,
   onPatch,
+  takesFocus,
   subtaskDraft,
   titleError,
   sharingError,
@@ -176,7 +192,7 @@ function TaskFormCreateComposeFields({
   const showAssignee = allowTaskAssignment && (!isTeam || values.visibility === "public");
   return (
     <>
-      <TaskComposeTitleField values={values} onPatch={onPatch} error={titleError} />
+      <TaskComposeTitleField values={values} onPatch={onPatch} error={titleError} autoFocus={takesFocus} />
       <PersonalComposeDescription
         id="task-form-description"
         value={values.description}

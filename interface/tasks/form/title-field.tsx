@@ -3,8 +3,13 @@ import { Chip, PersonalComposeTitle } from "../../kit";
 import { applyTaskTitleDueParse, findTrailingDueParseInTitle } from "../model/quick-add";
 import type { TaskFormFieldProps } from "./rules";
 
+interface TitleFieldProps extends TaskFormFieldProps {
+  error: string | null;
+  autoFocus: boolean;
+}
+
 /** A day at the title's end, such as "tomorrow at 5pm", becomes the due date when the field is left. */
-export function TaskComposeTitleField({ values, onPatch, error }: TaskFormFieldProps & { error: string | null }) {
+export function TaskComposeTitleField({ values, onPatch, error, autoFocus }: TitleFieldProps) {
   const { t } = useTranslation();
   const phrase = findTrailingDueParseInTitle(values.title)?.matchedPhrase.trim();
   const applyPhrase = () => {
@@ -21,6 +26,7 @@ export function TaskComposeTitleField({ values, onPatch, error }: TaskFormFieldP
         placeholder={t("What needs to be done?")}
         value={values.title}
         error={error}
+        autoFocus={autoFocus}
         onChange={(title) => onPatch({ title })}
         onBlur={applyPhrase}
         // Tab leaves the field, and one phrase is taken at a time.

@@ -35,6 +35,9 @@ export const normalizeDueTimeHm = (time: string, fallback = "09:00"): string =>
 
 export const deriveShowDueTime = (time: string): boolean => time !== "" && time !== NO_TIME;
 
+/** Empty for midnight. */
+export const shownDueTime = (time: string): string => (deriveShowDueTime(time) ? time : "");
+
 export const hasDueTime = (iso: Instant): boolean => deriveShowDueTime(splitDueDate(iso).time);
 
 /** In local days: 0 is today, -1 yesterday. */

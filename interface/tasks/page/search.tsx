@@ -1,8 +1,7 @@
-import { type KeyboardEvent as FieldKeyEvent, useEffect, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import { Button, ListSearchField, RdIcon } from "../../kit";
-import { focusFirstTask } from "../actions/key-presses";
 import { useTaskSearch, useTaskStoreActions } from "../store/context";
 
 const SEARCH_KEY = "/";
@@ -18,13 +17,11 @@ export function TasksBarSearch({ autoFocus = false }: { autoFocus?: boolean }) {
   const { search } = useTaskSearch();
   const { setSearch } = useTaskStoreActions();
   const inputRef = useRef<HTMLInputElement>(null);
-  const cameFrom = useRef<EventTarget>(null);
 
   useEffect(() => {
     const focus = (event: KeyboardEvent) => {
       if (shouldFocusTasksSearch(event)) {
         event.preventDefault();
-        cameFrom.current = event.target;
         inputRef.current?.focus();
       }
     };
@@ -32,33 +29,11 @@ export function TasksBarSearch({ autoFocus = false }: { autoFocus?: boolean }) {
     return () => window.removeEventListener("keydown", focus);
   }, []);
 
-  // The tasks' own keys are letters, and work only outside the field.
-  const handleKey = (event: FieldKeyEvent<HTMLInputElement>) => {
-    if (event.nativeEvent.isComposing) {
-      return;
-    }
-    if ((event.key === "ArrowDown" || event.key === "Enter") && focusFirstTask()) {
-      event.preventDefault();
-    } else if (event.key === "Escape") {
-      event.preventDefault();
-      if (search !== "") {
-        setSearch("");
-        return;
-      }
-      event.currentTarget.blur();
-      if (cameFrom.current instanceof HTMLElement) {
-        cameFrom.current.focus();
-      }
-      cameFrom.current = null;
-    }
-  };
-
   return (
     <ListSearchField
       inputRef={inputRef}
       value={search}
       onChange={setSearch}
-      onKeyDown={handleKey}
       placeholder={t("Search tasks")}
       aria-label={t("Search tasks")}
       shortcut={SEARCH_KEY}

@@ -75,6 +75,8 @@ export interface TasksContextValue extends TaskStoreActions, TaskViewState {
   formState: TaskFormState | null;
   formError: string | null;
   isSavingForm: boolean;
+  /** What was sent with "Create another" and could not be saved, until the form takes it back. */
+  unsentForm: TaskFormValues | null;
 
   categories: readonly TaskCategoryOption[];
   categoriesLoading: boolean;
@@ -195,8 +197,9 @@ export interface TaskPanelActions extends Setters<TaskPanelInputs> {
   openDraftWithDueDate: (dateKey: string, time?: string) => void;
   startCreateInGroup: (groupBy: TaskGroupBy, groupKey: string, referenceDate: Date) => void;
   closeForm: () => void;
-  /** Never rejects: a failure becomes `formError`. */
-  submitForm: (values: TaskFormValues) => Promise<void>;
+  /** Never rejects: a failure becomes `formError`. With `createAnother` the form starts afresh at once. */
+  submitForm: (values: TaskFormValues, options?: { createAnother?: boolean }) => Promise<void>;
+  takeUnsentForm: () => TaskFormValues | null;
   /** Empties the input at once. A failure puts the text back, with its own task, and rejects. */
   addCommentFromInput: () => Promise<void>;
   toggleSubtask: (taskId: string, subtaskIndex: number) => Promise<void>;

@@ -1,19 +1,20 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { toggleChecklistItem } from "@shared/productivity/checklist";
-import { copyTextToClipboard } from "../../base/clipboard";
 import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
-import { readDraft, writeDraft } from "../../data/drafts";
+import { giveDraftBack, inFrontOf, readDraft, writeDraft } from "../../data/drafts";
 import { trackWrite } from "../../data/pending-writes";
 import { watchAccount } from "../../data/write-queue";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { areTaskCategoriesSynced } from "../model/categories";
 import { deriveShowDueTime } from "../model/due-dates";
 import { buildCreateFromForm, createBlankTaskFormValues, type TaskFormValues } from "../model/form-values";
 import { formValuesForGroup } from "../model/group-moves";
 import { buildRecurringFromForm, validateRecurringScheduleDays } from "../model/recurring-payloads";
 import { recurringTaskCreatedToastMessage, taskArchivedToastMessage } from "../model/toast-messages";
+import { joinTaskForms } from "../model/unsent-form";
 import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextValue, TaskWrites } from "./context";
 import { getHiddenTaskIds } from "./hidden-tasks";
 import type { TaskStoreHost } from "./host";
@@ -24,7 +25,7 @@ import type { TaskLookup } from "./task-lookup";
 
 type PanelState = Pick<
   TasksContextValue,
-  "selectedId" | "isLoadingSelected" | "formState" | "formError" | "isSavingForm"
+  "selectedId" | "isLoadingSelected" | "formState" | "formError" | "isSavingForm" | "unsentForm"
 >;
 
 const CLOSED: PanelState = {
@@ -33,12 +34,9 @@ const CLOSED: PanelState = {
   formState: null,
   formError: null,
   isSavingForm: false,
+  unsentForm: null,
 };
-const UNSENT_TEXT_OFFER_MS = 60_000;
 const NO_INPUTS: TaskPanelInputs = { subInput: "", tagInput: "", comInput: "" };
-
-/** The field has one line, and would drop a line break. */
-const inFrontOf = (text: string, rest = "") => (rest ? `${text} ${rest}` : text);
 
 interface PanelParts {
   host: TaskStoreHost;
@@ -124,13 +122,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
       .join("\n");
     clearInputs();
     closePanel();
-    const copy = () =>
-      void copyTextToClipboard(typed).then(
-        () => toast.success(t("Text copied")),
-        () => toast.error(t("Could not copy the text")),
-      );
-    const offer = { action: { label: t("Copy unsent text"), onClick: copy }, durationMs: UNSENT_TEXT_OFFER_MS };
-    toast.error(t(getUserErrorMessage("TASK_NOT_FOUND")), typed ? offer : {});
+    toast.error(t(getUserErrorMessage("TASK_NOT_FOUND")), offerUnsentText(toast, typed));
   }
 
   function openForm(values: TaskFormValues) {
@@ -154,34 +146,68 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
     );
   }
 
-  async function submitForm(values: TaskFormValues) {
+  const isRecurringForm = ({ makeRecurring }: TaskFormValues) => makeRecurring && !isTeamScope(host().scopeMeta.scope);
+
+  async function saveForm(values: TaskFormValues) {
+    const { scopeMeta, categories, toast } = host();
+    const { lifeContext } = scopeMeta.scope;
+    if (isRecurringForm(values)) {
+      await trackWrite(window.recurringTasks.create(buildRecurringFromForm(values, lifeContext, categories)));
+      toast.success(recurringTaskCreatedToastMessage(values.title));
+    } else {
+      const isTeam = isTeamScope(scopeMeta.scope);
+      await writes.createTaskWithFollowUp(buildCreateFromForm(values, lifeContext, { isTeam }));
+    }
+  }
+
+  function reportFormFailure(failure: unknown) {
+    // The dialog for signing in again tells of that one.
+    if (isSessionAuthError(failure)) {
+      return;
+    }
+    const formError = resolveErrorMessage(failure, "Could not save this task. Try again.");
+    if (get().formState) {
+      set({ formError });
+    } else {
+      host().toast.error(formError);
+    }
+  }
+
+  async function saveAndClose(values: TaskFormValues) {
+    set({ isSavingForm: true });
+    try {
+      await saveForm(values);
+      set({ formState: null });
+    } catch (failure) {
+      reportFormFailure(failure);
+    } finally {
+      set({ isSavingForm: false });
+    }
+  }
+
+  /** The next task is typed while this one is on its way. */
+  async function saveAndGoOn(values: TaskFormValues) {
+    const isSameAccount = watchAccount();
+    openForm(createBlankTaskFormValues());
+    try {
+      await saveForm(values);
+    } catch (failure) {
+      if (isSameAccount()) {
+        const { unsentForm } = get();
+        set({ unsentForm: unsentForm ? joinTaskForms(unsentForm, values) : values });
+        reportFormFailure(failure);
+      }
+    }
+  }
+
+  async function submitForm(values: TaskFormValues, { createAnother = false } = {}) {
     if (get().isSavingForm) {
       return;
     }
-    const { scopeMeta, categories, toast } = host();
-    const { lifeContext } = scopeMeta.scope;
-    const isTeam = isTeamScope(scopeMeta.scope);
-    const isRecurring = values.makeRecurring && !isTeam;
-    const formError = refusalOf(values, isRecurring);
-    set({ formError, isSavingForm: formError === null });
-    if (formError !== null) {
-      return;
-    }
-    try {
-      if (isRecurring) {
-        await trackWrite(window.recurringTasks.create(buildRecurringFromForm(values, lifeContext, categories)));
-        toast.success(recurringTaskCreatedToastMessage(values.title));
-      } else {
-        await writes.createTaskWithFollowUp(buildCreateFromForm(values, lifeContext, { isTeam }));
-      }
-      set({ formState: null });
-    } catch (failure) {
-      // The dialog for signing in again tells of that one.
-      if (!isSessionAuthError(failure)) {
-        set({ formError: resolveErrorMessage(failure, "Could not save this task. Try again.") });
-      }
-    } finally {
-      set({ isSavingForm: false });
+    const formError = refusalOf(values, isRecurringForm(values));
+    set({ formError });
+    if (formError === null) {
+      await (createAnother ? saveAndGoOn(values) : saveAndClose(values));
     }
   }
 
@@ -202,8 +228,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
       if (onScreen && isOpen(selectedId)) {
         type("comInput", inFrontOf(text, inputs.get().comInput));
       } else {
-        const key = draftKey(selectedId, "comInput");
-        writeDraft(key, inFrontOf(text, readDraft(key)));
+        giveDraftBack(draftKey(selectedId, "comInput"), text);
       }
       throw failure;
     }
@@ -230,6 +255,11 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
       }
     },
     submitForm,
+    takeUnsentForm() {
+      const { unsentForm } = get();
+      set({ unsentForm: null });
+      return unsentForm;
+    },
     addCommentFromInput,
     async toggleSubtask(taskId, subtaskIndex) {
       const subtasks = lookup.getTask(taskId)?.subtasks ?? [];

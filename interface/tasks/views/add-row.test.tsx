@@ -24,3 +24,21 @@ it.each<[string, () => unknown, string | undefined]>([
   render(row);
   expect([field()?.value, document.activeElement]).toEqual([shown, document.body]);
 });
+
+it.each<[string, () => unknown, string]>([
+  ["typing on", () => fireEvent.change(screen.getByRole("textbox"), { target: { value: "Pay th" } }), "Milk Pay th"],
+  ["Escape", () => fireEvent.keyDown(screen.getByRole("textbox"), { key: "Escape" }), "Milk"],
+])("gives a title back that fails after %s", async (what, happen, shown) => {
+  let refuse = () => {};
+  const answer = new Promise((_, reject) => {
+    refuse = reject;
+  });
+  render(<TaskAddRow draftKey={`late ${what}`} onCreate={() => answer} />);
+  fireEvent.click(screen.getByRole("button"));
+  fireEvent.change(screen.getByRole("textbox"), { target: { value: "Milk" } });
+  enter();
+  expect(field()?.value).toBe("");
+  happen();
+  await act(async () => refuse());
+  expect(field()?.value).toBe(shown);
+});

@@ -2,7 +2,7 @@ import { msg } from "@shared/i18n/msg";
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { currentAccountSession } from "../../data/client-caches";
-import { readDraft, writeDraft } from "../../data/drafts";
+import { giveDraftBack, useDraftText, writeDraft } from "../../data/drafts";
 import { classNames, RdIcon } from "../../kit";
 import type { TaskScope } from "../store/scope";
 import { resolveTasksListScopeKey } from "./list/collapsed-groups";
@@ -15,7 +15,6 @@ interface TaskInlineCreateInputProps {
   /** Under it a title that is half typed waits while another page or view is shown. */
   draftKey: string;
   takesFocus: boolean;
-  onType: () => void;
   /** Tells of its own failure, and rejects. */
   onSubmit: (title: string) => Promise<unknown>;
   /** Told whether a key asked for it, and the focus has nowhere to go. */
@@ -23,43 +22,37 @@ interface TaskInlineCreateInputProps {
   placeholder?: string;
 }
 
-/** Takes one title after another. One that could not be saved stays. */
+/** Takes one title after another. It never waits for an answer: one that could not be saved comes back. */
 export function TaskInlineCreateInput({
   draftKey,
   takesFocus,
-  onType,
   onSubmit,
   onCancel,
   placeholder = msg("Task title…"),
 }: TaskInlineCreateInputProps) {
   const { t } = useTranslation();
   const inputRef = useRef<HTMLInputElement>(null);
-  const [text, setText] = useState(() => readDraft(draftKey));
-  const [saving, setSaving] = useState(false);
+  const text = useDraftText(draftKey);
+  const [savingCount, setSavingCount] = useState(0);
   useEffect(() => void (takesFocus && inputRef.current?.focus()), [takesFocus]);
 
   const submit = async () => {
     const title = text.trim();
-    if (!title || saving) {
+    if (!title) {
       return;
     }
     const session = currentAccountSession();
-    setSaving(true);
+    setSavingCount((count) => count + 1);
     writeDraft(draftKey, "");
     try {
       await onSubmit(title);
-      setText("");
     } catch {
       // The user has been told, and can try again.
-      if (session === currentAccountSession() && !readDraft(draftKey)) {
-        writeDraft(draftKey, text);
+      if (session === currentAccountSession()) {
+        giveDraftBack(draftKey, title);
       }
     }
-    setSaving(false);
-    // Unless they have gone on to another control meanwhile.
-    if (document.activeElement === document.body) {
-      inputRef.current?.focus();
-    }
+    setSavingCount((count) => count - 1);
   };
   const handleKey = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) {
@@ -79,19 +72,13 @@ export function TaskInlineCreateInput({
       ref={inputRef}
       className="task-inline-create"
       aria-label={t("New task title")}
-      aria-busy={saving}
       placeholder={t(placeholder)}
       autoComplete="off"
-      readOnly={saving}
       value={text}
-      onChange={({ target: { value } }) => {
-        onType();
-        setText(value);
-        writeDraft(draftKey, value);
-      }}
+      onChange={({ target }) => writeDraft(draftKey, target.value)}
       onKeyDown={handleKey}
       onBlur={() => {
-        if (!text.trim() && !saving) {
+        if (!text.trim() && savingCount === 0) {
           onCancel(false);
         }
       }}
@@ -117,7 +104,10 @@ export function TaskAddRow({ onCreate, label = msg("Add task"), placeholder = la
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [revealed, setRevealed] = useState(false);
   // A row that was typed in stays, and comes back with its page, but without taking the focus.
-  const [isTypedIn, setTypedIn] = useState(() => readDraft(row.draftKey) !== "");
+  const [isTypedIn, setTypedIn] = useState(false);
+  if (useDraftText(row.draftKey) !== "" && !isTypedIn) {
+    setTypedIn(true);
+  }
   const isAskedFor = revealed || row.open === true;
   const close = (byKey: boolean) => {
     setRevealed(false);
@@ -133,7 +123,6 @@ export function TaskAddRow({ onCreate, label = msg("Add task"), placeholder = la
       <TaskInlineCreateInput
         draftKey={row.draftKey}
         takesFocus={isAskedFor}
-        onType={() => setTypedIn(true)}
         placeholder={placeholder}
         onSubmit={onCreate}
         onCancel={close}

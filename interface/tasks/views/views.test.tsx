@@ -83,16 +83,11 @@ describe("the list", () => {
     expect(screen.queryByText("No tasks yet")).toBeNull();
   });
 
-  it("shows a first task without a date", async () => {
+  it("keeps what is far off closed until the user opens it", async () => {
     await show(LIST, [makeTask({ title: "Some day" })]);
+    expect(screen.queryByText("Some day")).toBeNull();
+    fireEvent.click(button("Anytime, 1"));
     rowOf("Some day");
-  });
-
-  it("keeps what is far off closed beside nearer tasks, until it is searched for", async () => {
-    const { store } = await show(LIST, [dueToday("Call Ines"), makeTask({ title: "Call the bank" })]);
-    expect(screen.queryByText("Call the bank")).toBeNull();
-    act(() => store().setSearch("call"));
-    await screen.findByText("Call the bank");
   });
 
   it("clears a search that found nothing", async () => {
@@ -110,9 +105,8 @@ describe("the list", () => {
     fireEvent.change(input, { target: { value: "Typed" } });
     fireEvent.keyDown(input, { key: "Enter" });
     fireEvent.keyDown(input, { key: "Enter" });
-    await waitFor(() => expect(input.readOnly).toBe(false));
+    await waitFor(() => expect(input.value).toBe("Typed"));
     expect(create).toHaveBeenCalledOnce();
-    expect(input.value).toBe("Typed");
     expect(document.activeElement).toBe(input);
   });
 

@@ -1,4 +1,6 @@
 import type { TaskComment } from "@shared/productivity/tasks";
+import { useLayoutEffect, useRef } from "react";
+import { bringIntoView } from "../../../base/bring-into-view";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
 import { MemberAvatar } from "../../../core/teams/members/member-avatar";
@@ -11,6 +13,8 @@ import { useTaskPanel } from "../panel-context";
 import "./comments.css";
 
 const COMMENT_MAX_LENGTH = 5000;
+
+const isOnItsWay = ({ id }: TaskComment) => id.startsWith(TEMP_COMMENT_ID_PREFIX);
 
 export function TaskDetailPanelComments() {
   const { t } = useTranslation();
@@ -37,7 +41,7 @@ function CommentRow({ comment, avatarUrl }: { comment: TaskComment; avatarUrl: s
   const { task, userId, canEdit, requestConfirm } = useTaskPanel();
   const { deleteComment } = useTaskStoreActions();
   // One that is still on its way has no id that the service knows.
-  const canDeleteComment = (canEdit || comment.authorId === userId) && !comment.id.startsWith(TEMP_COMMENT_ID_PREFIX);
+  const canDeleteComment = (canEdit || comment.authorId === userId) && !isOnItsWay(comment);
   const confirmDeleteComment = () =>
     requestConfirm({
       title: t("Delete comment?"),
@@ -73,10 +77,18 @@ function CommentComposer({ memberAvatars }: { memberAvatars: AvatarLookup }) {
   const { toast } = useToast();
   const { comInput } = useTaskPanelInputs();
   const { setComInput, addCommentFromInput } = useTaskStoreActions();
+  const boxRef = useRef<HTMLDivElement>(null);
+  const justSentId = useTaskPanel().task.comments.findLast(isOnItsWay)?.id;
+  // Each sent comment pushes the field further down.
+  useLayoutEffect(() => {
+    if (justSentId) {
+      bringIntoView(boxRef.current);
+    }
+  }, [justSentId]);
   const send = () =>
     void addCommentFromInput().catch((failure) => toast.error(resolveErrorMessage(failure, "Could not update task")));
   return (
-    <div className="comment-box">
+    <div ref={boxRef} className="comment-box">
       <MentionTextarea
         multiline={false}
         className="ui-input"

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { readScopedStorageItem, writeScopedStorageItem } from "../../../data/scoped-storage";
-import { DATE_GROUPS_COLLAPSED_BY_DEFAULT, type TaskGroupBy, type TaskListGroup } from "../../model/grouping";
+import { DATE_GROUPS_COLLAPSED_BY_DEFAULT, type TaskGroupBy } from "../../model/grouping";
 import { isTeamScope, type TaskScope } from "../../store/scope";
 
 export const resolveTasksListScopeKey = (scope: TaskScope): string =>
@@ -22,15 +22,7 @@ export const writeTasksListGroupCollapsed = (
 ): void => writeScopedStorageItem(storageKey(scopeKey, grouping, groupKey), collapsed ? "1" : "0");
 
 /** Which groups are closed, for each scope and grouping on its own. */
-export function useCollapsedGroups(
-  scope: TaskScope,
-  grouping: TaskGroupBy,
-  groups: readonly TaskListGroup[],
-  searching: boolean,
-) {
-  const isFarOff = (key: string) => grouping === "date" && DATE_GROUPS_COLLAPSED_BY_DEFAULT.has(key);
-  // What is far off makes room for what is near. It hides neither what is searched for nor all that there is.
-  const hidesFarOff = !searching && groups.some(({ key }) => !isFarOff(key));
+export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy) {
   const scopeKey = resolveTasksListScopeKey(scope);
   // Also held here, for a storage that takes nothing.
   const [chosen, setChosen] = useState<Readonly<Record<string, boolean>>>({});
@@ -39,7 +31,7 @@ export function useCollapsedGroups(
       grouping !== "none" &&
       (chosen[storageKey(scopeKey, grouping, key)] ??
         readTasksListGroupCollapsed(scopeKey, grouping, key) ??
-        (hidesFarOff && isFarOff(key))),
+        (grouping === "date" && DATE_GROUPS_COLLAPSED_BY_DEFAULT.has(key))),
     setGroupCollapsed(key: string, collapsed: boolean) {
       writeTasksListGroupCollapsed(scopeKey, grouping, key, collapsed);
       setChosen((before) => ({ ...before, [storageKey(scopeKey, grouping, key)]: collapsed }));

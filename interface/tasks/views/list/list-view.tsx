@@ -29,7 +29,7 @@ export function TasksListView(props: { now: Date }) {
   const { surface, menu, selection, now, groupBy } = useTaskSurface(props.now, handleToggle);
   const { groups, completedTasks } = useListGroups(groupBy, now, completing);
   const searching = filterSearch.trim() !== "";
-  const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy, groups, searching);
+  const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy);
   const handleInlineCreate = useTaskInlineCreate(groupBy, now);
   const [inlineCreateGroupKey, setInlineCreateGroupKey] = useState<string | null>(null);
   const [reorderError, setReorderError] = useState<string | null>(null);

@@ -1,0 +1,54 @@
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { A_TASK, openDesk } from "./client";
+import { expectStored, openTask, replaceTasks, storedTasks, taskPane } from "./task-steps";
+
+const storedTitles = async (page: Page) => (await storedTasks(page)).map(({ title }) => title).sort();
+
+it("takes one task after another while the service has answered none, in the row and in the form", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await replaceTasks(page, ["A start"]);
+  await desk.service.interfere({ request: "POST /tasks", held: true, times: 6 });
+
+  await page.getByRole("button", { name: "Add task to Today" }).click();
+  await page.keyboard.type("Buy milk\nCall mum\nPay the rent\n");
+  await page.getByRole("button", { name: "New task" }).last().click();
+  const dialog = page.getByRole("dialog", { name: "New task" });
+  await dialog.getByLabel("Create another").check();
+  await dialog.getByLabel("Title").focus();
+  await page.keyboard.type("Sweep\nTidy up\nWater the plants\nHalf");
+
+  await expect.poll(() => desk.service.countHeld()).toEqual({ count: 6 });
+  await desk.service.release();
+  await expect
+    .poll(() => storedTitles(page))
+    .toEqual(["A start", "Buy milk", "Call mum", "Pay the rent", "Sweep", "Tidy up", "Water the plants"]);
+  expect(await dialog.getByLabel("Title").inputValue()).toBe("Half");
+});
+
+it("types a time over none and over another, and keeps the comment field in sight", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const id = await openTask(page, A_TASK);
+  const dueAt = (time: string) => ({ dueDate: new Date(`2031-03-12T${time}`).toISOString() });
+  await desk.service.change({ collection: "tasks", id, changes: dueAt("00:00") });
+  await expect.poll(() => taskPane(page).getByLabel("Due date").inputValue()).toContain("2031");
+  await taskPane(page).getByLabel("Due date").click();
+  const field = page.getByLabel("Due time");
+  expect(await field.inputValue()).toBe("");
+  for (const time of ["14:30", "09:15"]) {
+    await field.click();
+    await page.keyboard.type(time);
+    await page.keyboard.press("Tab");
+    await expectStored(page, id).toMatchObject(dueAt(time));
+  }
+  await page.keyboard.press("Escape");
+
+  const comment = taskPane(page).getByRole("combobox", { name: "Comment" });
+  await comment.click();
+  await page.keyboard.type("One\nTwo\nThree\nFour\nFive\nSix\nSeven\nEight\n");
+  await expectStored(page, id).toHaveProperty("comments.length", 8);
+  const bottomOf = (element: Element) => element.getBoundingClientRect().bottom;
+  expect(await comment.evaluate(bottomOf)).toBeLessThan(await taskPane(page).evaluate(bottomOf));
+});
