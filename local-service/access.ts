@@ -1,9 +1,11 @@
 import type { SharingVisibility } from "@shared/common/sharing";
+import type { TeamGuestGrants } from "@shared/teams/members";
 import { hasMinTeamRole, type TeamRole } from "@shared/teams/roles";
 
 export interface Member {
   userId: string;
   role: TeamRole;
+  guestGrants?: TeamGuestGrants | null | undefined;
 }
 
 /** Null for whoever isn't a member. */

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { pipeline } from "node:stream/promises";
 import { setTimeout as wait } from "node:timers/promises";
+import { teamsApi } from "@shared/api/teams";
 import { z } from "zod";
 import { roleAmong } from "./access";
 import { authenticate } from "./accounts";
@@ -8,6 +9,7 @@ import { API_PATH, OWN_ORIGIN } from "./addresses";
 import { controls } from "./control-routes";
 import type { InterferenceRequest, SeenRequest } from "./controls";
 import { DOMAINS } from "./domains";
+import { teamOnView } from "./domains/team-people";
 import { type Team, teams } from "./domains/team-records";
 import { FileAnswer, receiveFile } from "./files";
 import { callbackRoutes, Redirect } from "./outside/consent-answers";
@@ -80,12 +82,13 @@ async function run(service: Service, route: Route, request: IncomingMessage, url
   const user = operation.anonymous && !authorization ? undefined : authenticate(service, authorization);
   const takesFile = operation.body instanceof z.ZodFile;
   const given = takesFile ? await receiveFile(service, request) : await readBody(request);
+  const findTeam = operation === teamsApi.operations.get ? teamOnView : teamOf;
   const result = await handle({
     service,
     path,
     id: Object.values(others)[0] ?? "",
     ...(user && { user }),
-    team: teamId && user ? teamOf(service, teamId, user.id) : null,
+    team: teamId && user ? findTeam(service, teamId, user.id) : null,
     query: check(operation.query, readQuery(url.searchParams)),
     body: takesFile ? given : check(operation.body, given),
   });

@@ -13,6 +13,7 @@ import { agreeAt } from "./outside/consent-answers";
 import { collections } from "./records";
 import { refuse } from "./refusal";
 import { serve } from "./routes";
+import { seedManyMembers } from "./seeds/many-members";
 import { seedManyTasks } from "./seeds/many-tasks";
 import { findPerson, MAJA } from "./seeds/people";
 import type { Service } from "./state";
@@ -90,6 +91,7 @@ export const controls = serve(controlsApi, {
     seedManyTasks(service, place, count, { lifeContext, ...record }, positionStep);
     return { count };
   },
+  addMembers: ({ service, body }) => idsOf(seedManyMembers(service, body.teamId, body.count)),
   consent: ({ body: { address, email } }) => ({
     link: agreeAt(address, email ?? new URL(address).searchParams.get("login_hint") ?? MAJA),
   }),

@@ -137,6 +137,12 @@ export const controlsApi = domain("control", {
     ...count,
     anonymous: true,
   }),
+  /** Gives a team a great many members at once, each with a new account that nobody can sign in to. */
+  addMembers: op("POST /control/add-members", {
+    body: z.object({ teamId: id, count: z.int().min(1).max(50_000) }),
+    answer: z.object({ ids: z.array(id) }),
+    anonymous: true,
+  }),
   /** Agrees on a provider's page. Answers the link that comes back from it. */
   consent: op("POST /control/consent", {
     body: z.object({ address: z.url(), email: email.optional() }),

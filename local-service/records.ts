@@ -1,8 +1,9 @@
 import { isDeepStrictEqual } from "node:util";
 import type { LifeContext } from "@shared/common/life-context";
 import type { ErrorCode } from "@shared/errors/codes";
+import type { TeamGuestGrants } from "@shared/teams/members";
 import { z } from "zod";
-import { mayChange, mayDelete, mayRead, type Row, roleAmong, type Shared } from "./access";
+import { type Member, mayChange, mayDelete, mayRead, type Row, roleAmong, type Shared } from "./access";
 import { newId } from "./ids";
 import { type ListQuery, pageOf } from "./listing";
 import { refuse } from "./refusal";
@@ -16,7 +17,7 @@ interface Common extends Shared {
   archivedAt?: string | null | undefined;
 }
 
-interface Options {
+interface Options<Rec> {
   /** The refusal where no such record is, or none that the caller may see. */
   missing: ErrorCode;
   event?: ServiceEvent["type"];
@@ -26,6 +27,8 @@ interface Options {
   eventDetails?: (record: { id: string; channelId?: string }) => Partial<ServiceEvent>;
   /** The refusal where somebody else than the owner changes who sees it. */
   sharingForbidden?: ErrorCode;
+  /** Where a guest reads only what their grants name. */
+  isGranted?: (grants: TeamGuestGrants, record: Rec) => boolean;
 }
 
 export type Place = Pick<Row<unknown>, "owner" | "team">;
@@ -61,7 +64,7 @@ export class Records<Rec extends Common, Draft = Rec> {
   constructor(
     readonly name: string,
     readonly schema: z.ZodObject & z.ZodType<Rec, Draft>,
-    readonly options: Options,
+    readonly options: Options<NoInfer<Rec>>,
   ) {
     this.#blanks = Object.fromEntries(Object.entries(schema.shape).map(([name, field]) => [name, blankOf(field)]));
     collections.set(name, this);
@@ -75,9 +78,9 @@ export class Records<Rec extends Common, Draft = Rec> {
     { service, user, team, query = {} }: Caller & { query?: ListQuery },
     where: (record: Rec) => boolean = () => true,
   ): { items: Rec[]; nextCursor?: string } => {
-    const role = team && roleAmong(service.membersOf(team.id), user.id);
+    const reader = readerIn(service, team?.id ?? null, user.id);
     const visible = this.all(service)
-      .filter((row) => row.team === (team?.id ?? null) && mayRead(row, user.id, role))
+      .filter((row) => row.team === (team?.id ?? null) && this.isReadable(row, reader))
       .map((row) => row.record)
       .filter(where);
     return pageOf(visible, this.schema.shape, query);
@@ -111,11 +114,17 @@ export class Records<Rec extends Common, Draft = Rec> {
   /** The row that the path names, if the caller has the right to it. */
   reach({ service, user, team, id }: Caller, may = mayRead, recordId = id): Row<Rec> {
     const row = this.find(service, recordId);
-    const role = row?.team ? roleAmong(service.membersOf(row.team), user.id) : null;
-    if (!row || (team && row.team !== team.id) || !mayRead(row, user.id, role)) {
+    const reader = readerIn(service, row?.team ?? null, user.id);
+    if (!row || (team && row.team !== team.id) || !this.isReadable(row, reader)) {
       return refuse(404, this.options.missing);
     }
-    return may(row, user.id, role) ? row : refuse(403, "FORBIDDEN");
+    return may(row, user.id, reader.role) ? row : refuse(403, "FORBIDDEN");
+  }
+
+  isReadable(row: Row<Rec>, { userId, role, guestGrants }: Reader): boolean {
+    const { isGranted } = this.options;
+    const isWithheld = role === "guest" && isGranted && !(guestGrants && isGranted(guestGrants, row.record));
+    return !isWithheld && mayRead(row, userId, role);
   }
 
   // Below, nobody's rights are asked: for seeds, controls and what the service does by itself.
@@ -219,16 +228,22 @@ export class Records<Rec extends Common, Draft = Rec> {
       const place = row.team ? { teamId: row.team } : lifeContext && { lifeContext };
       const event = { type, ...place, ...this.options.eventDetails?.(row.record) };
       const people = row.team ? service.membersOf(row.team) : [{ userId: row.owner, role: null }];
-      for (const { userId, role } of people) {
-        const news = userId + JSON.stringify(event);
-        if (mayRead(row, userId, role) && !told.has(news)) {
+      for (const reader of people) {
+        const news = reader.userId + JSON.stringify(event);
+        if (this.isReadable(row, reader) && !told.has(news)) {
           told.add(news);
-          service.streams.send(userId, event);
+          service.streams.send(reader.userId, event);
         }
       }
     }
   }
 }
+
+type Reader = Omit<Member, "role"> & { role: Member["role"] | null };
+
+/** The user as a member of the team, or without a role. */
+export const readerIn = (service: Service, teamId: string | null, userId: string): Reader =>
+  (teamId && service.membersOf(teamId).find((member) => member.userId === userId)) || { userId, role: null };
 
 const changesSharing = (record: object, changes: object): boolean =>
   Object.entries(changes).some(

@@ -14,6 +14,7 @@ import { seedSupport } from "./seeds/support";
 import { seedTaskLinks } from "./seeds/task-links";
 import { seedTasks } from "./seeds/tasks";
 import { seedTeamLibrary } from "./seeds/team-library";
+import { seedTeamLife } from "./seeds/team-life";
 import { seedTeams } from "./seeds/teams";
 import type { Service } from "./state";
 
@@ -33,6 +34,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   designFiles: seedDesignFiles,
   integrations: seedIntegrations,
   taskLinks: seedTaskLinks,
+  teamLife: seedTeamLife,
 };
 
 const sown = new Records("seeds", z.object({ id: z.string() }), { missing: "NOT_FOUND" });

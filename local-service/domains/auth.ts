@@ -207,12 +207,13 @@ export const authRoutes = serve(accountApi, {
   },
 
   searchUsers({ service, query: { q, teamId, limit } }) {
-    const members = teamId && service.membersOf(teamId);
+    // Whoever searches for a team looks for people to invite.
+    const members = new Set(teamId ? teams.find(service, teamId)?.record.members.map(({ userId }) => userId) : []);
     const text = q.toLowerCase();
     const users = accounts
       .all(service)
       .map(({ record }) => record)
-      .filter(({ id }) => !members || members.some(({ userId }) => userId === id))
+      .filter(({ id }) => !members.has(id))
       .filter((user) =>
         [user.username, user.displayName, user.email].some((name) => name?.toLowerCase().includes(text)),
       );

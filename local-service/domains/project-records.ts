@@ -6,6 +6,7 @@ export const projects = new Records("projects", projectSchema, {
   missing: "PROJECT_NOT_FOUND",
   event: "projects.changed",
   sharingForbidden: "FORBIDDEN",
+  isGranted: ({ projectIds }, { id }) => projectIds.includes(id),
 });
 
 export const statusReports = new Records("project-status-reports", projectStatusReportSchema, {

@@ -7,10 +7,10 @@ import {
   globalSearchResultSchema,
   globalSearchResultTypeSchema,
 } from "@shared/productivity/global-search";
-import { mayRead, type Row, type Shared } from "../access";
+import type { Shared } from "../access";
 import { accounts, nameOf } from "../accounts";
+import { type Records, readerIn } from "../records";
 import { type Caller, serve } from "../routes";
-import type { Service } from "../state";
 import { goals } from "./goals";
 import { habits } from "./habits";
 import { notes } from "./notes";
@@ -19,7 +19,6 @@ import { recurringTasks } from "./recurring-tasks";
 import { routines } from "./routines";
 import { tasks } from "./task-records";
 import { may, messagesOf } from "./team-channels";
-import { roleIn } from "./team-people";
 import { channels, teams } from "./team-records";
 import { templates } from "./templates";
 
@@ -35,11 +34,11 @@ interface Item {
 /** What the caller may see, personal and of every team. */
 function readable<Rec extends Shared & { id: string }>(
   { service, user }: Caller,
-  collection: { all(of: Service): Row<Rec>[] },
+  collection: Pick<Records<Rec>, "all" | "isReadable">,
 ) {
   return collection
     .all(service)
-    .filter((row) => mayRead(row, user.id, row.team ? roleIn(service, row.team, user.id) : null))
+    .filter((row) => collection.isReadable(row, readerIn(service, row.team, user.id)))
     .map(({ record, team }) => ({ ...record, teamId: team }));
 }
 

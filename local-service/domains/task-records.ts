@@ -10,6 +10,8 @@ export const tasks = new Records("tasks", taskSchema, {
   missing: "TASK_NOT_FOUND",
   event: "tasks.changed",
   sharingForbidden: "TASK_VISIBILITY_FORBIDDEN",
+  isGranted: ({ taskIds, projectIds }, { id, projectId }) =>
+    taskIds.includes(id) || projectIds.includes(projectId ?? ""),
 });
 
 export const categories = new Records("task-categories", taskCategorySchema, {

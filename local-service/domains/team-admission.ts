@@ -7,11 +7,12 @@ import {
   inviteUsesRemaining,
   normalizeInviteCode,
 } from "@shared/teams/invite-codes";
-import { type Account, accounts } from "../accounts";
+import { type Account, accounts, findByEmail } from "../accounts";
 import { refuse } from "../refusal";
 import type { Caller, Handlers } from "../routes";
 import type { Service } from "../state";
-import { admit, checkRole, newMember } from "./team-members";
+import { admit, checkBelowCaller, checkRole, newMember } from "./team-members";
+import { announceInvitation, announceJoinDecision } from "./team-notices";
 import { teamFor } from "./team-people";
 import { invitations, joinRequests, teams } from "./team-records";
 
@@ -21,6 +22,7 @@ export const newInviteCode = () =>
   );
 
 const isPast = (moment: string) => Date.parse(moment) <= Date.now();
+const isWithdrawn = ({ status }: TeamInvitation) => status === "revoked" || status === "declined";
 const isExhausted = ({ maxUses, useCount }: TeamInvitation) => inviteUsesRemaining(maxUses, useCount) === 0;
 
 /** Lists give no codes. */
@@ -38,11 +40,11 @@ function findCode(service: Service, code: string) {
 /** An invitation that was sent to an address is for nobody else. */
 function invitationFor({ service, user, body }: Caller & { body: { code: string } }) {
   const row = findCode(service, body.code);
-  const { email, status, expiresAt } = row.record;
+  const { email, expiresAt } = row.record;
   if (email && email.toLowerCase() !== user.email.toLowerCase()) {
     return refuse(403, "INVITE_EMAIL_MISMATCH");
   }
-  if (status === "revoked" || status === "declined") {
+  if (isWithdrawn(row.record)) {
     return refuse(410, "INVITE_REVOKED");
   }
   if (isPast(expiresAt)) {
@@ -80,7 +82,12 @@ export const admissionHandlers: Pick<Handlers<typeof teamsApi>, AdmissionOperati
     const { userId, expiresInSeconds, ...rest } = body;
     const team = teamFor(call, "manager");
     checkRole(body.role, body.guestGrants);
+    checkBelowCaller(call, team, body.role);
     const email = body.email ?? (userId ? accounts.find(service, userId)?.record.email : null) ?? null;
+    const invitee = email ? findByEmail(service, email) : undefined;
+    if (team.members.some((member) => member.userId === invitee?.id)) {
+      return refuse(409, "ALREADY_MEMBER");
+    }
     const isSame = (other: TeamInvitation) => other.email === email && listed(other).status === "pending";
     if (email && invitations.all(service).some((row) => row.team === team.id && isSame(row.record))) {
       return refuse(409, "DUPLICATE_INVITE");
@@ -103,6 +110,7 @@ export const admissionHandlers: Pick<Handlers<typeof teamsApi>, AdmissionOperati
       return invitation;
     }
     service.mails.push({ to: email, subject: `Join ${team.name}`, token: inviteCode });
+    announceInvitation(service, team, invitation);
     return listed(invitation);
   },
 
@@ -118,6 +126,9 @@ export const admissionHandlers: Pick<Handlers<typeof teamsApi>, AdmissionOperati
 
   previewInvitation({ service, query }) {
     const { record } = findCode(service, query.code);
+    if (isWithdrawn(record)) {
+      return refuse(410, "INVITE_REVOKED");
+    }
     const team = teams.find(service, record.teamId)?.record ?? refuse(404, "INVITE_NOT_FOUND");
     return {
       ...record,
@@ -156,11 +167,14 @@ export const admissionHandlers: Pick<Handlers<typeof teamsApi>, AdmissionOperati
   approveJoinRequest(call) {
     const { team, row } = requestFor(call);
     admit(call.service, team, newMember(row.record.userId, "member"));
+    announceJoinDecision(call.service, team, row.record, "approved");
     return { message: "Request approved" };
   },
 
   declineJoinRequest(call) {
-    joinRequests.remove(call.service, requestFor(call).row);
+    const { team, row } = requestFor(call);
+    joinRequests.remove(call.service, row);
+    announceJoinDecision(call.service, team, row.record, "declined");
     return { message: "Request declined" };
   },
 };

@@ -113,7 +113,8 @@ export const channelHandlers: Pick<Handlers<typeof teamsApi>, ChannelOperation> 
     const { service, user, body } = call;
     const team = teamFor(call, "manager");
     checkName(call, body.name);
-    const position = channels.all(service).filter((row) => row.team === team.id).length;
+    const taken = channels.all(service).flatMap((row) => (row.team === team.id ? row.record.position : []));
+    const position = Math.max(-1, ...taken) + 1;
     const draft = { ...body, isDefault: false, position };
     return showChannel(service, channels.insert(service, { owner: user.id, team: team.id }, draft), user.id);
   },

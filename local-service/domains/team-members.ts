@@ -5,13 +5,19 @@ import {
   type TeamGuestGrants,
   type TeamMember,
 } from "@shared/teams/members";
-import { canManageRole, canModifyMemberRole, canRemoveMember, type TeamRole } from "@shared/teams/roles";
+import {
+  canManageRole,
+  canModifyMemberRole,
+  canRemoveMember,
+  hasMinTeamRole,
+  type TeamRole,
+} from "@shared/teams/roles";
 import { accounts } from "../accounts";
 import { newId } from "../ids";
 import { refuse } from "../refusal";
 import type { Caller, Handlers } from "../routes";
 import type { Service } from "../state";
-import { chainOf, roleIn, setMembers, teamFor } from "./team-people";
+import { chainOf, roleIn, setMembers, teamFor, tell } from "./team-people";
 import { joinRequests, type StoredMember, type Team } from "./team-records";
 
 export const newMember = (userId: string, role: TeamRole, more: Partial<StoredMember> = {}): StoredMember => ({
@@ -38,6 +44,10 @@ export function changeMember(service: Service, team: Team, userId: string, chang
     team,
     team.members.map((other) => (other.userId === userId ? member : other)),
   );
+  // Another role or other grants show the member other things.
+  for (const type of ["team.channels.changed", "tasks.changed", "projects.changed"] as const) {
+    tell(service, [member], { type, teamId: team.id });
+  }
   return showMember(service, team, member);
 }
 
@@ -67,6 +77,13 @@ export function checkRole(role: TeamRole, grants: TeamGuestGrants | null | undef
   }
   if (role !== "guest" && grants) {
     refuse(400, "GUEST_GRANTS_NOT_APPLICABLE");
+  }
+}
+
+/** Nobody brings in somebody of their own rank or above. */
+export function checkBelowCaller({ service, user }: Caller, team: Team, role: TeamRole): void {
+  if (hasMinTeamRole(role, roleIn(service, team.id, user.id) ?? "guest")) {
+    refuse(403, "INSUFFICIENT_ROLE");
   }
 }
 
@@ -109,6 +126,7 @@ export const memberHandlers: Pick<Handlers<typeof teamsApi>, MemberOperation> = 
       return refuse(404, "MEMBER_NOT_FOUND");
     }
     checkRole(role, guestGrants);
+    checkBelowCaller(call, team, role);
     return admit(service, team, newMember(userId, role, { guestGrants }));
   },
 

@@ -4,7 +4,7 @@ import { refuse } from "../refusal";
 import type { Caller } from "../routes";
 import type { Service } from "../state";
 import type { ServiceEvent } from "../stream";
-import { type StoredMember, type Team, teams } from "./team-records";
+import { deletedTeams, type StoredMember, type Team, teams } from "./team-records";
 
 /** From the team up to the root of its hierarchy. */
 export function chainOf(service: Service, teamId: string): Team[] {
@@ -19,12 +19,14 @@ export function subtreeOf(service: Service, teamId: string): Team[] {
 }
 
 /** Who has a say in the team: its members, and as owners those who own a team above it. */
-export function peopleOf(service: Service, teamId: string): Member[] {
+export function peopleOf(service: Service, teamId: string): readonly Member[] {
   const [team, ...above] = chainOf(service, teamId);
   const owners = above.flatMap(({ members }) => members.filter(({ role }) => role === "owner"));
-  return [...owners, ...(team?.members ?? [])].filter(
-    ({ userId }, index, people) => people.findIndex((other) => other.userId === userId) === index,
-  );
+  const ownersById = new Map(owners.map((owner) => [owner.userId, owner]));
+  const members = team?.members ?? [];
+  return owners.length === 0
+    ? members
+    : [...ownersById.values(), ...members.filter(({ userId }) => !ownersById.has(userId))];
 }
 
 export const roleIn = (service: Service, teamId: string, userId: string): TeamRole | null =>
@@ -38,15 +40,23 @@ export function tell(service: Service, people: readonly { userId: string }[], ev
 
 /** Those who come or go have another list of teams from then on. */
 export function setMembers(service: Service, team: Team, members: readonly StoredMember[]): void {
-  const isIn = (people: readonly StoredMember[]) => (one: StoredMember) =>
-    people.some(({ userId }) => userId === one.userId);
   teams.changeById(service, team.id, { members });
   tell(service, [...team.members, ...members], { type: "team.members.changed", teamId: team.id });
-  const comersAndGoers = [
-    ...members.filter((one) => !isIn(team.members)(one)),
-    ...team.members.filter((one) => !isIn(members)(one)),
-  ];
-  tell(service, comersAndGoers, { type: "teams.changed" });
+  tell(service, [...except(members, team.members), ...except(team.members, members)], { type: "teams.changed" });
+}
+
+function except(people: readonly StoredMember[], others: readonly StoredMember[]): StoredMember[] {
+  const otherIds = new Set(others.map(({ userId }) => userId));
+  return people.filter(({ userId }) => !otherIds.has(userId));
+}
+
+/** Anybody may look at a public team. */
+export function teamOnView(service: Service, teamId: string, userId: string): Team {
+  if (deletedTeams.find(service, teamId)) {
+    return refuse(410, "TEAM_DELETED", { reason: "manual" });
+  }
+  const team = teams.find(service, teamId)?.record;
+  return team && (team.privacy === "public" || roleIn(service, teamId, userId)) ? team : refuse(404, "TEAM_NOT_FOUND");
 }
 
 /** The path's team, for whoever ranks high enough in it. */

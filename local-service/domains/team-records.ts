@@ -29,6 +29,8 @@ export type Team = z.infer<typeof storedTeamSchema>;
 /** A team's row belongs to the team itself, so that its members hear of changes. */
 export const teams = new Records("teams", storedTeamSchema, { missing: "TEAM_NOT_FOUND", event: "team.updated" });
 
+export const deletedTeams = new Records("deleted-teams", z.object({ id }), { missing: "TEAM_NOT_FOUND" });
+
 export const roles = new Records("team-roles", teamCustomRoleSchema, {
   missing: "ROLE_NOT_FOUND",
   event: "team.updated",

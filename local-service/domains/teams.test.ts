@@ -1,6 +1,11 @@
-import { teamsApi } from "@shared/api/teams";
+import { authApi } from "@shared/api/auth";
+import { notificationsApi } from "@shared/api/notifications";
+import { searchApi } from "@shared/api/search";
+import { tasksApi } from "@shared/api/tasks";
+import { joinTeamApi, teamsApi } from "@shared/api/teams";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { createApiClient } from "../../main/api/client";
+import { connectControls } from "../controls";
 import { AIKO, findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH, TOMAS } from "../seeds/people";
 import { type RunningService, startService } from "../server";
 import { signedInAs } from "../testing";
@@ -83,4 +88,85 @@ it("never leaves a team without an owner", async () => {
     ["priya", "admin"],
     ["jonas", "owner"],
   ]);
+});
+
+const inboxOf = async (email: string) =>
+  (await createApiClient(notificationsApi, signedInAs(running, email)).list({})).notifications;
+
+const join = (email: string, name: string) =>
+  createApiClient(joinTeamApi, signedInAs(running, email)).join(teamId(name), { lifeContext: "business" });
+
+it("shows an outsider a public team and nothing in it, and tells of a deleted one", async () => {
+  const [maja, jonas] = [as(MAJA), as(JONAS)];
+  const forum = teamId("City bike forum");
+  const channel = (await jonas.listChannels(forum)).channels[0]?.id ?? "";
+  await jonas.createChannelMessage(forum, channel, { text: "For members" });
+  expect(await maja.get(forum)).toMatchObject({ callerRole: null, memberCount: 1, lastMessage: null });
+  await expect(maja.listMembers(forum)).rejects.toEqual(refusal("TEAM_NOT_FOUND"));
+  await expect(as(AIKO).get(teamId("Workshop"))).rejects.toEqual(refusal("TEAM_NOT_FOUND"));
+  await expect(join(AIKO, "Workshop")).rejects.toEqual(refusal("FORBIDDEN"));
+
+  await join(MAJA, "City bike forum");
+  await jonas.delete(forum);
+  await expect(maja.get(forum)).rejects.toEqual(refusal("TEAM_DELETED"));
+  expect((await inboxOf(MAJA))[0]?.type).toBe("team_deleted");
+  expect((await inboxOf(JONAS)).map(({ type }) => type)).not.toContain("team_deleted");
+});
+
+it("gives a guest the granted tasks and those of a granted project, in lists, reads and the search", async () => {
+  const team = teamId();
+  const config = signedInAs(running, AIKO);
+  const [aiko, search] = [createApiClient(tasksApi, config), createApiClient(searchApi, config)];
+  const query = { lifeContext: "business" } as const;
+  const all = (await createApiClient(tasksApi, signedInAs(running, MAJA)).listByTeam(team, query)).tasks;
+  const { guestGrants } = await as(MAJA).getGuestGrants(team, idOf(AIKO));
+  const granted = all.filter(
+    ({ id, projectId }) => guestGrants.taskIds.includes(id) || projectId === guestGrants.projectIds[0],
+  );
+  expect(granted.length).toBeGreaterThan(1);
+  expect((await aiko.listByTeam(team, query)).tasks).toEqual(granted);
+
+  const other = all.find((task) => !granted.includes(task)) ?? expect.unreachable("All tasks are granted");
+  await expect(aiko.get(other.id)).rejects.toEqual(refusal("TASK_NOT_FOUND"));
+  expect((await search.globalSearch({ q: other.title, types: ["task"] })).results).toEqual([]);
+});
+
+it("invites only below the caller's rank and only outsiders, who are told in their inbox", async () => {
+  const manager = as(MAJA);
+  const team = teamId("Winter storage");
+  await expect(manager.createInvitation(team, { role: "manager" })).rejects.toEqual(refusal("INSUFFICIENT_ROLE"));
+  await expect(manager.createInvitation(team, { email: TOMAS })).rejects.toEqual(refusal("ALREADY_MEMBER"));
+  const { users } = await createApiClient(authApi, signedInAs(running, MAJA)).searchUsers({
+    q: "harbour",
+    teamId: team,
+  });
+  expect(users.map(({ username }) => username)).toEqual(["priya", "jonas", "elin"]);
+
+  const { id } = await manager.createInvitation(team, { email: PRIYA });
+  const inviteCode = running.service.mails.at(-1)?.token ?? "";
+  expect((await inboxOf(PRIYA))[0]?.metadata).toEqual({ teamId: team, teamName: "Winter storage", inviteCode });
+  await manager.revokeInvitation(team, id);
+  await expect(as(PRIYA).previewInvitation(inviteCode)).rejects.toEqual(refusal("INVITE_REVOKED"));
+});
+
+it("tells who may decide of a request to join, and who asked of the decision", async () => {
+  await join(PRIYA, "Old Harbour traders");
+  const [told] = await inboxOf(TOMAS);
+  await as(TOMAS).declineJoinRequest(String(told?.metadata.teamId), String(told?.metadata.requestId));
+  expect((await inboxOf(PRIYA))[0]?.type).toBe("team_join_declined");
+});
+
+it("puts a new channel last, also after another was deleted", async () => {
+  const [maja, team] = [as(MAJA), teamId("Sunday riders")];
+  const first = await maja.createChannel(team, { name: "routes" });
+  const second = await maja.createChannel(team, { name: "lunch" });
+  await maja.deleteChannel(team, first.id);
+  expect((await maja.createChannel(team, { name: "photos" })).position).toBe(second.position + 1);
+});
+
+it("takes thousands of members at once", async () => {
+  const team = teamId("Guided tours");
+  await connectControls(running.apiBaseUrl).addMembers({ teamId: team, count: 2000 });
+  const { members } = await as(MAJA).listMembers(team);
+  expect(new Set(members.map(({ user }) => user?.username)).size).toBe(2002);
 });

@@ -11,9 +11,10 @@ import { callHandlers } from "./team-calls";
 import { channelHandlers, listChannels } from "./team-channels";
 import { foundTeam } from "./team-founding";
 import { admit, findJoinRequest, memberHandlers, newMember } from "./team-members";
+import { announceDeletion, announceJoinRequest } from "./team-notices";
 import { chainOf, roleIn, subtreeOf, teamFor, tell } from "./team-people";
 import { presenceHandlers } from "./team-presence";
-import { type Team, teams } from "./team-records";
+import { deletedTeams, type Team, teams } from "./team-records";
 import { roleHandlers } from "./team-roles";
 
 /** How many teams may sit above one. */
@@ -84,7 +85,7 @@ const coreHandlers: Pick<Handlers<typeof teamsApi>, CoreOperation> = {
     return { teams: page, total: found.length };
   },
 
-  get: (call) => showTeam(call.service, teamFor(call, "guest"), call.user.id),
+  get: (call) => showTeam(call.service, call.team ?? refuse(404, "TEAM_NOT_FOUND"), call.user.id),
 
   create(call) {
     const { service, user, body } = call;
@@ -104,12 +105,14 @@ const coreHandlers: Pick<Handlers<typeof teamsApi>, CoreOperation> = {
   },
 
   delete(call) {
-    const { service } = call;
+    const { service, user } = call;
     const team = teamFor(call, "owner");
     for (const { id, members } of [team, ...subtreeOf(service, team.id)]) {
       const row = teams.find(service, id);
       if (row) {
         teams.remove(service, row);
+        deletedTeams.insert(service, { owner: user.id, team: null }, { id });
+        announceDeletion(service, row.record, user.id);
         tell(service, members, { type: "team.deleted", teamId: id });
       }
     }
@@ -138,11 +141,11 @@ export const teamRoutes = [
   ...serve(joinTeamApi, {
     join({ service, user, id, body }) {
       const team = teams.find(service, id)?.record;
-      if (team?.privacy !== "public") {
-        return refuse(404, "TEAM_NOT_FOUND");
-      }
-      if (roleAmong(team.members, user.id)) {
+      if (team && roleAmong(team.members, user.id)) {
         return refuse(409, "TEAM_ALREADY_MEMBER");
+      }
+      if (team?.privacy !== "public") {
+        return team?.privacy === "private" ? refuse(403, "FORBIDDEN") : refuse(404, "TEAM_NOT_FOUND");
       }
       if (team.joinPolicy === "open") {
         admit(service, team, newMember(user.id, "member"));
@@ -151,7 +154,9 @@ export const teamRoutes = [
       if (findJoinRequest(service, team, user.id)) {
         return refuse(409, "TEAM_JOIN_REQUEST_EXISTS");
       }
-      return { status: "requested" as const, request: askToJoin(service, user, id, body.message) };
+      const request = askToJoin(service, user, id, body.message);
+      announceJoinRequest(service, team, request);
+      return { status: "requested" as const, request };
     },
   }),
 ];
