@@ -1,6 +1,7 @@
 import type { UserProfile } from "@shared/account/profile";
 import type { Bridge } from "@shared/ipc/bridge";
 import type { AuthSessionChange, AuthSessionSnapshot } from "@shared/ipc/session";
+import { dayKeyFromDate } from "../kit/dates/days";
 
 export const maja: UserProfile = {
   id: "7d9f3a52-0d55-4c5e-9c3f-6f0f6f3a1b10",
@@ -68,6 +69,13 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
       ...parts.auth,
     },
     tasks: { list: async () => ({ tasks: [] }), listCategories: async () => ({ categories: [] }), ...parts.tasks },
+    habits: {
+      list: async () => ({ habits: [] }),
+      summary: async (from: string, to: string) => ({ habits: [], from, to }),
+      ...parts.habits,
+    },
+    routines: { listToday: async () => ({ routines: [], date: dayKeyFromDate(new Date()) }), ...parts.routines },
+    goals: { list: async () => ({ goals: [] }), ...parts.goals },
     teams: { list: async () => ({ teams: [] }), ...parts.teams },
     integrations: { listCalendarConnections: async () => ({ connections: [] }), ...parts.integrations },
     savedFilters: { list: async () => ({ filters: [] }), ...parts.savedFilters },

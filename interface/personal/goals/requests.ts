@@ -1,4 +1,4 @@
-import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
 
 type Api = typeof window.goals;
 export type CreateGoalPayload = Parameters<Api["createForTeam"]>[1];
@@ -6,7 +6,7 @@ export type UpdateGoalPayload = Parameters<Api["update"]>[1];
 
 export function goalRequests(scope: ProductivityScope) {
   const api = window.goals;
-  const teamId = scope.kind === "team" ? scope.teamId : null;
+  const teamId = scopeTeamId(scope);
   return {
     list: () => (teamId ? api.listByTeam(teamId) : api.list()),
     create: (goal: CreateGoalPayload) => (teamId ? api.createForTeam(teamId, goal) : api.create(goal)),

@@ -1,4 +1,4 @@
-import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
 
 type Api = typeof window.habits;
 export type CreateHabitPayload = Parameters<Api["createForTeam"]>[1];
@@ -7,7 +7,7 @@ type CheckInPayload = Parameters<Api["addCheckIn"]>[1];
 
 export function habitRequests(scope: ProductivityScope) {
   const api = window.habits;
-  const teamId = scope.kind === "team" ? scope.teamId : null;
+  const teamId = scopeTeamId(scope);
   return {
     list: () => (teamId ? api.listByTeam(teamId) : api.list()),
     summary: (from: string, to: string) => (teamId ? api.summaryForTeam(teamId, from, to) : api.summary(from, to)),

@@ -32,12 +32,3 @@ export function nextStepsCompleted(
   const next = done ? new Set([...completedIds, stepId]) : completedIds.filter((id) => id !== stepId);
   return [...next].filter((id) => stepIds.includes(id));
 }
-
-export function replaceRoutineCompletion(
-  current: readonly RoutineCompletion[],
-  routineId: string,
-  next: RoutineCompletion | null,
-): RoutineCompletion[] {
-  const others = current.filter((completion) => completion.routineId !== routineId);
-  return next ? [...others, next] : others;
-}

@@ -1,4 +1,4 @@
-import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
 
 type Api = typeof window.routines;
 export type CreateRoutinePayload = Parameters<Api["createForTeam"]>[1];
@@ -6,7 +6,7 @@ export type UpdateRoutinePayload = Parameters<Api["update"]>[1];
 
 export function routineRequests(scope: ProductivityScope) {
   const api = window.routines;
-  const teamId = scope.kind === "team" ? scope.teamId : null;
+  const teamId = scopeTeamId(scope);
   return {
     listToday: () => (teamId ? api.listTodayForTeam(teamId) : api.listToday()),
     create: (routine: CreateRoutinePayload) => (teamId ? api.createForTeam(teamId, routine) : api.create(routine)),

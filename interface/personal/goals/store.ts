@@ -1,0 +1,32 @@
+import type { Goal } from "@shared/productivity/goals";
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { onGoalsDataChanged } from "../../data/data-events";
+import { createResource } from "../../data/resource";
+import { getItemId, reuseUnchanged } from "../library/items";
+import { LIBRARY_KEYS, type LibraryKind } from "../library/writes";
+import { type CreateGoalPayload, goalRequests, type UpdateGoalPayload } from "./requests";
+
+const isArchived = (goal: Goal) => goal.status === "archived";
+
+/** A scope's goals, without the archived ones. */
+export const goalsResource = createResource<ProductivityScope, readonly Goal[]>({
+  ...LIBRARY_KEYS,
+  initial: [],
+  changedBy: onGoalsDataChanged,
+  async read(scope, held) {
+    const { goals } = await goalRequests(scope).list();
+    return reuseUnchanged(
+      goals.filter((goal) => !isArchived(goal)),
+      held,
+      getItemId,
+    );
+  },
+});
+
+export const GOALS: LibraryKind<readonly Goal[], Goal, CreateGoalPayload, UpdateGoalPayload> = {
+  resource: goalsResource,
+  requests: goalRequests,
+  itemsOf: (goals) => goals,
+  withItems: (_, goals) => goals,
+  isArchived,
+};

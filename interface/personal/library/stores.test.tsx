@@ -1,0 +1,228 @@
+// @vitest-environment jsdom
+import { cleanup, renderHook } from "@testing-library/react";
+import type { ReactNode } from "react";
+import { afterEach, describe, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchHabitsDataChanged, dispatchRoutinesDataChanged } from "../../data/data-events";
+import { installBridge } from "../../testing/bridge";
+import { aGoal, aHabit, aRoutine, createFakeLibrary } from "../../testing/library";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { GoalsProvider, useGoals } from "../goals/provider";
+import { buildHabitHistoryCells } from "../habits/history";
+import { HabitsProvider, useHabits } from "../habits/provider";
+import { RoutinesProvider, useRoutines } from "../routines/provider";
+import { sortEntitiesByPosition } from "./items";
+
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+});
+
+const Providers = ({ children }: { children: ReactNode }) => (
+  <HabitsProvider>
+    <RoutinesProvider>
+      <GoalsProvider>{children}</GoalsProvider>
+    </RoutinesProvider>
+  </HabitsProvider>
+);
+
+async function mount() {
+  const { result, unmount } = renderHook(() => ({ habits: useHabits(), routines: useRoutines(), goals: useGoals() }), {
+    wrapper: Providers,
+  });
+  await settle();
+  return {
+    unmount,
+    habits: () => result.current.habits,
+    routines: () => result.current.routines,
+    goals: () => result.current.goals,
+  };
+}
+
+async function open(records: Parameters<typeof createFakeLibrary>[0]) {
+  clearClientDataCaches();
+  const service = createFakeLibrary(records);
+  installBridge(service.bridge);
+  return { service, api: service.bridge, ...(await mount()) };
+}
+
+function liveAt(timeZone: string, localTime: string) {
+  vi.stubEnv("TZ", timeZone);
+  vi.useFakeTimers({ toFake: ["Date"], now: new Date(localTime) });
+}
+
+const wakeUp = () => settle(() => window.dispatchEvent(new Event("focus")));
+const ZONES = ["Pacific/Auckland", "America/Los_Angeles"];
+
+describe("habits", () => {
+  const checkedIn = ({ summary }: ReturnType<typeof useHabits>) =>
+    summary?.habits.flatMap(({ checkIns }) => checkIns.map(({ habitId, date }) => `${habitId} ${date}`));
+
+  it("takes back only the check-in that failed, and keeps one whose answer was lost", async () => {
+    liveAt("UTC", "2026-03-05T10:00");
+    const { api, habits } = await open({ habits: [aHabit("a"), aHabit("b"), aHabit("c")] });
+    const held = holdRequests(api.habits.addCheckIn);
+    await settle(() => ["a", "b", "c"].map(habits().toggleCheckIn));
+    await settle(habits().refresh);
+    expect(checkedIn(habits())).toHaveLength(3);
+
+    held(2).arrive();
+    await held(2).fail();
+    expect(habits().error).toBeNull();
+    await held(0).fail();
+    expect(checkedIn(habits())).toEqual(["b 2026-03-05", "c 2026-03-05"]);
+    expect([...habits().togglingHabitIds]).toEqual(["b"]);
+    await held(1).answer();
+    expect(checkedIn(habits())).toEqual(["b 2026-03-05", "c 2026-03-05"]);
+    expect(habits().error).toBe("Could not save check-in");
+  });
+
+  it("counts a check-in that is already gone as removed", async () => {
+    const { service, habits } = await open({ habits: [aHabit("a")] });
+    await settle(() => habits().toggleCheckIn("a"));
+    await service.checkIns.delete(service.checkIns.all()[0]?.id ?? "");
+    await settle(() => habits().toggleCheckIn("a"));
+    expect([checkedIn(habits()), habits().error]).toEqual([[], null]);
+  });
+
+  it("keeps what it shows when half of a load fails", async () => {
+    const { api, habits } = await open({ habits: [aHabit("a")] });
+    await settle(() => habits().toggleCheckIn("a"));
+    api.habits.summary.mockRejectedValueOnce({ code: "FORBIDDEN", message: "No" });
+    await settle(dispatchHabitsDataChanged);
+    expect(habits().error).not.toBeNull();
+    expect(checkedIn(habits())).toHaveLength(1);
+  });
+
+  it("leaves days blank until a wider range is loaded", async () => {
+    liveAt("UTC", "2026-03-05T10:00");
+    const { api, habits } = await open({ habits: [aHabit("a")] });
+    const oldest = () => buildHabitHistoryCells(aHabit("a"), habits().summary, "2026-03-05", 30)[0]?.state;
+    const held = holdRequests(api.habits.summary);
+    await settle(() => habits().setSummaryDayCount(30));
+    expect(oldest()).toBe("unknown");
+    await held(0).answer();
+    expect(oldest()).toBe("missed");
+    expect(api.habits.summary).toHaveBeenCalledExactlyOnceWith("2026-02-04", "2026-03-05");
+  });
+
+  it("keeps the records that a check-in and its reload leave alone", async () => {
+    const { habits } = await open({ habits: [aHabit("a"), aHabit("b")] });
+    const other = habits().summary?.habits[1];
+    await settle(() => habits().toggleCheckIn("a"));
+    expect(habits().summary?.habits[1]).toBe(other);
+    expect(habits().habits[1]).toBe(other?.habit);
+  });
+
+  it.each(ZONES)("goes on with the new day after midnight in %s", async (zone) => {
+    liveAt(zone, "2026-03-05T23:59");
+    const { habits } = await open({ habits: [aHabit("a")] });
+    await settle(() => habits().toggleCheckIn("a"));
+    vi.setSystemTime(new Date("2026-03-06T00:01"));
+    await wakeUp();
+    expect(habits().summary?.to).toBe("2026-03-06");
+    await settle(() => habits().toggleCheckIn("a"));
+    expect(checkedIn(habits())).toEqual(["a 2026-03-05", "a 2026-03-06"]);
+  });
+});
+
+describe("routines", () => {
+  const MORNING = aRoutine("r", ["a", "b", "c"]);
+  const stepsOf = (completions: readonly { stepsCompleted: string[] }[]) =>
+    completions.map(({ stepsCompleted }) => stepsCompleted.join(""));
+
+  it.each(ZONES)("keeps quick ticks through a reload and a failed delete, in the evening in %s", async (zone) => {
+    liveAt(zone, "2026-03-05T19:00");
+    const { api, service, routines } = await open({ routines: [MORNING] });
+    const held = holdRequests(api.routines.complete);
+    for (const step of ["c", "a", "b", "a"]) {
+      await settle(() => routines().toggleRoutineStep("r", step));
+    }
+    await settle(routines().refresh);
+    expect(stepsOf(routines().completions)).toEqual(["cb"]);
+    for (const index of [0, 1, 2, 3]) {
+      await held(index).answer();
+    }
+    api.routines.delete.mockRejectedValueOnce({ code: "FORBIDDEN", message: "No" });
+    const onFailure = vi.fn();
+    await settle(() => routines().deleteRoutine("r").catch(onFailure));
+    expect(onFailure).toHaveBeenCalled();
+    expect(stepsOf(routines().completions)).toEqual(["cb"]);
+    expect(stepsOf(service.completions.all())).toEqual(["cb"]);
+  });
+
+  it("goes on after a completion that could not be stored", async () => {
+    const { api, service, routines } = await open({ routines: [MORNING] });
+    await settle(() => routines().toggleRoutineStep("r", "a"));
+    api.routines.complete.mockRejectedValueOnce({ code: "FORBIDDEN", message: "No" });
+    await settle(() => routines().toggleRoutineStep("r", "b"));
+    expect(stepsOf(routines().completions)).toEqual(["a"]);
+    expect(routines().error).not.toBeNull();
+
+    await settle(() => routines().toggleRoutineStep("r", "c"));
+    expect([stepsOf(service.completions.all()), routines().error]).toEqual([["ac"], null]);
+    await settle(() => routines().uncompleteRoutine("r"));
+    expect([service.completions.all(), routines().completions]).toEqual([[], []]);
+  });
+
+  it.each(ZONES)("leaves yesterday's completion alone, also before the new day is noticed, in %s", async (zone) => {
+    liveAt(zone, "2026-03-05T23:59");
+    const { service, routines } = await open({ routines: [MORNING] });
+    await settle(() => routines().toggleRoutineStep("r", "a"));
+    vi.setSystemTime(new Date("2026-03-06T00:01"));
+    await settle(() => routines().toggleRoutineStep("r", "b"));
+    expect(stepsOf(service.completions.all())).toEqual(["a", "b"]);
+    expect(stepsOf(routines().completions)).toEqual(["b"]);
+  });
+
+  it("completes a routine without steps, and shows the next account nothing of it", async () => {
+    const { service, routines } = await open({ routines: [aRoutine("r", [])] });
+    await settle(() => routines().completeRoutine("r"));
+    expect(stepsOf(service.completions.all())).toEqual([""]);
+    await settle(clearClientDataCaches);
+    await settle(routines().refresh);
+    expect([routines().routines.length, routines().completions]).toEqual([1, []]);
+  });
+
+  it("lists a routine that was saved for other days until its page is left", async () => {
+    const { routines, unmount } = await open({ routines: [MORNING] });
+    await settle(() => routines().updateRoutine("r", { daysOfWeek: [(new Date().getDay() + 1) % 7] }));
+    await settle(dispatchRoutinesDataChanged);
+    expect(routines().routines).toHaveLength(1);
+    unmount();
+    expect((await mount()).routines().routines).toEqual([]);
+  });
+});
+
+describe("goals", () => {
+  it("builds each list of milestones in its turn, so that a failure takes back only its own tick", async () => {
+    const { api, service, goals } = await open({ goals: [aGoal("g", { a: false, b: false, c: false })] });
+    const held = holdRequests(api.goals.update);
+    for (const milestone of ["a", "b", "c"]) {
+      await settle(() => goals().toggleMilestone("g", milestone));
+    }
+    expect(goals().goals[0]?.progressPercent).toBe(100);
+    await held(0).answer();
+    await held(1).fail();
+    await held(2).answer();
+    expect(service.goals.get("g")).toMatchObject(aGoal("g", { a: true, b: false, c: true }, { progressPercent: 67 }));
+    expect(goals().goals).toEqual(service.goals.all());
+    expect(goals().error).not.toBeNull();
+  });
+
+  it("shows two quick moves at once and stores the last order", async () => {
+    const initial = ["a", "b", "c"].map((id, position) => aGoal(id, {}, { position }));
+    const { api, service, goals } = await open({ goals: initial });
+    const order = (list = goals().goals) => sortEntitiesByPosition(list).map(({ id }) => id);
+    const held = holdRequests(api.goals.update);
+    await settle(() => goals().reorderGoals(0, 1));
+    await settle(() => goals().reorderGoals(1, 2));
+    expect(order()).toEqual(["b", "c", "a"]);
+    for (const index of [0, 1, 2, 3]) {
+      await held(index).answer();
+    }
+    expect(order(service.goals.all())).toEqual(["b", "c", "a"]);
+    expect(api.goals.update).toHaveBeenCalledTimes(4);
+  });
+});

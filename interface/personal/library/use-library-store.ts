@@ -1,0 +1,76 @@
+import { useMemo, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useLatest } from "../../base/use-latest";
+import { isTeamProductivityScope, type ProductivityScope } from "../../core/teams/productivity-scope";
+import { type Resource, useResource } from "../../data/resource";
+import { watchAccount } from "../../data/write-queue";
+import type { LibraryItem } from "./items";
+import { type LibraryKind, libraryWrites } from "./writes";
+
+/**
+ * What the providers of habits, routines and goals share. `scope` has to keep its identity, and `deleteFailure` is in
+ * English. `writes` keeps its identity within a scope.
+ */
+export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch extends object>(
+  kind: LibraryKind<Value, Item, Create, Patch>,
+  scope: ProductivityScope,
+  deleteFailure: string,
+) {
+  const { data, isLoading, error: loadError, isUnavailable } = useResource(kind.resource, scope);
+  const shown = useLatest(data);
+  const [failed, setFailed] = useState<{ scope: ProductivityScope; message: string } | null>(null);
+  const [toggling, setToggling] = useState<readonly string[]>([]);
+
+  const writes = useMemo(() => {
+    const common = libraryWrites(kind, scope);
+    /** Rejects as the write does, whose failure is then the store's `error`. */
+    async function noting(write: Promise<unknown>, describe: (failure: unknown) => string) {
+      const isSameAccount = watchAccount();
+      try {
+        await write;
+      } catch (failure) {
+        if (isSameAccount()) {
+          setFailed({ scope, message: describe(failure) });
+        }
+        throw failure;
+      }
+    }
+    return {
+      ...common,
+      shown: () => shown.current,
+      refresh: () => reload(kind.resource, scope),
+      delete: (id: string) => noting(common.delete(id), (failure) => resolveErrorMessage(failure, deleteFailure)),
+      reorder: (fromIndex: number, toIndex: number) => common.reorder(kind.itemsOf(shown.current), fromIndex, toIndex),
+      /** Follows a tick, whose `key` is in `toggling` meanwhile. Never rejects: answers whether it was saved. */
+      async tick(key: string, write: Promise<unknown>, describe: (failure: unknown) => string): Promise<boolean> {
+        setFailed(null);
+        setToggling((keys) => [...keys, key]);
+        const saved = await noting(write, describe).then(
+          () => true,
+          () => false,
+        );
+        setToggling((keys) => keys.toSpliced(keys.indexOf(key), 1));
+        return saved;
+      },
+    };
+  }, [kind, scope, deleteFailure, shown]);
+
+  const error = (failed?.scope === scope ? failed.message : null) ?? loadError;
+  const state = useMemo(
+    () => ({
+      scope,
+      teamScope: isTeamProductivityScope(scope) ? scope : null,
+      isLoading,
+      error,
+      isUnavailable,
+      refresh: writes.refresh,
+    }),
+    [scope, isLoading, error, isUnavailable, writes],
+  );
+  return { data, state, writes, toggling: useMemo<ReadonlySet<string>>(() => new Set(toggling), [toggling]) };
+}
+
+/** Never rejects: the readers of the key show a failure. */
+export async function reload<Key extends ProductivityScope, Value>(resource: Resource<Key, Value>, key: NoInfer<Key>) {
+  await Promise.allSettled([resource.load(key, { force: true })]);
+}

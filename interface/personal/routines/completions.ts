@@ -1,0 +1,79 @@
+import type { RoutineCompletion } from "@shared/productivity/routines";
+import { createStateCell } from "../../base/state-cell";
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { registerClearableCache } from "../../data/client-caches";
+import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
+import { dayKeyFromDate } from "../../kit/dates/days";
+import { throwUnlessGone } from "../library/items";
+import { routineRequests } from "./requests";
+import { type RoutinesTodaySnapshot, type RoutineTick, routinesResource } from "./store";
+
+/** By routine, each with the service's day that it was made for. */
+type MadeCompletions = Readonly<Record<string, { date: string; completion: RoutineCompletion | null }>>;
+
+/** The service offers no way to read completions, so they lie beside the cache, where no reload can take them. */
+export const madeCompletions = createStateCell<{ made: MadeCompletions }>({ made: {} });
+registerClearableCache(() => madeCompletions.set({ made: {} }));
+
+const completionOn = (date: string, made: MadeCompletions, routineId: string) =>
+  made[routineId]?.date === date ? made[routineId].completion : null;
+
+const TEMPORARY = "pending-";
+
+const temporaryCompletion = (routineId: string, stepsCompleted: string[]): RoutineCompletion => ({
+  id: `${TEMPORARY}${routineId}`,
+  routineId,
+  completedAt: new Date().toISOString(),
+  stepsCompleted,
+});
+
+/** The completions of a snapshot's routines, with the ticks that are on their way. A list from yesterday has none. */
+export const shownCompletions = (
+  { date, readOn, routines, ticks }: RoutinesTodaySnapshot,
+  made: MadeCompletions,
+  today: string,
+): RoutineCompletion[] =>
+  routines.flatMap((routine) => {
+    const stored = readOn === today ? completionOn(date, made, routine.id) : null;
+    const own = ticks.filter(({ routineId }) => routineId === routine.id);
+    if (own.length === 0) {
+      return stored ?? [];
+    }
+    const steps = own.reduce((before, { apply }) => apply(before, routine), stored?.stepsCompleted ?? null);
+    return steps ? temporaryCompletion(routine.id, steps) : [];
+  });
+
+/** Each change removes the day's stored completion and stores one with all the steps that are ticked. */
+export const writeRoutineProgress = (scope: ProductivityScope, tick: RoutineTick): Promise<void> =>
+  routinesResource.write({
+    turn: tick.routineId,
+    only: scope,
+    show: (snapshot) => ({ ...snapshot, ticks: [...snapshot.ticks, tick] }),
+    send: () => persistRoutineProgress(scope, tick),
+    commit: (snapshot) => snapshot,
+  });
+
+async function persistRoutineProgress(scope: ProductivityScope, { routineId, apply }: RoutineTick) {
+  const isSameAccount = watchAccount();
+  const held = routinesResource.peek(scope);
+  // After midnight the service is asked for its day first, or yesterday's completion would be removed.
+  const { date, routines } =
+    held?.readOn === dayKeyFromDate(new Date()) ? held : await routinesResource.load(scope, { force: true });
+  const routine = routines.find(({ id }) => id === routineId);
+  if (!routine) {
+    return;
+  }
+  const remember = (completion: RoutineCompletion | null) => {
+    refuseInOtherAccount(isSameAccount);
+    madeCompletions.set({ made: { ...madeCompletions.get().made, [routineId]: { date, completion } } });
+  };
+  const requests = routineRequests(scope);
+  const previous = completionOn(date, madeCompletions.get().made, routineId);
+  const steps = apply(previous?.stepsCompleted ?? null, routine);
+  if (previous && !previous.id.startsWith(TEMPORARY)) {
+    await requests.removeCompletion(routineId, previous.id).catch(throwUnlessGone);
+    // Should the new one fail, the former steps stay ticked, with nothing left to remove.
+    remember(temporaryCompletion(routineId, previous.stepsCompleted));
+  }
+  remember(steps && (await requests.complete(routineId, steps)));
+}

@@ -1,0 +1,73 @@
+import { msg } from "@shared/i18n/msg";
+import { type ReactNode, useEffect, useMemo } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { provided } from "../../base/provided";
+import { useStateCell } from "../../base/state-cell";
+import { useLatest } from "../../base/use-latest";
+import { PERSONAL_SCOPES, type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
+import { useTodayKey } from "../../kit/dates/use-today-key";
+import { sortByOrder } from "../../kit/library/sub-items";
+import { getItemId } from "../library/items";
+import { useLibraryStore } from "../library/use-library-store";
+import { madeCompletions, shownCompletions, writeRoutineProgress } from "./completions";
+import { findRoutineCompletion, isRoutineStepDone, nextStepsCompleted } from "./progress";
+import { dropRoutinesOfOtherDays, ROUTINES, type RoutineTick } from "./store";
+
+export const [RoutinesContext, useRoutines] = provided<ReturnType<typeof useRoutinesValue>>(
+  "useRoutines",
+  "RoutinesProvider",
+);
+
+interface RoutinesProviderProps {
+  /** Has to keep its identity. */
+  scope?: ProductivityScope;
+  children: ReactNode;
+}
+
+export const RoutinesProvider = ({ scope = PERSONAL_SCOPES.personal, children }: RoutinesProviderProps) => (
+  <RoutinesContext value={useRoutinesValue(scope)}>{children}</RoutinesContext>
+);
+
+function useRoutinesValue(scope: ProductivityScope) {
+  const { data, state, writes, toggling } = useLibraryStore(ROUTINES, scope, msg("Could not delete routine"));
+  const { made } = useStateCell(madeCompletions);
+  const today = useTodayKey();
+  const completions = useMemo(() => shownCompletions(data, made, today), [data, made, today]);
+  const latestCompletions = useLatest(completions);
+
+  const isOfAnotherDay = data.readOn !== "" && data.readOn !== today;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new day asks again
+  useEffect(() => void (isOfAnotherDay && writes.refresh()), [isOfAnotherDay, today, writes]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a team's scope also changes with its members
+  useEffect(() => () => dropRoutinesOfOtherDays(scope), [scopeTeamId(scope)]);
+
+  const operations = useMemo(() => {
+    const tick = async (routineId: string, failureMessage: string, apply: RoutineTick["apply"]) => {
+      await writes.tick(routineId, writeRoutineProgress(scope, { routineId, apply }), (failure) =>
+        resolveErrorMessage(failure, failureMessage),
+      );
+    };
+    return {
+      createRoutine: writes.create,
+      updateRoutine: writes.update,
+      changeRoutine: writes.change,
+      deleteRoutine: writes.delete,
+      reorderRoutines: writes.reorder,
+      /** A routine without steps gets an empty completion. */
+      completeRoutine: (routineId: string) =>
+        tick(routineId, msg("Could not mark routine complete"), (_, { steps }) => sortByOrder(steps).map(getItemId)),
+      uncompleteRoutine: (routineId: string) => tick(routineId, msg("Could not mark routine incomplete"), () => null),
+      toggleRoutineStep(routineId: string, stepId: string) {
+        const done = !isRoutineStepDone(stepId, findRoutineCompletion(latestCompletions.current, routineId));
+        return tick(routineId, msg("Could not update routine progress"), (before, { steps }) => {
+          const next = nextStepsCompleted(steps.map(getItemId), before ?? [], stepId, done);
+          return next.length > 0 ? next : null;
+        });
+      },
+    };
+  }, [scope, writes, latestCompletions]);
+  return useMemo(
+    () => ({ ...state, ...operations, routines: data.routines, completions, togglingRoutineIds: toggling }),
+    [state, operations, data.routines, completions, toggling],
+  );
+}
