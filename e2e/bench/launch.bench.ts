@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
-import { it } from "vitest";
+import { expect, it } from "vitest";
 import { type Desk, openDesk } from "../client";
 import { median, printTable, ratio } from "./figures";
 import { buildProbedClient, writeEmptyWindow } from "./launch-probe";
@@ -28,8 +28,9 @@ async function launch(desk: Desk, start: Start) {
     const loaded = performance.getEntriesByType("resource").filter((file) => file.startTime + file.duration < stood);
     return { stood: performance.timeOrigin + stood, files: loaded.filter(({ name }) => /assets\//.test(name)).length };
   });
+  const user = await page.evaluate(async () => (await window.auth?.getSession())?.user);
   await shell.end();
-  return { ms: stood - started, files };
+  return { ms: stood - started, files, user };
 }
 
 it("launches", async () => {
@@ -51,10 +52,11 @@ it("launches", async () => {
   // With a service of its own, or the other signed-in start would get the picture too.
   const other = await openDesk();
   Object.assign(pictured.start.env, { TARNIVEX_API_BASE_URL: other.apiBaseUrl });
-  const { page, quit } = await desk.startSignedIn(pictured.start);
+  const { page, quit } = await other.startSignedIn(pictured.start);
   await page.evaluate((avatarUrl) => window.auth.updateProfile({ avatarUrl }), LARGEST_PICTURE);
   await quit();
-  await launch(desk, pictured.start);
+  // This start saves the picture with the account.
+  expect((await launch(desk, pictured.start)).user?.avatarUrl).toBe(LARGEST_PICTURE);
   for (let round = 0; round < ROUNDS; round += 1) {
     for (const { start, runs } of [empty, guest, signedIn, pictured]) {
       runs.push(await launch(desk, start));
