@@ -56,12 +56,15 @@ it("launches", async () => {
   await page.evaluate((avatarUrl) => window.auth.updateProfile({ avatarUrl }), LARGEST_PICTURE);
   await quit();
   // This start saves the picture with the account.
-  expect((await launch(desk, pictured.start)).user?.avatarUrl).toBe(LARGEST_PICTURE);
+  await launch(desk, pictured.start);
   for (let round = 0; round < ROUNDS; round += 1) {
     for (const { start, runs } of [empty, guest, signedIn, pictured]) {
       runs.push(await launch(desk, start));
     }
   }
+
+  // The probe also takes the sign-in page for a start that stands.
+  expect(pictured.runs.filter(({ user }) => user?.avatarUrl !== LARGEST_PICTURE)).toEqual([]);
 
   const took = ({ runs }: typeof empty) => median(runs.map(({ ms }) => ms));
   const row = (launches: typeof empty, aim: string) => ({
