@@ -53,5 +53,10 @@ it("changes pages", async () => {
   const tasks = await measure("/home/tasks");
   // The archive reads afresh each time it is opened.
   const archive = await measure("/home/archive");
-  printTable("Changing the page", { "to the tasks": row(tasks), "to the archive": row(archive) });
+  const teams = await measure("/home/teams");
+  printTable("Changing the page", {
+    "to the tasks": row(tasks),
+    "to the archive": row(archive),
+    "to the teams": row(teams),
+  });
 });

@@ -88,8 +88,8 @@ walk(
       .waitFor();
     await picture("verify-email-dead");
     await showRoute(page, "/invite?code=abc");
-    await page.getByText("can't open invitations").waitFor();
-    await picture("invite");
+    await page.getByText("This invitation is invalid.").waitFor();
+    await picture("invite-dead");
   },
   signedOut,
 );

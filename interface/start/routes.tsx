@@ -24,7 +24,7 @@ const ROUTES: readonly (Guarded & { path: string; page: LazyPage })[] = [
   { path: "/forgot-password", ...anyone, page: lazyPage(() => import("../auth/email-links/forgot-password-page")) },
   { path: "/reset-password", ...anyone, page: lazyPage(() => import("../auth/email-links/reset-password-page")) },
   { path: "/verify-email", ...anyone, page: lazyPage(() => import("../auth/email-links/verify-email-page")) },
-  { path: "/invite", ...anyone, page: lazyPage(() => import("../shell/routes/invite-placeholder-page")) },
+  { path: "/invite", ...anyone, page: lazyPage(() => import("../teams/joining/invite-page")) },
   // For those who build the client.
   ...(COMPILED_FOR_PACKAGING
     ? []

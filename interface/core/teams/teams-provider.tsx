@@ -2,6 +2,7 @@ import { type ReactNode, useMemo } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useLifeContext } from "../../data/life-context";
 import { type Teams, TeamsContext } from "./context";
+import { useCreateTeamHost } from "./create/host";
 import { useDiscoverTeams } from "./list/use-discover-teams";
 import { useTeamsData } from "./list/use-teams-data";
 import { useTeamsMutations } from "./list/use-teams-mutations";
@@ -12,25 +13,52 @@ export function TeamsProvider({ children }: { children: ReactNode }) {
   const list = useTeamsData(isAuthenticated);
   const discover = useDiscoverTeams(isAuthenticated);
   const actions = useTeamsMutations(user?.id, lifeContext, list, discover);
+  const { openCreateModal, dialog } = useCreateTeamHost();
 
-  const { data: teams, isLoading, isRefreshing, refresh } = list;
-  const { teams: discoverTeams, activity, refresh: refreshDiscover } = discover;
-  const error = discover.error ?? list.error;
+  const { data: teams, isLoading: isInitialLoading, isRefreshing, error, refresh } = list;
+  const {
+    teams: discoverTeams,
+    isLoaded: hasDiscoverLoaded,
+    isRefreshing: isDiscoverRefreshing,
+    error: discoverError,
+    refresh: refreshDiscover,
+  } = discover;
   const value = useMemo<Teams>(
     () => ({
       ...actions,
       teams,
-      discoverTeams,
-      isInitialLoading: isLoading,
+      isInitialLoading,
       isRefreshing,
-      isDiscoverLoading: activity === "loading",
-      isDiscoverRefreshing: activity === "refreshing",
       error,
       refresh,
+      discoverTeams,
+      hasDiscoverLoaded,
+      isDiscoverRefreshing,
+      discoverError,
       refreshDiscover,
       lifeContext,
+      openCreateModal,
     }),
-    [actions, teams, discoverTeams, isLoading, isRefreshing, activity, error, refresh, refreshDiscover, lifeContext],
+    [
+      actions,
+      teams,
+      isInitialLoading,
+      isRefreshing,
+      error,
+      refresh,
+      discoverTeams,
+      hasDiscoverLoaded,
+      isDiscoverRefreshing,
+      discoverError,
+      refreshDiscover,
+      lifeContext,
+      openCreateModal,
+    ],
   );
-  return <TeamsContext value={value}>{children}</TeamsContext>;
+  return (
+    <TeamsContext value={value}>
+      {children}
+      {dialog}
+    </TeamsContext>
+  );
 }

@@ -1,11 +1,10 @@
-import { clamp } from "@shared/common/clamp";
 import { type ClipboardEvent, type KeyboardEvent, useId, useRef, useState } from "react";
-import { flushSync } from "react-dom";
 import { readTextFromClipboard } from "../../base/clipboard";
 import { useTranslation } from "../../base/i18n";
 import { useFocusOnMount } from "../../base/use-focus-on-mount";
 import { Button } from "../button";
 import { RdIcon } from "../rd-icon";
+import { useCodeCells } from "./use-code-cells";
 import "./form-field.css";
 import "./otp-code-field.css";
 
@@ -15,10 +14,6 @@ const CELLS = Array.from({ length: OTP_LENGTH }, (_, index) => index);
 export const normalizeOtpInput = (text: string): string => text.replace(/\D/g, "").slice(0, OTP_LENGTH);
 
 export const canSubmitTotpCode = (code: string): boolean => code.length === OTP_LENGTH;
-
-/** The code with the digit at one place replaced or, by an empty one, taken out. It never has a gap. */
-const replaceDigit = (code: string, index: number, digit: string): string =>
-  code.slice(0, index) + digit + code.slice(index + 1);
 
 interface OtpCodeFieldProps {
   id: string;
@@ -47,7 +42,7 @@ export function OtpCodeField({
   const { t } = useTranslation();
   const labelId = useId();
   const firstCell = useRef<HTMLInputElement>(null);
-  const row = useRef<HTMLDivElement>(null);
+  const cells = useCodeCells(value, update);
   const [pasteNote, setPasteNote] = useState<string | null>(null);
   useFocusOnMount(firstCell, focusOnMount && !disabled);
 
@@ -59,24 +54,11 @@ export function OtpCodeField({
     }
   }
 
-  /** Selects the digit, so that the next one takes its place. */
-  function focusCell(index: number) {
-    const cell = row.current?.querySelectorAll("input")[clamp(index, 0, OTP_LENGTH - 1)];
-    cell?.focus();
-    cell?.select();
-  }
-
-  function change(text: string, nextCell: number) {
-    // The cell must hold its new digit before that is selected.
-    flushSync(() => update(text));
-    focusCell(nextCell);
-  }
-
   function applyPaste(text: string, emptyNote: string | null = null) {
     const code = normalizeOtpInput(text);
     setPasteNote(code ? null : emptyNote);
     if (code) {
-      change(code, code.length);
+      cells.write(code, code.length);
     }
   }
 
@@ -87,21 +69,16 @@ export function OtpCodeField({
     if (digits.length > 1) {
       applyPaste(digits);
     } else {
-      change(replaceDigit(value, index, digits), digits ? index + 1 : index);
+      cells.fill(index, digits);
     }
   }
 
   function handleKey(event: KeyboardEvent<HTMLInputElement>, index: number) {
-    const { key } = event;
-    if (key === "Backspace" && index > 0 && !value[index]) {
-      event.preventDefault();
-      change(replaceDigit(value, index - 1, ""), index - 1);
-    } else if (key === "ArrowLeft" || key === "ArrowRight") {
-      event.preventDefault();
-      focusCell(key === "ArrowLeft" ? index - 1 : index + 1);
-    } else if (key.toLowerCase() === "v" && (event.ctrlKey || event.metaKey)) {
+    if (event.key.toLowerCase() === "v" && (event.ctrlKey || event.metaKey)) {
       event.preventDefault();
       void pasteFromClipboard();
+    } else {
+      cells.handleKey(event, index);
     }
   }
 
@@ -146,7 +123,7 @@ export function OtpCodeField({
       />
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a row of cells in a form */}
       <div
-        ref={row}
+        ref={cells.rowRef}
         className="ui-otp__cells"
         role="group"
         aria-label={showLabel ? undefined : label}

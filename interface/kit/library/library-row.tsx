@@ -67,6 +67,8 @@ interface LibraryRowPrimaryCellProps {
   /** Of the dot, which stands there where there is no icon. */
   color?: string;
   icon?: RdIconName;
+  /** In the icon's place, such as an avatar. */
+  mark?: ReactNode;
   regularTitle?: boolean;
   dragHandle?: ReactNode;
 }
@@ -76,12 +78,18 @@ export const LibraryRowPrimaryCell = ({
   sub,
   color,
   icon,
+  mark,
   regularTitle = false,
   dragHandle,
 }: LibraryRowPrimaryCellProps) => (
   <div className="library-row__primary">
     {dragHandle}
-    {icon ? <RdIcon name={icon} size="sm" /> : <i className="ui-dot" style={{ "--dot": color }} aria-hidden="true" />}
+    {mark ??
+      (icon ? (
+        <RdIcon name={icon} size="sm" />
+      ) : (
+        <i className="ui-dot" style={{ "--dot": color }} aria-hidden="true" />
+      ))}
     <span className="rd-row__title">
       <span id={use(RowTitleContext)} className={classNames(!regularTitle && "library-row__title")}>
         {title}

@@ -91,7 +91,7 @@ it("confines a page's failure to that page, and shows it after a slow start too"
 it("lets a user leave an invitation that waited for their sign-in", async () => {
   sessionStorage.setItem("pendingInviteCode", "A&B");
   open("/home/notes");
-  const wayOn = await screen.findByRole("link", { name: "Continue to Tarnivex" });
+  const wayOn = await screen.findByRole("button", { name: "Back to home" });
   expect(location.hash).toBe("#/invite?code=A%26B");
   fireEvent.click(wayOn);
   await draft();

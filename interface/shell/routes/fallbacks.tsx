@@ -13,6 +13,7 @@ import { RecurringTasksPageSkeleton } from "../../personal/recurring/table";
 import { ProjectDetailRouteSkeleton } from "../../projects/detail-skeleton";
 import { ProjectsPageSkeleton } from "../../projects/table";
 import { TasksPageSkeleton } from "../../tasks/views/skeletons/page-skeleton";
+import { TeamsListSkeleton } from "../../teams/hub/skeleton";
 import { TeamDetailRouteSkeleton } from "../../teams/layout/page-skeleton";
 import { DashboardHomeSkeleton } from "../../today/home/skeletons";
 import { InsightsPageSkeleton } from "../../today/insights/skeletons";
@@ -33,7 +34,8 @@ const ROUTE_FALLBACKS: Fallbacks = [
   [/^\/home\/insights/, () => <InsightsPageSkeleton />],
   [/^\/home\/tasks/, () => <TasksPageSkeleton />],
   [/^\/home\/calendar/, () => <CalendarPageSkeleton />],
-  [/^\/home\/teams\/discover/, anyPage],
+  [/^\/home\/teams\/?$/, () => <TeamsListSkeleton />],
+  [/^\/home\/teams\/discover/, () => <TeamsListSkeleton variant="discover" />],
   [/^\/home\/teams\/(?!(inbox|insights)$)[^/]+$/, () => <TeamDetailRouteSkeleton />],
   [/^\/home\/projects\/[^/]+$/, () => <ProjectDetailRouteSkeleton />],
   [/^\/home\/projects/, () => <ProjectsPageSkeleton />],

@@ -12,6 +12,8 @@ const placeholder = lazyPage(() => import("./placeholder-page"));
 
 const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/tasks/:taskId?": named(() => import("../../tasks/page/tasks-page"), "TasksPage"),
+  "/home/teams": named(() => import("../../teams/hub/teams-page"), "TeamsPage"),
+  "/home/teams/discover": named(() => import("../../teams/hub/discover-page"), "DiscoverTeamsPage"),
   "/home/teams/insights": named(redirects, "TeamsInsightsPage"),
   "/home/teams/inbox": named(redirects, "TeamsInboxPage"),
   "/home/teams/:teamId": lazyPage(() => import("../../teams/page/team-detail-page")),

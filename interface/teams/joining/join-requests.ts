@@ -2,15 +2,31 @@ import { msg } from "@shared/i18n/msg";
 import type { TeamJoinRequest } from "@shared/teams/join-requests";
 import type { Team } from "@shared/teams/teams";
 import { t } from "../../base/i18n";
+import { createTeamListSection } from "../../core/teams/data/section";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
 
 export type JoinRequestDecision = "approve" | "decline";
 
 const JOIN_REQUESTS_SECTION = "requests";
 
-export const submitJoinRequestDecision = (teamId: string, requestId: string, decision: JoinRequestDecision) =>
-  decision === "approve"
+/** Only for those who may decide them. */
+export const teamJoinRequests = createTeamListSection(
+  ["members"],
+  async (teamId) => (await window.teams.listJoinRequests(teamId)).requests,
+);
+
+/** Takes the request out of its team's list, and has the members read again. Rejects when it fails. */
+export async function submitJoinRequestDecision(
+  teamId: string,
+  requestId: string,
+  decision: JoinRequestDecision,
+): Promise<void> {
+  await (decision === "approve"
     ? window.teams.approveJoinRequest(teamId, requestId)
-    : window.teams.declineJoinRequest(teamId, requestId);
+    : window.teams.declineJoinRequest(teamId, requestId));
+  teamJoinRequests.commit((requests) => withoutJoinRequest(requests, requestId), teamId);
+  dispatchTeamsDataChanged({ teamId, scope: "members" });
+}
 
 /** The inbox knows no name. */
 export function joinRequestDecisionMessage(decision: JoinRequestDecision, name?: string): string {
@@ -26,7 +42,7 @@ export const joinRequestDecisionErrorFallback = (decision: JoinRequestDecision):
 export const joinRequestName = ({ displayName, username }: Pick<TeamJoinRequest, "displayName" | "username">): string =>
   displayName?.trim() || username;
 
-export const withoutJoinRequest = (requests: readonly TeamJoinRequest[], requestId: string): TeamJoinRequest[] =>
+const withoutJoinRequest = (requests: readonly TeamJoinRequest[], requestId: string): TeamJoinRequest[] =>
   requests.filter(({ id }) => id !== requestId);
 
 export const isJoinRequestsSection = (params: URLSearchParams): boolean =>

@@ -1,3 +1,5 @@
+import { inviteHref } from "@shared/links/routes";
+
 /** The code of an invitation that was opened before signing in. While it is there, the window leads back to it. */
 const PENDING_INVITE_KEY = "pendingInviteCode";
 
@@ -6,3 +8,9 @@ export const readPendingInviteCode = (): string | null => sessionStorage.getItem
 export const storePendingInviteCode = (code: string): void => sessionStorage.setItem(PENDING_INVITE_KEY, code);
 
 export const clearPendingInviteCode = (): void => sessionStorage.removeItem(PENDING_INVITE_KEY);
+
+/** Both lead back to the invitation. */
+export function buildInviteAuthLinks(code: string): { loginHref: string; signupHref: string } {
+  const redirect = `redirect=${encodeURIComponent(inviteHref(code))}`;
+  return { loginHref: `/login?${redirect}`, signupHref: `/login?mode=signup&${redirect}` };
+}

@@ -17,11 +17,12 @@ registerClearableCache(discoverFetchCache.clear);
 
 interface Discovered {
   teams: readonly DiscoverTeam[];
-  activity: "idle" | "loading" | "refreshing";
+  isRefreshing: boolean;
+  isLoaded: boolean;
   error: string | null;
 }
 
-const NOTHING_YET: Discovered = { teams: [], activity: "idle", error: null };
+const NOTHING_YET: Discovered = { teams: [], isRefreshing: false, isLoaded: false, error: null };
 
 /** The public teams of both life contexts, loaded when somebody asks for them. */
 export function useDiscoverTeams(isSignedIn: boolean) {
@@ -49,7 +50,7 @@ export function useDiscoverTeams(isSignedIn: boolean) {
       }
       const request = ++requests.current;
       const change = (part: Partial<Discovered>) => setDiscovered((before) => ({ ...before, ...part }));
-      change({ activity: hasLoaded.current ? "refreshing" : "loading" });
+      change({ isRefreshing: hasLoaded.current });
       try {
         const [personal, business] = await Promise.all([
           window.teams.discover({ lifeContext: "personal" }),
@@ -58,17 +59,17 @@ export function useDiscoverTeams(isSignedIn: boolean) {
         if (request === requests.current) {
           hasLoaded.current = true;
           discoverFetchCache.mark(TEAMS_LIST_CACHE_KEY);
-          change({ teams: mergeDiscoverTeams(personal.teams, business.teams), error: null });
+          change({ teams: mergeDiscoverTeams(personal.teams, business.teams), isLoaded: true, error: null });
         }
       } catch (failure) {
         // The window's banner tells of a rate limit.
         if (request === requests.current && !isRateLimitError(failure)) {
           hasLoaded.current = true;
-          change({ error: resolveErrorMessage(failure, "Failed to load public teams") });
+          change({ isLoaded: true, error: resolveErrorMessage(failure, "Failed to load public teams") });
         }
       }
       if (request === requests.current) {
-        change({ activity: "idle" });
+        change({ isRefreshing: false });
       }
     },
     [isSignedIn],

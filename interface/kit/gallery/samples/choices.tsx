@@ -12,6 +12,7 @@ import {
   SquareAvatar,
   TeamAvatar,
 } from "../..";
+import { RadioGroup } from "../../fields/radio-group";
 import { Sample, States } from "../sample";
 
 export default function Choices() {
@@ -37,6 +38,17 @@ export default function Choices() {
           value="default"
           onChange={() => {}}
           options={["small", "default", "large"].map((value) => ({ value, label: value }))}
+        />
+      </Sample>
+      <Sample name="Radio group">
+        <RadioGroup
+          label="Open as"
+          value={view}
+          onChange={setView}
+          options={[
+            { value: "list", label: "List" },
+            { value: "board", label: "Board" },
+          ]}
         />
       </Sample>
       <Sample name="Switch">

@@ -1,10 +1,11 @@
 import type { LifeContext } from "@shared/common/life-context";
-import { teamHref, teamsHref } from "@shared/links/routes";
+import { discoverTeamsHref, teamHref } from "@shared/links/routes";
 import { type KeyboardEvent, useState } from "react";
 import { useWorkspaceScope } from "../../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../../base/i18n";
 import { useOptionalCompany } from "../../../company/use-company";
 import { companyHomePath } from "../../../core/company/links";
+import { useTeamsOptional } from "../../../core/teams/context";
 import { useLifeContext } from "../../../data/life-context";
 import {
   ContextMenu,
@@ -46,6 +47,7 @@ export function WorkspaceSwitcherMenu({ menu, onLifeContext, onNavigate }: Works
   const ordered = useOrderedTeams(new Set(companies.map(({ id }) => id)));
   const dragFor = useTeamDrag(ordered);
   const teamMenu = useContextMenu();
+  const openCreateModal = useTeamsOptional()?.openCreateModal;
   const [query, setQuery] = useState("");
 
   const contextChoices = (["personal", "business"] as const).map((id) => ({
@@ -124,9 +126,20 @@ export function WorkspaceSwitcherMenu({ menu, onLifeContext, onNavigate }: Works
         })}
         {!firstMatch && <p className="ui-menu__note">{t("No matches")}</p>}
         <MenuSeparator />
-        <MenuItem icon={<RdIcon name="search" size="sm" />} onClick={() => onNavigate(`${teamsHref}/discover`)}>
+        <MenuItem icon={<RdIcon name="search" size="sm" />} onClick={() => onNavigate(discoverTeamsHref)}>
           {t("Browse teams")}
         </MenuItem>
+        {openCreateModal && (
+          <MenuItem
+            icon={<RdIcon name="plus" size="sm" />}
+            onClick={() => {
+              menu.close(false);
+              openCreateModal();
+            }}
+          >
+            {t("Create team")}
+          </MenuItem>
+        )}
       </div>
       <ContextMenu {...teamMenu.state} onClose={teamMenu.close} returnFocusRef={teamMenu.returnFocusRef} />
     </div>

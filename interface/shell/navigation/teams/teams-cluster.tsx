@@ -2,7 +2,8 @@ import { teamHref, teamsHref } from "@shared/links/routes";
 import { useState } from "react";
 import { useWorkspaceScope } from "../../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../../base/i18n";
-import { ContextMenu, RdIcon, TeamAvatar, useContextMenu } from "../../../kit";
+import { useTeamsOptional } from "../../../core/teams/context";
+import { Button, ContextMenu, RdIcon, TeamAvatar, useContextMenu } from "../../../kit";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";
 import { buildTeamContextItems } from "./context-items";
@@ -15,12 +16,25 @@ export function SidebarTeamsCluster() {
   const { teams, pinnedIds, unreadIds, actionsFor } = useOrderedTeams();
   const [expanded, setExpanded] = useState(false);
   const menu = useContextMenu();
+  const openCreateModal = useTeamsOptional()?.openCreateModal;
 
   const { visible, hiddenCount } = pickSidebarTeams(teams, { activeTeamId, pinnedIds, unreadIds });
   const shown = expanded ? teams : visible;
   const shownIds = shown.map(({ id }) => id);
+  const createButton = openCreateModal && (
+    <Button
+      variant="ghost"
+      size="sm"
+      className="ui-btn--icon"
+      aria-label={t("Create team")}
+      title={t("Create team")}
+      onClick={() => openCreateModal()}
+    >
+      <RdIcon name="plus" size="sm" />
+    </Button>
+  );
   return (
-    <SidebarSection label={t("Teams")}>
+    <SidebarSection label={t("Teams")} action={createButton}>
       <SidebarNavLink to={teamsHref} label={t("All teams")} icon="users" hub end />
       {shown.map(({ id, name }) => (
         <SidebarNavLink

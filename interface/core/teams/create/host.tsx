@@ -1,0 +1,32 @@
+import { useCallback, useEffect, useState } from "react";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
+import { subscribeAccountSessionReset } from "../../../data/session-buses";
+import { RetainWhileClosing } from "../../../kit";
+
+const dialogModule = lazyModule(() => import("./dialog"));
+
+/** Holds the one dialog in which teams are created. Its code is fetched when it is first opened. */
+export function useCreateTeamHost() {
+  const [{ open, parentTeamId, opening }, setState] = useState<{
+    open: boolean;
+    parentTeamId: string | null;
+    opening: number;
+  }>({ open: false, parentTeamId: null, opening: 0 });
+  const openCreateModal = useCallback(
+    (parent: string | null = null) =>
+      setState((last) => ({ open: true, parentTeamId: parent, opening: last.opening + 1 })),
+    [],
+  );
+  const closeCreateModal = useCallback(() => setState((last) => (last.open ? { ...last, open: false } : last)), []);
+  useEffect(() => subscribeAccountSessionReset(closeCreateModal), [closeCreateModal]);
+
+  const TeamsCreateModal = useLazyModule(dialogModule, open)?.TeamsCreateModal;
+  const dialog = (
+    <RetainWhileClosing live={open}>
+      {TeamsCreateModal && (
+        <TeamsCreateModal key={opening} open parentTeamId={parentTeamId} onClose={closeCreateModal} />
+      )}
+    </RetainWhileClosing>
+  );
+  return { openCreateModal, dialog };
+}
