@@ -38,6 +38,8 @@ export const SESSION_FAULTS: Fault[] = [
         await service.interfere({ request, afterActing: true, held: true, times: ALWAYS });
       }
       await day.changeElsewhere();
+      // The list is not read while a write is under way, so the read has to go out first.
+      await day.waitUntilHeld();
       await day.make();
       await day.comment();
       await day.complete();
@@ -49,6 +51,7 @@ export const SESSION_FAULTS: Fault[] = [
       // An answer that was asked for after them comes after them too.
       await page.evaluate(() => window.tasks.list({ lifeContext: "personal" }));
       expect(await titlesIn(page)).toEqual([NORAS_TASK]);
+      expect(day.ledger.told).toEqual([]);
       await day.switchTo("Maja");
       await day.showPlan();
     },

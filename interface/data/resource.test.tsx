@@ -213,6 +213,18 @@ describe("reading", () => {
     expect([reader.text(), ended.mock.calls.length]).toEqual(["a1 b0", 1]);
   });
 
+  it("is refreshing until the last of two overlapping reloads has ended", async () => {
+    const { list, shown, tell } = setUp();
+    const reader = await shown();
+    const read = holdRequests(list);
+    await tell();
+    await tell();
+    await read(0).answer();
+    expect(reader.state().isRefreshing).toBe(true);
+    await read(1).answer();
+    expect(reader.state().isRefreshing).toBe(false);
+  });
+
   it("loads without a hook, and rejects when there is no answer to give", async () => {
     const { list, rows } = setUp();
     expect([rows.peek("red"), list.mock.calls.length]).toEqual([undefined, 0]);
@@ -490,10 +502,13 @@ describe("what is forgotten", () => {
     const read = holdRequests(list);
     await settle(() => rows.outdate("red"));
     await settle(() => forgetDeletedTeam("red"));
+    await read(1).fail("TEAM_NOT_FOUND");
     await read(0).answer();
     expect([red.text(), rows.peek("red"), blue.text()]).toEqual(["", undefined, "a0 b0"]);
-    await read(1).fail("TEAM_NOT_FOUND");
     expect(red.state().isUnavailable).toBe(true);
+    await settle(red.state().refresh);
+    await read(2).answer();
+    expect(red.text()).toBe("a0 b0");
   });
 });
 

@@ -66,7 +66,9 @@ export function createTaskCreation(
           }
           return task;
         } catch (failure) {
-          toast.error(resolveErrorMessage(failure, "Could not create task"));
+          if (isSameAccount()) {
+            toast.error(resolveErrorMessage(failure, "Could not create task"));
+          }
           throw failure;
         } finally {
           takeAway();
@@ -80,12 +82,16 @@ export function createTaskCreation(
     message,
   ) => {
     const { toast } = host();
+    const isSameAccount = watchAccount();
     const tempId = createTempTaskId();
     const creating = createTask(createPayload, tempId);
     // Queued now, or it would undo what the user does to the placeholder meanwhile. Nobody else has seen the task.
     const detailing =
       Object.keys(followUpPatch).length > 0 ? updateTask(tempId, { ...followUpPatch, expected: {} }) : creating;
     const [created, detailed] = await Promise.all([creating, detailing.catch(() => null)]);
+    if (!isSameAccount()) {
+      return detailed ?? created;
+    }
     if (detailed) {
       toast.success(message ?? taskCreatedToastMessage(detailed.title));
     } else {

@@ -108,6 +108,22 @@ describe("updates", () => {
     expect(patches()).toHaveLength(2);
   });
 
+  it.each(["answer", "fail"] as const)(
+    "tell the next account nothing of a new task when its requests %s late",
+    async (end) => {
+      const { store, service } = await open();
+      const held = holdRequests(service.api.create);
+      const request = {
+        createPayload: { title: "Secret", status: "todo", priority: "low" },
+        followUpPatch: {},
+      } as const;
+      await settle(() => store().createTaskWithFollowUp(request).catch(ignore));
+      await settle(clearClientDataCaches);
+      await held(0)[end]();
+      expect(document.body.textContent).toBe("");
+    },
+  );
+
   it("bring a task into the cached list of its new project", async () => {
     const { store, shown } = await open();
     const projectId = testId(40);
