@@ -99,7 +99,9 @@ export const ENDING_FAULTS: Fault[] = [
       );
       await day.restart(mortal(day));
 
-      // A renewal writes the new token, and then the list of accounts.
+      // A renewal writes the new token, and then the list of accounts if the profile has changed.
+      const { user } = await day.page.evaluate(() => window.auth.getSession());
+      await day.service.change({ collection: "accounts", id: user?.id ?? "", changes: { displayName: "Maja Berg" } });
       const renew = () => day.page.evaluate(() => window.auth.refresh());
       await dieWriting(day, "account-registry", renew, 1);
       await day.restart(mortal(day));
