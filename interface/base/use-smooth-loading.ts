@@ -12,8 +12,6 @@ export const LOADING_SHOW_DELAY_MS = 300;
 
 export const SKELETON_LOADING_OPTIONS = { showDelay: 0, minVisible: 0 };
 export const DASHBOARD_WIDGET_LOADING_OPTIONS = { showDelay: 120, minVisible: 240 };
-/** The list gave the team's name and picture: there is something to see already. */
-export const TEAM_DETAIL_NAVIGATION_LOADING_OPTIONS = { showDelay: LOADING_SHOW_DELAY_MS, minVisible: 240 };
 export const TEAM_DETAIL_REFRESH_OVERLAY_OPTIONS = { showDelay: LOADING_SHOW_DELAY_MS, minVisible: 400 };
 
 /** A page inside another appears beside what is there, so that it can wait before it draws a skeleton. */

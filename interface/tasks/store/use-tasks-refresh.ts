@@ -131,6 +131,7 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   return {
     tasks,
     list,
+    hasList,
     isInitialLoading: resource.isLoading && !standIn && !firstPage,
     isRefreshing: resource.isRefreshing || firstPage !== undefined,
     isPartial: firstPage !== undefined,

@@ -127,7 +127,7 @@ export function TeamOverviewSkeleton({ bare }: Bare) {
     <Region bare={bare} label="Loading team overview">
       <div className="team-panel">
         <SkeletonRow>
-          <SkeletonBlock width={44} height={44} radius={10} />
+          <SkeletonBlock width={48} height={48} radius={10} />
           <SkeletonStack>
             <SkeletonBlock width={200} height={32} />
             <SkeletonText width={220} />

@@ -1,9 +1,9 @@
 import type { TeamSettingsPanel } from "../../core/teams/settings/route";
-import { type LazyPanel, PLACEHOLDER_PANEL } from "./lazy-panel";
+import { type LazyPanel, lazyPanel, PLACEHOLDER_PANEL } from "./lazy-panel";
 
 /** Each is shown in the pane and as a full page, and begins with a `TeamSettingsPanelHeader`. */
 export const TEAM_SETTINGS_PANEL_TABLE: Readonly<Record<TeamSettingsPanel, LazyPanel>> = {
-  general: PLACEHOLDER_PANEL,
+  general: lazyPanel(() => import("../settings/general-panel"), "TeamSettingsGeneralPage"),
 
   roles: PLACEHOLDER_PANEL,
 
@@ -13,5 +13,5 @@ export const TEAM_SETTINGS_PANEL_TABLE: Readonly<Record<TeamSettingsPanel, LazyP
 
   integrations: PLACEHOLDER_PANEL,
 
-  leave: PLACEHOLDER_PANEL,
+  leave: lazyPanel(() => import("../settings/leave-delete-panel"), "TeamLeaveDeletePanel"),
 };

@@ -10,7 +10,7 @@ interface TeamTab {
 }
 
 export const TEAM_TABS: Readonly<Record<TeamDetailTab, TeamTab>> = {
-  overview: { panel: PLACEHOLDER_PANEL },
+  overview: { panel: lazyPanel(() => import("../overview/overview-panel"), "TeamOverviewPanel") },
 
   work: { panel: lazyPanel(() => import("../work/work-panel"), "TeamWorkPanel") },
 

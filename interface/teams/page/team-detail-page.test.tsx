@@ -53,7 +53,7 @@ it("opens a listed team before the service answers, then asks once for each sect
 it("asks for no section of a team that the user isn't in, and stays on it", async () => {
   const service = serveTeams(aTeam("forum", { callerRole: null, privacy: "public" }));
   service.open("/home/teams/forum?tab=voice");
-  await waitFor(() => expect(service.get).toHaveBeenCalled());
+  await screen.findByText("Public team · 0 members");
   await announce({ scope: "full" });
   expect([service.listMembers, service.listChannels, service.listRoles].flatMap(({ mock }) => mock.calls)).toEqual([]);
   expect(location.hash).toBe("#/home/teams/forum?tab=voice");

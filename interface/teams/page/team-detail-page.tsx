@@ -8,8 +8,8 @@ import { visibleTeamDetailTabs } from "../../core/teams/tabs";
 import { useTeamDetailTabs } from "../../core/teams/use-team-detail-tabs";
 import { LoadingOverlay } from "../../kit";
 import { TeamDetailRouteSkeleton } from "../layout/page-skeleton";
-import { Panel, PLACEHOLDER_PANEL } from "./lazy-panel";
 import { TeamDetailMemberContent } from "./member-view";
+import { TeamPublicPreview } from "./public-preview";
 import { prefetchTeamDetailWarmTabs } from "./tabs-table";
 import { TeamDetailUnavailable } from "./unavailable";
 import { useTeamDetailData } from "./use-team-detail-data";
@@ -70,7 +70,7 @@ function TeamDetail({ teamId }: { teamId: string }) {
       {callerRole ? (
         <TeamDetailMemberContent {...{ team, callerRole, activeTab, data, isInviting, setInviting }} />
       ) : (
-        <Panel panel={PLACEHOLDER_PANEL} />
+        <TeamPublicPreview team={team} />
       )}
     </LoadingOverlay>
   );

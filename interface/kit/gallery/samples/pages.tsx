@@ -21,6 +21,8 @@ import {
   SettingsUnsavedChangesBar,
   usePaneResize,
 } from "../..";
+import { KindBadge } from "../../kind-badge";
+import { Hero } from "../../page/hero";
 import { NOTES_LIST_PANE_RESIZE } from "../../panes/pane-size";
 import { Sample } from "../sample";
 
@@ -51,6 +53,11 @@ export default function Pages() {
             menu={MENU}
           />
         </div>
+      </Sample>
+      <Sample name="Hero" wide>
+        <Hero mark={<KindBadge icon="check" tone="success" />} title="Spring launch">
+          Five docks and the opening weekend.
+        </Hero>
       </Sample>
       <Sample name="Nothing there yet">
         <IllustratedEmpty

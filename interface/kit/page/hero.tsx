@@ -1,0 +1,13 @@
+import type { ReactNode } from "react";
+import "./hero.css";
+
+/** The head of a page about one thing: its mark, its name and one line. */
+export const Hero = ({ mark, title, children }: { mark: ReactNode; title: string; children: ReactNode }) => (
+  <header className="hero">
+    {mark}
+    <div>
+      <h1>{title}</h1>
+      <p>{children}</p>
+    </div>
+  </header>
+);

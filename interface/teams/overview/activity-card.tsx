@@ -1,0 +1,65 @@
+import { msg } from "@shared/i18n/msg";
+import type { Task } from "@shared/productivity/tasks";
+import { useMemo } from "react";
+import { useTranslation } from "../../base/i18n";
+import { DASHBOARD_WIDGET_LOADING_OPTIONS } from "../../base/use-smooth-loading";
+import { TeamOverviewWidget } from "../../core/teams/layout/frames";
+import { useTeamPage } from "../../core/teams/page-context";
+import { IllustratedEmpty, RelativeTime } from "../../kit";
+import { KindBadge, type KindBadgeProps } from "../../kit/kind-badge";
+import { AsyncContent } from "../../kit/states/async-content";
+import { TeamOverviewWidgetBodySkeleton } from "../layout/tab-skeletons";
+import { buildTeamOverviewActivity, parseTeamOverviewActivitySegments, type TeamActivityItem } from "./activity";
+import "../../kit/mentions/mentions.css";
+
+const BADGES: Readonly<Record<TeamActivityItem["kind"], KindBadgeProps>> = {
+  completion: { icon: "check", tone: "success" },
+  join: { icon: "user", tone: "accent" },
+  channel: { icon: "hash", tone: "info" },
+};
+
+export function TeamOverviewActivity({ tasks, isLoading }: { tasks: readonly Task[]; isLoading: boolean }) {
+  const { t } = useTranslation();
+  const { members, channels } = useTeamPage();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the sentences are in the language of `t`
+  const items = useMemo(() => buildTeamOverviewActivity({ members, channels, tasks }), [members, channels, tasks, t]);
+  return (
+    <TeamOverviewWidget title={t("Activity")}>
+      <AsyncContent
+        {...DASHBOARD_WIDGET_LOADING_OPTIONS}
+        loading={isLoading}
+        label={msg("Loading activity")}
+        fallback={<TeamOverviewWidgetBodySkeleton variant="activity" />}
+      >
+        {items.length > 0 ? (
+          <ol className="team-activity">
+            {items.map(({ id, kind, text, whenIso }) => (
+              <li key={id}>
+                <KindBadge {...BADGES[kind]} size="sm" />
+                <TeamOverviewActivityText sentence={text} />
+                <RelativeTime iso={whenIso} />
+              </li>
+            ))}
+          </ol>
+        ) : (
+          <IllustratedEmpty
+            compact
+            icon="clock"
+            title={t("Quiet for now")}
+            hint={t("Activity will appear here as your team works together.")}
+          />
+        )}
+      </AsyncContent>
+    </TeamOverviewWidget>
+  );
+}
+
+const TeamOverviewActivityText = ({ sentence }: { sentence: string }) => (
+  <p>
+    {parseTeamOverviewActivitySegments(sentence).map(({ text, place, isMention }) => (
+      <span key={place} className={isMention ? "mention-text" : undefined}>
+        {text}
+      </span>
+    ))}
+  </p>
+);

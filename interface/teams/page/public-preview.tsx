@@ -1,0 +1,36 @@
+import { discoverTeamsHref } from "@shared/links/routes";
+import type { Team } from "@shared/teams/teams";
+import { useTranslation } from "../../base/i18n";
+import { TeamDetailChromeLayout } from "../../core/teams/layout/frames";
+import { formatMemberCount } from "../../core/teams/members/display";
+import { Button, FeatureLink, FormAlert, PageShell, TeamAvatar } from "../../kit";
+import { Hero } from "../../kit/page/hero";
+import { useJoinPublicTeam } from "../joining/use-join-public-team";
+
+/** What somebody who isn't in the team sees of it. */
+export function TeamPublicPreview({ team }: { team: Team }) {
+  const { t } = useTranslation();
+  const { handleJoin, joiningTeamId, joinError, joinErrorVariant } = useJoinPublicTeam();
+  const mark = <TeamAvatar id={team.id} name={team.name} avatarUrl={team.avatarUrl} size="lg" />;
+  const preview = (
+    <PageShell tier="focused" bodyClassName="team-preview">
+      <FeatureLink to={discoverTeamsHref} variant="back">
+        {t("Discover teams")}
+      </FeatureLink>
+      <FormAlert variant={joinErrorVariant} message={joinError} />
+      <Hero mark={mark} title={team.name}>
+        {t("Public team · {{members}}", { members: formatMemberCount(team.memberCount ?? 0) })}
+      </Hero>
+      {team.description && <p>{team.description}</p>}
+      <Button
+        variant="primary"
+        loading={joiningTeamId === team.id}
+        loadingLabel={t("Joining…")}
+        onClick={() => void handleJoin(team)}
+      >
+        {t("Join team")}
+      </Button>
+    </PageShell>
+  );
+  return <TeamDetailChromeLayout body={preview} />;
+}

@@ -1,0 +1,87 @@
+import { teamHref, teamsHref } from "@shared/links/routes";
+import type { Team } from "@shared/teams/teams";
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { useTeams } from "../../core/teams/context";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
+import { Button, ConfirmDialog, useToast } from "../../kit";
+
+/** For the team's owner. A main team takes every team below it along, so it is asked about twice. */
+export function DeleteTeamButton({ team }: { team: Team }) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const navigate = useNavigate();
+  const { deleteTeam } = useTeams();
+  const [step, setStep] = useState<"warning" | "final" | null>(null);
+  const { parentTeamId } = team;
+  const isMain = !parentTeamId;
+
+  // The page is left before the request goes out, so only a toast can tell of a failure.
+  async function runDeletion() {
+    setStep(null);
+    void navigate(parentTeamId ? teamHref(parentTeamId) : teamsHref, { replace: true });
+    try {
+      await deleteTeam(team.id);
+      if (parentTeamId) {
+        dispatchTeamsDataChanged({ teamId: parentTeamId, scope: "subgroups" });
+      }
+    } catch (failure) {
+      toast.error(resolveErrorMessage(failure, "Failed to delete team"));
+    }
+  }
+
+  const warning = (
+    <>
+      <p>
+        You are about to delete <b>{team.name}</b>.
+      </p>
+      <p>
+        {isMain
+          ? t(
+              "This permanently deletes the team, every nested sub team, channels, and messages. Members lose access immediately.",
+            )
+          : t("This permanently deletes this team and any nested teams inside it. Members lose access immediately.")}
+      </p>
+      <p>{t("This cannot be undone.")}</p>
+    </>
+  );
+  const lastChance = (
+    <>
+      <p>
+        Last chance. Delete <b>{team.name}</b> and everything inside it?
+      </p>
+      <p>{t("All nested teams, channels, tasks, and history tied to this organization will be removed.")}</p>
+      <p>{t("There is no recovery after this step.")}</p>
+    </>
+  );
+  return (
+    <>
+      <Button variant="dangerOutline" size="sm" onClick={() => setStep("warning")}>
+        {t("Delete team")}
+      </Button>
+      <ConfirmDialog
+        open={step === "warning"}
+        tone="danger"
+        title={isMain ? t("Delete main team?") : t("Delete team?")}
+        message={warning}
+        confirmLabel={t("Continue")}
+        confirmInteraction={isMain ? "click" : "hold"}
+        holdConfirmLabel={t("Hold to delete team")}
+        onConfirm={() => (isMain ? setStep("final") : void runDeletion())}
+        onCancel={() => setStep(null)}
+      />
+      <ConfirmDialog
+        open={step === "final"}
+        tone="danger"
+        title={t("Delete permanently?")}
+        message={lastChance}
+        confirmInteraction="hold"
+        holdConfirmLabel={t("Hold to delete permanently")}
+        onConfirm={() => void runDeletion()}
+        onCancel={() => setStep(null)}
+      />
+    </>
+  );
+}

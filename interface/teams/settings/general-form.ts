@@ -1,0 +1,98 @@
+import type { Team } from "@shared/teams/teams";
+import { useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { useTeams } from "../../core/teams/context";
+import { teamCore } from "../../core/teams/data/team";
+import { useToast } from "../../kit";
+
+type Draft = Pick<Team, "name" | "privacy" | "joinPolicy" | "category"> & { description: string };
+type Patch = Partial<Pick<Team, keyof Draft>>;
+
+const draftFromTeam = ({ name, description, privacy, joinPolicy, category }: Team): Draft => ({
+  name,
+  description: description ?? "",
+  privacy,
+  joinPolicy,
+  category,
+});
+
+export const teamHasJoiningSettings = (team: Team): boolean => !team.parentTeamId && team.kind !== "department";
+
+/** Only what the edits change. */
+export function teamGeneralPatch(
+  team: Team,
+  { name, description, privacy, joinPolicy, category }: Partial<Draft>,
+): Patch {
+  const differs = <Field extends keyof Draft>(field: Field, value: Draft[Field] | undefined) =>
+    value !== undefined && value !== draftFromTeam(team)[field];
+  return {
+    ...(differs("name", name?.trim()) && { name: name?.trim() }),
+    ...(differs("description", description?.trim()) && { description: description?.trim() || null }),
+    ...(teamHasJoiningSettings(team) && {
+      ...(differs("privacy", privacy) && { privacy }),
+      ...(differs("joinPolicy", joinPolicy) && { joinPolicy }),
+      ...(differs("category", category) && { category }),
+    }),
+  };
+}
+
+/** Holds only the fields that were touched: all others follow the team as it changes. */
+export function useTeamGeneralForm(team: Team) {
+  const { toast } = useToast();
+  const { refresh } = useTeams();
+  const [edits, setEdits] = useState<Partial<Draft>>({});
+  const [isSaving, setSaving] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+
+  const stored = draftFromTeam(team);
+  const draft = { ...stored, ...edits };
+  const patch = teamGeneralPatch(team, edits);
+  const hasChanges = Object.keys(patch).length > 0;
+  const nameError = draft.name.trim() ? null : t("Give the team a name.");
+
+  async function save() {
+    if (nameError || !hasChanges || isSaving) {
+      return;
+    }
+    setSaving(true);
+    setError(null);
+    try {
+      await teamCore.write({
+        turn: team.id,
+        only: team.id,
+        send: () => window.teams.update(team.id, patch),
+        commit: (core, saved) => ({ ...core, team: { ...core.team, ...saved } }),
+      });
+      setEdits({});
+      void refresh({ force: true });
+      toast.success(t("Team updated"));
+    } catch (failure) {
+      setError(resolveErrorMessage(failure, "Could not save team settings"));
+    } finally {
+      setSaving(false);
+    }
+  }
+
+  return {
+    draft,
+    hasChanges,
+    nameError,
+    isSaving,
+    error,
+    save,
+    /** A field that is put back to the team's value is untouched again. */
+    set: <Field extends keyof Draft>(field: Field, value: Draft[Field]) =>
+      setEdits((before) => {
+        const next = { ...before, [field]: value };
+        if (value === stored[field]) {
+          delete next[field];
+        }
+        return next;
+      }),
+    discard() {
+      setEdits({});
+      setError(null);
+    },
+  };
+}
