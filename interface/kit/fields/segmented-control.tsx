@@ -9,6 +9,8 @@ interface SegmentedOption<Value extends string> {
   icon?: RdIconName;
   ariaLabel?: string;
   count?: number;
+  /** Shown while the pointer rests on it. */
+  title?: string;
 }
 
 interface SegmentedControlProps<Value extends string> {
@@ -29,7 +31,7 @@ export const SegmentedControl = <Value extends string>({
 }: SegmentedControlProps<Value>) => (
   // biome-ignore lint/a11y/useSemanticElements: it stands in bars and rows, where a set of fields brings its own layout
   <div className={classNames("ui-seg", className)} role="group" aria-label={ariaLabel}>
-    {options.map(({ value, label, icon, ariaLabel: name, count }) => {
+    {options.map(({ value, label, icon, ariaLabel: name, count, title }) => {
       // Beside an icon the text gives way where there is little room. Then the title is the button's name.
       const text = icon && typeof label === "string" ? label : undefined;
       return (
@@ -38,7 +40,7 @@ export const SegmentedControl = <Value extends string>({
           type="button"
           aria-pressed={value === chosen}
           aria-label={name}
-          title={text}
+          title={title ?? text}
           onClick={() => onChange(value)}
         >
           {icon && <RdIcon name={icon} size="sm" />}

@@ -63,7 +63,9 @@ export function PersonalFormDialog({
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step begins in its first field
   useEffect(() => {
     if (open) {
-      bodyRef.current?.querySelector<HTMLElement>('input:not([type="hidden"]), textarea, select')?.focus();
+      bodyRef.current
+        ?.querySelector<HTMLElement>('input:not([type="hidden"], [type="radio"]), textarea, select')
+        ?.focus();
     }
   }, [open, step]);
 

@@ -1,0 +1,62 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { ChannelKind } from "@shared/teams/channels";
+import { canManageChannels } from "@shared/teams/roles";
+import { useState } from "react";
+import { resolveEnglishErrorMessage } from "../../base/error-messages";
+import { channelKindCreateSuccessLabel } from "../../core/teams/channels/kinds";
+import { useTeamPage } from "../../core/teams/page-context";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
+import { watchAccount } from "../../data/write-queue";
+import { useToast } from "../../kit";
+import { ChannelEditorPanel } from "./editor-panel";
+import { upsertTeamChannel } from "./list-operations";
+import type { ChannelEditorValues } from "./use-editor-form";
+
+/** Creating a channel from anywhere on a team's page. `TeamChannelSidebarOverlays` draws its dialog. */
+export function useTeamChannelSidebarActions(defaultKind: ChannelKind) {
+  const { team, callerRole, customRoles, patchChannels, resyncChannels } = useTeamPage();
+  const { toast } = useToast();
+  const [editor, setEditor] = useState({ open: false, channelKind: defaultKind });
+
+  async function handleCreate({ topic, ...values }: ChannelEditorValues): Promise<void> {
+    const isSameAccount = watchAccount();
+    try {
+      const channel = await window.teams.createChannel(team.id, { ...values, ...(topic && { topic }) });
+      if (isSameAccount()) {
+        patchChannels((channels) => upsertTeamChannel(channels, channel));
+        dispatchTeamsDataChanged({ teamId: team.id, scope: "channels" });
+        toast.success(channelKindCreateSuccessLabel(values.kind));
+      }
+    } catch (failure) {
+      void resyncChannels();
+      throw wordSaveFailure(failure, "Failed to create channel");
+    }
+  }
+  return {
+    ...editor,
+    customRoles,
+    handleCreate,
+    openCreateChannel: (channelKind = defaultKind) => setEditor({ open: canManageChannels(callerRole), channelKind }),
+    closeEditor: () => setEditor((current) => ({ ...current, open: false })),
+  };
+}
+
+/** What a save rejects with, so that the editor shows `fallback` for a failure without words of its own. */
+export const wordSaveFailure = (failure: unknown, fallback: string) => ({
+  ...normalizeAuthIpcError(failure),
+  message: resolveEnglishErrorMessage(failure, fallback),
+});
+
+export const TeamChannelSidebarOverlays = ({
+  actions,
+}: {
+  actions: ReturnType<typeof useTeamChannelSidebarActions>;
+}) => (
+  <ChannelEditorPanel
+    open={actions.open}
+    channelKind={actions.channelKind}
+    roles={actions.customRoles}
+    onSave={actions.handleCreate}
+    onClose={actions.closeEditor}
+  />
+);

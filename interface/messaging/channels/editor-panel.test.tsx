@@ -1,0 +1,58 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { aRole } from "../../testing/channels";
+import { settle } from "../../testing/slow-network";
+import { fill, press } from "../../testing/steps";
+import { wordSaveFailure } from "./create-channel";
+import { ChannelEditorPanel } from "./editor-panel";
+
+afterEach(cleanup);
+
+function openEditor() {
+  const onSave = vi.fn(async () => {});
+  const onClose = vi.fn();
+  const roles = [aRole("Mechanic"), aRole("everyone", { isEveryone: true, position: 5 })];
+  render(<ChannelEditorPanel open roles={roles} onSave={onSave} onClose={onClose} />);
+  return { onSave, onClose };
+}
+const save = () => settle(() => press(/^Create \w+ channel$/));
+
+it("begins in the name, and saves it normalised with the kind and the overwrites", async () => {
+  const { onSave, onClose } = openEditor();
+  expect(document.activeElement).toBe(screen.getByLabelText("Channel name"));
+  fill("Channel name", "a");
+  await save();
+  expect(screen.getByRole("alert").textContent).toBe("Channel name must be at least 2 characters.");
+  expect(onSave).not.toHaveBeenCalled();
+
+  fill("Channel name", " Team  Updates ");
+  press(/^Announcement/, "radio");
+  press("Set permissions");
+  expect(screen.getAllByRole("option").map((option) => option.textContent)).toEqual(["@everyone", "Mechanic"]);
+  press("Mechanic", "option");
+  const posting = within(screen.getByRole("group", { name: "Post announcements access" }));
+  expect(posting.getByRole("button", { name: "Inherit" }).title).toBe("Role default: Deny");
+  fireEvent.click(posting.getByRole("button", { name: "Allow" }));
+  screen.getByText("1 role override set");
+  await save();
+  expect(onSave).toHaveBeenCalledWith({
+    name: "team-updates",
+    topic: "",
+    kind: "announcement",
+    permissionOverwrites: [{ roleId: "Mechanic", allow: ["sendMessages"], deny: [] }],
+  });
+  expect(onClose).toHaveBeenCalled();
+});
+
+it("stays as typed after a refusal, whose message goes with the next change of the name", async () => {
+  const { onSave, onClose } = openEditor();
+  onSave.mockRejectedValue(wordSaveFailure(undefined, "Failed to create channel"));
+  fill("Channel name", "docks");
+  await save();
+  fill("Topic", "Permits");
+  expect(screen.getByRole("alert").textContent).toBe("Failed to create channel");
+  expect(onClose).not.toHaveBeenCalled();
+  fill("Channel name", "docks-2");
+  expect(screen.queryByRole("alert")).toBeNull();
+});

@@ -1,0 +1,54 @@
+import { msg } from "@shared/i18n/msg";
+import { CHANNEL_PERMISSION_LABELS, type ChannelPermission, type ChannelPermissionGrant } from "@shared/teams/channels";
+import { useTranslation } from "../../base/i18n";
+import { SegmentedControl } from "../../kit";
+import { getPermissionTriState, type PermissionTriState } from "./tri-state";
+import "./permission-matrix.css";
+
+const CHANNEL_PERMISSION_TRI_STATE_ORDER = ["inherit", "allow", "deny"] as const;
+const CHANNEL_PERMISSION_TRI_STATE_LABELS = { inherit: msg("Inherit"), allow: msg("Allow"), deny: msg("Deny") };
+
+interface ChannelPermissionMatrixProps {
+  ariaLabel: string;
+  permissions: readonly ChannelPermission[];
+  /** A role's overwrite in one channel, or its default grants for all. */
+  grant: ChannelPermissionGrant | undefined;
+  labelOf?: (permission: ChannelPermission) => string;
+  inheritTooltipOf: (permission: ChannelPermission) => string | undefined;
+  onChange: (permission: ChannelPermission, state: PermissionTriState) => void;
+}
+
+/** A row of "Inherit", "Allow" and "Deny" for each permission. */
+export function ChannelPermissionMatrix({
+  ariaLabel,
+  permissions,
+  grant,
+  labelOf = (permission) => CHANNEL_PERMISSION_LABELS[permission],
+  inheritTooltipOf,
+  onChange,
+}: ChannelPermissionMatrixProps) {
+  const { t } = useTranslation();
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
+    <div role="group" aria-label={ariaLabel}>
+      {permissions.map((permission) => {
+        const value = getPermissionTriState(grant, permission);
+        return (
+          <div key={permission} className={`tri-state tri-state--${value}`}>
+            <span>{labelOf(permission)}</span>
+            <SegmentedControl
+              ariaLabel={t("{{permission}} access", { permission: labelOf(permission) })}
+              value={value}
+              options={CHANNEL_PERMISSION_TRI_STATE_ORDER.map((state) => ({
+                value: state,
+                label: t(CHANNEL_PERMISSION_TRI_STATE_LABELS[state]),
+                title: state === "inherit" ? inheritTooltipOf(permission) : undefined,
+              }))}
+              onChange={(state) => state !== value && onChange(permission, state)}
+            />
+          </div>
+        );
+      })}
+    </div>
+  );
+}

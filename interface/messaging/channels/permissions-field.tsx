@@ -1,0 +1,168 @@
+import { msg } from "@shared/i18n/msg";
+import {
+  CHANNEL_PERMISSION_LABELS,
+  type ChannelKind,
+  type ChannelPermission,
+  type ChannelPermissionOverwrite,
+  channelPermissionsForKind,
+} from "@shared/teams/channels";
+import type { TeamCustomRole } from "@shared/teams/roles";
+import { type KeyboardEvent, useId, useState } from "react";
+import { t, useTranslation } from "../../base/i18n";
+import { CompactEmptyRow, filterByQuery, ListSearchField } from "../../kit";
+import { ChannelPermissionMatrix } from "./permission-matrix";
+import { getOverwriteForRole, resolveRoleInheritedChannelPermission } from "./permissions";
+import { setPermissionTriState } from "./tri-state";
+
+interface ChannelEditorPermissionsFieldProps {
+  channelKind: ChannelKind;
+  roles: readonly TeamCustomRole[];
+  permissionOverwrites: readonly ChannelPermissionOverwrite[];
+  onChange: (overwrites: ChannelPermissionOverwrite[]) => void;
+}
+
+export function ChannelEditorPermissionsField({
+  channelKind,
+  roles,
+  permissionOverwrites,
+  onChange,
+}: ChannelEditorPermissionsFieldProps) {
+  const { t } = useTranslation();
+  const [selectedRoleId, setSelectedRoleId] = useState<string | null>(null);
+  const ordered = channelEditorRoles(roles);
+  const active = selectedRoleId === null ? ordered[0] : ordered.find(({ id }) => id === selectedRoleId);
+  return (
+    <>
+      <p
+        className="ui-field__hint"
+        title={t("Optional. Pick a role to override its access. Deny beats allow; inherit uses role defaults.")}
+      >
+        {overrideSummary(channelKind, permissionOverwrites.length)}
+      </p>
+      {ordered.length === 0 ? (
+        <p className="ui-field__hint">{t("Create roles on the Roles tab first.")}</p>
+      ) : (
+        <div className="channel-editor__permissions">
+          <RolePane roles={ordered} activeId={active?.id} onSelect={setSelectedRoleId} />
+          {active && (
+            <ChannelPermissionMatrix
+              ariaLabel={t("{{role}} permissions", { role: formatRoleLabel(active) })}
+              permissions={channelPermissionsForKind(channelKind)}
+              grant={getOverwriteForRole(permissionOverwrites, active.id)}
+              labelOf={(permission) => channelPermissionEditorLabel(permission, channelKind)}
+              inheritTooltipOf={(permission) =>
+                channelPermissionInheritedDefaultTooltip(channelKind, active, permission)
+              }
+              onChange={(permission, state) =>
+                onChange(setPermissionTriState(permissionOverwrites, active.id, permission, state))
+              }
+            />
+          )}
+        </div>
+      )}
+    </>
+  );
+}
+
+interface RolePaneProps {
+  roles: readonly TeamCustomRole[];
+  activeId: string | undefined;
+  onSelect: (roleId: string) => void;
+}
+
+function RolePane({ roles, activeId, onSelect }: RolePaneProps) {
+  const { t } = useTranslation();
+  const listId = useId();
+  const [query, setQuery] = useState("");
+  const listed = filterByQuery(roles, query, (role) => [role.name]);
+  const activeIndex = listed.findIndex(({ id }) => id === activeId);
+
+  const moveByKey = (event: KeyboardEvent) => {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    const next = step && listed[activeIndex + step];
+    if (next) {
+      event.preventDefault();
+      onSelect(next.id);
+      document.getElementById(listId + next.id)?.scrollIntoView({ block: "nearest" });
+    }
+  };
+  return (
+    <div className="channel-editor__roles">
+      <span className="ui-field__label">{t("Role")}</span>
+      <ListSearchField
+        size="sm"
+        placeholder={t("Search roles…")}
+        aria-label={t("Search roles")}
+        value={query}
+        onChange={setQuery}
+        // Enter in a field would save the channel.
+        onKeyDown={(event) => event.key === "Enter" && event.preventDefault()}
+      />
+      {listed.length === 0 ? (
+        <CompactEmptyRow title={t("No matching roles")} hint={t("Try a different search.")} />
+      ) : (
+        <div
+          role="listbox"
+          tabIndex={0}
+          aria-label={t("Roles")}
+          aria-activedescendant={activeIndex < 0 ? undefined : listId + activeId}
+          onKeyDown={moveByKey}
+        >
+          {listed.map((role) => (
+            <button
+              key={role.id}
+              id={listId + role.id}
+              type="button"
+              role="option"
+              tabIndex={-1}
+              aria-selected={role.id === activeId}
+              onClick={() => onSelect(role.id)}
+            >
+              <i style={{ background: role.color }} />
+              <bdi>{formatRoleLabel(role)}</bdi>
+            </button>
+          ))}
+        </div>
+      )}
+    </div>
+  );
+}
+
+const channelEditorRoles = (roles: readonly TeamCustomRole[]) =>
+  roles.toSorted((a, b) => Number(b.isEveryone) - Number(a.isEveryone) || a.position - b.position);
+
+const formatRoleLabel = ({ name, isEveryone }: TeamCustomRole) =>
+  isEveryone && !name.startsWith("@") ? `@${name}` : name;
+
+const DEFAULT_ACCESS: Readonly<Record<ChannelKind, string>> = {
+  text: msg("Everyone can view and post"),
+  announcement: msg("Everyone can view announcements"),
+  voice: msg("Everyone can join and speak"),
+};
+
+function overrideSummary(kind: ChannelKind, count: number): string {
+  if (count === 0) {
+    return t(DEFAULT_ACCESS[kind]);
+  }
+  return count === 1 ? t("1 role override set") : t("{{count}} role overrides set", { count });
+}
+
+function channelPermissionEditorLabel(permission: ChannelPermission, kind: ChannelKind): string {
+  if (permission === "sendMessages" && kind === "announcement") {
+    return t("Post announcements");
+  }
+  return permission === "connectVoice" ? t("Join voice channel") : CHANNEL_PERMISSION_LABELS[permission];
+}
+
+function channelPermissionInheritedDefaultTooltip(
+  kind: ChannelKind,
+  role: TeamCustomRole,
+  permission: ChannelPermission,
+): string {
+  if (role.permissions.administrator) {
+    return t("Role default: Allow (administrator)");
+  }
+  return resolveRoleInheritedChannelPermission(kind, role, permission) === "allow"
+    ? t("Role default: Allow")
+    : t("Role default: Deny");
+}

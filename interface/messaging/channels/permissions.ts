@@ -1,0 +1,84 @@
+import {
+  type Channel,
+  type ChannelKind,
+  type ChannelPermission,
+  type ChannelPermissionGrant,
+  type ChannelPermissionOverwrite,
+  channelPermissionsForKind,
+  defaultChannelPermissionGrantForKind,
+  guestChannelPermissionNames,
+} from "@shared/teams/channels";
+import { resolveLegacyAnnouncementPermissions } from "@shared/teams/legacy-channel-permissions";
+import type { TeamGuestGrants } from "@shared/teams/members";
+import { hasMinTeamRole, isTeamGuest, type TeamCustomRole, type TeamRole } from "@shared/teams/roles";
+
+export type ChannelPermissions = ReadonlySet<ChannelPermission>;
+
+/** Who asks: the same for every channel of a team. */
+export interface ChannelMember {
+  customRoles: readonly TeamCustomRole[];
+  systemRole: TeamRole;
+  memberRoleIds: readonly string[];
+  guestGrants?: TeamGuestGrants | null;
+}
+
+type JudgedChannel = Pick<Channel, "id" | "kind" | "permissionOverwrites" | "allowedRoleIds">;
+
+/** What the screens show and enable; the service still decides. Between two roles the later one wins. */
+export function resolveMemberChannelPermissions({
+  channel,
+  customRoles,
+  systemRole,
+  memberRoleIds,
+  guestGrants,
+}: ChannelMember & { channel: JudgedChannel }): ChannelPermissions {
+  if (isTeamGuest(systemRole)) {
+    const isInvited = guestGrants?.channelIds.includes(channel.id);
+    return new Set(guestGrants && isInvited ? guestChannelPermissionNames(guestGrants.channelAccess) : []);
+  }
+  const offered = channelPermissionsForKind(channel.kind);
+  const held = customRoles
+    .filter((role) => role.isEveryone || memberRoleIds.includes(role.id))
+    .sort((a, b) => a.position - b.position);
+  if (hasMinTeamRole(systemRole, "admin") || held.some((role) => role.permissions.administrator)) {
+    return new Set(offered);
+  }
+  const grants = [
+    defaultChannelPermissionGrantForKind(channel.kind),
+    ...held.map((role) => role.defaultChannelGrants),
+    ...held.map((role) => getOverwriteForRole(channel.permissionOverwrites, role.id)),
+  ];
+  return new Set([
+    ...offered.filter((permission) => isGranted(grants, permission)),
+    ...(systemRole === "manager" && isPlainAnnouncement(channel)
+      ? resolveLegacyAnnouncementPermissions(systemRole)
+      : []),
+  ]);
+}
+
+export const memberCanViewChannel = (channel: JudgedChannel, member: ChannelMember): boolean =>
+  resolveMemberChannelPermissions({ channel, ...member }).has("viewChannel");
+
+/** What "Inherit" means for this role alone. */
+export const resolveRoleInheritedChannelPermission = (
+  channelKind: ChannelKind,
+  role: TeamCustomRole,
+  permission: ChannelPermission,
+): "allow" | "deny" =>
+  role.permissions.administrator ||
+  isGranted([defaultChannelPermissionGrantForKind(channelKind), role.defaultChannelGrants], permission)
+    ? "allow"
+    : "deny";
+
+export const getOverwriteForRole = (overwrites: readonly ChannelPermissionOverwrite[], roleId: string) =>
+  overwrites.find((overwrite) => overwrite.roleId === roleId);
+
+/** The last grant that names the permission decides, and one that has it in both lists allows it. */
+const isGranted = (grants: readonly (ChannelPermissionGrant | undefined)[], permission: ChannelPermission): boolean =>
+  grants
+    .findLast((grant) => grant?.allow.includes(permission) || grant?.deny.includes(permission))
+    ?.allow.includes(permission) ?? false;
+
+/** The service lets managers post where nobody has said who may. */
+const isPlainAnnouncement = ({ kind, permissionOverwrites, allowedRoleIds }: JudgedChannel) =>
+  kind === "announcement" && permissionOverwrites.length === 0 && allowedRoleIds.length === 0;

@@ -1,0 +1,85 @@
+import { msg } from "@shared/i18n/msg";
+import type { Channel, ChannelKind } from "@shared/teams/channels";
+import { useState } from "react";
+import { t } from "../../base/i18n";
+import { useForm } from "../../kit";
+
+export type ChannelEditorValues = Pick<Channel, "name" | "kind" | "permissionOverwrites"> & { topic: string };
+
+export interface ChannelEditorOptions {
+  /** Left out by the editor on a page. */
+  open?: boolean;
+  /** Without one the form creates a channel. Read at the opening only: for another, change the `key`. */
+  channel?: Channel;
+  /** The kind that a new channel starts with. */
+  channelKind?: ChannelKind;
+  /** Gets the name normalised and the topic trimmed. When it rejects, the form stays and shows why. */
+  onSave: (values: ChannelEditorValues) => Promise<unknown>;
+  onSaved: () => void;
+}
+
+export type ChannelEditorFormState = ReturnType<typeof useChannelEditorForm>;
+
+const CHANNEL_NAME_PATTERN = /^[a-z0-9-]+$/;
+export const CHANNEL_NAME_HINT = msg("Lowercase letters, numbers, and hyphens only (e.g. general, team-updates).");
+
+export function useChannelEditorForm({ open, channel, channelKind = "text", onSave, onSaved }: ChannelEditorOptions) {
+  const [isCorrected, setIsCorrected] = useState(false);
+  const form = useForm<ChannelEditorValues, unknown>({
+    open,
+    initial: {
+      name: channel?.name ?? "",
+      topic: channel?.topic ?? "",
+      kind: channel?.kind ?? channelKind,
+      permissionOverwrites: channel?.permissionOverwrites ?? [],
+    },
+    check: ({ name }) => ({ name: validateChannelName(name) }),
+    submit: (values) => onSave({ ...values, topic: values.topic.trim() }).finally(() => setIsCorrected(false)),
+    failureMessage: "Could not save this channel. Try again.",
+    onDone: () => onSaved(),
+  });
+  const { values, errors } = form;
+  const normalizedName = normalizeChannelNameInput(values.name) || values.name;
+
+  /** What may have been the reason for a refusal takes its message away. */
+  function correct(change: Partial<ChannelEditorValues>) {
+    form.set(change);
+    setIsCorrected(true);
+  }
+  return {
+    values,
+    isNew: channel === undefined,
+    isDirty: form.isDirty,
+    isSaving: form.isSaving,
+    nameError: errors.name,
+    formError: errors.name || isCorrected ? null : form.firstError,
+    setName: (name: string) => correct({ name }),
+    setTopic: (topic: string) => form.set({ topic }),
+    selectKind: (kind: ChannelKind) => correct({ kind, permissionOverwrites: [] }),
+    setPermissionOverwrites: (permissionOverwrites: Channel["permissionOverwrites"]) =>
+      correct({ permissionOverwrites }),
+    validateNameOnBlur() {
+      if (normalizedName !== values.name) {
+        correct({ name: normalizedName });
+      }
+      form.validate(["name"]);
+    },
+    handleSubmit(event?: { preventDefault: () => void }) {
+      event?.preventDefault();
+      void form.submit({ name: normalizedName });
+    },
+  };
+}
+
+const normalizeChannelNameInput = (text: string): string => text.trim().toLowerCase().replace(/\s+/g, "-");
+
+function validateChannelName(text: string): string | null {
+  const name = text.trim();
+  if (!name) {
+    return t("Channel name is required.");
+  }
+  if (name.length < 2) {
+    return t("Channel name must be at least 2 characters.");
+  }
+  return CHANNEL_NAME_PATTERN.test(name) ? null : `Channel names must use ${CHANNEL_NAME_HINT}`;
+}
