@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync } from "node:fs";
 import { homedir } from "node:os";
 import { basename, join, parse } from "node:path";
+import { setImmediate } from "node:timers/promises";
 import type { BaseWindow, SaveDialogOptions, SaveDialogReturnValue } from "electron";
 import { reportToTest } from "./controls";
 
@@ -29,6 +30,9 @@ export async function showSaveDialog(
 ): Promise<SaveDialogReturnValue> {
   const { defaultPath = "", filters = [] } = given.length === 2 ? given[1] : given[0];
   const underTest = reportToTest({ type: "saveDialog", defaultPath, filters });
+  // A test's answer comes through another pipe than the page's request: one whole turn of the event loop reads it.
+  await setImmediate();
+  await setImmediate();
   const filePath = underTest ? nextPath : freePlace(defaultPath);
   nextPath = null;
   return { canceled: filePath === null, filePath: filePath ?? "" };
