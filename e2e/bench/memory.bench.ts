@@ -71,7 +71,7 @@ it("switches pages for a long time", { timeout: 1_800_000 }, async () => {
   const devtools = await page.context().newCDPSession(page);
   const taskId = await page.evaluate(() => document.querySelector("[data-task-id]")?.getAttribute("data-task-id"));
   const teamTasks = await showTeamTasks(page, "Spring launch");
-  const settings = { route: "/home/settings", shows: "#main-content > :not([style*=none]) .ui-empty" };
+  const settings = { route: "/home/settings", shows: "#main-content .set-panel" };
   const stops: Stop[] = [
     { route: "/home/tasks?view=list", shows: "[data-view=list] [data-task-id]" },
     { route: `/home/tasks/${taskId}?view=list`, shows: ".tasks-split--detail textarea" },

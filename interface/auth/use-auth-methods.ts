@@ -1,25 +1,43 @@
 import type { AuthMethods } from "@shared/account/oauth";
-import { createAccountCache } from "../data/client-caches";
+import { createResource, useResource } from "../data/resource";
 import { CACHE_MAX_AGE_MS } from "../data/stale-cache";
-import { useStaleResource } from "../data/use-stale-resource";
 
-const AUTH_METHODS_KEY = "self";
-const authMethodsCache = createAccountCache<AuthMethods>({ staleMs: CACHE_MAX_AGE_MS, maxAgeMs: CACHE_MAX_AGE_MS });
+const SELF = "self";
+const ASKED_ONCE_IN_A_WHILE = { keyOf: String, ages: { staleMs: CACHE_MAX_AGE_MS, maxAgeMs: CACHE_MAX_AGE_MS } };
 
-/** Assumed before the first answer and after a failure, so whoever acts on `hasPassword` waits for `loaded`. */
 const DEFAULT_METHODS: AuthMethods = {
   hasPassword: true,
   linkedProviders: [],
   mfa: { enabled: false, totpEnabled: false, passkeys: [], recoveryCodesRemaining: 0 },
 };
 
-/** How the signed-in account signs in. */
+const authMethods = createResource<typeof SELF, AuthMethods>({
+  ...ASKED_ONCE_IN_A_WHILE,
+  initial: DEFAULT_METHODS,
+  read: () => window.auth.getAuthMethods(),
+});
+
+/** A probe that fails leaves passkeys on offer. */
+const webauthnAvailability = createResource<typeof SELF, boolean>({
+  ...ASKED_ONCE_IN_A_WHILE,
+  initial: true,
+  read: () => window.auth.probeWebAuthnAvailability(),
+});
+
+/**
+ * How the signed-in account signs in. Before `loaded`, and while `isUnavailable`, the methods are only assumed:
+ * nothing may be shown or demanded because of them.
+ */
 export function useAuthMethods() {
-  const { data, hasLoaded, refresh } = useStaleResource({
-    cache: authMethodsCache,
-    key: AUTH_METHODS_KEY,
-    initial: DEFAULT_METHODS,
-    fetcher: () => window.auth.getAuthMethods(),
-  });
-  return { ...data, loaded: hasLoaded, reload: () => refresh({ force: true }) };
+  const { data, hasLoaded, error, isUnavailable, refresh } = useResource(authMethods, SELF);
+  const probe = useResource(webauthnAvailability, SELF);
+  return {
+    ...data,
+    webauthnAvailable: probe.data,
+    loaded: hasLoaded && probe.hasLoaded,
+    error,
+    isUnavailable,
+    /** Never rejects. */
+    reload: () => refresh({ force: true }),
+  };
 }

@@ -116,6 +116,7 @@ export { SendButton } from "./send-button";
 export {
   SettingsPanelMeasure,
   SettingsPanelTitle,
+  SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
   SettingsSetRow,
@@ -123,6 +124,7 @@ export {
   SettingsSetRowEnd,
   SettingsSetRowText,
 } from "./settings-rows";
+export { type SettingsSkeletonGroup, SettingsSkeletonGroups, SettingsSkeletonRow } from "./settings-skeletons";
 export { SettingsUnsavedChangesBar } from "./settings-unsaved-changes-bar";
 export { SidebarNoteShell } from "./sidebar-note";
 export { CompactEmptyRow, EmptyState, IllustratedEmpty } from "./states/empty-state";

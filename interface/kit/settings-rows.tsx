@@ -44,3 +44,15 @@ export const SettingsSetRowEnd = ({ children }: WithChildren) => <div className=
 
 /** For buttons beside each other. */
 export const SettingsSetRowActions = ({ children }: WithChildren) => <div className="set-row__actions">{children}</div>;
+
+/** The usual row: its texts, and its controls or value at the end. */
+export const SettingsRow = ({
+  leading,
+  children,
+  ...text
+}: SettingsSetRowTextProps & { leading?: ReactNode; children?: ReactNode }) => (
+  <SettingsSetRow leading={leading}>
+    <SettingsSetRowText {...text} />
+    {children && <SettingsSetRowEnd>{children}</SettingsSetRowEnd>}
+  </SettingsSetRow>
+);

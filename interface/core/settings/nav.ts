@@ -25,19 +25,21 @@ export type SettingsPanelId =
   | "safety"
   | "about";
 
-const panel = (id: SettingsPanelId, label: string, icon: RdIconName, keywords: string): NavEntry<SettingsPanel> => ({
-  type: "item",
+const panel = (id: SettingsPanelId, label: string, icon: RdIconName, keywords: string) => ({
+  type: "item" as const,
   item: { id, label, icon, keywords: keywords.split(", ") },
 });
 
+const PROFILE = panel(
+  "profile",
+  msg("Profile"),
+  "user",
+  "photo, avatar, display name, username, email, time zone, signed in with, account",
+);
+
 export const SETTINGS_NAV: readonly NavEntry<SettingsPanel>[] = [
   { type: "group", label: msg("Account") },
-  panel(
-    "profile",
-    msg("Profile"),
-    "user",
-    "photo, avatar, display name, username, email, time zone, signed in with, account",
-  ),
+  PROFILE,
   panel(
     "security",
     msg("Security"),
@@ -82,13 +84,21 @@ export const SETTINGS_NAV: readonly NavEntry<SettingsPanel>[] = [
   ),
 ];
 
-const SETTINGS_PANELS = SETTINGS_NAV.flatMap((entry) => (entry.type === "item" ? [entry.item] : []));
+const SETTINGS_NAV_ITEMS = SETTINGS_NAV.flatMap((entry) => (entry.type === "item" ? [entry.item] : []));
+
+/** Retired ids, which old links still carry. */
+export const LEGACY_PANEL_ALIASES: ReadonlyMap<string, SettingsPanelId> = new Map([["account", "profile"]]);
 
 export const settingsHref = (panelId?: SettingsPanelId): string =>
   panelId ? `${SETTINGS_PATH}?panel=${panelId}` : SETTINGS_PATH;
 
+export function resolveSettingsPanel(value: string | null | undefined): SettingsPanel {
+  const wanted = LEGACY_PANEL_ALIASES.get(value ?? "") ?? value;
+  return SETTINGS_NAV_ITEMS.find(({ id }) => id === wanted) ?? PROFILE.item;
+}
+
 export const resolveSettingsPanelId = (value: string | null | undefined): SettingsPanelId =>
-  SETTINGS_PANELS.find(({ id }) => id === value)?.id ?? "profile";
+  resolveSettingsPanel(value).id;
 
 export function settingsPanelMatchesQuery({ label, keywords }: SettingsPanel, query: string): boolean {
   const needle = query.trim().toLocaleLowerCase();

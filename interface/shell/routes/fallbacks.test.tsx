@@ -26,6 +26,7 @@ it.each([
   ["/home/projects/p1", "Loading project"],
   ["/home/projects/", "Loading projects"],
   ["/home/archive", "Loading archive"],
+  ["/home/settings?panel=about", "Loading settings"],
   ["/company/c1/", "Loading company"],
   ["/company/c1/approvals/new", "Loading new request"],
   ["/company/c1/approvals/7", "Loading approval"],

@@ -12,6 +12,7 @@ import { LibraryRouteSkeleton, type PageShell, RdGroupSkeleton } from "../../kit
 import { RecurringTasksPageSkeleton } from "../../personal/recurring/table";
 import { ProjectDetailRouteSkeleton } from "../../projects/detail-skeleton";
 import { ProjectsPageSkeleton } from "../../projects/table";
+import { SettingsPageSkeleton } from "../../settings/skeleton";
 import { TasksPageSkeleton } from "../../tasks/views/skeletons/page-skeleton";
 import { TeamsListSkeleton } from "../../teams/hub/skeleton";
 import { TeamDetailRouteSkeleton } from "../../teams/layout/page-skeleton";
@@ -40,6 +41,7 @@ const ROUTE_FALLBACKS: Fallbacks = [
   [/^\/home\/projects\/[^/]+$/, () => <ProjectDetailRouteSkeleton />],
   [/^\/home\/projects/, () => <ProjectsPageSkeleton />],
   [/^\/home\/recurring-tasks/, () => <RecurringTasksPageSkeleton />],
+  [/^\/home\/settings/, () => <SettingsPageSkeleton />],
   [/^\/home\/archive/, () => <ArchivePageSkeleton />],
   [/^\/home\/planning/, () => <WorkspacePageSkeleton label="Loading planning" />],
 ];

@@ -23,6 +23,7 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/routines/:routineId": named(detailRedirects, "RoutineDetailRedirect"),
   "/home/recurring-tasks/:recurringTaskId": named(detailRedirects, "RecurringTaskDetailRedirect"),
   "/home/planning/month": named(redirects, "PlanningMonthRedirect"),
+  "/home/settings": named(() => import("../../settings/settings-page"), "SettingsPage"),
   "/home/archive": lazyPage(() => import("../../archive/archive-page")),
 };
 

@@ -3,7 +3,7 @@ import { teamDetailHref } from "@shared/links/routes";
 import { useLocation } from "react-router";
 import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../base/i18n";
-import { resolveSettingsPanelId, SETTINGS_NAV } from "../../core/settings/nav";
+import { resolveSettingsPanel } from "../../core/settings/nav";
 import { TEAM_SIDEBAR_WORK, teamWorkHref } from "../../core/teams/links";
 import { parseTeamDetailTab, parseTeamWorkSection } from "../../core/teams/tabs";
 import { ButtonLink, IllustratedEmpty, PageShell, type RdIconName } from "../../kit";
@@ -34,11 +34,6 @@ function teamPartAt(query: URLSearchParams): { label: string; icon: RdIconName }
   return TEAM_SIDEBAR_WORK.find(({ id, sections }) => id !== "tasks" && sections.includes(section)) ?? TEAM_CALENDAR;
 }
 
-function settingsPanelAt(query: URLSearchParams): { label: string; icon: RdIconName } | undefined {
-  const id = resolveSettingsPanelId(query.get("panel"));
-  return SETTINGS_NAV.flatMap((entry) => (entry.type === "group" ? [] : entry.item)).find((item) => item.id === id);
-}
-
 const iconAt = (pathname: string): RdIconName =>
   PERSONAL_NAV_GROUPS.flatMap(({ items }) => items).find(({ to }) => to === pathname)?.icon ?? "clock";
 
@@ -50,7 +45,7 @@ export default function PlaceholderPage() {
   const routeTitle = useRouteTitle();
   const query = new URLSearchParams(search);
   const teamPart = teamId && pathname === teamDetailHref(teamId) ? teamPartAt(query) : null;
-  const part = isSettingsRoute(pathname) ? settingsPanelAt(query) : teamPart;
+  const part = isSettingsRoute(pathname) ? resolveSettingsPanel(query.get("panel")) : teamPart;
   return (
     <PageShell tier="workspace" fullBleed>
       <IllustratedEmpty

@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import { canManageTeamSettings } from "@shared/teams/roles";
 import { teamCategorySchema, teamJoinPolicySchema, teamPrivacySchema } from "@shared/teams/teams";
-import { type ReactNode, useEffect, useState } from "react";
+import { useEffect, useState } from "react";
 import { copyTextToClipboard } from "../../base/clipboard";
 import { useTranslation } from "../../base/i18n";
 import { JOIN_OPTIONS, PRIVACY_HINTS, TEAM_CATEGORY_OPTIONS, TEAM_JOIN_OPTIONS } from "../../core/teams/labels";
@@ -13,11 +13,9 @@ import {
   FormAlert,
   SettingsPanelMeasure,
   SettingsPanelTitle,
+  SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  SettingsSetRow,
-  SettingsSetRowEnd,
-  SettingsSetRowText,
   SettingsUnsavedChangesBar,
   TeamAvatar,
 } from "../../kit";
@@ -86,7 +84,7 @@ function BasicRows({ form: { draft, set, nameError }, disabled }: FieldsProps) {
   );
   return (
     <SettingsSetGroup>
-      <Row
+      <SettingsRow
         leading={<TeamAvatar id={team.id} name={draft.name.trim() || team.name} size="lg" />}
         title={t("Team name")}
         description={nameHint}
@@ -101,8 +99,8 @@ function BasicRows({ form: { draft, set, nameError }, disabled }: FieldsProps) {
           value={draft.name}
           onChange={({ target }) => set("name", target.value)}
         />
-      </Row>
-      <Row
+      </SettingsRow>
+      <SettingsRow
         title={t("Description")}
         description={t("{{count}} of {{max}} characters", {
           count: draft.description.length,
@@ -119,7 +117,7 @@ function BasicRows({ form: { draft, set, nameError }, disabled }: FieldsProps) {
           value={draft.description}
           onChange={({ target }) => set("description", target.value)}
         />
-      </Row>
+      </SettingsRow>
     </SettingsSetGroup>
   );
 }
@@ -135,16 +133,16 @@ function JoiningRows({ form: { draft, set }, disabled }: FieldsProps) {
     <>
       <SettingsSetHeading>{t("Joining")}</SettingsSetHeading>
       <SettingsSetGroup>
-        <Row title={t("Who can join")} description={t(PRIVACY_HINTS[draft.privacy])}>
+        <SettingsRow title={t("Who can join")} description={t(PRIVACY_HINTS[draft.privacy])}>
           <AppSelect
             {...select(t("Who can join"), JOIN_OPTIONS)}
             size="sm"
             value={draft.privacy}
             onChange={(value) => set("privacy", teamPrivacySchema.parse(value))}
           />
-        </Row>
+        </SettingsRow>
         {draft.privacy !== "private" && (
-          <Row
+          <SettingsRow
             title={t("New members")}
             description={
               draft.joinPolicy === "request"
@@ -158,17 +156,17 @@ function JoiningRows({ form: { draft, set }, disabled }: FieldsProps) {
               value={draft.joinPolicy}
               onChange={(value) => set("joinPolicy", teamJoinPolicySchema.parse(value))}
             />
-          </Row>
+          </SettingsRow>
         )}
         {draft.privacy === "public" && (
-          <Row title={t("Category")} description={t("Helps people find the team in Discover.")}>
+          <SettingsRow title={t("Category")} description={t("Helps people find the team in Discover.")}>
             <AppSelect
               {...select(t("Category"), [{ value: NO_CATEGORY, label: msg("No category") }, ...TEAM_CATEGORY_OPTIONS])}
               size="sm"
               value={draft.category ?? NO_CATEGORY}
               onChange={(value) => set("category", value === NO_CATEGORY ? null : teamCategorySchema.parse(value))}
             />
-          </Row>
+          </SettingsRow>
         )}
       </SettingsSetGroup>
     </>
@@ -182,13 +180,13 @@ function AboutRows() {
     <>
       <SettingsSetHeading>{t("About")}</SettingsSetHeading>
       <SettingsSetGroup>
-        <Row title={t("Created")}>{formatDateShort(team.createdAt)}</Row>
-        <Row title={t("Members")}>{formatInteger(members.length)}</Row>
-        <Row title={t("Channels")}>{formatInteger(channels.length)}</Row>
-        <Row title={t("Team ID")} description={t("Use it when you contact support.")}>
+        <SettingsRow title={t("Created")}>{formatDateShort(team.createdAt)}</SettingsRow>
+        <SettingsRow title={t("Members")}>{formatInteger(members.length)}</SettingsRow>
+        <SettingsRow title={t("Channels")}>{formatInteger(channels.length)}</SettingsRow>
+        <SettingsRow title={t("Team ID")} description={t("Use it when you contact support.")}>
           <code className="team-general__id">{team.id}</code>
           <CopyButton text={team.id} />
-        </Row>
+        </SettingsRow>
       </SettingsSetGroup>
     </>
   );
@@ -212,17 +210,3 @@ function CopyButton({ text }: { text: string }) {
     </Button>
   );
 }
-
-interface RowProps {
-  leading?: ReactNode;
-  title: string;
-  description?: ReactNode;
-  children: ReactNode;
-}
-
-const Row = ({ leading, children, ...text }: RowProps) => (
-  <SettingsSetRow leading={leading}>
-    <SettingsSetRowText {...text} />
-    <SettingsSetRowEnd>{children}</SettingsSetRowEnd>
-  </SettingsSetRow>
-);

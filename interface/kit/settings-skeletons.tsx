@@ -1,0 +1,52 @@
+import type { ReactNode } from "react";
+import { SettingsSetGroup, SettingsSetHeading, SettingsSetRow, SettingsSetRowText } from "./settings-rows";
+import { repeated, SkeletonBlock, SkeletonText } from "./states/skeleton";
+
+/** Pixels, or a CSS length. */
+type Length = number | string;
+
+interface SkeletonRowShape {
+  titleWidth: Length;
+  /** Of the description line. */
+  metaWidth?: Length;
+  /** Of a control at the row's end. */
+  actionWidth?: Length;
+  /** Of a text at the row's end, where there is no control. */
+  valueWidth?: Length;
+  leading?: ReactNode;
+}
+
+export interface SettingsSkeletonGroup {
+  /** Already translated. */
+  heading?: string;
+  rows: readonly SkeletonRowShape[];
+}
+
+function SettingsSkeletonTrailing({ actionWidth, valueWidth }: Pick<SkeletonRowShape, "actionWidth" | "valueWidth">) {
+  if (actionWidth) {
+    return <SkeletonBlock width={actionWidth} height="var(--control-md)" radius="var(--radius-md)" />;
+  }
+  return valueWidth ? <SkeletonText width={valueWidth} /> : null;
+}
+
+export const SettingsSkeletonRow = ({ titleWidth, metaWidth, leading, ...trailing }: SkeletonRowShape) => (
+  <SettingsSetRow leading={leading}>
+    <SettingsSetRowText
+      title={<SkeletonText width={titleWidth} />}
+      description={metaWidth !== undefined && <SkeletonText width={metaWidth} />}
+    />
+    <SettingsSkeletonTrailing {...trailing} />
+  </SettingsSetRow>
+);
+
+/** Belongs inside a `SkeletonRegion`, which hides its headings from assistive technology. */
+export const SettingsSkeletonGroups = ({ groups }: { groups: readonly SettingsSkeletonGroup[] }) =>
+  groups.map(({ heading, rows }, groupIndex) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have nothing else
+    <div key={groupIndex}>
+      <SettingsSetHeading>{heading ?? <SkeletonText width={64} />}</SettingsSetHeading>
+      <SettingsSetGroup>
+        {repeated(rows.length, (index) => rows[index] && <SettingsSkeletonRow {...rows[index]} />)}
+      </SettingsSetGroup>
+    </div>
+  ));

@@ -1,0 +1,50 @@
+import { SETTINGS_PATH } from "@shared/links/routes";
+import { useEffect } from "react";
+import { useSearchParams } from "react-router";
+import { ErrorBoundary } from "../app/error-boundary";
+import { useAuthMethods } from "../auth/use-auth-methods";
+import { useAddressWriter, withParams } from "../base/address-writer";
+import { useTranslation } from "../base/i18n";
+import { preloadModule } from "../base/lazy-module";
+import { LEGACY_PANEL_ALIASES, resolveSettingsPanel } from "../core/settings/nav";
+import { Button, PageHeader, PageShell, RdIcon } from "../kit";
+import { Breadcrumbs } from "../kit/page/detail-header";
+import { Panel } from "../teams/page/lazy-panel";
+import { SETTINGS_PANEL_TABLE } from "./panels";
+import { SettingsPanelSkeleton } from "./skeleton";
+
+export function SettingsPage() {
+  const { t } = useTranslation();
+  const [params] = useSearchParams();
+  const writeAddress = useAddressWriter();
+  const { id, label } = resolveSettingsPanel(params.get("panel"));
+
+  // Both ahead of their use, so that a change of panel waits for nothing.
+  useAuthMethods();
+  useEffect(() => Object.values(SETTINGS_PANEL_TABLE).forEach(preloadModule), []);
+
+  const aliasTarget = LEGACY_PANEL_ALIASES.get(params.get("panel") ?? "");
+  useEffect(() => {
+    if (aliasTarget) {
+      writeAddress(() => new URLSearchParams({ panel: aliasTarget }));
+    }
+  }, [aliasTarget, writeAddress]);
+
+  const newRequest = id === "support" && !params.get("ticket") && (
+    <Button
+      variant="primary"
+      onClick={() => writeAddress(({ params }) => withParams(params, { panel: "support", create: "1", ticket: null }))}
+    >
+      <RdIcon name="plus" size="sm" />
+      {t("New request")}
+    </Button>
+  );
+  const crumbs = <Breadcrumbs crumbs={[{ to: SETTINGS_PATH, label: t("Settings") }]} current={t(label)} />;
+  return (
+    <PageShell key={id} tier="focused" header={<PageHeader title={crumbs} actions={newRequest} />}>
+      <ErrorBoundary fallbackTitle="This page failed to load">
+        <Panel panel={SETTINGS_PANEL_TABLE[id]} fallback={<SettingsPanelSkeleton />} />
+      </ErrorBoundary>
+    </PageShell>
+  );
+}

@@ -1,0 +1,46 @@
+import { useTranslation } from "../base/i18n";
+import {
+  PageShell,
+  SettingsPanelMeasure,
+  SettingsPanelTitle,
+  type SettingsSkeletonGroup,
+  SettingsSkeletonGroups,
+  SkeletonRegion,
+  SkeletonText,
+} from "../kit";
+
+const PANEL_GROUPS: readonly SettingsSkeletonGroup[] = [
+  {
+    rows: [
+      { titleWidth: "22%", metaWidth: "46%", actionWidth: 84 },
+      { titleWidth: "18%", actionWidth: 200 },
+      { titleWidth: "26%", actionWidth: 200 },
+    ],
+  },
+  {
+    rows: [
+      { titleWidth: "32%", metaWidth: "54%", actionWidth: 36 },
+      { titleWidth: "24%", metaWidth: "42%", actionWidth: 36 },
+    ],
+  },
+];
+
+export function SettingsPanelSkeleton() {
+  const { t } = useTranslation();
+  return (
+    <SkeletonRegion label={t("Loading settings")}>
+      <SettingsPanelMeasure>
+        <SettingsPanelTitle>
+          <SkeletonText width={120} />
+        </SettingsPanelTitle>
+        <SettingsSkeletonGroups groups={PANEL_GROUPS} />
+      </SettingsPanelMeasure>
+    </SkeletonRegion>
+  );
+}
+
+export const SettingsPageSkeleton = () => (
+  <PageShell tier="focused">
+    <SettingsPanelSkeleton />
+  </PageShell>
+);
