@@ -1,4 +1,5 @@
 // Finds the browser that runs the client where Electron's binary is absent.
+import { spawnSync } from "node:child_process";
 import { join } from "node:path";
 import { findCommand, installDebianPackages, runs } from "./debian.mjs";
 
@@ -31,10 +32,23 @@ export function requireBrowser() {
   }
   const found = findBrowser() ?? (installDebianPackages("chromium") ? findBrowser() : undefined);
   if (found) {
+    ensureEmojiFont();
     return found;
   }
   console.error(
     "No browser found: install Chromium, Chrome or Edge (on Debian: sudo apt-get install chromium), then start again.",
   );
   process.exit(1);
+}
+
+/** Debian's Chromium brings none, and draws boxes. */
+function ensureEmojiFont() {
+  const fonts = spawnSync("fc-list", [":charset=1f44d:color=true"], { encoding: "utf8" });
+  if (fonts.status === 0 && fonts.stdout.trim() === "") {
+    try {
+      installDebianPackages("fonts-noto-color-emoji");
+    } catch {
+      console.warn("Could not install fonts-noto-color-emoji: emojis will show as boxes.");
+    }
+  }
 }

@@ -12,6 +12,7 @@ import {
   SquareAvatar,
   TeamAvatar,
 } from "../..";
+import { EmojiPickerBody } from "../../emoji/emoji-picker-body";
 import { RadioGroup } from "../../fields/radio-group";
 import { Sample, States } from "../sample";
 
@@ -103,6 +104,9 @@ export default function Choices() {
       </Sample>
       <Sample name="Colour" opens="click" room={220}>
         <ColorChoicePicker value={color} onChange={setColor} />
+      </Sample>
+      <Sample name="Emoji picker">
+        <EmojiPickerBody onSelect={() => {}} onClose={() => {}} />
       </Sample>
       <Sample name="Weekdays">
         <ComposeWeekdayRow value={days} onChange={setDays} />

@@ -1,0 +1,53 @@
+import type { EmojiData } from "frimousse";
+
+/** Newer emojis are boxes on systems that are still in use. */
+const NEWEST_VERSION = 15;
+
+const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
+
+/** A selector that changes nothing would make two reactions of one emoji. */
+const withoutIdleSelectors = (emoji: string) => emoji.replace(/(\p{Emoji_Presentation})\uFE0F/gu, "$1");
+
+const byTone = (of: (tone: number) => string) => ({
+  light: of(1),
+  "medium-light": of(2),
+  medium: of(3),
+  "medium-dark": of(4),
+  dark: of(5),
+});
+
+/** From the bundle: left to itself, the picker asks a server on the internet. */
+export async function loadEmojiData(): Promise<EmojiData> {
+  const [{ default: entries }, { default: messages }] = await Promise.all([
+    import("emojibase-data/en/data.json"),
+    import("emojibase-data/en/messages.json"),
+  ]);
+  const toneKeys = Object.keys(byTone(String));
+  return {
+    locale: "en",
+    categories: messages.groups
+      .filter(({ key }) => key !== "component")
+      .map(({ order, message }) => ({ index: order, label: capitalize(message) })),
+    skinTones: byTone((tone) =>
+      capitalize(messages.skinTones.find(({ key }) => key === toneKeys[tone - 1])?.message ?? ""),
+    ),
+    emojis: entries.flatMap(({ emoji, group, label, version, tags = [], skins }) =>
+      group === undefined || version > NEWEST_VERSION
+        ? []
+        : {
+            emoji: withoutIdleSelectors(emoji),
+            category: group,
+            label: capitalize(label),
+            version,
+            tags,
+            skins:
+              skins &&
+              byTone((tone) =>
+                withoutIdleSelectors(
+                  skins.find((skin) => skin.tone === tone && skin.version <= NEWEST_VERSION)?.emoji ?? emoji,
+                ),
+              ),
+          },
+    ),
+  };
+}

@@ -1,0 +1,27 @@
+// @vitest-environment jsdom
+import { fireEvent, render, screen } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
+import { loadEmojiData } from "./emoji-data";
+import { EmojiPickerBody, QUICK_REACTION_EMOJIS } from "./emoji-picker-body";
+
+it("writes each quick emoji as the full picker does, and offers none that is too new", async () => {
+  const { emojis, skinTones } = await loadEmojiData();
+  expect(emojis.map(({ emoji }) => emoji)).toEqual(expect.arrayContaining(QUICK_REACTION_EMOJIS));
+  expect(emojis.filter(({ version }) => version > 15)).toEqual([]);
+  expect(emojis.find(({ label }) => label === "Thumbs up")?.skins?.dark).toBe("\u{1F44D}\u{1F3FF}");
+  expect(skinTones["medium-dark"]).toBe("Medium-dark skin tone");
+});
+
+it("hands over the heart with its selector, then closes", () => {
+  vi.stubGlobal(
+    "ResizeObserver",
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  );
+  const calls: string[] = [];
+  render(<EmojiPickerBody onSelect={(emoji) => calls.push(emoji)} onClose={() => calls.push("closed")} />);
+  fireEvent.click(screen.getByRole("button", { name: "Insert \u2764\uFE0F" }));
+  expect(calls).toEqual(["\u2764\uFE0F", "closed"]);
+});

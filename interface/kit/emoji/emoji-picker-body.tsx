@@ -1,0 +1,53 @@
+import { EmojiPicker } from "frimousse";
+import { useTranslation } from "../../base/i18n";
+import { RdIcon } from "../rd-icon";
+import { Spinner } from "../states/spinner";
+import { loadEmojiData } from "./emoji-data";
+import "../fields/form-field.css";
+import "../fields/list-search-field.css";
+import "./emoji-picker-body.css";
+
+export const QUICK_REACTION_EMOJIS = ["\u{1F44D}", "\u2764\uFE0F", "\u{1F602}", "\u{1F389}", "\u{1F525}", "\u{1F440}"];
+
+interface EmojiPickerBodyProps {
+  onSelect: (emoji: string) => void;
+  onClose: () => void;
+}
+
+/** The inside of a popover, at most 336 px wide. Load it with `lazyModule`: it brings the picker's library along. */
+export function EmojiPickerBody({ onSelect, onClose }: EmojiPickerBodyProps) {
+  const { t } = useTranslation();
+  const choose = (emoji: string) => {
+    onSelect(emoji);
+    onClose();
+  };
+  return (
+    <div className="emoji-picker">
+      {/* biome-ignore lint/a11y/useSemanticElements: no fields of a form */}
+      <div className="emoji-picker__quick" role="group" aria-label={t("Quick reactions")}>
+        {QUICK_REACTION_EMOJIS.map((emoji) => (
+          <button key={emoji} type="button" aria-label={t("Insert {{emoji}}", { emoji })} onClick={() => choose(emoji)}>
+            {emoji}
+          </button>
+        ))}
+      </div>
+      <EmojiPicker.Root resolveEmojiData={loadEmojiData} onEmojiSelect={({ emoji }) => choose(emoji)}>
+        <div className="emoji-picker__search">
+          {/* biome-ignore lint/a11y/noLabelWithoutControl: the search is an input */}
+          <label className="ui-input ui-search">
+            <RdIcon name="search" size="sm" />
+            <EmojiPicker.Search placeholder={t("Search")} aria-label={t("Search emoji")} />
+          </label>
+          <EmojiPicker.SkinToneSelector aria-label={t("Change skin tone")} />
+        </div>
+        <EmojiPicker.Viewport className="emoji-picker__viewport" tabIndex={0}>
+          <EmojiPicker.Loading className="emoji-picker__status">
+            <Spinner size="sm" label={t("Loading emoji picker")} />
+          </EmojiPicker.Loading>
+          <EmojiPicker.Empty className="emoji-picker__status">{t("No emoji found")}</EmojiPicker.Empty>
+          <EmojiPicker.List aria-label={t("Emoji")} />
+        </EmojiPicker.Viewport>
+      </EmojiPicker.Root>
+    </div>
+  );
+}
