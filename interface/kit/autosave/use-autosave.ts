@@ -4,7 +4,7 @@ import { onLeaving, registerUnsavedWork } from "../../data/pending-writes";
 import { subscribeSessionRecovery } from "../../data/session-buses";
 import { type Autosave, type AutosaveRules, createAutosave } from "./autosave";
 
-interface AutosavedField<Item, Stored> {
+export interface AutosavedField<Item, Stored> {
   storedOf: (item: Item) => Stored;
   keyOf: (id: string) => string;
   /** By the record's key. */

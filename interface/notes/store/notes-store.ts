@@ -1,0 +1,95 @@
+import { createResource, type ResourceConfig } from "../../data/resource";
+import { discardNoteTexts, type StoredNote } from "./texts";
+
+/** Where one kind of notes comes from: the personal ones by life context, a team's by its id. */
+export interface NotesSource<Key, Item, Payload, Change>
+  extends Pick<ResourceConfig<Key, readonly Item[], Change>, "keyOf" | "teamOf" | "changedBy" | "concerns" | "restMs"> {
+  list: (key: Key) => Promise<{ notes: Item[] }>;
+  create: (key: Key, payload: Payload) => Promise<Item>;
+  update: (key: Key, id: string, patch: NotePatch<Item>) => Promise<Item>;
+  delete: (key: Key, id: string) => Promise<unknown>;
+  /** A pin shows before the service has answered. */
+  pinsAtOnce?: boolean;
+}
+
+export type NotePatch<Item> = Partial<Item> | Partial<Pick<StoredNote, "title" | "bodyHtml" | "pinned">>;
+
+export type NotesStore<Key extends {}, Item extends StoredNote, Payload> = ReturnType<
+  typeof createNotesStore<Key, Item, Payload, never>
+>;
+
+export function createNotesStore<Key extends {}, Item extends StoredNote, Payload, Change>(
+  source: NotesSource<Key, Item, Payload, Change>,
+) {
+  const list = createResource<Key, readonly Item[], Change>({
+    ...source,
+    initial: [],
+    read: async (key, held = []) => sortNotes(keepUnchanged((await source.list(key)).notes, held)),
+  });
+
+  return {
+    list,
+
+    /** `make` is for a create that has to do more than send. */
+    createNote: (key: Key, payload: Payload, make = () => source.create(key, payload)) =>
+      list.write({
+        only: key,
+        send: make,
+        commit: (notes, made) =>
+          notes.some(({ id }) => id === made.id) ? replaceNote(notes, made) : sortNotes([made, ...notes]),
+      }),
+
+    updateNote: (key: Key, id: string, patch: NotePatch<Item>) =>
+      list.write({
+        turn: id,
+        only: key,
+        show:
+          source.pinsAtOnce && isNotePinToggle(patch)
+            ? (notes) => sortNotes(notes.map((note) => (note.id === id ? { ...note, ...patch } : note)))
+            : undefined,
+        send: () => source.update(key, id, patch),
+        commit: replaceNote,
+      }),
+
+    deleteNote: (key: Key, id: string) =>
+      list.write({
+        turn: id,
+        only: key,
+        async send() {
+          await source.delete(key, id);
+          // Before the note leaves the list: its editor saves when it goes.
+          discardNoteTexts(id);
+        },
+        commit: (notes) => notes.filter((note) => note.id !== id),
+      }),
+  };
+}
+
+export const sortNotes = <Item extends StoredNote>(notes: readonly Item[]): Item[] =>
+  notes.toSorted(
+    (one, other) =>
+      Number(other.pinned) - Number(one.pinned) ||
+      one.position - other.position ||
+      Date.parse(other.updatedAt) - Date.parse(one.updatedAt),
+  );
+
+export const isNotePinToggle = (patch: Partial<StoredNote>): boolean =>
+  Object.keys(patch).length === 1 && typeof patch.pinned === "boolean";
+
+/** Every answer carries the whole note. One that was overtaken, as an upload's by a save's, would bring old text back. */
+export const replaceNote = <Item extends StoredNote>(notes: readonly Item[], answer: Item): Item[] =>
+  sortNotes(
+    notes.map((note) =>
+      note.id === answer.id && Date.parse(answer.updatedAt) >= Date.parse(note.updatedAt) ? answer : note,
+    ),
+  );
+
+/** A note that stays the same object keeps its plain text, and its row isn't drawn again. */
+function keepUnchanged<Item extends StoredNote>(read: readonly Item[], held: readonly Item[]): Item[] {
+  const known = new Map(held.map((note) => [note.id, note]));
+  const besideBody = (note: Item) => JSON.stringify({ ...note, bodyHtml: null });
+  return read.map((note) => {
+    const before = known.get(note.id);
+    return before?.bodyHtml === note.bodyHtml && besideBody(before) === besideBody(note) ? before : note;
+  });
+}
