@@ -1,6 +1,7 @@
 import { useSearchParams } from "react-router";
 import { useTranslation } from "../base/i18n";
 import { isCalendarMode } from "../core/calendar/address";
+import { MONTHLY_PLAN_SLOT_LIMIT } from "../core/planning/slots";
 import {
   RdGroupHeader,
   RdListSkeleton,
@@ -13,8 +14,6 @@ import {
 import { readPaneSize } from "../kit/panes/stored-pane-size";
 import { CALENDAR_PLAN_RAIL_RESIZE, readPlanRailHidden, showPlanRail } from "./plan-rail";
 import "./skeletons.css";
-
-const MONTHLY_PLAN_SLOT_LIMIT = 3;
 
 type Lead = "check" | "dot";
 

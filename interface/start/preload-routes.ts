@@ -1,17 +1,8 @@
 import { resolveAppLaunchPath, resolveRendererRoutePath } from "../app/launch-path";
+import { scheduleIdle } from "../base/idle";
 import type { LazyPage } from "../base/lazy-page";
 import { CRITICAL_PAGES } from "../shell/routes/critical-pages";
 import { findPage } from "../shell/routes/pages";
-
-const IDLE_AT_LATEST_MS = 2500;
-
-export function scheduleIdle(task: () => void): void {
-  if (typeof window.requestIdleCallback === "function") {
-    window.requestIdleCallback(task, { timeout: IDLE_AT_LATEST_MS });
-  } else {
-    setTimeout(task);
-  }
-}
 
 let routeTree: Promise<void> | null = null;
 

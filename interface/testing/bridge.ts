@@ -1,6 +1,7 @@
 import type { UserProfile } from "@shared/account/profile";
 import type { Bridge } from "@shared/ipc/bridge";
 import type { AuthSessionChange, AuthSessionSnapshot } from "@shared/ipc/session";
+import { DEFAULT_PLANNING_PREFS } from "@shared/productivity/planning-prefs";
 import { dayKeyFromDate } from "../kit/dates/days";
 
 export const maja: UserProfile = {
@@ -76,6 +77,7 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
     },
     routines: { listToday: async () => ({ routines: [], date: dayKeyFromDate(new Date()) }), ...parts.routines },
     goals: { list: async () => ({ goals: [] }), ...parts.goals },
+    planningPrefs: { get: async () => DEFAULT_PLANNING_PREFS, ...parts.planningPrefs },
     teams: { list: async () => ({ teams: [] }), ...parts.teams },
     integrations: { listCalendarConnections: async () => ({ connections: [] }), ...parts.integrations },
     savedFilters: { list: async () => ({ filters: [] }), ...parts.savedFilters },

@@ -1,14 +1,17 @@
 import { z } from "zod";
 import { dayKey, id, text } from "../common/fields";
 
-const note = text(0, 2000);
+export const MAX_PLANNING_TEXT_LENGTH = 2000;
+export const MAX_BACKLOG_TASKS = 100;
+
+const note = text(0, MAX_PLANNING_TEXT_LENGTH);
 const monthKey = z.string().regex(/^\d{4}-\d{2}$/);
 
 export const monthlyPlanSchema = z
   .object({
     focusGoalIds: z.array(id).max(5),
     priorityTaskIds: z.array(id).max(5),
-    backlogTaskIds: z.array(id).max(100),
+    backlogTaskIds: z.array(id).max(MAX_BACKLOG_TASKS),
     note,
   })
   .partial();
@@ -17,7 +20,7 @@ export type MonthlyPlan = z.infer<typeof monthlyPlanSchema>;
 export const planningReflectionsSchema = z.record(dayKey, note);
 export const monthlyPlansSchema = z.record(monthKey, monthlyPlanSchema);
 
-const MAX_FOCUS_GOALS = 3;
+export const MAX_FOCUS_GOALS = 3;
 
 export const planningPrefsSchema = z.object({
   /** The hour at which the day's morning part ends. */

@@ -2,6 +2,7 @@ import { Outlet } from "react-router";
 import { type Provider, withProviders } from "../../base/provided";
 import { CompanyProvider } from "../../company/company-provider";
 import { NotificationProvider } from "../../core/inbox/notification-provider";
+import { PlanningPrefsProvider } from "../../core/planning/provider";
 import { TeamsProvider } from "../../core/teams/teams-provider";
 import { LifeContextProvider } from "../../data/life-context";
 import { SyncProvider } from "../../data/sync-provider";
@@ -18,6 +19,7 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
   // What every request depends on
   LifeContextProvider,
   SyncProvider,
+  PlanningPrefsProvider,
 
   // People and workspaces
   TrustSafetyProvider,

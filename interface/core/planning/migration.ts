@@ -1,0 +1,97 @@
+import { cutText } from "@shared/common/cut-text";
+import { parseJson } from "@shared/common/parse-json";
+import {
+  DEFAULT_PLANNING_PREFS,
+  isEmptyPlanningPrefs,
+  MAX_FOCUS_GOALS,
+  MAX_PLANNING_TEXT_LENGTH,
+  normalizeMonthlyPlan,
+  type PlanningPrefs,
+} from "@shared/productivity/planning-prefs";
+import { readStoredText, removeStoredText, writeStoredText } from "../../base/stored-text";
+import { isValidDayKey } from "../../kit/dates/days";
+import {
+  DAY_REFLECTION_PREFIX,
+  FOCUS_GOALS_KEY,
+  findOldPlanningKeys,
+  MONTHLY_BACKLOG_PREFIX,
+  MONTHLY_FOCUS_PREFIX,
+  MONTHLY_NOTE_PREFIX,
+  MONTHLY_PREFIXES,
+  MONTHLY_PRIORITIES_PREFIX,
+  MORNING_CUTOFF_KEY,
+} from "./old-keys";
+import { loadPlanningPrefs, savePlanningPrefs } from "./store";
+
+const PLANNING_PREFS_MIGRATED_KEY = "tarnivex:planning-prefs-migrated";
+const MIGRATED = "v1";
+
+/** Gives the device's old planning to the first account that has none. Answers false when it should be tried again. */
+export async function migratePlanningPrefs(): Promise<boolean> {
+  const patch = buildPlanningPrefsMigrationPatch(await loadPlanningPrefs());
+  if (!patch) {
+    return true;
+  }
+  const saved = await savePlanningPrefs(patch);
+  if (saved) {
+    clearLocalPlanningPrefsAfterMigration();
+  }
+  return saved;
+}
+
+const hasPlanningPrefsMigrationCompleted = () => readStoredText(PLANNING_PREFS_MIGRATED_KEY) === MIGRATED;
+
+function buildPlanningPrefsMigrationPatch(stored: PlanningPrefs): PlanningPrefs | null {
+  const local = collectLocalPlanningPrefs();
+  return hasPlanningPrefsMigrationCompleted() || isEmptyPlanningPrefs(local) || !isEmptyPlanningPrefs(stored)
+    ? null
+    : local;
+}
+
+function clearLocalPlanningPrefsAfterMigration() {
+  findOldPlanningKeys().forEach(removeStoredText);
+  writeStoredText(PLANNING_PREFS_MIGRATED_KEY, MIGRATED);
+}
+
+const collectLocalPlanningPrefs = (): PlanningPrefs => ({
+  morningCutoffHour: readMorningCutoffHour(),
+  focusGoalIds: readStringArray(FOCUS_GOALS_KEY).slice(0, MAX_FOCUS_GOALS),
+  reflections: readLocalReflections(),
+  monthlyPlans: readLocalMonthlyPlans(),
+});
+
+function readMorningCutoffHour(): number {
+  const hour = Number(readStoredText(MORNING_CUTOFF_KEY) || Number.NaN);
+  return hour >= 0 && hour <= 23 ? hour : DEFAULT_PLANNING_PREFS.morningCutoffHour;
+}
+
+function readStringArray(key: string): string[] {
+  const stored = parseJson(readStoredText(key));
+  return Array.isArray(stored) ? stored.filter((entry) => typeof entry === "string") : [];
+}
+
+const remaindersAfter = (prefix: string) =>
+  findOldPlanningKeys().flatMap((key) => (key.startsWith(prefix) ? key.slice(prefix.length) : []));
+
+const readLocalReflections = () =>
+  Object.fromEntries(
+    remaindersAfter(DAY_REFLECTION_PREFIX).flatMap((dayKey) => {
+      const text = readStoredText(DAY_REFLECTION_PREFIX + dayKey);
+      return text && isValidDayKey(dayKey) ? [[dayKey, cutText(text, MAX_PLANNING_TEXT_LENGTH)]] : [];
+    }),
+  );
+
+const readLocalMonthlyPlans = () =>
+  Object.fromEntries(
+    MONTHLY_PREFIXES.flatMap(remaindersAfter)
+      .filter((monthKey) => /^\d{4}-\d{2}$/.test(monthKey))
+      .map((monthKey) => [
+        monthKey,
+        normalizeMonthlyPlan({
+          focusGoalIds: readStringArray(MONTHLY_FOCUS_PREFIX + monthKey),
+          priorityTaskIds: readStringArray(MONTHLY_PRIORITIES_PREFIX + monthKey),
+          backlogTaskIds: readStringArray(MONTHLY_BACKLOG_PREFIX + monthKey),
+          note: readStoredText(MONTHLY_NOTE_PREFIX + monthKey) ?? "",
+        }),
+      ]),
+  );

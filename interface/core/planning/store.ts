@@ -1,0 +1,116 @@
+import {
+  DEFAULT_PLANNING_PREFS,
+  MAX_BACKLOG_TASKS,
+  MAX_FOCUS_GOALS,
+  type MonthlyPlan,
+  normalizeMonthlyPlan,
+  type PlanningPrefs,
+} from "@shared/productivity/planning-prefs";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { noteRateLimitedFromError } from "../../base/rate-limit";
+import { createStateCell, useStateCell } from "../../base/state-cell";
+import { registerClearableCache } from "../../data/client-caches";
+import { onPlanningPrefsDataChanged } from "../../data/data-events";
+import { createResource, useResource } from "../../data/resource";
+import { watchAccount } from "../../data/write-queue";
+import { MONTHLY_PLAN_SLOT_LIMIT } from "./slots";
+
+/** The one record's key, and the turn of all its writes. */
+const KEY = "planning-prefs";
+
+const planningPrefs = createResource<typeof KEY, PlanningPrefs>({
+  keyOf: (key) => key,
+  initial: DEFAULT_PLANNING_PREFS,
+  changedBy: onPlanningPrefsDataChanged,
+  async read(_, held) {
+    const prefs = await window.planningPrefs.get();
+    // A failed write is followed by a read, which must not look like a change to whoever retries on one.
+    return held && JSON.stringify(held) === JSON.stringify(prefs) ? held : prefs;
+  },
+});
+
+const lastSave = createStateCell<{ error: string | null }>({ error: null });
+registerClearableCache(() => lastSave.set({ error: null }));
+
+/** The preferences with their setters. The two typed texts are in `texts.ts`. */
+export function usePlanningPrefs() {
+  const { data: prefs, isLoading, isUnavailable, hasLoaded, busy, error, refresh } = useResource(planningPrefs, KEY);
+  return {
+    ...SETTERS,
+    prefs,
+    isLoading,
+    /** Until then `prefs` is only the default: the setters do nothing, and their controls must be disabled. */
+    isRead: hasLoaded && !isUnavailable,
+    isSaving: busy.size > 0,
+    error: useStateCell(lastSave).error ?? error,
+    refresh: () => refresh({ force: true }),
+    getMonthlyPlan: (monthKey: string) => getMonthlyPlanFromPrefs(prefs, monthKey),
+  };
+}
+
+export const loadPlanningPrefs = (): Promise<PlanningPrefs> => planningPrefs.load(KEY);
+
+const getMonthlyPlanFromPrefs = (prefs: PlanningPrefs, monthKey: string): MonthlyPlan =>
+  normalizeMonthlyPlan(prefs.monthlyPlans[monthKey]);
+
+const mergeMonthlyPlanPatch = (prefs: PlanningPrefs, monthKey: string, fields: MonthlyPlan): PlanningPrefs => ({
+  ...prefs,
+  monthlyPlans: {
+    ...prefs.monthlyPlans,
+    [monthKey]: normalizeMonthlyPlan({ ...prefs.monthlyPlans[monthKey], ...fields }),
+  },
+});
+
+type Show = (prefs: PlanningPrefs) => PlanningPrefs;
+
+/** Answers the whole record, or rejects. The service merges a patch day by day and field by field. */
+export async function patchPlanningPrefs(patch: Partial<PlanningPrefs>, show?: Show): Promise<PlanningPrefs> {
+  try {
+    const send = () => window.planningPrefs.patch(patch);
+    const stored = await planningPrefs.write({ turn: KEY, show, send, commit: (_, answer) => answer });
+    lastSave.set({ error: null });
+    return stored;
+  } catch (failure) {
+    noteRateLimitedFromError(failure);
+    throw failure;
+  }
+}
+
+export const describeSaveFailure = (failure: unknown): string =>
+  resolveErrorMessage(failure, "Could not save planning preferences");
+
+/** Answers whether it was saved; a failure becomes the store's `error`. What was never read is never written over. */
+export async function savePlanningPrefs(patch: Partial<PlanningPrefs>, show?: Show): Promise<boolean> {
+  if (!planningPrefs.peek(KEY)) {
+    return false;
+  }
+  const isSameAccount = watchAccount();
+  try {
+    await patchPlanningPrefs(patch, show);
+    return true;
+  } catch (failure) {
+    if (isSameAccount()) {
+      lastSave.set({ error: describeSaveFailure(failure) });
+    }
+    return false;
+  }
+}
+
+const monthlyListSetter =
+  (list: Exclude<keyof MonthlyPlan, "note">, limit: number) =>
+  (monthKey: string, ids: readonly string[]): void => {
+    const fields = { [list]: ids.slice(0, limit) };
+    void savePlanningPrefs({ monthlyPlans: { [monthKey]: fields } }, (prefs) =>
+      mergeMonthlyPlanPatch(prefs, monthKey, fields),
+    );
+  };
+
+const SETTERS = {
+  setFocusGoalIds(goalIds: readonly string[]): void {
+    const patch = { focusGoalIds: goalIds.slice(0, MAX_FOCUS_GOALS) };
+    void savePlanningPrefs(patch, (prefs) => ({ ...prefs, ...patch }));
+  },
+  setMonthlyFocusGoalIds: monthlyListSetter("focusGoalIds", MONTHLY_PLAN_SLOT_LIMIT),
+  setMonthlyPriorityTaskIds: monthlyListSetter("priorityTaskIds", MONTHLY_PLAN_SLOT_LIMIT),
+  setMonthlyBacklogTaskIds: monthlyListSetter("backlogTaskIds", MAX_BACKLOG_TASKS),
+};

@@ -1,0 +1,59 @@
+import { cutText } from "@shared/common/cut-text";
+import { MAX_PLANNING_TEXT_LENGTH, type PlanningPrefs } from "@shared/productivity/planning-prefs";
+import { type ChangeEvent, useMemo } from "react";
+import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
+import { describeSaveFailure, patchPlanningPrefs, usePlanningPrefs } from "./store";
+
+const TEXT_DEBOUNCE_MS = 600;
+
+interface TextKind {
+  textOf: (prefs: PlanningPrefs, key: string) => string | undefined;
+  patchOf: (key: string, text: string) => Partial<PlanningPrefs>;
+}
+
+const REFLECTION: TextKind = {
+  textOf: (prefs, dayKey) => prefs.reflections[dayKey],
+  patchOf: (dayKey, text) => ({ reflections: { [dayKey]: text } }),
+};
+
+const MONTH_NOTE: TextKind = {
+  textOf: (prefs, monthKey) => prefs.monthlyPlans[monthKey]?.note,
+  patchOf: (monthKey, note) => ({ monthlyPlans: { [monthKey]: { note } } }),
+};
+
+export const useDayReflection = (dayKey: string) => usePlanningText(REFLECTION, dayKey);
+
+export const useMonthlyNote = (monthKey: string) => usePlanningText(MONTH_NOTE, monthKey);
+
+export type PlanningText = ReturnType<typeof usePlanningText>;
+
+/** By the day's or the month's key, which can't be mistaken for each other. */
+const planningTexts = autosavedField((item: { id: string; text: string }) => item.text);
+
+function usePlanningText({ textOf, patchOf }: TextKind, key: string) {
+  const { prefs, isRead } = usePlanningPrefs();
+  const stored = textOf(prefs, key) ?? "";
+  const item = useMemo(() => ({ id: key, text: stored }), [key, stored]);
+  const { text, setText, isSaving, error } = useAutosave(planningTexts, item, {
+    show: (value) => value,
+    read: (typed) => typed,
+    save: async (value) => textOf(await patchPlanningPrefs(patchOf(key, value)), key) ?? "",
+    report: describeSaveFailure,
+    delayMs: TEXT_DEBOUNCE_MS,
+  });
+  return {
+    /** To be spread on the text area. */
+    field: {
+      value: text,
+      maxLength: MAX_PLANNING_TEXT_LENGTH,
+      disabled: !isRead,
+      onChange({ target }: ChangeEvent<HTMLTextAreaElement>) {
+        if (isRead) {
+          setText(cutText(target.value, MAX_PLANNING_TEXT_LENGTH));
+        }
+      },
+    },
+    isSaving,
+    error,
+  };
+}

@@ -1,0 +1,40 @@
+import { counted } from "@shared/common/counted";
+import type { Task } from "@shared/productivity/tasks";
+import { useMemo, useState } from "react";
+import { t } from "../../base/i18n";
+import { type BulkPatch, bulkDuePatch } from "../../tasks/actions/bulk-patches";
+import { toggleDoneAction } from "../../tasks/actions/task-actions";
+import { useTaskActionContext } from "../../tasks/actions/use-task-action-context";
+import { runUndoableTaskPatch } from "../../tasks/model/undoable-patch";
+
+export type RitualTaskActions = ReturnType<typeof useRitualTaskActions>;
+
+/** The actions keep their identity, tell of their own failure and never reject. */
+export function useRitualTaskActions() {
+  const context = useTaskActionContext();
+  const [busyIds, setBusyIds] = useState<ReadonlySet<string>>(new Set());
+
+  const actions = useMemo(() => {
+    async function change(tasks: readonly Task[], patch: BulkPatch["patch"], message: string) {
+      const { store, toast } = context.current;
+      const ids = new Set(tasks.map(({ id }) => id));
+      setBusyIds((busy) => new Set([...busy, ...ids]));
+      const errorMessage = t("Could not update tasks");
+      await runUndoableTaskPatch({ tasks, patch, updateTask: store.updateTask, toast, message, errorMessage });
+      setBusyIds((busy) => new Set([...busy].filter((id) => !ids.has(id))));
+    }
+    return {
+      moveToDay: (tasks: readonly Task[], day: Date, successLabel: string) =>
+        change(
+          tasks,
+          bulkDuePatch(day, successLabel).patch,
+          `Moved ${counted(tasks.length, "task")} to ${successLabel}`,
+        ),
+      clearDue: (tasks: readonly Task[]) =>
+        change(tasks, () => ({ dueDate: null }), `Removed the due date from ${counted(tasks.length, "task")}`),
+      toggleDone: (task: Task): void => void toggleDoneAction.run(task, context.current),
+    };
+  }, [context]);
+
+  return { ...actions, busyIds };
+}
