@@ -1,0 +1,40 @@
+import { type KeyboardEvent, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { Button } from "../../kit";
+
+interface PttKeyCaptureProps {
+  pttKey: string;
+  onChange: (key: string) => void;
+}
+
+/** Shows the push-to-talk key, and after a click takes the next letter or digit for it. It stores nothing. */
+export function PttKeyCapture({ pttKey, onChange }: PttKeyCaptureProps) {
+  const { t } = useTranslation();
+  const [isCapturing, setCapturing] = useState(false);
+  const shownKey = pttKey.toUpperCase();
+
+  function capture(event: KeyboardEvent) {
+    event.preventDefault();
+    event.stopPropagation();
+    if (/^[a-z0-9]$/i.test(event.key)) {
+      onChange(event.key.toLowerCase());
+      setCapturing(false);
+    } else if (event.key === "Escape") {
+      setCapturing(false);
+    }
+  }
+
+  return (
+    <Button
+      aria-label={isCapturing ? t("Press a letter or number key") : `Push-to-talk key ${shownKey}. Click to change.`}
+      aria-pressed={isCapturing}
+      title={t("Click, then press a key")}
+      data-shortcut-capture={isCapturing || undefined}
+      onClick={() => setCapturing(true)}
+      onKeyDown={isCapturing ? capture : undefined}
+      onBlur={() => setCapturing(false)}
+    >
+      {isCapturing ? t("Press a key") : shownKey}
+    </Button>
+  );
+}
