@@ -5,12 +5,12 @@ import { act, cleanup, renderHook } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { applyRateLimitBackoffUntil } from "../base/rate-limit";
 import { installBridge } from "../testing/bridge";
+import { createAccountCache, registerTeamCache } from "./client-caches";
 import { dispatchTasksDataChanged, onTasksDataChanged, onTeamsDataChanged, onTypingDataChanged } from "./data-events";
 import { useStaleFallbackPolling } from "./polling";
 import { notifyAccountSessionReset, subscribeSessionRecovery } from "./session-buses";
 import { routeSyncEvent } from "./sync-event-routes";
 import { SyncProvider, useSync } from "./sync-provider";
-import { teamCallsCache, upsertActiveCallInTeamCache } from "./team-calls-cache";
 import { useSyncInvalidation } from "./use-sync-invalidation";
 
 const occurredAt = "2026-03-01T10:00:00.000Z";
@@ -48,18 +48,11 @@ describe("events of the service", () => {
   });
 
   it("take a deleted team out of the caches before anybody hears of it", () => {
-    upsertActiveCallInTeamCache("t1", {
-      id: "c1",
-      teamId: "t1",
-      channelId: "ch1",
-      status: "active",
-      mode: "voice",
-      startedByUserId: "u1",
-      startedAt: occurredAt,
-      endedAt: null,
-    });
+    const cache = createAccountCache<string>();
+    registerTeamCache(cache.invalidate);
+    cache.set("t1", "of the team");
     const cachedThen = vi.fn();
-    const end = onTeamsDataChanged((detail) => cachedThen(detail, teamCallsCache.get("t1")));
+    const end = onTeamsDataChanged((detail) => cachedThen(detail, cache.get("t1")));
     routeSyncEvent({ type: "team.deleted", teamId: "t1", occurredAt });
     vi.advanceTimersByTime(150);
     expect(cachedThen).toHaveBeenCalledExactlyOnceWith({ teamId: "t1", scope: "full", deleted: true }, undefined);

@@ -1,5 +1,6 @@
 import { Outlet } from "react-router";
 import { type Provider, withProviders } from "../../base/provided";
+import { CallSessionProvider } from "../../calls/session/provider";
 import { CompanyProvider } from "../../company/company-provider";
 import { NotificationProvider } from "../../core/inbox/notification-provider";
 import { PlanningPrefsProvider } from "../../core/planning/provider";
@@ -28,6 +29,9 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
 
   // Their work
   TasksProvider,
+
+  // The call, which goes on over every page
+  CallSessionProvider,
 ];
 
 /** Inside of those, and around the window itself. */

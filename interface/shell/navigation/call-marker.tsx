@@ -1,6 +1,7 @@
 import { use } from "react";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
+import { callChannelLabel } from "../../core/calls/channel-label";
 import { CallSessionContext, useCallReturnHref } from "../../core/calls/session";
 import "./sidebar.css";
 
@@ -9,7 +10,7 @@ export function CallActiveMarker() {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const href = useCallReturnHref();
-  const label = `In call · #${use(CallSessionContext)?.channelName.trim() || "voice"}`;
+  const label = `In call · #${callChannelLabel(use(CallSessionContext)?.channelName, "voice")}`;
   return (
     href && (
       <button

@@ -16,7 +16,10 @@ export const TEAM_TABS: Readonly<Record<TeamDetailTab, TeamTab>> = {
 
   messages: { panel: PLACEHOLDER_PANEL },
 
-  voice: { panel: PLACEHOLDER_PANEL },
+  voice: {
+    panel: PLACEHOLDER_PANEL,
+    windowBar: lazyPanel(() => import("../../calls/voice-tab/window-bar"), "TeamVoiceWindowBar"),
+  },
 
   members: { panel: PLACEHOLDER_PANEL },
 

@@ -1,0 +1,25 @@
+import { isCallActive, type TeamCall } from "@shared/teams/calls";
+import { onCallsDataChanged } from "../../data/data-events";
+import { createResource } from "../../data/resource";
+
+const NO_CALLS: readonly TeamCall[] = [];
+
+/** Each team's active calls, the most recently started first. */
+export const teamActiveCalls = createResource({
+  keyOf: (teamId: string) => teamId,
+  teamOf: (teamId) => teamId,
+  initial: NO_CALLS,
+  read: async (teamId) => (await window.teams.listActiveCalls(teamId)).calls.filter(isCallActive),
+  changedBy: onCallsDataChanged,
+  concerns: ({ teamId, source }, key) => source !== "local" && (!teamId || teamId === key),
+});
+
+/** For a call that this client started or joined. A channel has one call at a time. */
+export const upsertActiveCallInTeamCache = (teamId: string, call: TeamCall): void =>
+  teamActiveCalls.commit(
+    (calls) => [call, ...calls.filter(({ id, channelId }) => id !== call.id && channelId !== call.channelId)],
+    teamId,
+  );
+
+export const removeActiveCallFromTeamCache = (teamId: string, callId: string): void =>
+  teamActiveCalls.commit((calls) => calls.filter(({ id }) => id !== callId), teamId);

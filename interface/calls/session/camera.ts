@@ -1,0 +1,60 @@
+import { ConnectionState, type Room, Track } from "livekit-client";
+import { t } from "../../base/i18n";
+import { listMediaDevices } from "./devices";
+import { leaveFullscreen } from "./fullscreen";
+import { CAMERA_ISSUE_MESSAGES, type CameraIssue, classifyCameraError } from "./media-issues";
+import type { CallToasts } from "./store";
+
+export const toggleCamera = (room: Room, toast: CallToasts): Promise<void> =>
+  room.localParticipant.isCameraEnabled ? disableCamera(room, toast) : enableCamera(room, toast);
+
+/** `automatic` is the one attempt on joining a video call, where having no camera is no error. */
+export async function enableCamera(room: Room, toast: CallToasts, { automatic = false } = {}): Promise<void> {
+  const isOver = () => room.state === ConnectionState.Disconnected;
+  const issue = (await probeCameraAccess()) ?? (isOver() ? null : await publishCamera(room));
+  if (issue && !isOver()) {
+    notifyCameraIssue(toast, issue, automatic);
+  }
+}
+
+async function disableCamera({ localParticipant }: Room, toast: CallToasts): Promise<void> {
+  try {
+    await localParticipant.setCameraEnabled(false);
+  } catch (failure) {
+    notifyCameraIssue(toast, classifyCameraError(failure), false);
+  }
+}
+
+async function probeCameraAccess(): Promise<CameraIssue | null> {
+  if (!navigator.mediaDevices?.getUserMedia) {
+    return "unsupported";
+  }
+  if (!(await listMediaDevices()).some(({ kind }) => kind === "videoinput")) {
+    return "none_detected";
+  }
+  try {
+    const stream = await navigator.mediaDevices.getUserMedia({ video: true, audio: false });
+    for (const track of stream.getTracks()) {
+      track.stop();
+    }
+    return null;
+  } catch (failure) {
+    return classifyCameraError(failure);
+  }
+}
+
+async function publishCamera({ localParticipant }: Room): Promise<CameraIssue | null> {
+  try {
+    await localParticipant.setCameraEnabled(true);
+    return localParticipant.isCameraEnabled ? null : "unknown";
+  } catch (failure) {
+    // A shared screen is a video track too, and goes on.
+    localParticipant.getTrackPublication(Track.Source.Camera)?.track?.mediaStreamTrack.stop();
+    return classifyCameraError(failure);
+  }
+}
+
+function notifyCameraIssue(toast: CallToasts, issue: CameraIssue, automatic: boolean): void {
+  leaveFullscreen();
+  toast[automatic && issue === "none_detected" ? "info" : "error"](t(CAMERA_ISSUE_MESSAGES[issue]));
+}

@@ -1,0 +1,38 @@
+import type { Room } from "livekit-client";
+import { onVoicePrefsChanged, readAudioInputDeviceId, readAudioOutputDeviceId } from "../preferences/store";
+
+/** Empty where the platform can't list them. */
+export async function listMediaDevices(): Promise<MediaDeviceInfo[]> {
+  try {
+    return await navigator.mediaDevices.enumerateDevices();
+  } catch {
+    return [];
+  }
+}
+
+const STORED_DEVICES = [
+  { kind: "audioinput", read: readAudioInputDeviceId },
+  { kind: "audiooutput", read: readAudioOutputDeviceId },
+] as const;
+
+/** Keeps the room on the stored microphone and speakers. `applied` resolves once those stored at the start are set. */
+export function followAudioDevices(room: Pick<Room, "switchActiveDevice">) {
+  const known = new Map<MediaDeviceKind, string | null>();
+
+  async function follow({ kind, read }: (typeof STORED_DEVICES)[number]) {
+    const deviceId = read();
+    if (deviceId === known.get(kind)) {
+      return;
+    }
+    known.set(kind, deviceId);
+    // A switch to a device that has gone ends the running track, while the kit still calls the microphone on.
+    const isListed = deviceId && (await listMediaDevices()).some((it) => it.kind === kind && it.deviceId === deviceId);
+    if (isListed && known.get(kind) === deviceId) {
+      await room.switchActiveDevice(kind, deviceId, false);
+    }
+  }
+
+  // A refused switch is told to nobody, and the choice stays stored.
+  const followAll = () => Promise.allSettled(STORED_DEVICES.map(follow));
+  return { applied: followAll(), stop: onVoicePrefsChanged(followAll) };
+}

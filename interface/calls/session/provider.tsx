@@ -1,0 +1,49 @@
+import { type ReactNode, useEffect, useMemo, useState } from "react";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { useStateCell } from "../../base/state-cell";
+import { CallSessionContext, useCallSession } from "../../core/calls/session";
+import { subscribeAccountSessionReset } from "../../data/session-buses";
+import { useToast } from "../../kit";
+import { createCallSession } from "./store";
+
+/** The conferencing kit is large, and comes with the first call. */
+const MEDIA_HOST = lazyModule(() => import("./media-host"));
+
+export function CallSessionProvider({ children }: { children: ReactNode }) {
+  const { toast } = useToast();
+  const [store] = useState(() => createCallSession(toast));
+  const state = useStateCell(store.state);
+  const value = useMemo(() => ({ ...state, ...store.actions, isMediaRoomReady: state.room !== null }), [state, store]);
+  useEffect(() => {
+    const unsubscribe = subscribeAccountSessionReset(store.drop);
+    return () => {
+      unsubscribe();
+      store.drop();
+    };
+  }, [store]);
+
+  const { session } = state;
+  const host = useLazyModule(MEDIA_HOST, session !== null);
+  return (
+    <CallSessionContext value={value}>
+      <UpdateCallActiveReporter />
+      {children}
+      {session && host && (
+        <host.TeamCallMediaHost key={session.call.id} session={session} reportsFor={store.reportsFor} />
+      )}
+    </CallSessionContext>
+  );
+}
+
+/** The countdown of a required update pauses during a call. */
+function UpdateCallActiveReporter() {
+  const isLive = useCallSession().session !== null;
+  useEffect(() => reportCallActive(isLive), [isLive]);
+  useEffect(() => () => reportCallActive(false), []);
+  return null;
+}
+
+function reportCallActive(isLive: boolean): void {
+  // An updater that can't be told has no countdown to pause.
+  window.updater?.setCallActive?.(isLive).catch(() => {});
+}

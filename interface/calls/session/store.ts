@@ -1,0 +1,206 @@
+import { extractCode } from "@shared/errors/read-error";
+import type { JoinTeamCallResponse, TeamCallMode } from "@shared/teams/calls";
+import type { Room } from "livekit-client";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { createStateCell } from "../../base/state-cell";
+import { callChannelLabel } from "../../core/calls/channel-label";
+import type { CallSessionValue } from "../../core/calls/session";
+import { dispatchCallsDataChanged } from "../../data/data-events";
+import type { useToast } from "../../kit";
+import { removeActiveCallFromTeamCache, upsertActiveCallInTeamCache } from "./active-calls";
+
+export type CallToasts = ReturnType<typeof useToast>["toast"];
+
+/** How a media room tells the session of itself. What the room of an earlier call still reports is ignored. */
+export interface RoomReports {
+  onRoomChange: (room: Room | null) => void;
+  onConnected: () => void;
+  onDisconnected: () => void;
+}
+
+interface HeldCall {
+  teamId: string;
+  session: JoinTeamCallResponse;
+  /** While the user's leave or end is under way, a disconnect is its result. */
+  isLeaveRequested: boolean;
+  connection: "awaited" | "made" | "lost";
+}
+
+type CallState = Pick<CallSessionValue, keyof typeof NO_CALL | "isConnecting" | "participantCount" | "voiceChatOpen">;
+
+const NO_CALL = { session: null, sessionTeamId: null, channelName: "", room: null, isDeafened: false };
+
+const isCallAlreadyActiveError = (failure: unknown) => extractCode(failure) === "CALL_ALREADY_ACTIVE";
+
+/** "local" says that the list of active calls holds the change already. */
+function notifyCallChanged({ teamId, session: { call } }: HeldCall, source: "local" | "remote"): void {
+  dispatchCallsDataChanged({ teamId, channelId: call.channelId, callId: call.id, source });
+}
+
+/** The one call of the window. It holds no media: the host does, and reports through `reportsFor`. */
+export function createCallSession(toast: CallToasts) {
+  const state = createStateCell<CallState>({
+    ...NO_CALL,
+    isConnecting: false,
+    participantCount: 0,
+    voiceChatOpen: false,
+  });
+  let held: HeldCall | null = null;
+  /** Identifies the start or join whose answer is awaited. */
+  let awaited: symbol | null = null;
+  let toggleChat: (() => void) | null = null;
+
+  async function connectSession(
+    teamId: string,
+    label: string,
+    request: { send: () => Promise<JoinTeamCallResponse>; message: string; onFailure: (failure: unknown) => void },
+  ) {
+    if (awaited) {
+      return;
+    }
+    const attempt = Symbol();
+    awaited = attempt;
+    state.set({ isConnecting: true });
+    const outcome = await request.send().then(
+      (session) => ({ session }),
+      (failure: unknown) => ({ failure }),
+    );
+    if (awaited !== attempt) {
+      return;
+    }
+    awaited = null;
+    if ("failure" in outcome) {
+      state.set({ isConnecting: false });
+      request.onFailure(outcome.failure);
+      return;
+    }
+    const { session } = outcome;
+    held = { teamId, session, isLeaveRequested: false, connection: "awaited" };
+    state.set({ session, sessionTeamId: teamId, channelName: label, room: null, isConnecting: false });
+    upsertActiveCallInTeamCache(teamId, session.call);
+    notifyCallChanged(held, "local");
+    toast.success(request.message);
+  }
+
+  /** Returns false when that call has been cleared already. */
+  function clearSession(call: HeldCall, source: "local" | "remote"): boolean {
+    if (held !== call) {
+      return false;
+    }
+    held = null;
+    removeActiveCallFromTeamCache(call.teamId, call.session.call.id);
+    state.set(NO_CALL);
+    notifyCallChanged(call, source);
+    return true;
+  }
+
+  /** Leaving never fails: the service frees a seat whose media have gone. */
+  async function leave(source: "local" | "remote", send: (teamId: string, callId: string) => Promise<unknown>) {
+    const call = held;
+    if (call) {
+      call.isLeaveRequested = true;
+      await send(call.teamId, call.session.call.id).catch(() => {});
+      if (clearSession(call, source)) {
+        toast.info(t("You left the call"));
+      }
+    }
+  }
+
+  const actions = {
+    startCall: (teamId: string, channelId: string, label: string, mode: TeamCallMode = "video") =>
+      connectSession(teamId, label, {
+        send: () => window.teams.startCall(teamId, channelId, { mode }),
+        message: `Call started in #${callChannelLabel(label)}`,
+        onFailure(failure) {
+          if (!isCallAlreadyActiveError(failure)) {
+            toast.error(resolveErrorMessage(failure, "Could not start call"));
+            throw failure;
+          }
+          dispatchCallsDataChanged({ teamId, channelId, source: "remote" });
+          toast.info(t("A call is already active in this channel. Use Join call."));
+        },
+      }),
+
+    joinActiveCall: (teamId: string, callId: string, label: string) =>
+      connectSession(teamId, label, {
+        send: () => window.teams.joinCall(teamId, callId),
+        message: `Joined call in #${callChannelLabel(label)}`,
+        onFailure(failure) {
+          toast.error(resolveErrorMessage(failure, "Could not join call"));
+          throw failure;
+        },
+      }),
+
+    leaveCall: () => leave("remote", (teamId, callId) => window.teams.leaveCall(teamId, callId)),
+
+    disconnectAsLastParticipant: () =>
+      leave("local", (teamId, callId) =>
+        window.teams.endCall(teamId, callId).catch(() => held && window.teams.leaveCall(teamId, callId)),
+      ),
+
+    async endCallForEveryone() {
+      const call = held;
+      if (!call) {
+        return;
+      }
+      call.isLeaveRequested = true;
+      try {
+        await window.teams.endCall(call.teamId, call.session.call.id);
+      } catch (failure) {
+        if (held === call) {
+          call.isLeaveRequested = false;
+          toast.error(resolveErrorMessage(failure, "Could not end call"));
+          if (call.connection === "lost") {
+            clearSession(call, "remote");
+          }
+        }
+        return;
+      }
+      if (clearSession(call, "local")) {
+        toast.success(t("Call ended for everyone"));
+      }
+    },
+
+    toggleDeafen: () => state.set({ isDeafened: !state.get().isDeafened }),
+    setParticipantCount: (participantCount: number) => state.set({ participantCount }),
+    toggleVoiceChat: () => toggleChat?.(),
+    registerVoiceChat(toggle: (() => void) | null, isOpen: boolean) {
+      toggleChat = toggle;
+      state.set({ voiceChatOpen: isOpen });
+    },
+  };
+
+  function onUnexpectedDisconnect(call: HeldCall) {
+    const wasConnected = call.connection !== "awaited";
+    call.connection = "lost";
+    if (call.isLeaveRequested || !clearSession(call, "remote")) {
+      return;
+    }
+    if (wasConnected) {
+      toast.info(t("You left the call"));
+    } else {
+      toast.error(t("Could not join call"));
+    }
+  }
+
+  function reportsFor(session: JoinTeamCallResponse): RoomReports {
+    const ifHeld = (report: (call: HeldCall) => void) => held?.session === session && report(held);
+    return {
+      onRoomChange: (room) => ifHeld(() => state.set({ room })),
+      onConnected: () =>
+        ifHeld((call) => {
+          call.connection = "made";
+        }),
+      onDisconnected: () => ifHeld(onUnexpectedDisconnect),
+    };
+  }
+
+  /** Forgets the call, and a start or join under way, without a word or a request. */
+  function drop() {
+    held = awaited = null;
+    state.set({ ...NO_CALL, isConnecting: false });
+  }
+
+  return { state, actions, reportsFor, drop };
+}

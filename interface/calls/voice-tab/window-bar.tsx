@@ -1,0 +1,70 @@
+import type { JoinTeamCallResponse } from "@shared/teams/calls";
+import { useSearchParams } from "react-router";
+import { useTranslation } from "../../base/i18n";
+import { useTeamCall } from "../../core/calls/team-call";
+import { useTeamPage } from "../../core/teams/page-context";
+import { Button, PageHeader, RdIcon } from "../../kit";
+import { CallClock } from "../session/call-clock";
+import { participantCountLabel, presentInRoster, resolveInCallHeadcount } from "../session/labels";
+
+export function TeamVoiceWindowBar() {
+  const { session } = useTeamCall();
+  return session ? <TeamVoiceCallWindowBar session={session} /> : <VoiceLobbyBar />;
+}
+
+function TeamVoiceCallWindowBar({ session }: { session: JoinTeamCallResponse }) {
+  const { t } = useTranslation();
+  const { channelName, participantCount, voiceChatOpen, toggleVoiceChat } = useTeamCall();
+  const headcount = resolveInCallHeadcount(participantCount, presentInRoster(session.participants).length);
+  return (
+    <PageHeader
+      titleIcon="volume"
+      title={<span className="clip">{channelName}</span>}
+      caption={
+        <>
+          {participantCountLabel(headcount)} · <CallClock startedAt={session.call.startedAt} />
+        </>
+      }
+      actions={
+        <>
+          <InviteButton />
+          <Button
+            variant="ghost"
+            className="ui-btn--icon"
+            aria-label={voiceChatOpen ? t("Hide channel chat") : t("Open chat")}
+            aria-pressed={voiceChatOpen}
+            onClick={toggleVoiceChat}
+          >
+            <RdIcon name="message" size="sm" />
+          </Button>
+        </>
+      }
+    />
+  );
+}
+
+function VoiceLobbyBar() {
+  const { t } = useTranslation();
+  const [query] = useSearchParams();
+  const channel = useTeamPage().channels.find(({ id, kind }) => id === query.get("channel") && kind === "voice");
+  return (
+    <PageHeader
+      titleIcon="volume"
+      title={<span className="clip">{channel?.name ?? t("Voice")}</span>}
+      actions={<InviteButton />}
+    />
+  );
+}
+
+function InviteButton() {
+  const { t } = useTranslation();
+  const { showInvite, openInvite } = useTeamPage();
+  return (
+    showInvite && (
+      <Button variant="ghost" size="sm" onClick={openInvite}>
+        <RdIcon name="userplus" size="sm" />
+        {t("Invite")}
+      </Button>
+    )
+  );
+}
