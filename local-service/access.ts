@@ -55,6 +55,10 @@ export const mayChange: Rule = (row, userId, role) => {
   );
 };
 
+/** For records that name no editors: whoever a restricted one is shared with may change it. */
+export const mayChangeIfSharedWith: Rule = (row, userId, role) =>
+  mayChange({ ...row, record: { ...row.record, editorUserIds: row.record.sharedWithUserIds } }, userId, role);
+
 export const mayDelete: Rule = (row, userId, role) =>
   mayRead(row, userId, role) &&
   role !== "guest" &&

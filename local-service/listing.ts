@@ -57,3 +57,7 @@ export function without<Item extends { id: string }>(items: readonly Item[], id:
 /** Set or cleared as a change says; untouched by one that says nothing of the archive. */
 export const archivedAt = (archived: boolean | undefined) =>
   archived === undefined ? {} : { archivedAt: archived ? new Date().toISOString() : null };
+
+/** After the last one. The list's length would collide after a delete. */
+export const nextPosition = (items: readonly { position: number }[]): number =>
+  items.reduce((next, { position }) => Math.max(next, position + 1), 0);

@@ -27,6 +27,8 @@ interface Options<Rec> {
   eventDetails?: (record: { id: string; channelId?: string }) => Partial<ServiceEvent>;
   /** The refusal where somebody else than the owner changes who sees it. */
   sharingForbidden?: ErrorCode;
+  /** Where it isn't the usual rule. */
+  mayChange?: typeof mayChange;
   /** Where a guest reads only what their grants name. */
   isGranted?: (grants: TeamGuestGrants, record: Rec) => boolean;
 }
@@ -97,7 +99,7 @@ export class Records<Rec extends Common, Draft = Rec> {
   };
 
   readonly update = (call: Caller & { body: object }, changes: object = {}): Rec => {
-    const row = this.reach(call, mayChange);
+    const row = this.reach(call, this.options.mayChange ?? mayChange);
     const next = { ...call.body, ...changes };
     const { sharingForbidden } = this.options;
     if (sharingForbidden && row.owner !== call.user.id && changesSharing(row.record, next)) {

@@ -45,7 +45,7 @@ async function middleOf(element: Locator) {
 }
 
 /** Puts the pointer there, and answers the click that is to be measured. */
-async function aimAt(element: Locator) {
+export async function aimAt(element: Locator) {
   const { mouse } = element.page();
   const { x, y } = await middleOf(element);
   await mouse.move(x, y);

@@ -1,7 +1,8 @@
 import { goalsApi } from "@shared/api/goals";
 import { type GoalStatus, growthGoalSchema } from "@shared/productivity/goals";
+import { mayChangeIfSharedWith } from "../access";
 import { withIds } from "../ids";
-import { archivedAt } from "../listing";
+import { archivedAt, nextPosition } from "../listing";
 import { Records } from "../records";
 import { type Call, type Caller, serve } from "../routes";
 
@@ -9,6 +10,7 @@ export const goals = new Records("goals", growthGoalSchema, {
   missing: "GOAL_NOT_FOUND",
   event: "goals.changed",
   sharingForbidden: "GOAL_VISIBILITY_FORBIDDEN",
+  mayChange: mayChangeIfSharedWith,
 });
 
 const list = (call: Caller & { query?: { status?: GoalStatus | undefined } }) => ({
@@ -19,7 +21,11 @@ function create(call: Call<typeof goalsApi.operations.create>) {
   const body = { ...call.body, milestones: withIds(call.body.milestones) };
   return goals.create(
     { ...call, body },
-    { progressPercent: 0, position: goals.list(call).length, ...archivedAt(body.status === "archived") },
+    {
+      progressPercent: 0,
+      position: nextPosition(goals.list({ ...call, query: { includeArchived: true } })),
+      ...archivedAt(body.status === "archived"),
+    },
   );
 }
 

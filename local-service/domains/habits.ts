@@ -1,7 +1,8 @@
 import { habitsApi } from "@shared/api/habits";
 import { type Habit, habitCheckInSchema, habitSchema } from "@shared/productivity/habits";
+import { mayChangeIfSharedWith } from "../access";
 import { addDays, dayOf, weekdayOf } from "../day-keys";
-import { archivedAt } from "../listing";
+import { archivedAt, nextPosition } from "../listing";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Call, serve } from "../routes";
@@ -11,6 +12,7 @@ export const habits = new Records("habits", habitSchema, {
   missing: "HABIT_NOT_FOUND",
   event: "habits.changed",
   sharingForbidden: "HABIT_VISIBILITY_FORBIDDEN",
+  mayChange: mayChangeIfSharedWith,
 });
 
 export const checkIns = new Records("habit-check-ins", habitCheckInSchema, {
@@ -45,7 +47,10 @@ const list = (call: Call<typeof habitsApi.operations.list>) => ({
 });
 
 const create = (call: Call<typeof habitsApi.operations.create>) =>
-  habits.create(call, { archived: false, position: habits.list(call).length });
+  habits.create(call, {
+    archived: false,
+    position: nextPosition(habits.list({ ...call, query: { includeArchived: true } })),
+  });
 
 const update = (call: Call<typeof habitsApi.operations.update>) => habits.update(call, archivedAt(call.body.archived));
 

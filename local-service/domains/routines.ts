@@ -1,8 +1,9 @@
 import { routinesApi } from "@shared/api/routines";
 import { routineCompletionSchema, routineSchema } from "@shared/productivity/routines";
+import { mayChangeIfSharedWith } from "../access";
 import { dayOf, weekdayOf } from "../day-keys";
 import { withIds } from "../ids";
-import { archivedAt } from "../listing";
+import { archivedAt, nextPosition } from "../listing";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Call, type Caller, serve } from "../routes";
@@ -11,6 +12,7 @@ export const routines = new Records("routines", routineSchema, {
   missing: "ROUTINE_NOT_FOUND",
   event: "routines.changed",
   sharingForbidden: "ROUTINE_VISIBILITY_FORBIDDEN",
+  mayChange: mayChangeIfSharedWith,
 });
 
 const completions = new Records("routine-completions", routineCompletionSchema, {
@@ -27,7 +29,10 @@ function listToday(call: Caller) {
 
 export function createRoutine(call: Call<typeof routinesApi.operations.create>) {
   const body = { ...call.body, steps: withIds(call.body.steps) };
-  return routines.create({ ...call, body }, { archived: false, position: routines.list(call).length });
+  return routines.create(
+    { ...call, body },
+    { archived: false, position: nextPosition(routines.list({ ...call, query: { includeArchived: true } })) },
+  );
 }
 
 const update = (call: Call<typeof routinesApi.operations.update>) =>

@@ -8,28 +8,46 @@ import type { Service } from "../state";
 import { inDays, pastDay } from "./days";
 import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "./people";
 
+const RUNNING_DAYS = [2, 6];
+
+/** Those of the last two weeks, as days from today, the latest first. */
+const pastDaysOn = (weekdays: readonly number[]) =>
+  Array.from({ length: 14 }, (_, index) => -1 - index).filter((day) =>
+    weekdays.includes(new Date(inDays(day)).getDay()),
+  );
+
 /** `done` are days from today, each with its count where that isn't the target. */
 const HABITS = [
   { title: "Read 20 pages", color: "#7c3aed", reminderTime: "21:30", done: [-1, -2, -3, -4, -5, -6, -8, -9, -11, -12] },
   { title: "Glasses of water", color: "#0891b2", targetCount: 6, done: [-1, -2, -4], today: 2 },
   { title: "Stretch before bed", color: "#d97706", done: [-1, -3, -4, -7] },
-  { title: "Go for a run", color: "#059669", frequency: "weekly", daysOfWeek: [2, 6], done: [] },
+  {
+    title: "Go for a run",
+    description: "Along the quay, before the shop opens.",
+    color: "#059669",
+    frequency: "weekly",
+    daysOfWeek: RUNNING_DAYS,
+    done: pastDaysOn(RUNNING_DAYS).toSpliced(2, 1),
+  },
 ];
 
 const GOALS = [
   {
     title: "Run 10 km along the quay",
+    description:
+      "From the ferry landing to the Fish Market and back, without walking. Two runs a week, the long one on Saturday.",
     color: "#059669",
     targetDate: inDays(70),
-    progressPercent: 62,
+    progressPercent: 33,
     milestones: ["Run 5 km without a break", "Run 8 km", "Run 10 km"],
     reached: 1,
   },
   {
     title: "Finish the Swedish course",
+    description: "One chapter a week, on the tram.",
     color: "#2563eb",
     targetDate: inDays(120),
-    progressPercent: 35,
+    progressPercent: 33,
     milestones: ["Chapters 1 to 5", "Chapters 6 to 10", "Final test"],
     reached: 1,
   },
@@ -47,6 +65,7 @@ const GOALS = [
 const ROUTINES = [
   {
     title: "Morning reset",
+    description: "Twenty minutes before the phone.",
     timeOfDay: "07:00",
     daysOfWeek: ALL_WEEKDAYS,
     reminderMinutesBefore: 5,
@@ -98,45 +117,71 @@ export function seedGrowth(service: Service): void {
 
   const team = findTeamNamed(service, SPRING_LAUNCH).id;
   const shared = { visibility: "public", sharedWithUserIds: [], position: 0, ...created };
-  habits.insert(
-    service,
-    { owner: findPerson(service, JONAS).id, team },
-    {
-      title: "Ride to work",
-      color: "#059669",
-      frequency: "weekly",
-      daysOfWeek: DEFAULT_WEEKDAYS,
-      targetCount: 1,
-      ...shared,
-    },
-  );
+  const jonas = { owner: findPerson(service, JONAS).id, team };
+  const priya = { owner: findPerson(service, PRIYA).id, team };
+  const ride = habits.insert(service, jonas, {
+    title: "Ride to work",
+    color: "#059669",
+    frequency: "weekly",
+    daysOfWeek: DEFAULT_WEEKDAYS,
+    targetCount: 1,
+    ...shared,
+  });
+  for (const day of pastDaysOn(DEFAULT_WEEKDAYS).toSpliced(4, 2)) {
+    checkIns.insert(service, jonas, { habitId: ride.id, date: addDays(today, day), count: 1 });
+  }
+  goals.insert(service, priya, {
+    title: "Sign two sponsors",
+    description: "Not for everybody until the contracts are signed.",
+    color: "#db2777",
+    status: "active",
+    progressPercent: 50,
+    milestones: withIds(["The ferry line", "The bakery"].map((title, order) => ({ title, order, done: order === 0 }))),
+    ...shared,
+    visibility: "restricted",
+    sharedWithUserIds: [maja.id, jonas.owner],
+    position: 1,
+  });
+  routines.insert(service, jonas, {
+    title: "Open the workshop",
+    timeOfDay: "08:30",
+    daysOfWeek: ALL_WEEKDAYS,
+    steps: stepsOf([
+      ["Switch on the compressor", 2],
+      ["Read the night’s damage reports", 10],
+      ["Sort the repair queue", 10],
+    ]),
+    ...shared,
+    position: 1,
+  });
   goals.insert(
     service,
     { owner: maja.id, team },
     {
       title: "Open five docks",
+      description: "All five in service by the first warm weekend.",
       color: "#2563eb",
       targetDate: inDays(45),
       status: "active",
-      progressPercent: 40,
+      progressPercent: 33,
       milestones: withIds(
-        ["All permits", "Docks delivered", "Opening weekend"].map((title, order) => ({ title, order, done: false })),
+        ["All permits", "Docks delivered", "Opening weekend"].map((title, order) => ({
+          title,
+          order,
+          done: order === 0,
+        })),
       ),
       ...shared,
     },
   );
-  routines.insert(
-    service,
-    { owner: findPerson(service, PRIYA).id, team },
-    {
-      title: "Monday check of the docks",
-      timeOfDay: "09:00",
-      daysOfWeek: [1],
-      steps: stepsOf([
-        ["Count the bikes", 15],
-        ["Test the locks", 20],
-      ]),
-      ...shared,
-    },
-  );
+  routines.insert(service, priya, {
+    title: "Monday check of the docks",
+    timeOfDay: "09:00",
+    daysOfWeek: [1],
+    steps: stepsOf([
+      ["Count the bikes", 15],
+      ["Test the locks", 20],
+    ]),
+    ...shared,
+  });
 }

@@ -33,3 +33,7 @@ export const areFormNumberArraysEqual = (a: readonly number[], b: readonly numbe
 
 export const validateProductivityTitleError = (title: string, entityLabel: string): string | null =>
   normalizeFormString(title) ? null : t("Enter a title for this {{entity}}.", { entity: t(entityLabel) });
+
+/** English in every language. */
+export const validateScheduleDays = (days: readonly number[], entityLabel: string): string | null =>
+  days.length > 0 ? null : `Pick at least one day for this ${entityLabel}.`;

@@ -4,6 +4,7 @@ import { RdListSkeleton, SkeletonLine, skeletonTitleWidth } from "../rows/row-sk
 import { SkeletonBlock, SkeletonCircle, SkeletonRegion } from "../states/skeleton";
 import "../states/progress.css";
 import "./library-skeletons.css";
+import "./split-page.css";
 
 interface LibraryRouteSkeletonProps {
   label: string;

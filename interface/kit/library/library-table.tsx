@@ -9,7 +9,7 @@ import "./library-table.css";
 interface LibraryCollectionTableProps {
   columns: string;
   /** One for each column; empty for one that needs none. */
-  headers: readonly string[];
+  headers: readonly ReactNode[];
   footer?: ReactNode;
   wide?: boolean;
   children: ReactNode;

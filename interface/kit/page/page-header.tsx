@@ -12,6 +12,8 @@ export interface PageHeaderProps {
   meta?: ReactNode;
   caption?: ReactNode;
   afterTitle?: ReactNode;
+  /** Holds the title with what follows it in one block, as wide as a list pane below, whose seam may run through the bar. */
+  lead?: { width: string | undefined; seam: boolean };
   actions?: ReactNode;
   className?: string;
 }
@@ -24,12 +26,13 @@ export function PageHeader({
   meta,
   caption,
   afterTitle,
+  lead,
   actions,
   className,
 }: PageHeaderProps) {
   const slot = useWindowBarSlot();
-  const row = (
-    <div className="page-head">
+  const heading = (
+    <>
       {leading}
       <h1 className={className}>
         {titleIcon && <RdIcon name={titleIcon} size="sm" />}
@@ -38,6 +41,18 @@ export function PageHeader({
       {isGiven(meta) && <span className="meta">{meta}</span>}
       {isGiven(caption) && <span className="caption">{caption}</span>}
       {afterTitle}
+    </>
+  );
+  const row = (
+    <div className="page-head">
+      {lead ? (
+        <div className="bar-lead" style={{ minWidth: lead.width }}>
+          {heading}
+        </div>
+      ) : (
+        heading
+      )}
+      {lead?.seam && <i className="bar-seam" />}
       {isGiven(actions) && <div className="actions">{actions}</div>}
     </div>
   );

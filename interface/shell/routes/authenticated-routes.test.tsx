@@ -24,6 +24,8 @@ vi.mock("./placeholder-page", () => ({
     );
   },
 }));
+// The page itself takes "create" out of the address.
+vi.mock("../../personal/habits-page", () => ({ HabitsPage: () => null }));
 vi.mock("../../archive/archive-page", () => {
   archiveFetched();
   return { default: () => null };

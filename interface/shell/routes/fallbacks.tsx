@@ -9,6 +9,8 @@ import {
   ReportPreviewSkeleton,
 } from "../../company/skeletons";
 import { LibraryRouteSkeleton, type PageShell, RdGroupSkeleton } from "../../kit";
+import { GoalsPageSkeleton } from "../../personal/goals/skeletons";
+import { HabitsPageSkeleton } from "../../personal/habits/skeletons";
 import { RecurringTasksPageSkeleton } from "../../personal/recurring/table";
 import { ProjectDetailRouteSkeleton } from "../../projects/detail-skeleton";
 import { ProjectsPageSkeleton } from "../../projects/table";
@@ -40,6 +42,8 @@ const ROUTE_FALLBACKS: Fallbacks = [
   [/^\/home\/teams\/(?!(inbox|insights)$)[^/]+$/, () => <TeamDetailRouteSkeleton />],
   [/^\/home\/projects\/[^/]+$/, () => <ProjectDetailRouteSkeleton />],
   [/^\/home\/projects/, () => <ProjectsPageSkeleton />],
+  [/^\/home\/(habits|routines)/, () => <HabitsPageSkeleton />],
+  [/^\/home\/goals/, () => <GoalsPageSkeleton />],
   [/^\/home\/recurring-tasks/, () => <RecurringTasksPageSkeleton />],
   [/^\/home\/settings/, () => <SettingsPageSkeleton />],
   [/^\/home\/archive/, () => <ArchivePageSkeleton />],

@@ -17,6 +17,8 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/teams/insights": named(redirects, "TeamsInsightsPage"),
   "/home/teams/inbox": named(redirects, "TeamsInboxPage"),
   "/home/teams/:teamId": lazyPage(() => import("../../teams/page/team-detail-page")),
+  "/home/habits": named(() => import("../../personal/habits-page"), "HabitsPage"),
+  "/home/goals": named(() => import("../../personal/goals/page"), "GoalsPage"),
   "/home/habits/:habitId": named(detailRedirects, "HabitDetailRedirect"),
   "/home/goals/:goalId": named(detailRedirects, "GoalDetailRedirect"),
   "/home/routines": named(redirects, "RoutinesPage"),

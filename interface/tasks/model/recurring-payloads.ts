@@ -10,8 +10,8 @@ import type {
 } from "@shared/productivity/recurring-tasks";
 import type { ReminderOffset } from "@shared/productivity/task-reminders";
 import type { TaskPriority } from "@shared/productivity/tasks";
-import { t } from "../../base/i18n";
 import { dayKeyFromDate } from "../../kit/dates/days";
+import { validateScheduleDays } from "../../kit/fields/forms";
 import { resolveTaskCategoryUuid, type TaskCategoryDisplay } from "./categories";
 import { normalizeDueTimeHm, splitDueDate, toDueInstant } from "./due-dates";
 import { parseTags, type TaskFormValues } from "./form-values";
@@ -42,7 +42,7 @@ export function normalizeRecurringInterval(value: number | string): number {
 }
 
 export const validateRecurringScheduleDays = (frequency: RecurrenceFrequency, daysOfWeek: readonly number[]) =>
-  frequency === "weekly" && daysOfWeek.length === 0 ? t("Pick at least one day for this recurring task.") : null;
+  frequency === "weekly" ? validateScheduleDays(daysOfWeek, "recurring task") : null;
 
 export const buildPersonalRecurringTaskPayload = (
   input: RecurringTaskFormInput,

@@ -14,11 +14,18 @@ import {
 } from "../..";
 import { EmojiPickerBody } from "../../emoji/emoji-picker-body";
 import { RadioGroup } from "../../fields/radio-group";
+import { LibraryChipSelect } from "../../library/chip-select";
 import { Sample, States } from "../sample";
+
+const TIMES = [
+  { value: 1, label: "Once a day" },
+  { value: 2, label: "2 times a day" },
+];
 
 export default function Choices() {
   const [view, setView] = useState("list");
   const [color, setColor] = useState("#2563eb");
+  const [times, setTimes] = useState(1);
   const [days, setDays] = useState([1, 2, 3, 4, 5]);
   const [checked, setChecked] = useState(true);
   return (
@@ -107,6 +114,9 @@ export default function Choices() {
       </Sample>
       <Sample name="Emoji picker">
         <EmojiPickerBody onSelect={() => {}} onClose={() => {}} />
+      </Sample>
+      <Sample name="Chip with a menu" opens="click" room={120}>
+        <LibraryChipSelect icon="target" ariaLabel="Daily target" options={TIMES} value={times} onChange={setTimes} />
       </Sample>
       <Sample name="Weekdays">
         <ComposeWeekdayRow value={days} onChange={setDays} />

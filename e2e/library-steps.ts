@@ -1,0 +1,17 @@
+import type { Locator, Page } from "playwright-core";
+
+export const button = (within: Page | Locator, name: string | RegExp): Locator =>
+  within.getByRole("button", { name, exact: true });
+
+export const menuItem = (page: Page, name: string): Locator =>
+  page.getByRole("menuitem", { name, exact: true }).or(page.getByRole("menuitemradio", { name, exact: true }));
+
+export const habitRow = (page: Page, title: string): Locator => page.locator(".habit-row", { hasText: title });
+
+/** Of a goal or a routine. */
+export const splitRow = (page: Page, title: string): Locator => page.locator(".library-split__row", { hasText: title });
+
+export async function chooseFor(row: Locator, action: string): Promise<void> {
+  await row.click({ button: "right" });
+  await menuItem(row.page(), action).click();
+}

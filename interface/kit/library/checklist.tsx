@@ -1,0 +1,120 @@
+import { TITLE_MAX_LENGTH } from "@shared/common/limits";
+import { type KeyboardEvent, useRef } from "react";
+import { useTranslation } from "../../base/i18n";
+import { currentAccountSession } from "../../data/client-caches";
+import { giveDraftBack, useDraftText, writeDraft } from "../../data/drafts";
+import { Button } from "../button";
+import { classNames } from "../class-names";
+import { RdIcon } from "../rd-icon";
+import { RowCheck } from "../rows/row-check";
+import { WindowedList } from "../rows/windowed-list";
+import "../rows/rows.css";
+import "./checklist.css";
+
+interface ChecklistItem {
+  id: string;
+  title: string;
+  done: boolean;
+  /** While its tick is saved. */
+  disabled?: boolean;
+}
+
+interface LibraryChecklistProps extends Pick<LibraryInlineAddRowProps, "draftKey" | "onAdd"> {
+  items: readonly ChecklistItem[];
+  itemNoun: string;
+  onToggle: (id: string) => void;
+  onRemove?: (id: string) => void;
+}
+
+const getId = ({ id }: ChecklistItem) => id;
+
+/** The steps of a routine, or the milestones of a goal. */
+export function LibraryChecklist({ items, itemNoun, onToggle, onRemove, ...addRow }: LibraryChecklistProps) {
+  const { t } = useTranslation();
+  const rootRef = useRef<HTMLDivElement>(null);
+  const remove = (id: string, button: HTMLElement) => {
+    // The focus would go with the row.
+    const next = button.closest("li")?.nextElementSibling?.querySelector("button");
+    (next ?? rootRef.current?.querySelector("input"))?.focus();
+    onRemove?.(id);
+  };
+  return (
+    <div ref={rootRef} className="library-checklist">
+      <WindowedList
+        items={items}
+        getId={getId}
+        renderItem={({ id, title, done, disabled }) => (
+          <div className={classNames("rd-row", done && "rd-row--done")}>
+            <RowCheck label={title} done={done} busy={disabled} onToggle={() => onToggle(id)} />
+            <span className="rd-row__title">
+              <span>{title}</span>
+            </span>
+            {onRemove && (
+              <Button
+                variant="ghost"
+                size="sm"
+                className="ui-btn--icon"
+                aria-label={t("Remove {{itemNoun}} {{title}}", { itemNoun, title })}
+                onClick={(event) => remove(id, event.currentTarget)}
+              >
+                <RdIcon name="x" size="sm" />
+              </Button>
+            )}
+          </div>
+        )}
+      />
+      <LibraryInlineAddRow
+        {...addRow}
+        placeholder={t("Add {{itemNoun}}", { itemNoun })}
+        ariaLabel={t("New {{itemNoun}}", { itemNoun })}
+      />
+    </div>
+  );
+}
+
+interface LibraryInlineAddRowProps {
+  placeholder: string;
+  ariaLabel: string;
+  /** Under it a half-typed entry waits while another item is shown. */
+  draftKey: string;
+  /** Tells of its own failure, and answers whether the entry was saved. */
+  onAdd: (text: string) => Promise<boolean>;
+}
+
+/** Empties on Enter and takes the next entry at once. One that could not be saved comes back. */
+function LibraryInlineAddRow({ placeholder, ariaLabel, draftKey, onAdd }: LibraryInlineAddRowProps) {
+  const text = useDraftText(draftKey);
+  const type = (typed: string) => writeDraft(draftKey, typed);
+  const add = async (entry: string) => {
+    const session = currentAccountSession();
+    type("");
+    if (!(await onAdd(entry)) && session === currentAccountSession()) {
+      giveDraftBack(draftKey, entry);
+    }
+  };
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) {
+      return;
+    }
+    if (event.key === "Enter" && text.trim()) {
+      void add(text.trim());
+    } else if (event.key === "Escape" && text) {
+      event.stopPropagation();
+      type("");
+    }
+  };
+  return (
+    <label className="rd-add library-checklist__add">
+      <RdIcon name="plus" size="sm" />
+      <input
+        aria-label={ariaLabel}
+        placeholder={placeholder}
+        maxLength={TITLE_MAX_LENGTH}
+        autoComplete="off"
+        value={text}
+        onChange={(event) => type(event.target.value)}
+        onKeyDown={handleKey}
+      />
+    </label>
+  );
+}

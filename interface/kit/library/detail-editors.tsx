@@ -1,0 +1,92 @@
+import { DESCRIPTION_MAX_LENGTH, TITLE_MAX_LENGTH } from "@shared/common/limits";
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { onLeaving } from "../../data/pending-writes";
+import "./detail-editors.css";
+
+interface LibraryDetailTitleProps {
+  value: string;
+  placeholder: string;
+  /** Tells of its own failure. */
+  onSave: (title: string) => Promise<unknown>;
+}
+
+/** A heading that is saved when it is left; Escape takes the typing back. Each item needs one of its own. */
+export function LibraryDetailTitle({ value, placeholder, onSave }: LibraryDetailTitleProps) {
+  const { t } = useTranslation();
+  /** Shown in place of the stored title while it is typed or saved. */
+  const [draft, setDraft] = useState<string | null>(null);
+  const typed = useRef<string | null>(null);
+  const sent = useRef<string | null>(null);
+
+  const commit = async () => {
+    const title = typed.current?.trim();
+    typed.current = null;
+    if (title && title !== (sent.current ?? value)) {
+      sent.current = title;
+      setDraft(title);
+      await onSave(title);
+      sent.current = sent.current === title ? null : sent.current;
+    }
+    setDraft(typed.current ?? sent.current);
+  };
+  // A field that goes away, alone or with its window, gets no blur.
+  const leave = useEffectEvent(() => void commit());
+  useEffect(() => {
+    const stopListening = onLeaving(() => leave());
+    return () => {
+      stopListening();
+      leave();
+    };
+  }, []);
+
+  const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (event.nativeEvent.isComposing) {
+      return;
+    }
+    if (event.key === "Escape") {
+      event.stopPropagation();
+      typed.current = null;
+    }
+    if (event.key === "Escape" || event.key === "Enter") {
+      event.currentTarget.blur();
+    }
+  };
+  return (
+    <input
+      className="inline-title"
+      aria-label={t("Title")}
+      placeholder={placeholder}
+      maxLength={TITLE_MAX_LENGTH}
+      autoComplete="off"
+      value={draft ?? value}
+      onChange={({ target }) => {
+        typed.current = target.value;
+        setDraft(target.value);
+      }}
+      onKeyDown={handleKey}
+      onBlur={() => void commit()}
+    />
+  );
+}
+
+interface LibraryDetailDescriptionProps {
+  /** What `useAutosave` answers. */
+  autosave: { text: string; setText: (text: string) => void; flush: () => unknown };
+}
+
+export function LibraryDetailDescription({ autosave }: LibraryDetailDescriptionProps) {
+  const { t } = useTranslation();
+  return (
+    <textarea
+      className="inline-text"
+      aria-label={t("Description")}
+      placeholder={t("Add a description…")}
+      maxLength={DESCRIPTION_MAX_LENGTH}
+      rows={1}
+      value={autosave.text}
+      onChange={({ target }) => autosave.setText(target.value)}
+      onBlur={() => void autosave.flush()}
+    />
+  );
+}

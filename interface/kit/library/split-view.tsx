@@ -1,0 +1,121 @@
+import { type MouseEvent, type ReactNode, useEffect, useRef } from "react";
+import { classNames } from "../class-names";
+import { ContextMenu } from "../menus/context-menu";
+import type { ContextMenuItem } from "../menus/context-menu-items";
+import { shouldOpenRowContextMenu, useContextMenu } from "../menus/use-context-menu";
+import { PaneResizeHandle } from "../panes/pane-resize-handle";
+import type { PaneSizePreset } from "../panes/pane-size";
+import { usePaneResize } from "../panes/use-pane-resize";
+import { SortableGripList } from "../reorder/sortable-grip-list";
+import { VIRTUALIZE_THRESHOLD } from "../rows/use-row-window";
+import { splitListWidth, useMirrorPaneWidthToRoot } from "./split-pane";
+import { useLibrarySplitSelection } from "./split-selection";
+import "../rows/rows.css";
+import "./library-row.css";
+import "./split-view.css";
+
+export interface SplitRow {
+  lead: ReactNode;
+  subtitle: string;
+  /** At the row's end, such as its progress. */
+  meta: string;
+  done: boolean;
+}
+
+interface LibrarySplitViewProps<Item> {
+  items: readonly Item[];
+  /** The address's parameter that asks for an item. */
+  param: string;
+  pane: PaneSizePreset;
+  resizeLabel: string;
+  describeRow: (item: Item) => SplitRow;
+  menuItemsOf: (item: Item) => readonly ContextMenuItem[];
+  renderDetail: (item: Item, menuItems: readonly ContextMenuItem[]) => ReactNode;
+  onReorder: (fromIndex: number, toIndex: number) => unknown;
+}
+
+const getId = ({ id }: { id: string }) => id;
+
+/** A list that is ordered by dragging, beside the details of its selected item. Its page needs the class `split-page`. */
+export function LibrarySplitView<Item extends { id: string; title: string }>(props: LibrarySplitViewProps<Item>) {
+  const { items, pane, describeRow, menuItemsOf } = props;
+  const { selected, selectedId, setSelectedId } = useLibrarySplitSelection(items, props.param);
+  const { size, handleProps } = usePaneResize(pane);
+  useMirrorPaneWidthToRoot(pane.cssVarName, size);
+
+  const menu = useContextMenu();
+  const openMenu = (item: Item) => (event: MouseEvent<HTMLElement>) => {
+    const menuItems = menuItemsOf(item);
+    if (shouldOpenRowContextMenu(menuItems, event.target)) {
+      menu.openAt(event, menuItems);
+    }
+  };
+  return (
+    <div className="library-split" style={{ "--list-width": splitListWidth(pane) }}>
+      <div className="library-split__side">
+        <div className="library-split__list">
+          <SortableGripList
+            items={items}
+            getId={getId}
+            windowed={items.length > VIRTUALIZE_THRESHOLD}
+            keptId={selectedId}
+            onReorder={props.onReorder}
+            renderItem={(item) => (
+              <SplitListRow
+                {...describeRow(item)}
+                title={item.title}
+                selected={item.id === selectedId}
+                onSelect={() => setSelectedId(item.id)}
+                onContextMenu={openMenu(item)}
+              />
+            )}
+          />
+        </div>
+        <PaneResizeHandle {...handleProps} ariaLabel={props.resizeLabel} />
+      </div>
+      {selected && (
+        // biome-ignore lint/a11y/noStaticElementInteractions: its "More actions" button has the same menu
+        <div key={selected.id} className="library-split__detail" onContextMenu={openMenu(selected)}>
+          {props.renderDetail(selected, menuItemsOf(selected))}
+        </div>
+      )}
+      <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
+    </div>
+  );
+}
+
+interface SplitListRowProps extends SplitRow {
+  title: string;
+  selected: boolean;
+  onSelect: () => void;
+  onContextMenu: (event: MouseEvent<HTMLElement>) => void;
+}
+
+function SplitListRow({ lead, title, subtitle, meta, done, selected, onSelect, onContextMenu }: SplitListRowProps) {
+  const rowRef = useRef<HTMLButtonElement>(null);
+  // A link may select a row far down the list.
+  useEffect(() => void (selected && rowRef.current?.scrollIntoView?.({ block: "nearest" })), [selected]);
+  return (
+    <button
+      ref={rowRef}
+      type="button"
+      className={classNames(
+        "rd-row",
+        "library-split__row",
+        subtitle && "rd-row--tall",
+        selected && "rd-row--selected",
+        done && "rd-row--done",
+      )}
+      aria-current={selected || undefined}
+      onClick={onSelect}
+      onContextMenu={onContextMenu}
+    >
+      {lead}
+      <span className="rd-row__title">
+        <span className="library-row__title">{title}</span>
+        {subtitle && <small>{subtitle}</small>}
+      </span>
+      {meta && <span className="rd-row__meta num">{meta}</span>}
+    </button>
+  );
+}

@@ -1,0 +1,86 @@
+import { TITLE_MAX_LENGTH } from "@shared/common/limits";
+import { useRef } from "react";
+import { flushSync } from "react-dom";
+import { useTranslation } from "../../base/i18n";
+import { Button } from "../button";
+import { RdIcon } from "../rd-icon";
+import { inOrder, reorderOrderedIds } from "../reorder/order";
+import { SortableGripList } from "../reorder/sortable-grip-list";
+import { newSubItemLine, type SubItemLine } from "./sub-items";
+import "../rows/rows.css";
+import "./steps-field.css";
+
+interface RoutineStepsFieldProps {
+  idPrefix: string;
+  /** At least one line; see `editableLines`. */
+  value: readonly SubItemLine[];
+  onChange: (lines: SubItemLine[]) => void;
+  label?: string;
+  hint?: string;
+  itemNoun?: string;
+  addLabel?: string;
+}
+
+/** The field always shows a line to type in. */
+export const editableLines = (lines: SubItemLine[]): SubItemLine[] => (lines.length > 0 ? lines : [newSubItemLine()]);
+
+const getId = ({ id }: SubItemLine) => id;
+
+/** Steps or milestones in a form. A line keeps its id wherever it is moved, and with it its tick and its duration. */
+export function RoutineStepsField({ idPrefix, value: lines, onChange, ...texts }: RoutineStepsFieldProps) {
+  const { t } = useTranslation();
+  const { label = t("Steps"), hint = t("Drag to reorder steps."), itemNoun = t("Step") } = texts;
+  const listRef = useRef<HTMLDivElement>(null);
+  const changeAndFocus = (next: SubItemLine[], index: number) => {
+    flushSync(() => onChange(next));
+    listRef.current?.querySelectorAll("input")[Math.min(index, next.length - 1)]?.focus();
+  };
+  return (
+    <div className="steps-field">
+      <label className="steps-field__label" htmlFor={`${idPrefix}-step-0`}>
+        {label}
+      </label>
+      <div ref={listRef} title={hint}>
+        <SortableGripList
+          items={lines}
+          getId={getId}
+          itemClassName="steps-field__line"
+          onReorder={(from, to) => onChange(inOrder(lines, getId, reorderOrderedIds(lines.map(getId), from, to)))}
+          renderItem={(line, index, handle) => (
+            <>
+              {handle}
+              <input
+                id={`${idPrefix}-step-${index}`}
+                aria-label={`${itemNoun} ${index + 1}`}
+                placeholder={`${itemNoun} ${index + 1}`}
+                maxLength={TITLE_MAX_LENGTH}
+                autoComplete="off"
+                value={line.title}
+                onChange={({ target }) =>
+                  onChange(lines.map((other) => (other === line ? { ...line, title: target.value } : other)))
+                }
+              />
+              <Button
+                variant="ghost"
+                size="sm"
+                className="ui-btn--icon"
+                aria-label={t("Remove {{item}} {{index}}", { item: itemNoun.toLowerCase(), index: index + 1 })}
+                onClick={() => changeAndFocus(editableLines(lines.filter((other) => other !== line)), index)}
+              >
+                <RdIcon name="x" size="sm" />
+              </Button>
+            </>
+          )}
+        />
+      </div>
+      <button
+        type="button"
+        className="rd-add steps-field__add"
+        onClick={() => changeAndFocus([...lines, newSubItemLine()], lines.length)}
+      >
+        <RdIcon name="plus" size="sm" />
+        {texts.addLabel ?? t("Add step")}
+      </button>
+    </div>
+  );
+}

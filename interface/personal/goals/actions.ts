@@ -1,0 +1,49 @@
+import { msg } from "@shared/i18n/msg";
+import type { Goal } from "@shared/productivity/goals";
+import { type LibraryActionTexts, useLibraryActions, useReportedWrite } from "../library/actions";
+import { buildDuplicateGoalPayload } from "./form-values";
+import { useGoals } from "./provider";
+import type { UpdateGoalPayload } from "./requests";
+import { isGoalComplete } from "./rules";
+
+const ACTION_TEXTS: LibraryActionTexts = {
+  edit: msg("Edit goal"),
+  duplicate: { label: msg("Duplicate goal"), done: msg("Goal duplicated"), failed: msg("Could not duplicate goal.") },
+  archive: { label: msg("Archive goal"), done: msg("Goal archived"), failed: msg("Could not archive goal") },
+  delete: {
+    label: msg("Delete goal"),
+    question: msg("Delete goal?"),
+    done: msg("Goal deleted"),
+    failed: msg("Could not delete goal"),
+  },
+};
+
+/** At 100 % a goal counts as complete whatever its status. */
+const reopened = ({ progressPercent }: Goal): UpdateGoalPayload => ({
+  status: "active",
+  ...(progressPercent >= 100 && { progressPercent: 99 }),
+});
+
+const COMPLETE = { label: "Mark complete", done: "Goal completed", patch: { status: "completed" } } as const;
+const REOPEN = { label: "Reopen goal", done: "Goal reopened", patch: reopened };
+
+export function useGoalActions(onEdit: (goal: Goal) => void) {
+  const { createGoal, updateGoal, deleteGoal, refresh } = useGoals();
+  const report = useReportedWrite();
+  const { menuItemsOf, deletion } = useLibraryActions<Goal>(ACTION_TEXTS, {
+    edit: onEdit,
+    duplicate: (goal) => createGoal(buildDuplicateGoalPayload(goal)),
+    archive: ({ id }) => updateGoal(id, { status: "archived" }),
+    restore: ({ id, status }) => updateGoal(id, { status }).then(refresh),
+    delete: deleteGoal,
+  });
+  return {
+    deletion,
+    menuItemsOf(goal: Goal) {
+      const { label, done, patch } = isGoalComplete(goal) ? REOPEN : COMPLETE;
+      const onSelect = () =>
+        void report(() => updateGoal(goal.id, patch), { done, failed: msg("Could not update goal.") });
+      return menuItemsOf(goal).toSpliced(1, 0, { id: "complete", label, onSelect });
+    },
+  };
+}

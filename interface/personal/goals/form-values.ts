@@ -1,0 +1,57 @@
+import type { Goal } from "@shared/productivity/goals";
+import { PERSONAL_ACCENT_COLORS } from "../../kit/colors/color";
+import { duplicateTitle } from "../../kit/library/duplicate-title";
+import { editableLines } from "../../kit/library/steps-field";
+import { type SubItemLine, sortByOrder, subItemLines } from "../../kit/library/sub-items";
+import { createdText, editedText, type ItemValues, itemValuesOf } from "../library/item-form";
+import type { CreateGoalPayload, UpdateGoalPayload } from "./requests";
+import { isoToDateInput, mergeMilestoneTitles, milestonesPatch, targetDateToIso, targetDateToIsoOrNull } from "./rules";
+
+export interface GoalValues extends ItemValues {
+  color: string;
+  /** A day key, or empty. */
+  targetDate: string;
+  /** Only when editing. */
+  milestones: SubItemLine[];
+  /** Only when creating, as is the next. */
+  milestoneTitle: string;
+  focusThisMonth: boolean;
+}
+
+export const goalValuesOf = (goal: Goal | null): GoalValues => ({
+  ...itemValuesOf(goal),
+  color: goal?.color ?? PERSONAL_ACCENT_COLORS[1],
+  targetDate: isoToDateInput(goal?.targetDate),
+  milestones: editableLines(subItemLines(goal?.milestones ?? [])),
+  milestoneTitle: "",
+  focusThisMonth: false,
+});
+
+export function buildGoalCreatePayload(values: GoalValues): CreateGoalPayload {
+  const targetDate = targetDateToIso(values.targetDate);
+  const milestone = values.milestoneTitle.trim();
+  return {
+    ...createdText(values),
+    status: "active",
+    color: values.color,
+    ...(targetDate && { targetDate }),
+    ...(milestone && { milestones: [{ title: milestone, done: false, order: 0 }] }),
+  };
+}
+
+/** `stored` is the goal as it stands at saving: it says which milestones are done. */
+export const buildGoalUpdatePayload = (values: GoalValues, stored: Goal): UpdateGoalPayload => ({
+  ...editedText(values),
+  color: values.color,
+  targetDate: targetDateToIsoOrNull(values.targetDate),
+  ...milestonesPatch(mergeMilestoneTitles(stored.milestones, values.milestones), stored.progressPercent),
+});
+
+export const buildDuplicateGoalPayload = (goal: Goal): CreateGoalPayload => ({
+  status: "active",
+  title: duplicateTitle(goal.title),
+  description: goal.description,
+  targetDate: goal.targetDate,
+  color: goal.color,
+  milestones: sortByOrder(goal.milestones).map(({ title }, order) => ({ title, done: false, order })),
+});

@@ -1,0 +1,15 @@
+import type { Habit } from "@shared/productivity/habits";
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { PersonalPageShell } from "../../kit";
+import { useItemDialog } from "../library/item-dialog";
+import { HabitsPageBody } from "./body";
+import { HabitsProvider } from "./provider";
+
+/** A team's habits, for its work tab. */
+export const EmbeddedHabits = ({ scope }: { scope: ProductivityScope }) => (
+  <HabitsProvider scope={scope}>
+    <PersonalPageShell embedded>
+      <HabitsPageBody embedded dialog={useItemDialog<Habit>()} />
+    </PersonalPageShell>
+  </HabitsProvider>
+);

@@ -1,0 +1,83 @@
+import { counted } from "@shared/common/counted";
+import type { Habit, HabitSummaryItem } from "@shared/productivity/habits";
+import { memo, type ReactNode } from "react";
+import { Link } from "react-router";
+import { useTranslation } from "../../base/i18n";
+import { type ContextMenuItem, classNames, LibraryGridRow, LibraryRowPrimaryCell, RdIcon, RowMenu } from "../../kit";
+import { LIBRARY_HABIT_COLUMNS } from "../../kit/library/columns";
+import { RowCheck } from "../../kit/rows/row-check";
+import { buildHabitHistoryCells } from "./history";
+import { HabitHistoryStrip } from "./history-strip";
+import { formatHabitScheduleLabel } from "./schedule-label";
+import { type DayRange, isHabitCheckedInOnDate } from "./summary";
+import "./row.css";
+
+/** The summary comes in pieces, so that a check-in draws only its own row. `from` and `to` are the days it covers. */
+interface HabitListItemProps extends DayRange {
+  habit: Habit;
+  summaryItem: HabitSummaryItem | undefined;
+  today: string;
+  historyDayCount: number;
+  isToggling: boolean;
+  /** With it the title is a link, and the row opens nothing. */
+  detailHref?: string;
+  dragHandle: ReactNode;
+  menuItemsOf: (habit: Habit) => readonly ContextMenuItem[];
+  onToggleCheckIn: (habitId: string) => unknown;
+  onEdit: (habit: Habit) => void;
+}
+
+export const HabitListItem = memo(function HabitListItem(props: HabitListItemProps) {
+  const { habit, summaryItem, from, to, today, detailHref } = props;
+  const { t } = useTranslation();
+  const { title, color } = habit;
+  const summary = { from, to, habits: summaryItem ? [summaryItem] : [] };
+  const done = isHabitCheckedInOnDate(summary, habit.id, today);
+  const menuItems = props.menuItemsOf(habit);
+  return (
+    <LibraryGridRow
+      className="habit-row"
+      columns={LIBRARY_HABIT_COLUMNS}
+      color={color}
+      menuItems={menuItems}
+      onOpen={detailHref ? undefined : () => props.onEdit(habit)}
+    >
+      <LibraryRowPrimaryCell
+        color={color}
+        dragHandle={props.dragHandle}
+        title={
+          detailHref ? (
+            <Link className="app-link" to={detailHref} draggable={false} replace>
+              {title}
+            </Link>
+          ) : (
+            title
+          )
+        }
+      />
+      <span className="habit-row__schedule clip">{formatHabitScheduleLabel(habit)}</span>
+      <HabitHistoryStrip cells={buildHabitHistoryCells(habit, summary, today, props.historyDayCount)} />
+      <HabitStreakCell streak={summaryItem?.currentStreak ?? 0} />
+      <RowCheck
+        label={done ? t("Undo today's check-in for {{title}}", { title }) : t("Check in {{title}} today", { title })}
+        done={done}
+        busy={props.isToggling}
+        onToggle={() => props.onToggleCheckIn(habit.id)}
+      />
+      <RowMenu items={menuItems} />
+    </LibraryGridRow>
+  );
+});
+
+const isHabitStreakHot = (streak: number) => streak >= 3;
+
+const HabitStreakCell = ({ streak }: { streak: number }) => (
+  <span
+    className={classNames("habit-streak", isHabitStreakHot(streak) && "habit-streak--hot")}
+    role="img"
+    aria-label={`Current streak: ${counted(streak, "day")}`}
+  >
+    {isHabitStreakHot(streak) && <RdIcon name="flame" size="sm" />}
+    {streak}
+  </span>
+);

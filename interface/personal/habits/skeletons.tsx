@@ -1,0 +1,37 @@
+import { useTranslation } from "../../base/i18n";
+import { LibraryRouteSkeleton, LibraryTableSkeleton } from "../../kit";
+import { LIBRARY_HABIT_COLUMNS } from "../../kit/library/columns";
+import { HABIT_LIBRARY_SUMMARY_DAYS } from "./summary";
+import "./table.css";
+
+const HABIT_HEADERS = ["Habit", "Schedule", "", "Streak", "Today", ""];
+
+const emptyStrip = () => (
+  <span className="habit-strip">
+    {Array.from({ length: HABIT_LIBRARY_SUMMARY_DAYS }, (_, day) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have nothing else
+      <i key={day} className="habit-cell habit-cell--placeholder" />
+    ))}
+  </span>
+);
+
+export const HabitsTableSkeleton = ({ rows = 4 }: { rows?: number }) => (
+  <div className="habits">
+    <LibraryTableSkeleton
+      columns={LIBRARY_HABIT_COLUMNS}
+      headers={HABIT_HEADERS}
+      cells={["primary-dot", "text", emptyStrip, "text", "check", "blank"]}
+      rows={rows}
+      rowClassName="habit-row"
+    />
+  </div>
+);
+
+export function HabitsPageSkeleton() {
+  const { t } = useTranslation();
+  return (
+    <LibraryRouteSkeleton label={t("Loading habits")}>
+      <HabitsTableSkeleton />
+    </LibraryRouteSkeleton>
+  );
+}

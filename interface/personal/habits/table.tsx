@@ -1,0 +1,58 @@
+import type { Habit } from "@shared/productivity/habits";
+import { useMemo } from "react";
+import { useTranslation } from "../../base/i18n";
+import { LibraryCollectionTable, SortableGripList, VIRTUALIZE_THRESHOLD } from "../../kit";
+import { useTodayKey } from "../../kit/dates/use-today-key";
+import { LIBRARY_HABIT_COLUMNS } from "../../kit/library/columns";
+import { buildTeamHabitHref } from "../../kit/library/links";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { getItemId, sortEntitiesByPosition } from "../library/items";
+import { HabitHistoryColumnHeader, HabitHistoryLegend } from "./history-strip";
+import { useHabits } from "./provider";
+import { HabitListItem } from "./row";
+import { findHabitSummaryItem } from "./summary";
+
+/** Both have to keep their identity, or every row is drawn again. */
+interface HabitsTableProps {
+  menuItemsOf: (habit: Habit) => readonly ContextMenuItem[];
+  onEdit: (habit: Habit) => void;
+}
+
+export function HabitsTable(rowActions: HabitsTableProps) {
+  const { t } = useTranslation();
+  const { teamScope, habits, summary, summaryDayCount, togglingHabitIds, toggleCheckIn, reorderHabits } = useHabits();
+  const today = useTodayKey();
+  const ordered = useMemo(() => sortEntitiesByPosition(habits), [habits]);
+  const letters = <HabitHistoryColumnHeader todayKey={today} dayCount={summaryDayCount} />;
+  return (
+    <div className="habits">
+      <LibraryCollectionTable
+        columns={LIBRARY_HABIT_COLUMNS}
+        headers={[t("Habit"), t("Schedule"), letters, t("Streak"), t("Today"), ""]}
+        footer={<HabitHistoryLegend />}
+      >
+        <SortableGripList
+          items={ordered}
+          getId={getItemId}
+          windowed={ordered.length > VIRTUALIZE_THRESHOLD}
+          onReorder={reorderHabits}
+          renderItem={(habit, _index, dragHandle) => (
+            <HabitListItem
+              {...rowActions}
+              habit={habit}
+              summaryItem={findHabitSummaryItem(summary, habit.id)}
+              from={summary?.from ?? ""}
+              to={summary?.to ?? ""}
+              today={today}
+              historyDayCount={summaryDayCount}
+              isToggling={togglingHabitIds.has(habit.id)}
+              detailHref={teamScope ? buildTeamHabitHref(teamScope.teamId, habit.id) : undefined}
+              dragHandle={dragHandle}
+              onToggleCheckIn={toggleCheckIn}
+            />
+          )}
+        />
+      </LibraryCollectionTable>
+    </div>
+  );
+}

@@ -1,0 +1,104 @@
+import { msg } from "@shared/i18n/msg";
+import { useCallback, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { useLatest } from "../../base/use-latest";
+import { type ContextMenuItem, runUndoableArchive, useToast } from "../../kit";
+import type { LibraryItem } from "./items";
+import { discardUnsavedTexts } from "./unsaved-texts";
+
+type ActionTexts = Record<"label" | "done" | "failed", string>;
+
+/** All in English. */
+export interface LibraryActionTexts {
+  edit: string;
+  duplicate: ActionTexts;
+  archive: ActionTexts;
+  /** Without a question the item is deleted at once. */
+  delete: ActionTexts & { question?: string };
+}
+
+interface LibraryOperations<Item> {
+  edit: (item: Item) => void;
+  duplicate: (item: Item) => Promise<unknown>;
+  archive: (item: Item) => Promise<unknown>;
+  /** Gets the item as it was before it was archived. */
+  restore: (item: Item) => Promise<unknown>;
+  delete: (itemId: string) => Promise<unknown>;
+}
+
+/** Runs a write and tells how it ended in a toast. The texts are in English; the result is whether it succeeded. */
+export function useReportedWrite() {
+  const { toast } = useToast();
+  return async (write: () => Promise<unknown>, { done, failed }: { done?: string; failed: string }) => {
+    try {
+      await write();
+    } catch (failure) {
+      toast.error(resolveErrorMessage(failure, failed));
+      return false;
+    }
+    if (done) {
+      toast.success(t(done));
+    }
+    return true;
+  };
+}
+
+/** The menu that every kind of item has. `deletion` goes to a `DeleteConfirmation`. */
+export function useLibraryActions<Item extends LibraryItem>(
+  texts: LibraryActionTexts,
+  operations: LibraryOperations<Item>,
+) {
+  const { toast } = useToast();
+  const report = useReportedWrite();
+  const [askedAbout, setAskedAbout] = useState<Item | null>(null);
+
+  const archive = (item: Item) =>
+    runUndoableArchive({
+      id: item.id,
+      performArchive: () => operations.archive(item),
+      message: t(texts.archive.done),
+      restoreArchived: () => report(() => operations.restore(item), { failed: msg("Could not restore") }),
+      toast,
+    });
+  const remove = ({ id }: Item) => {
+    discardUnsavedTexts(id);
+    void report(() => operations.delete(id), texts.delete);
+  };
+  const run = useLatest({
+    edit: operations.edit,
+    duplicate: (item: Item) => report(() => operations.duplicate(item), texts.duplicate),
+    archive: (item: Item) => report(() => archive(item), { failed: texts.archive.failed }),
+    delete: texts.delete.question ? setAskedAbout : remove,
+  });
+
+  return {
+    /** Keeps its identity, for memoised rows. */
+    menuItemsOf: useCallback(
+      (item: Item): ContextMenuItem[] => {
+        const action = (id: keyof typeof run.current, label: string) => ({
+          id,
+          label: t(label),
+          onSelect: () => void run.current[id](item),
+        });
+        return [
+          action("edit", texts.edit),
+          action("duplicate", texts.duplicate.label),
+          { ...action("archive", texts.archive.label), caution: true },
+          { ...action("delete", texts.delete.label), destructive: true },
+        ];
+      },
+      [texts, run],
+    ),
+    deletion: askedAbout && {
+      question: t(texts.delete.question ?? ""),
+      title: askedAbout.title,
+      onEnd(confirmed: boolean) {
+        setAskedAbout(null);
+        if (confirmed) {
+          remove(askedAbout);
+        }
+      },
+    },
+  };
+}

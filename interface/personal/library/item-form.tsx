@@ -1,0 +1,136 @@
+import type { ReactNode } from "react";
+import { useTranslation } from "../../base/i18n";
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { PersonalComposeDescription, PersonalComposeTitle, PersonalFormDialog, useToast } from "../../kit";
+import { validateProductivityTitleError } from "../../kit/fields/forms";
+import { type FormProblems, useForm } from "../../kit/fields/use-form";
+import type { ItemDialog } from "./item-dialog";
+import { checkSharing, LibrarySharingField, type SharedItem, type SharingValues, sharingValuesOf } from "./sharing";
+import "./item-form.css";
+
+/** All in English. */
+export interface ItemFormTexts {
+  noun: string;
+  create: Record<"idPrefix" | "title" | "placeholder" | "submit" | "saved" | "failed", string>;
+  edit: Record<"idPrefix" | "title" | "placeholder" | "saved" | "failed", string>;
+}
+
+interface DescribedItem extends SharedItem {
+  title: string;
+  description: string | null;
+}
+
+/** What the form of every kind holds. */
+export interface ItemValues extends SharingValues {
+  title: string;
+  description: string;
+}
+
+export const itemValuesOf = (item: DescribedItem | null): ItemValues => ({
+  title: item?.title ?? "",
+  description: item?.description ?? "",
+  ...sharingValuesOf(item),
+});
+
+export const createdText = ({ title, description }: ItemValues) => ({
+  title: title.trim(),
+  ...(description.trim() && { description: description.trim() }),
+});
+
+/** Null clears the description. */
+export const editedText = ({ title, description }: ItemValues) => ({
+  title: title.trim(),
+  description: description.trim() || null,
+});
+
+interface ItemFormOptions<Item, Values> {
+  dialog: ItemDialog<Item>;
+  texts: ItemFormTexts;
+  initial: Values;
+  /** Beside the title and the sharing, which are always checked. */
+  check?: (values: Values) => FormProblems<Values>;
+  create: (values: Values) => Promise<unknown>;
+  update: (item: Item, values: Values) => Promise<unknown>;
+}
+
+/** The form of an `ItemFormDialog`: it creates, or edits the dialog's item. */
+export function useItemForm<Item, Values extends ItemValues>(options: ItemFormOptions<Item, Values>) {
+  const { dialog, texts, initial, check, create, update } = options;
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { item } = dialog;
+  const { saved, failed, idPrefix } = item ? texts.edit : texts.create;
+  const form = useForm({
+    open: dialog.open,
+    initial,
+    check(values) {
+      const own: FormProblems<Values> = check?.(values) ?? {};
+      return { ...own, ...checkSharing(values), title: validateProductivityTitleError(values.title, texts.noun) };
+    },
+    async submit(values) {
+      await (item ? update(item, values) : create(values));
+      toast.success(t(saved));
+    },
+    failureMessage: failed,
+    onDone: dialog.close,
+  });
+  return { ...form, idPrefix };
+}
+
+interface ItemFormDialogProps {
+  dialog: Pick<ItemDialog<DescribedItem>, "open" | "item">;
+  texts: ItemFormTexts;
+  scope: ProductivityScope;
+  form: Pick<ReturnType<typeof useForm<ItemValues>>, "values" | "errors" | "dialog"> & {
+    set: (change: Partial<ItemValues>) => void;
+  };
+  onCancel: () => void;
+  /** The kind's own fields, between the description and the sharing. */
+  children: ReactNode;
+}
+
+const FIELDS_WITH_MESSAGE = ["title", "daysOfWeek", "visibility", "sharedWithUserIds"];
+
+export function ItemFormDialog({
+  dialog: { open, item },
+  texts,
+  scope,
+  form,
+  onCancel,
+  children,
+}: ItemFormDialogProps) {
+  const { t } = useTranslation();
+  const { idPrefix, title, placeholder } = item ? texts.edit : texts.create;
+  // The service may name a field that has no place for a message, such as the time of day.
+  const unplaced = Object.entries(form.errors).find(([field]) => !FIELDS_WITH_MESSAGE.includes(field))?.[1];
+  return (
+    <PersonalFormDialog
+      {...form.dialog}
+      error={form.dialog.error ?? unplaced}
+      compose
+      wide
+      open={open}
+      title={t(title)}
+      submitLabel={item ? t("Save changes") : t(texts.create.submit)}
+      composeTitle={form.values.title}
+      bodyClassName="item-form"
+      onClose={() => form.dialog.isSaving || onCancel()}
+    >
+      <PersonalComposeTitle
+        id={`${idPrefix}-title`}
+        placeholder={t(placeholder)}
+        value={form.values.title}
+        error={form.errors.title}
+        onChange={(text) => form.set({ title: text })}
+      />
+      <PersonalComposeDescription
+        id={`${idPrefix}-description`}
+        rows={2}
+        value={form.values.description}
+        onChange={(description) => form.set({ description })}
+      />
+      {children}
+      <LibrarySharingField scope={scope} item={item} subject={t(texts.noun)} form={form} />
+    </PersonalFormDialog>
+  );
+}

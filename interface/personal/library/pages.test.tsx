@@ -1,0 +1,164 @@
+// @vitest-environment jsdom
+import type { Goal } from "@shared/productivity/goals";
+import type { TeamRole } from "@shared/teams/roles";
+import { fireEvent, screen, waitFor } from "@testing-library/react";
+import type { ReactNode } from "react";
+import { expect, it, vi } from "vitest";
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { hasUnsavedWork } from "../../data/pending-writes";
+import { type BridgeParts, maja } from "../../testing/bridge";
+import { aGoal, aHabit, aRoutine, createFakeLibrary } from "../../testing/library";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { fill, press, pressWhenShown } from "../../testing/steps";
+import { renderWithTasks } from "../../testing/task-store";
+import { EmbeddedGoals, GoalsPage } from "../goals/page";
+import { EmbeddedHabits } from "../habits/embedded";
+import { HabitsPage } from "../habits-page";
+import { EmbeddedRoutines } from "../routines/embedded";
+
+async function show(page: ReactNode, bridge: BridgeParts, path = "/") {
+  await renderWithTasks(page, { bridge, path });
+  await settle();
+}
+
+const teamScope = (callerRole: TeamRole = "member"): ProductivityScope => ({
+  kind: "team",
+  teamId: "t1",
+  teamName: "Workshop",
+  lifeContext: "business",
+  callerRole,
+  members: [],
+});
+
+const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label);
+
+function enter(label: string, text: string) {
+  fill(label, text);
+  return settle(() => fireEvent.keyDown(field(label), { key: "Enter" }));
+}
+
+it("opens the habit that a link names, and clears what was emptied", async () => {
+  const service = createFakeLibrary({ habits: [aHabit("Run", { description: "Quay", reminderTime: "06:45" })] });
+  await show(<HabitsPage />, service.bridge, "/?habit=Run");
+  fill("Description", "  ");
+  await pressWhenShown("Reminder: 6:45 AM");
+  press("No reminder", "menuitemradio");
+  fireEvent.click(screen.getByTitle("Mon"));
+  await settle(() => press("Save changes"));
+  expect(service.bridge.habits.update).toHaveBeenCalledExactlyOnceWith("Run", {
+    title: "Run",
+    description: null,
+    color: "#0d9488",
+    frequency: "weekly",
+    daysOfWeek: [0, 2, 3, 4, 5, 6],
+    targetCount: 1,
+    reminderTime: null,
+  });
+});
+
+it("says that habits could not be loaded when only their list failed", async () => {
+  const service = createFakeLibrary({ habits: [aHabit("Run")] });
+  service.bridge.habits.list.mockRejectedValueOnce({ code: "FORBIDDEN", message: "No" });
+  await show(<HabitsPage />, service.bridge);
+  screen.getByText("Could not load habits");
+  press("Try again");
+  await screen.findByText("Run");
+});
+
+it("keeps ticks and durations with their steps when these are moved in the form", async () => {
+  const service = createFakeLibrary({ routines: [aRoutine("Morning", ["A", "B", "C"])] });
+  await show(<HabitsPage />, service.bridge, "/?tab=routines");
+  await settle(() => press("A"));
+  press(/^Edit schedule/);
+  await settle(() => fireEvent.keyDown(screen.getAllByLabelText(/^Reorder/)[0] ?? document, { key: "ArrowDown" }));
+  fill("Step 3", " ");
+  await settle(() => press("Save changes"));
+  expect(service.routines.get("Morning").steps).toEqual([
+    { id: "B", title: "B", order: 0, durationMinutes: 1 },
+    { id: "A", title: "A", order: 1, durationMinutes: 0 },
+  ]);
+  await screen.findByRole("button", { name: "A", pressed: true });
+});
+
+it("gives back a milestone that could not be added, and saves the next one without it", async () => {
+  const service = createFakeLibrary({ goals: [aGoal("Run", { A: true })] });
+  await show(<GoalsPage />, service.bridge);
+  const held = holdRequests(service.bridge.goals.update);
+  await enter("New milestone", "B");
+  expect(field("New milestone").value).toBe("");
+  await enter("New milestone", "C");
+  await held(0).fail();
+  await held(1).answer();
+  expect(field("New milestone").value).toBe("B");
+  expect(service.goals.get("Run")).toMatchObject({ progressPercent: 50, milestones: [{ id: "A" }, { title: "C" }] });
+});
+
+it("takes a refused title back, and forgets what was typed at a goal that is deleted", async () => {
+  const service = createFakeLibrary({ goals: [aGoal("Run"), aGoal("Read")] });
+  await show(<GoalsPage />, service.bridge, "/?goal=Read");
+  service.bridge.goals.update.mockRejectedValue({ code: "FORBIDDEN", message: "No" });
+  fill("Title", "Read more");
+  await settle(() => fireEvent.blur(field("Title")));
+  expect(field("Title").value).toBe("Read");
+
+  fill("New milestone", "Half a");
+  fill("Description", "Refused");
+  await settle(() => fireEvent.blur(field("Description")));
+  expect([field("Description").value, hasUnsavedWork()]).toEqual(["Refused", true]);
+  press("More actions");
+  press("Delete goal", "menuitem");
+  await pressWhenShown("Delete");
+  await screen.findByText("Goal deleted");
+  expect([field("Title").value, hasUnsavedWork()]).toEqual(["Run", false]);
+});
+
+it.each<[TeamRole, Partial<Goal>, boolean]>([
+  ["member", { visibility: "public" }, false],
+  ["admin", { visibility: "public" }, true],
+  ["member", { visibility: "public", userId: maja.id }, true],
+  ["member", { visibility: "restricted", sharedWithUserIds: [maja.id] }, true],
+  ["guest", { visibility: "restricted", sharedWithUserIds: [maja.id] }, false],
+])("a team's %s may edit a goal with %j: %s", async (role, sharing, editable) => {
+  const goals = [aGoal("Docks", {}, { teamId: "t1", userId: "another", ...sharing })];
+  await show(<EmbeddedGoals scope={teamScope(role)} />, { goals: { listByTeam: async () => ({ goals }) } });
+  expect(screen.getByRole("article", { name: "Docks" }).querySelectorAll(".inline-title:is(input)")).toHaveLength(
+    Number(editable),
+  );
+});
+
+it("creates a team's routine as private, and links a team's habit", async () => {
+  const createForTeam = vi.fn(async () => aRoutine("Lock up", []));
+  const habits = [aHabit("Ride", { teamId: "t1" })];
+  const scope = teamScope();
+  await show(
+    <>
+      <EmbeddedRoutines scope={scope} />
+      <EmbeddedHabits scope={scope} />
+    </>,
+    {
+      routines: { listTodayForTeam: async () => ({ routines: [], date: "2026-03-05" }), createForTeam },
+      habits: {
+        listByTeam: async () => ({ habits }),
+        summaryForTeam: async (_, from, to) => ({ habits: [], from, to }),
+      },
+    },
+  );
+  const link = await screen.findByRole("link", { name: "Ride" });
+  expect(link.getAttribute("href")).toBe("/home/teams/t1?tab=work&section=habits&habit=Ride");
+
+  await pressWhenShown("Add your first routine");
+  screen.getByText("Only you can see this routine.");
+  fill("Title", " Lock up ");
+  press("Create routine");
+  await waitFor(() => expect(createForTeam).toHaveBeenCalled());
+  expect(createForTeam).toHaveBeenCalledWith("t1", {
+    title: "Lock up",
+    timeOfDay: "07:00",
+    daysOfWeek: [1, 2, 3, 4, 5],
+    steps: ["Stretch", "Shower", "Plan the day"].map((title, order) => ({ title, order, durationMinutes: 0 })),
+    visibility: "private",
+    sharedWithUserIds: [],
+    memberAccess: "view",
+    editorUserIds: [],
+  });
+});

@@ -1,0 +1,63 @@
+import { useAuth } from "../../auth/auth-context";
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import {
+  buildTeamSharingPayload,
+  readTeamSharingState,
+  type TeamSharing,
+  validateTeamSharingState,
+} from "../../core/teams/sharing/state";
+import { TeamVisibilityField } from "../../core/teams/sharing/team-visibility-field";
+
+/** A library's forms say who sees an item, and give no right to edit it. */
+export type SharingValues = Pick<TeamSharing, "visibility" | "sharedWithUserIds">;
+
+export interface SharedItem extends Partial<SharingValues> {
+  userId: string;
+  teamId: string | null;
+}
+
+/** A new item is private. */
+export function sharingValuesOf(item: SharedItem | null): SharingValues {
+  const { visibility, sharedWithUserIds } = readTeamSharingState(item ?? {});
+  return { visibility, sharedWithUserIds };
+}
+
+export const checkSharing = (sharing: SharingValues) => ({ sharedWithUserIds: validateTeamSharingState(sharing) });
+
+/** Nothing at all outside of a team. */
+export const sharingPayload = (
+  scope: ProductivityScope,
+  { visibility, sharedWithUserIds }: SharingValues,
+): Partial<TeamSharing> => (scope.kind === "team" ? buildTeamSharingPayload({ visibility, sharedWithUserIds }) : {});
+
+interface LibrarySharingFieldProps {
+  scope: ProductivityScope;
+  /** Null for a new one. */
+  item: SharedItem | null;
+  subject: string;
+  form: {
+    values: SharingValues;
+    errors: Partial<Record<keyof SharingValues, string>>;
+    set: (change: Partial<SharingValues>) => void;
+  };
+}
+
+/** Shows in a team only. */
+export function LibrarySharingField({ scope, item, subject, form }: LibrarySharingFieldProps) {
+  const { user } = useAuth();
+  return (
+    scope.kind === "team" && (
+      <TeamVisibilityField
+        visibility={form.values.visibility}
+        sharedWithUserIds={form.values.sharedWithUserIds}
+        onVisibilityChange={(visibility) => form.set({ visibility })}
+        onSharedWithChange={(sharedWithUserIds) => form.set({ sharedWithUserIds })}
+        members={scope.members}
+        currentUserId={user?.id}
+        ownerUserId={item?.userId ?? user?.id}
+        subject={subject}
+        memberPickerError={form.errors.sharedWithUserIds ?? form.errors.visibility}
+      />
+    )
+  );
+}

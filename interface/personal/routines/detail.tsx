@@ -1,0 +1,110 @@
+import { formatTime24 } from "@shared/common/clock-label";
+import { msg } from "@shared/i18n/msg";
+import type { Routine } from "@shared/productivity/routines";
+import { useTranslation } from "../../base/i18n";
+import { Button, Chip, type ContextMenuItem, ProgressBar, RdIcon, type RdIconName } from "../../kit";
+import { formatDaysOfWeek } from "../../kit/dates/weekdays";
+import { LibraryChecklist } from "../../kit/library/checklist";
+import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder } from "../../kit/library/sub-items";
+import { SectionHead } from "../../kit/page/section-head";
+import { useReportedWrite } from "../library/actions";
+import { LibraryDetail, useLibraryDetailSave } from "../library/detail";
+import { subItemDraftKey } from "../library/unsaved-texts";
+import { mergeRoutineSteps } from "./form-values";
+import {
+  findRoutineCompletion,
+  formatRoutineProgressLabel,
+  isRoutineFullyDone,
+  isRoutineStepDone,
+  routineProgressPercent,
+} from "./progress";
+import { useRoutines } from "./provider";
+import "./detail.css";
+
+interface RoutineLibraryDetailPaneProps {
+  routine: Routine;
+  menuItems: readonly ContextMenuItem[];
+  onEdit: () => void;
+}
+
+export function RoutineLibraryDetailPane({ routine, menuItems, onEdit }: RoutineLibraryDetailPaneProps) {
+  const { t } = useTranslation();
+  const store = useRoutines();
+  const report = useReportedWrite();
+  const editing = useLibraryDetailSave(store.scope, routine, store.updateRoutine);
+  const completion = findRoutineCompletion(store.completions, routine.id);
+  const complete = isRoutineFullyDone(routine, completion);
+
+  const saveSteps = (linesOf: (steps: Routine["steps"]) => SubItemLine[]) =>
+    report(
+      () => store.changeRoutine(routine.id, ({ steps }) => ({ steps: mergeRoutineSteps(steps, linesOf(steps)) })),
+      {
+        failed: msg("Could not update steps."),
+      },
+    );
+  const addStep = (title: string) => {
+    const line = newSubItemLine(title);
+    return saveSteps((steps) => linesWith(steps, line));
+  };
+  const removeStep = (stepId: string) => void saveSteps((steps) => linesWithout(steps, stepId));
+
+  return (
+    <LibraryDetail
+      item={routine}
+      editing={editing}
+      titlePlaceholder={t("Untitled routine")}
+      complete={complete}
+      menuItems={menuItems}
+      action={
+        completion && (
+          <Button variant="ghost" size="sm" onClick={() => void store.uncompleteRoutine(routine.id)}>
+            {t("Reset today")}
+          </Button>
+        )
+      }
+    >
+      <div className="routine-detail__chips">
+        <EditChip
+          icon="repeat"
+          action={t("Edit schedule")}
+          text={formatDaysOfWeek(routine.daysOfWeek)}
+          onClick={onEdit}
+        />
+        <EditChip icon="clock" action={t("Edit time")} text={formatTime24(routine.timeOfDay)} onClick={onEdit} />
+      </div>
+      <section className="routine-detail__steps">
+        <SectionHead title={t("Steps")} count={formatRoutineProgressLabel(routine, completion)} complete={complete} />
+        {routine.steps.length > 0 && (
+          <ProgressBar label={t("Progress")} percent={routineProgressPercent(routine, completion)} />
+        )}
+        <LibraryChecklist
+          itemNoun="step"
+          items={sortByOrder(routine.steps).map((step) => ({ ...step, done: isRoutineStepDone(step.id, completion) }))}
+          draftKey={subItemDraftKey(routine.id)}
+          onToggle={(stepId) => void store.toggleRoutineStep(routine.id, stepId)}
+          onRemove={routine.steps.length > 1 ? removeStep : undefined}
+          onAdd={addStep}
+        />
+      </section>
+    </LibraryDetail>
+  );
+}
+
+interface EditChipProps {
+  icon: RdIconName;
+  action: string;
+  text: string;
+  onClick: () => void;
+}
+
+const EditChip = ({ icon, action, text, onClick }: EditChipProps) => (
+  <Chip
+    as="button"
+    variant="filter"
+    icon={<RdIcon name={icon} size="sm" />}
+    aria-label={`${action}: ${text}`}
+    onClick={onClick}
+  >
+    {text}
+  </Chip>
+);

@@ -1,0 +1,137 @@
+import { msg } from "@shared/i18n/msg";
+import type { Routine } from "@shared/productivity/routines";
+import { useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { ComposeWeekdayRow, classNames, PersonalComposeChipRow, TimePicker } from "../../kit";
+import { formatDaysOfWeek } from "../../kit/dates/weekdays";
+import { validateScheduleDays } from "../../kit/fields/forms";
+import { LibraryChipSelect } from "../../kit/library/chip-select";
+import { RoutineStepsField } from "../../kit/library/steps-field";
+import type { ItemDialog } from "../library/item-dialog";
+import { createdText, editedText, ItemFormDialog, type ItemFormTexts, useItemForm } from "../library/item-form";
+import { sharingPayload } from "../library/sharing";
+import {
+  mergeRoutineSteps,
+  parseRoutineSteps,
+  ROUTINE_CUSTOM_DAYS,
+  type RoutineValues,
+  resolveRoutineSchedulePreset,
+  routineValuesOf,
+  SCHEDULE_PRESETS,
+} from "./form-values";
+import { useRoutines } from "./provider";
+
+const TEXTS: ItemFormTexts = {
+  noun: msg("routine"),
+  create: {
+    idPrefix: "routine",
+    title: msg("New routine"),
+    placeholder: msg("Routine name"),
+    submit: msg("Create routine"),
+    saved: msg("Routine created"),
+    failed: msg("Could not create routine"),
+  },
+  edit: {
+    idPrefix: "routine-edit",
+    title: msg("Edit routine"),
+    placeholder: msg("Routine name"),
+    saved: msg("Routine updated"),
+    failed: msg("Could not update routine"),
+  },
+};
+
+export function RoutineDialog({ dialog, onCancel }: { dialog: ItemDialog<Routine>; onCancel: () => void }) {
+  const { scope, createRoutine, updateRoutine } = useRoutines();
+  const settings = (values: RoutineValues) => ({
+    timeOfDay: values.timeOfDay,
+    daysOfWeek: values.daysOfWeek,
+    ...sharingPayload(scope, values),
+  });
+  const form = useItemForm({
+    dialog,
+    texts: TEXTS,
+    initial: routineValuesOf(dialog.item),
+    check: ({ daysOfWeek }) => ({ daysOfWeek: validateScheduleDays(daysOfWeek, "routine") }),
+    create: (values) =>
+      createRoutine({ ...createdText(values), ...settings(values), steps: parseRoutineSteps(values.steps) }),
+    update: ({ id }, values) =>
+      updateRoutine(id, ({ steps }) => ({
+        ...editedText(values),
+        ...settings(values),
+        steps: mergeRoutineSteps(steps, values.steps),
+      })),
+  });
+  return (
+    <ItemFormDialog dialog={dialog} texts={TEXTS} scope={scope} form={form} onCancel={onCancel}>
+      <ScheduleFields
+        {...form.values}
+        idPrefix={form.idPrefix}
+        daysError={form.errors.daysOfWeek}
+        onChange={form.set}
+      />
+      <RoutineStepsField idPrefix={form.idPrefix} value={form.values.steps} onChange={(steps) => form.set({ steps })} />
+    </ItemFormDialog>
+  );
+}
+
+type Schedule = Pick<RoutineValues, "daysOfWeek" | "timeOfDay">;
+
+interface ScheduleFieldsProps extends Schedule {
+  idPrefix: string;
+  daysError: string | undefined;
+  onChange: (change: Partial<Schedule>) => void;
+}
+
+function ScheduleFields({ idPrefix, daysOfWeek, timeOfDay, daysError, onChange }: ScheduleFieldsProps) {
+  const { t } = useTranslation();
+  const [picksDays, setPicksDays] = useState(false);
+  const preset = resolveRoutineSchedulePreset(daysOfWeek);
+  const isCustom = preset === ROUTINE_CUSTOM_DAYS;
+  const showsDays = picksDays || isCustom;
+  const options = [
+    ...SCHEDULE_PRESETS.map(({ value, label }) => ({ value, label: t(label) })),
+    {
+      value: ROUTINE_CUSTOM_DAYS,
+      label: isCustom ? formatDaysOfWeek(daysOfWeek) || t("Custom days") : t("Custom days…"),
+    },
+  ];
+  const choose = (option: string) => {
+    const days = SCHEDULE_PRESETS.find(({ value }) => value === option)?.days;
+    setPicksDays(!days);
+    if (days) {
+      onChange({ daysOfWeek: days });
+    }
+  };
+  const pickDays = (days: number[]) => {
+    // The row must not vanish under the pointer when the picked days happen to be a preset's.
+    setPicksDays(true);
+    onChange({ daysOfWeek: days });
+  };
+  return (
+    <>
+      <PersonalComposeChipRow>
+        <LibraryChipSelect
+          icon="repeat"
+          ariaLabel={t("Schedule")}
+          options={options}
+          value={showsDays ? ROUTINE_CUSTOM_DAYS : preset}
+          onChange={choose}
+        />
+        <TimePicker
+          id={`${idPrefix}-time`}
+          triggerClassName={classNames("ui-chip ui-chip--filter", !timeOfDay && "is-unset")}
+          aria-label={t("Time of day")}
+          placeholder={t("Time of day")}
+          value={timeOfDay}
+          onChange={(time) => onChange({ timeOfDay: time })}
+        />
+      </PersonalComposeChipRow>
+      {showsDays && <ComposeWeekdayRow value={daysOfWeek} error={daysError} onChange={pickDays} />}
+      {!showsDays && daysError && (
+        <p className="ui-field__error" role="alert">
+          {daysError}
+        </p>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,15 @@
+import type { Routine } from "@shared/productivity/routines";
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { PersonalPageShell } from "../../kit";
+import { useItemDialog } from "../library/item-dialog";
+import { RoutinesPageBody } from "./body";
+import { RoutinesProvider } from "./provider";
+
+/** A team's routines, for its work tab. */
+export const EmbeddedRoutines = ({ scope }: { scope: ProductivityScope }) => (
+  <RoutinesProvider scope={scope}>
+    <PersonalPageShell embedded pageModifier="split-page">
+      <RoutinesPageBody embedded dialog={useItemDialog<Routine>()} />
+    </PersonalPageShell>
+  </RoutinesProvider>
+);
