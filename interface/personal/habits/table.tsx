@@ -1,7 +1,7 @@
 import type { Habit } from "@shared/productivity/habits";
 import { useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
-import { LibraryCollectionTable, SortableGripList, VIRTUALIZE_THRESHOLD } from "../../kit";
+import { classNames, LibraryCollectionTable, SortableGripList, VIRTUALIZE_THRESHOLD } from "../../kit";
 import { useTodayKey } from "../../kit/dates/use-today-key";
 import { LIBRARY_HABIT_COLUMNS } from "../../kit/library/columns";
 import { buildTeamHabitHref } from "../../kit/library/links";
@@ -10,7 +10,7 @@ import { getItemId, sortEntitiesByPosition } from "../library/items";
 import { HabitHistoryColumnHeader, HabitHistoryLegend } from "./history-strip";
 import { useHabits } from "./provider";
 import { HabitListItem } from "./row";
-import { findHabitSummaryItem } from "./summary";
+import { findHabitSummaryItem, HABIT_LIBRARY_SUMMARY_DAYS } from "./summary";
 
 /** Both have to keep their identity, or every row is drawn again. */
 interface HabitsTableProps {
@@ -25,7 +25,7 @@ export function HabitsTable(rowActions: HabitsTableProps) {
   const ordered = useMemo(() => sortEntitiesByPosition(habits), [habits]);
   const letters = <HabitHistoryColumnHeader todayKey={today} dayCount={summaryDayCount} />;
   return (
-    <div className="habits">
+    <div className={classNames("habits", summaryDayCount > HABIT_LIBRARY_SUMMARY_DAYS && "habits--dense")}>
       <LibraryCollectionTable
         columns={LIBRARY_HABIT_COLUMNS}
         headers={[t("Habit"), t("Schedule"), letters, t("Streak"), t("Today"), ""]}
