@@ -191,3 +191,18 @@ it("saves what is typed to the goal it was typed for, and orders goals by draggi
   await page.mouse.up();
   await expect.poll(copy).toMatchObject({ position: 0 });
 });
+
+it("makes a new goal a focus of the month", async () => {
+  const { desk, page } = await openAt("/home/goals?create=1");
+  const focused = async () =>
+    Object.values((await page.evaluate(() => window.planningPrefs.get())).monthlyPlans).flatMap(
+      (plan) => plan.focusGoalIds ?? [],
+    );
+  await page.getByPlaceholder(/^Goal name/).fill("Swim the bay");
+  await button(page, "Focus this month").click();
+  await button(page, "Milestones").click();
+  await page.keyboard.type("Buy a wetsuit");
+  await page.keyboard.press("Control+Enter");
+  await splitRow(page, "Swim the bay").getByText("0 of 1 milestones").waitFor();
+  await expect.poll(focused).toContain((await stored(desk, "goals", "Swim the bay"))?.id);
+});

@@ -6,7 +6,7 @@ import { giveDraftBack, useDraftText, writeDraft } from "../../data/drafts";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import { RdIcon } from "../rd-icon";
-import { RowCheck } from "../rows/row-check";
+import { SquareCheck } from "../rows/square-check";
 import { WindowedList } from "../rows/windowed-list";
 import "../rows/rows.css";
 import "./checklist.css";
@@ -45,7 +45,7 @@ export function LibraryChecklist({ items, itemNoun, onToggle, onRemove, ...addRo
         getId={getId}
         renderItem={({ id, title, done, disabled }) => (
           <div className={classNames("rd-row", done && "rd-row--done")}>
-            <RowCheck label={title} done={done} busy={disabled} onToggle={() => onToggle(id)} />
+            <SquareCheck label={title} done={done} busy={disabled} onToggle={() => onToggle(id)} />
             <span className="rd-row__title">
               <span>{title}</span>
             </span>

@@ -3,6 +3,7 @@ import { msg } from "@shared/i18n/msg";
 import type { Goal } from "@shared/productivity/goals";
 import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { watchAccount } from "../../data/write-queue";
 import {
   Chip,
   ColorChoicePicker,
@@ -17,6 +18,7 @@ import type { ItemDialog } from "../library/item-dialog";
 import { ItemFormDialog, type ItemFormTexts, useItemForm } from "../library/item-form";
 import { sharingPayload } from "../library/sharing";
 import { buildGoalCreatePayload, buildGoalUpdatePayload, goalValuesOf } from "./form-values";
+import { useAddToMonthFocus } from "./month-focus";
 import { useGoals } from "./provider";
 import "./dialog.css";
 
@@ -41,12 +43,19 @@ const TEXTS: ItemFormTexts = {
 
 export function GoalDialog({ dialog, onCancel }: { dialog: ItemDialog<Goal>; onCancel: () => void }) {
   const { t } = useTranslation();
-  const { scope, createGoal, updateGoal } = useGoals();
+  const { scope, teamScope, createGoal, updateGoal } = useGoals();
+  const addToMonthFocus = useAddToMonthFocus();
   const form = useItemForm({
     dialog,
     texts: TEXTS,
     initial: goalValuesOf(dialog.item),
-    create: (values) => createGoal({ ...buildGoalCreatePayload(values), ...sharingPayload(scope, values) }),
+    async create(values) {
+      const isSameAccount = watchAccount();
+      const { id } = await createGoal({ ...buildGoalCreatePayload(values), ...sharingPayload(scope, values) });
+      if (values.focusThisMonth && isSameAccount()) {
+        await addToMonthFocus(id);
+      }
+    },
     update: ({ id }, values) =>
       updateGoal(id, (stored) => ({ ...buildGoalUpdatePayload(values, stored), ...sharingPayload(scope, values) })),
   });
@@ -63,7 +72,16 @@ export function GoalDialog({ dialog, onCancel }: { dialog: ItemDialog<Goal>; onC
           placeholder={t("Target date")}
           prefix={t("Target")}
         />
-        {!dialog.item && <ComposeMilestoneChip {...form.text("milestoneTitle")} />}
+        {!dialog.item && (
+          <>
+            <ComposeMilestoneChip {...form.text("milestoneTitle")} />
+            <ComposeFocusMonthChip
+              selected={values.focusThisMonth}
+              disabled={teamScope !== null}
+              onToggle={() => set({ focusThisMonth: !values.focusThisMonth })}
+            />
+          </>
+        )}
       </PersonalComposeChipRow>
       {dialog.item && (
         <RoutineStepsField
@@ -118,3 +136,24 @@ function ComposeMilestoneChip({ value, onChange }: { value: string; onChange: (t
     </>
   );
 }
+
+interface ComposeFocusMonthChipProps {
+  selected: boolean;
+  disabled: boolean;
+  onToggle: () => void;
+}
+
+const ComposeFocusMonthChip = ({ selected, disabled, onToggle }: ComposeFocusMonthChipProps) => (
+  <Chip
+    as="button"
+    variant="filter"
+    className={classNames("focus-month-chip", !selected && "is-unset")}
+    icon={<RdIcon name="star" size="sm" />}
+    selected={selected}
+    aria-pressed={selected}
+    disabled={disabled}
+    onClick={onToggle}
+  >
+    Focus this month
+  </Chip>
+);

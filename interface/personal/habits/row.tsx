@@ -5,7 +5,7 @@ import { Link } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { type ContextMenuItem, classNames, LibraryGridRow, LibraryRowPrimaryCell, RdIcon, RowMenu } from "../../kit";
 import { LIBRARY_HABIT_COLUMNS } from "../../kit/library/columns";
-import { RowCheck } from "../../kit/rows/row-check";
+import { SquareCheck } from "../../kit/rows/square-check";
 import { buildHabitHistoryCells } from "./history";
 import { HabitHistoryStrip } from "./history-strip";
 import { formatHabitScheduleLabel } from "./schedule-label";
@@ -58,7 +58,7 @@ export const HabitListItem = memo(function HabitListItem(props: HabitListItemPro
       <span className="habit-row__schedule clip">{formatHabitScheduleLabel(habit)}</span>
       <HabitHistoryStrip cells={buildHabitHistoryCells(habit, summary, today, props.historyDayCount)} />
       <HabitStreakCell streak={summaryItem?.currentStreak ?? 0} />
-      <RowCheck
+      <SquareCheck
         label={done ? t("Undo today's check-in for {{title}}", { title }) : t("Check in {{title}} today", { title })}
         done={done}
         busy={props.isToggling}

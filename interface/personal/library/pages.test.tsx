@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
 import type { Goal } from "@shared/productivity/goals";
+import { DEFAULT_PLANNING_PREFS } from "@shared/productivity/planning-prefs";
 import type { TeamRole } from "@shared/teams/roles";
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { expect, it, vi } from "vitest";
+import { monthKeyFromDate } from "../../core/planning/slots";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
 import { hasUnsavedWork } from "../../data/pending-writes";
 import { type BridgeParts, maja } from "../../testing/bridge";
@@ -110,6 +112,32 @@ it("takes a refused title back, and forgets what was typed at a goal that is del
   await pressWhenShown("Delete");
   await screen.findByText("Goal deleted");
   expect([field("Title").value, hasUnsavedWork()]).toEqual(["Run", false]);
+});
+
+it.each([
+  ["frees the slots of finished and deleted goals", ["A", "done", "gone"], ["A", "new"], null],
+  ["says that the month is full", ["A", "B", "C"], null, "Monthly focus is full (3 goals)."],
+  ["writes nothing over preferences that it could not read", null, null, "Not today"],
+])("focusing on a new goal %s", async (_, focusGoalIds, written, told) => {
+  const service = createFakeLibrary({
+    goals: [aGoal("A"), aGoal("B"), aGoal("C"), aGoal("done", {}, { progressPercent: 100 })],
+  });
+  const month = monthKeyFromDate(new Date());
+  const get = async () => {
+    if (!focusGoalIds) {
+      throw { code: "REQUEST_FAILED", message: "Not today" };
+    }
+    return { ...DEFAULT_PLANNING_PREFS, monthlyPlans: { [month]: { focusGoalIds } } };
+  };
+  const patch = vi.fn(get);
+  const goals = { ...service.bridge.goals, create: async () => service.goals.put(aGoal("new")) };
+  await show(<GoalsPage />, { goals, planningPrefs: { get, patch } }, "/?create=1");
+  fireEvent.change(screen.getByPlaceholderText(/^Goal name/), { target: { value: "new" } });
+  press("Focus this month");
+  press("Create goal");
+  await screen.findByText("Goal created");
+  expect(patch.mock.calls).toEqual(written ? [[{ monthlyPlans: { [month]: { focusGoalIds: written } } }]] : []);
+  expect(screen.queryByText(/Monthly focus|Not today/)?.textContent ?? null).toBe(told);
 });
 
 it.each<[TeamRole, Partial<Goal>, boolean]>([

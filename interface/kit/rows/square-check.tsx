@@ -1,7 +1,7 @@
 import { classNames } from "../class-names";
 import "./row-check.css";
 
-interface RowCheckProps {
+interface SquareCheckProps {
   label: string;
   done: boolean;
   /** While its change is saved. It ignores presses then, but keeps the focus, which a disabled button would lose. */
@@ -10,7 +10,7 @@ interface RowCheckProps {
 }
 
 /** The square check of a habit, a step or a milestone. Its click doesn't reach the row. */
-export const RowCheck = ({ label, done, busy = false, onToggle }: RowCheckProps) => (
+export const SquareCheck = ({ label, done, busy = false, onToggle }: SquareCheckProps) => (
   <button
     type="button"
     className={classNames("tm-row__check", "rd-check", "rd-check--square", done && "is-done")}
