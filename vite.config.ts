@@ -13,6 +13,7 @@ export default defineConfig({
   define: {
     // A build for packaging has its service's address compiled in.
     COMPILED_FOR_PACKAGING: JSON.stringify(Boolean(process.env.TARNIVEX_API_BASE_URL)),
+    COMPILED_API_BASE_URL: JSON.stringify(process.env.TARNIVEX_API_BASE_URL ?? ""),
     COMPILED_WEB_BASE_URL: JSON.stringify(process.env.TARNIVEX_WEB_BASE_URL ?? ""),
     COMPILED_SUPPORT_EMAIL: JSON.stringify(process.env.TARNIVEX_SUPPORT_EMAIL ?? ""),
   },

@@ -2,6 +2,7 @@ import { z } from "zod";
 import { Records } from "./records";
 import { seedArchive } from "./seeds/archive";
 import { seedCompany } from "./seeds/company";
+import { seedConversations } from "./seeds/conversations";
 import { seedDesignFiles } from "./seeds/design-files";
 import { seedGrowth } from "./seeds/growth";
 import { seedInbox } from "./seeds/inbox";
@@ -35,6 +36,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   integrations: seedIntegrations,
   taskLinks: seedTaskLinks,
   teamLife: seedTeamLife,
+  conversations: seedConversations,
 };
 
 const sown = new Records("seeds", z.object({ id: z.string() }), { missing: "NOT_FOUND" });

@@ -1,6 +1,6 @@
 import { trimUrlSuffix } from "@shared/links/channel-message-link";
 import { APP_LINK_ORIGIN, teamHref } from "@shared/links/routes";
-import { WEB_BASE_URL } from "@shared/links/web-site";
+import { API_ORIGIN, WEB_BASE_URL } from "@shared/links/web-site";
 import { t } from "../base/i18n";
 import { platformModifierLabel } from "../kit/platform-keys";
 
@@ -68,7 +68,8 @@ export const isStandaloneTarnivexLink = (text: string): TarnivexAppLink | null =
 const WEB_DOMAIN = URL.parse(WEB_BASE_URL)?.hostname.replace(/^www\./, "");
 
 export const isTarnivexHost = (hostname: string): boolean =>
-  ["localhost", "127.0.0.1"].includes(hostname) || Boolean(WEB_DOMAIN && `.${hostname}`.endsWith(`.${WEB_DOMAIN}`));
+  ["localhost", "127.0.0.1", URL.parse(API_ORIGIN)?.hostname].includes(hostname) ||
+  Boolean(WEB_DOMAIN && `.${hostname}`.endsWith(`.${WEB_DOMAIN}`));
 
 /** With its query; empty for what leads elsewhere. */
 function extractPath(address: string): string {

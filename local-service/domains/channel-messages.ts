@@ -1,4 +1,5 @@
 import type { teamsApi } from "@shared/api/teams";
+import { shortenText } from "@shared/common/cut-text";
 import type { ChannelMessage, ChannelMessageReplyPreview } from "@shared/teams/channel-messages";
 import { nameOf } from "../accounts";
 import { pageOf } from "../listing";
@@ -6,11 +7,13 @@ import { mentionsIn } from "../mentions";
 import { refuse } from "../refusal";
 import type { Caller, Handlers } from "../routes";
 import type { Service } from "../state";
+import { announceMessage } from "./message-notices";
 import { channelFor, may, messagesOf, readMarkOf } from "./team-channels";
 import { tell } from "./team-people";
 import { messages, readMarks, type StoredMessage } from "./team-records";
 
 const RESTORABLE_MS = 10 * 60_000;
+const SNIPPET_LENGTH = 120;
 
 function previewReply(service: Service, messageId: string): ChannelMessageReplyPreview {
   const answered = messages.find(service, messageId)?.record;
@@ -67,6 +70,15 @@ function pin(call: MessageCall, pinnedAt: string | null): ChannelMessage {
   return mayModerate(call) ? change(call, { pinnedAt }) : refuse(403, "MESSAGE_PIN_FORBIDDEN");
 }
 
+/** The words around the first match in a long text. */
+function snippetOf(text: string, wanted: string): string | undefined {
+  if (text.length <= SNIPPET_LENGTH) {
+    return undefined;
+  }
+  const start = Math.max(0, text.toLowerCase().indexOf(wanted) - SNIPPET_LENGTH / 3);
+  return (start > 0 ? "…" : "") + shortenText(text.slice(start).replace(/^[\uDC00-\uDFFF]/, ""), SNIPPET_LENGTH);
+}
+
 type MessageOperation = Extract<keyof Handlers<typeof teamsApi>, `${string}ChannelMessage${string}`>;
 
 export const messageHandlers: Pick<Handlers<typeof teamsApi>, MessageOperation | "signalChannelTyping"> = {
@@ -79,7 +91,8 @@ export const messageHandlers: Pick<Handlers<typeof teamsApi>, MessageOperation |
 
   createChannelMessage(call) {
     const { service, user, body } = call;
-    const { id: channelId, teamId } = channelFor(call, "sendMessages");
+    const channel = channelFor(call, "sendMessages");
+    const { id: channelId, teamId } = channel;
     if (body.replyToMessageId) {
       const answered = messages.find(service, body.replyToMessageId) ?? refuse(404, "MESSAGE_REPLY_TARGET_NOT_FOUND");
       if (answered.record.channelId !== channelId) {
@@ -87,7 +100,9 @@ export const messageHandlers: Pick<Handlers<typeof teamsApi>, MessageOperation |
       }
     }
     const draft = { ...body, channelId, authorId: user.id, mentions: mentionsIn(service, teamId, body.text) };
-    return showMessage(service, messages.insert(service, { owner: user.id, team: teamId }, draft));
+    const message = messages.insert(service, { owner: user.id, team: teamId }, draft);
+    announceMessage(service, channel, message);
+    return showMessage(service, message);
   },
 
   signalChannelTyping(call) {
@@ -158,7 +173,11 @@ export const messageHandlers: Pick<Handlers<typeof teamsApi>, MessageOperation |
       text.toLowerCase().includes(wanted),
     );
     const { items, nextCursor } = pageOf(found, {}, { ...page, newestFirst: true });
-    return { hits: items.map((message) => ({ message: showMessage(call.service, message) })), nextCursor };
+    const hits = items.map((message) => ({
+      message: showMessage(call.service, message),
+      snippet: snippetOf(message.text, wanted),
+    }));
+    return { hits, nextCursor };
   },
 
   addChannelMessageReaction(call) {

@@ -1,9 +1,11 @@
 import { userProfileSchema } from "@shared/account/profile";
 import { domain, op } from "@shared/api/operation";
 import { uploadsApi } from "@shared/api/uploads";
+import { isUploadFileTypeAllowed } from "@shared/files/upload-rules";
 import { strToU8, zipSync } from "fflate";
 import { mayChange } from "../access";
 import { answerWithContent, openFile } from "../files";
+import { refuse } from "../refusal";
 import { type Call, serve } from "../routes";
 import type { Service } from "../state";
 import { changeMessageFiles } from "./channel-messages";
@@ -28,8 +30,12 @@ const uploadRoutes = serve(uploadsApi, {
     return notes.change(call.service, row, { attachments: [...row.record.attachments, call.body] });
   },
 
-  toMessage: (call) =>
-    changeMessageFiles(call, ({ attachments = [] }) => ({ attachments: [...attachments, call.body] })),
+  toMessage(call) {
+    const { name, mimeType, sizeBytes } = call.body;
+    return isUploadFileTypeAllowed({ name, type: mimeType, size: sizeBytes })
+      ? changeMessageFiles(call, ({ attachments = [] }) => ({ attachments: [...attachments, call.body] }))
+      : refuse(400, "ATTACHMENT_TYPE_NOT_ALLOWED");
+  },
 
   toTeam: ({ service, user, path, body }) => addTeamFile(service, { owner: user.id, team: path.teamId }, body),
 

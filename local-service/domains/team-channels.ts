@@ -63,7 +63,14 @@ export const messagesOf = (service: Service, channelId: string): StoredMessage[]
   messages
     .all(service)
     .map(({ record }) => record)
-    .filter((message) => message.channelId === channelId && !message.deletedAt);
+    .filter((message) => message.channelId === channelId && !message.deletedAt)
+    .sort((one, other) => (one.id < other.id ? -1 : 1));
+
+export const viewersOf = (service: Service, channel: StoredChannel): string[] =>
+  service
+    .membersOf(channel.teamId)
+    .map(({ userId }) => userId)
+    .filter((userId) => permissionsIn(service, channel, userId).has("viewChannel"));
 
 export const readMarkOf = (service: Service, channelId: string, userId: string) =>
   readMarks.all(service).find(({ record }) => record.channelId === channelId && record.userId === userId);

@@ -48,6 +48,17 @@ it("keeps a channel's unread messages by member and pages back through them", as
   ]);
 });
 
+it("tells those named who may see the channel, and of an announcement all its readers", async () => {
+  const maja = as(MAJA);
+  const { id: channel } = await maja.createChannel(teamId(), { name: "news", kind: "announcement" });
+  const { id } = await maja.createChannelMessage(teamId(), channel, { text: "@Priya and @aiko, we open at nine" });
+  const told = [MAJA, PRIYA, JONAS, AIKO].map(async (email) => {
+    const inbox = await createApiClient(notificationsApi, signedInAs(running, email)).list({});
+    return inbox.notifications.filter(({ metadata }) => metadata.messageId === id).map(({ type }) => type);
+  });
+  expect(await Promise.all(told)).toEqual([[], ["mention"], ["message"], []]);
+});
+
 it("shows a guest the granted channel only, and others nothing at all", async () => {
   const aiko = as(AIKO);
   const { channels } = await aiko.listChannels(teamId());

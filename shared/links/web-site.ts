@@ -1,6 +1,11 @@
 /** Written in at build time; a build without a setting has no web site to point to. */
 declare const COMPILED_WEB_BASE_URL: string | undefined;
 declare const COMPILED_SUPPORT_EMAIL: string | undefined;
+declare const COMPILED_API_BASE_URL: string | undefined;
+
+/** The origin of the service's API, which copied links begin with, or empty. */
+export const API_ORIGIN =
+  URL.parse(typeof COMPILED_API_BASE_URL === "string" ? COMPILED_API_BASE_URL : "")?.origin ?? "";
 
 /** The address of the service's web site without a last slash, or empty. */
 export const WEB_BASE_URL = (typeof COMPILED_WEB_BASE_URL === "string" ? COMPILED_WEB_BASE_URL : "").replace(/\/$/, "");

@@ -1,0 +1,61 @@
+import { CHANNEL_MESSAGE_MAX_ATTACHMENTS } from "@shared/common/limits";
+import { formatUploadFileMaxSizeLabel, isUploadFileTooLarge } from "@shared/files/upload-rules";
+import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
+import { createClientId } from "@shared/productivity/client-id";
+import type { DriveLinkKind } from "@shared/productivity/task-links";
+
+/** A file that waits in the composer. */
+export interface ComposerPendingAttachment {
+  id: string;
+  file: File;
+  /** Of an image. */
+  previewUrl: string | null;
+}
+
+export interface ComposerPendingDriveLink {
+  id: string;
+  kind: DriveLinkKind;
+  file: CloudDriveFile;
+  connectionId: string;
+}
+
+export const createComposerPendingAttachment = (file: File): ComposerPendingAttachment => ({
+  id: `pending-attachment-${createClientId()}`,
+  file,
+  previewUrl: file.type.startsWith("image/") ? URL.createObjectURL(file) : null,
+});
+
+export function revokeComposerPendingAttachments(attachments: readonly ComposerPendingAttachment[]): void {
+  for (const { previewUrl } of attachments) {
+    if (previewUrl) {
+      URL.revokeObjectURL(previewUrl);
+    }
+  }
+}
+
+export const createComposerPendingDriveLink = (
+  kind: DriveLinkKind,
+  file: CloudDriveFile,
+  connectionId: string,
+): ComposerPendingDriveLink => ({ id: `pending-drive-${kind}-${file.externalId}`, kind, file, connectionId });
+
+/** The files that fit, and the last reason for leaving one out. */
+export function validateComposerAttachmentBatch(currentCount: number, incomingFiles: readonly File[]) {
+  const max = CHANNEL_MESSAGE_MAX_ATTACHMENTS;
+  const accepted: File[] = [];
+  if (currentCount >= max) {
+    return { accepted, error: `You can attach up to ${max} files per message.` };
+  }
+  let error: string | null = null;
+  for (const file of incomingFiles) {
+    if (currentCount + accepted.length >= max) {
+      return { accepted, error: `Only ${max} files can be attached to one message.` };
+    }
+    if (isUploadFileTooLarge(file)) {
+      error = `That file is too large. Maximum size is ${formatUploadFileMaxSizeLabel(file)}.`;
+    } else {
+      accepted.push(file);
+    }
+  }
+  return { accepted, error };
+}

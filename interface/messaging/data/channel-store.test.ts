@@ -1,0 +1,253 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchMessagesDataChanged } from "../../data/data-events";
+import { hasUnsavedWork } from "../../data/pending-writes";
+import { notifyEventsMissed } from "../../data/session-buses";
+import { installBridge } from "../../testing/bridge";
+import { serveMessages } from "../../testing/messages";
+import { holdRequests } from "../../testing/slow-network";
+import { type ChannelStore, channelStore } from "./channel-store";
+import { pageBackTo } from "./page-back";
+import { confirmChannelMessageSend, resendMessage, sendMessage } from "./send";
+import { deleteMessage, editMessage, restoreMessage, toggleReaction } from "./writes";
+
+let service: ReturnType<typeof serveMessages>;
+let store: ChannelStore;
+let leave: () => void;
+
+const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+const announce = () => dispatchMessagesDataChanged({ teamId: "team", channelId: "general" });
+const postMany = (count: number, name = "") => Array.from({ length: count }, (_, n) => service.post(name + n));
+const shown = () =>
+  store.view
+    .get()
+    .messages.map(({ text, deliveryStatus = "sent" }) =>
+      deliveryStatus === "sent" ? text : `${text} ${deliveryStatus}`,
+    );
+
+async function open() {
+  leave = store.watch();
+  await pass();
+}
+async function refetch() {
+  announce();
+  await pass(5000);
+}
+function send(text: string, files: File[] = []) {
+  const sending = sendMessage(store, { authorId: "maja", text, files }, "Maja");
+  sending.done.catch(() => {});
+  return sending;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  service = serveMessages("maja");
+  installBridge({ teams: service.requests });
+  store = channelStore("team", "general");
+});
+afterEach(() => {
+  leave();
+  clearClientDataCaches();
+  vi.useRealTimers();
+});
+
+describe("reading", () => {
+  it("puts an event off, during the rest or a read, but never leaves it out", async () => {
+    await open();
+    const held = holdRequests(service.requests.listChannelMessages);
+    service.post("a");
+    await refetch();
+    held(0).arrive();
+    service.post("b");
+    announce();
+    await held(0).answer();
+    await pass(5000);
+    await held(1).answer();
+    expect(shown()).toEqual(["a", "b"]);
+  });
+
+  it("keeps up with a busy channel at a read every five seconds, and keeps what hasn't changed", async () => {
+    service.post("first");
+    await open();
+    const [first] = store.view.get().messages;
+    for (let count = 0; count < 50; count += 1) {
+      service.post("more");
+      announce();
+      await pass(200);
+    }
+    expect(shown().length).toBeGreaterThan(25);
+    await pass(5000);
+    expect(shown()).toHaveLength(51);
+    expect(store.view.get().messages[0]).toBe(first);
+    expect(service.requests.listChannelMessages.mock.calls.length).toBeLessThanOrEqual(4);
+  });
+
+  it("tries a failed read again, and reads a channel that changed while it was closed", async () => {
+    await open();
+    service.requests.listChannelMessages.mockRejectedValueOnce({ code: "INTERNAL_ERROR" });
+    service.post("a");
+    await refetch();
+    await pass(5000);
+    expect(shown()).toEqual(["a"]);
+    leave();
+    service.post("b");
+    announce();
+    await open();
+    expect(shown()).toEqual(["a", "b"]);
+  });
+
+  it("drops what was deleted elsewhere and keeps the older pages", async () => {
+    postMany(180);
+    await open();
+    await store.loadOlder();
+    service.change("m170", () => ({ deletedAt: "now" }));
+    await refetch();
+    expect(shown()).toEqual(service.stored.slice(30).flatMap(({ text, deletedAt }) => (deletedAt ? [] : text)));
+  });
+
+  it("leaves no hole after a gap, not behind an own message nor a late older page", async () => {
+    postMany(130, "old ");
+    await open();
+    const held = holdRequests(service.requests.listChannelMessages);
+    const older = store.loadOlder();
+    postMany(250, "new ");
+    await send("mine").done;
+    notifyEventsMissed();
+    await held(1).answer();
+    await held(0).answer();
+    await older;
+    const paging = pageBackTo(store, () => undefined);
+    for (let page = 2; page < 8; page += 1) {
+      await pass();
+      await held(page).answer();
+    }
+    await paging;
+    expect(shown()).toEqual(service.stored.map(({ text }) => text));
+  });
+
+  it("pages back no further than it may, and ends at a failure", async () => {
+    postMany(400);
+    await open();
+    const findFirst = (maxPages?: number) =>
+      pageBackTo(store, (list) => list.find(({ id }) => id === "m1"), { maxPages });
+    expect(await findFirst(3)).toBeUndefined();
+    expect(shown()).toHaveLength(200);
+    service.requests.listChannelMessages.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+    await expect(findFirst()).rejects.toBeDefined();
+    expect(await findFirst()).toMatchObject({ text: "0" });
+  });
+});
+
+describe("writing", () => {
+  it("isn't undone by a page that was asked for before", async () => {
+    const [gone, edited] = [service.post("gone"), service.post("typo")];
+    await open();
+    const held = holdRequests(service.requests.listChannelMessages);
+    await refetch();
+    held(0).arrive();
+    await Promise.all([deleteMessage(store, gone), editMessage(store, edited, "mended"), send("new").done]);
+    await held(0).answer();
+    expect(shown()).toEqual(["mended", "new"]);
+    await restoreMessage(store, gone);
+    expect(shown()).toEqual(["gone", "mended", "new"]);
+  });
+
+  it("takes back only the reaction that failed", async () => {
+    const message = service.post("a");
+    await open();
+    const held = holdRequests(service.requests.addChannelMessageReaction);
+    const emojis = () => store.view.get().messages[0]?.reactions?.map(({ emoji }) => emoji);
+    toggleReaction(store, message, "🎉", "maja").catch(() => {});
+    void toggleReaction(store, message, "👍", "maja");
+    expect(emojis()).toEqual(["🎉", "👍"]);
+    await held(0).fail();
+    expect(emojis()).toEqual(["👍"]);
+    await held(1).answer();
+    expect(emojis()).toEqual(["👍"]);
+  });
+
+  it("undoes nothing in another account", async () => {
+    const message = service.post("a");
+    await open();
+    await deleteMessage(store, message);
+    clearClientDataCaches();
+    await expect(restoreMessage(store, message)).rejects.toBeDefined();
+    expect(service.requests.restoreChannelMessage).not.toHaveBeenCalled();
+  });
+});
+
+describe("sending", () => {
+  it("shows a message once under one key when a page overtakes the answer, even if that is lost", async () => {
+    service.post("ok", { authorId: "maja" });
+    await open();
+    const held = holdRequests(service.requests.createChannelMessage);
+    const { pendingId, done } = send("ok");
+    await refetch();
+    expect(shown()).toEqual(["ok", "ok pending"]);
+    held(0).arrive();
+    await refetch();
+    expect(shown()).toEqual(["ok", "ok pending"]);
+    await held(0).fail("NETWORK_ERROR");
+    await done;
+    expect(shown()).toEqual(["ok", "ok"]);
+    expect(store.rowKeyOf("m2")).toBe(pendingId);
+  });
+
+  it.each(["Retry", "a page"])("has a message whose answer was lost once after %s, and takes it anew", async (way) => {
+    await open();
+    const held = holdRequests(service.requests.createChannelMessage);
+    send("hello");
+    held(0).arrive();
+    await held(0).fail("NETWORK_ERROR");
+    expect(shown()).toEqual(["hello failed"]);
+    await (way === "Retry" ? Promise.all(store.unsent().map((failed) => resendMessage(store, failed))) : refetch());
+    expect([shown(), service.stored.length, hasUnsavedWork()]).toEqual([["hello"], 1, false]);
+    send("hello");
+    await held(1).answer();
+    expect(shown()).toEqual(["hello", "hello"]);
+  });
+
+  it("keeps a failed message in its place, whatever the device's clock says and however long it takes", async () => {
+    service.post("before", { createdAt: new Date(Date.now() + 3_600_000).toISOString() });
+    await open();
+    service.requests.createChannelMessage.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+    send("mine");
+    service.post("after", { createdAt: new Date(Date.now() + 3_700_000).toISOString() });
+    leave();
+    store.hold()();
+    await pass(3_600_000);
+    await open();
+    expect([shown(), hasUnsavedWork()]).toEqual([["before", "mine failed", "after"], true]);
+  });
+
+  it("leaves the stored message alone when an upload fails, and stops there", async () => {
+    await open();
+    const held = holdRequests(service.requests.uploadChannelMessageAttachment);
+    const { done } = send(
+      "plans",
+      ["a.pdf", "b.pdf", "c.pdf"].map((name) => new File(["x"], name)),
+    );
+    await pass();
+    await held(0).answer();
+    await refetch();
+    expect(shown()).toEqual(["plans pending"]);
+    await held(1).fail("ATTACHMENT_TYPE_NOT_ALLOWED");
+    await expect(done).rejects.toBeDefined();
+    expect(store.view.get().messages).toMatchObject([{ id: "m1", attachments: [{ name: "a.pdf" }] }]);
+    expect(service.requests.uploadChannelMessageAttachment).toHaveBeenCalledTimes(2);
+  });
+
+  it("posts once without a row too, and remembers what a reply answers", async () => {
+    await open();
+    const held = holdRequests(service.requests.createChannelMessage);
+    const replyPreview = { messageId: "m0", text: "Ready?", deleted: false };
+    const outgoing = { teamId: "team", channelId: "general", authorId: "maja", text: "Yes", replyPreview };
+    confirmChannelMessageSend(outgoing).catch(() => {});
+    held(0).arrive();
+    await held(0).fail("NETWORK_ERROR");
+    await confirmChannelMessageSend(outgoing);
+    await refetch();
+    expect(store.view.get().messages).toMatchObject([{ id: "m1", replyPreview }]);
+  });
+});

@@ -1,0 +1,73 @@
+import type { ChannelMessage } from "@shared/teams/channel-messages";
+import { keepIfSame } from "../../core/teams/data/section";
+
+/** Oldest first, by the service's clock. */
+export type MessageList = readonly ChannelMessage[];
+
+export const MESSAGE_RECENT_PAGE_SIZE = 100;
+export const MESSAGE_OLDER_PAGE_SIZE = 50;
+
+export const PENDING_ID_PREFIX = "pending-";
+
+export const isPendingMessageId = (messageId: string): boolean => messageId.startsWith(PENDING_ID_PREFIX);
+
+export const isMessagePendingDelivery = (message: ChannelMessage): boolean => message.deliveryStatus === "pending";
+
+/** A message whose files are still on their way has the service's id already. */
+export const isMessageActionable = (message: ChannelMessage): boolean =>
+  !isPendingMessageId(message.id) && !isMessagePendingDelivery(message);
+
+export const findLastNonPendingMessageId = (messages: MessageList): string | null =>
+  messages.findLast(({ id }) => !isPendingMessageId(id))?.id ?? null;
+
+export const timeOf = ({ createdAt }: Pick<ChannelMessage, "createdAt">): number => Date.parse(createdAt);
+
+export const sortChannelMessages = (messages: MessageList): MessageList =>
+  messages.toSorted((a, b) => timeOf(a) - timeOf(b));
+
+/** What is held from before a sorted page. From its first message on, the page is the truth. */
+export function messagesBefore(held: MessageList, page: MessageList): MessageList {
+  const [first] = page;
+  const index = held.findIndex((message) => first && (message.id === first.id || timeOf(message) > timeOf(first)));
+  const paged = new Set(page.map(({ id }) => id));
+  return (index < 0 ? held : held.slice(0, index)).filter(({ id }) => !paged.has(id));
+}
+
+/** The page without its deleted messages. One that hasn't changed stays the same object, so its row isn't redrawn. */
+export function takePage(held: MessageList, page: MessageList): MessageList {
+  const heldById = new Map(held.map((message) => [message.id, message]));
+  return page
+    .filter(({ deletedAt }) => !deletedAt)
+    .map((message) => {
+      const known = heldById.get(message.id);
+      return keepIfSame(
+        known,
+        known?.editedAt && !message.editedAt ? { ...message, editedAt: known.editedAt } : message,
+      );
+    });
+}
+
+/** For the answer to a write. A field that it lacks is kept, one that is null is cleared. */
+export const updateChannelMessage = (messages: MessageList, updated: ChannelMessage): MessageList =>
+  messages.map((message) => {
+    if (message.id !== updated.id) {
+      return message;
+    }
+    const { editedAt = message.editedAt, pinnedAt = message.pinnedAt } = updated;
+    return { ...updated, editedAt, pinnedAt };
+  });
+
+/** A message that is there already stays as it is: a page may have brought a later state of it. */
+export const insertChannelMessage = (messages: MessageList, message: ChannelMessage): MessageList =>
+  messages.some(({ id }) => id === message.id)
+    ? messages
+    : messages.toSpliced(indexAfter(messages, timeOf(message)), 0, message);
+
+export const removeChannelMessage = (messages: MessageList, messageId: string): MessageList =>
+  messages.filter(({ id }) => id !== messageId);
+
+export const indexAfter = (messages: MessageList, time: number): number =>
+  messages.findLastIndex((message) => timeOf(message) <= time) + 1;
+
+export const keepListIfSame = (held: MessageList, next: MessageList): MessageList =>
+  held.length === next.length && next.every((message, index) => message === held[index]) ? held : next;

@@ -1,0 +1,150 @@
+import { createClientId } from "@shared/productivity/client-id";
+import type { ChannelMessage, ChannelMessageReplyPreview } from "@shared/teams/channel-messages";
+import { isSessionAuthError } from "../../base/error-messages";
+import { startUploadBatch } from "../../core/attachments/upload-batches";
+import { makeOnce } from "../../data/lost-answers";
+import { trackWrite } from "../../data/pending-writes";
+import { refuseInOtherAccount } from "../../data/write-queue";
+import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
+import type { ComposerPendingDriveLink } from "../composer/pending";
+import { type ChannelStore, channelStore } from "./channel-store";
+import { handOverPreviews, toAttachmentPreview } from "./local-previews";
+import { MESSAGE_OLDER_PAGE_SIZE, MESSAGE_RECENT_PAGE_SIZE, PENDING_ID_PREFIX, timeOf } from "./message-list";
+import { saveReplyOverlay, withReplyOverlay } from "./reply-overlays";
+import { saysTheSame, type Unsent } from "./unsent";
+import { commitAnswer } from "./writes";
+
+export interface OutgoingMessage {
+  authorId: string;
+  /** Trimmed. May be empty beside files or links. */
+  text: string;
+  replyPreview?: ChannelMessageReplyPreview | undefined;
+  files?: readonly File[];
+  driveLinks?: readonly ComposerPendingDriveLink[];
+}
+
+/** For a screen that shows no pending row. After a lost answer the same words may be sent again: they are posted once. */
+export async function confirmChannelMessageSend({
+  teamId,
+  channelId,
+  ...outgoing
+}: OutgoingMessage & { teamId: string; channelId: string }): Promise<ChannelMessage> {
+  const store = channelStore(teamId, channelId);
+  const key = JSON.stringify([channelId, outgoing.text, outgoing.replyPreview?.messageId]);
+  const created = await create(store, outgoing, key);
+  store.insert(created);
+  return attach(store, created, outgoing);
+}
+
+/** Shows the message at once. `done` rejects with the first failure; the row is marked failed unless it was stored. */
+export function sendMessage(store: ChannelStore, outgoing: OutgoingMessage, authorName: string) {
+  const { authorId, text, replyPreview, files = [], driveLinks = [] } = outgoing;
+  const message: ChannelMessage = {
+    id: PENDING_ID_PREFIX + createClientId(),
+    channelId: store.channelId,
+    authorId,
+    authorName,
+    text,
+    mentions: [],
+    createdAt: new Date().toISOString(),
+    attachments: files.map(toAttachmentPreview),
+    driveLinks: [],
+    ...(replyPreview && { replyToMessageId: replyPreview.messageId, replyPreview }),
+  };
+  const known = store.confirmed().slice(-MESSAGE_RECENT_PAGE_SIZE);
+  return { pendingId: message.id, done: deliver(store, { message, driveLinks, known }, files) };
+}
+
+export const resendMessage = (store: ChannelStore, { message, ...failed }: Unsent): Promise<void> =>
+  deliver(store, { ...failed, message: { ...message, createdAt: new Date().toISOString() } }, []);
+
+async function deliver(store: ChannelStore, row: Omit<Unsent, "after">, files: readonly File[]): Promise<void> {
+  const { id, attachments } = row.message;
+  const last = store.confirmed().at(-1);
+  const unloaded = !store.view.get().hasLoaded;
+  const entry: Unsent = {
+    ...row,
+    message: { ...row.message, deliveryStatus: "pending" },
+    after: unloaded ? Number.POSITIVE_INFINITY : last ? timeOf(last) : 0,
+  };
+  const outgoing = { ...row.message, files, driveLinks: row.driveLinks };
+  const findStored = () => store.confirmed().find((message) => store.rowKeyOf(message.id) === id);
+  store.setUnsent(id, entry);
+
+  const created = await create(store, outgoing, id).catch((failure: unknown) => {
+    const stored = findStored();
+    if (!stored) {
+      store.setUnsent(id, { ...entry, message: { ...entry.message, deliveryStatus: "failed" } });
+      throw failure;
+    }
+    return stored;
+  });
+  store.setUnsent(id, { ...entry, storedId: created.id });
+  store.insert(created);
+  try {
+    await attach(store, created, outgoing);
+  } finally {
+    handOverPreviews(attachments, findStored()?.attachments ?? []);
+    store.setUnsent(id, null);
+  }
+}
+
+async function create(store: ChannelStore, outgoing: OutgoingMessage, key: string): Promise<ChannelMessage> {
+  const { teamId, channelId } = store;
+  const { authorId, text, replyPreview } = outgoing;
+  const request = { text, ...(replyPreview && { replyToMessageId: replyPreview.messageId }) };
+  refuseInOtherAccount(store.isSameAccount);
+  const created = await trackWrite(
+    makeOnce({
+      key: `message:${key}`,
+      known: store.confirmed(),
+      send: () => window.teams.createChannelMessage(teamId, channelId, request),
+      async findMade(isNew) {
+        // Not the newest page's size, or the main process could answer with that request, begun before the write.
+        const page = await window.teams.listChannelMessages(teamId, channelId, { limit: MESSAGE_OLDER_PAGE_SIZE });
+        return page.messages.findLast((one) => one.authorId === authorId && saysTheSame(one, request) && isNew(one));
+      },
+    }),
+  );
+  if (replyPreview && !created.replyPreview) {
+    saveReplyOverlay(channelId, created.id, replyPreview);
+  }
+  return withReplyOverlay({ ...created, deliveryStatus: "sent" });
+}
+
+/** One after another, up to the first that fails. Nothing is undone. */
+async function attach(store: ChannelStore, created: ChannelMessage, { files = [], driveLinks = [] }: OutgoingMessage) {
+  let message = created;
+  for (const file of files) {
+    message = commitAnswer(store, await upload(store, created.id, file));
+  }
+  for (const { kind, file, connectionId } of driveLinks) {
+    refuseInOtherAccount(store.isSameAccount);
+    const request = buildDriveLinkRequest(kind, file, connectionId);
+    const linking = window.integrations.linkDriveFileToMessage(store.teamId, store.channelId, created.id, request);
+    message = commitAnswer(store, await trackWrite(linking));
+  }
+  return message;
+}
+
+/** As a batch, which waits for the uploads of other screens instead of ending them. */
+async function upload(store: ChannelStore, messageId: string, file: File): Promise<ChannelMessage> {
+  refuseInOtherAccount(store.isSameAccount);
+  let answer: Promise<ChannelMessage> | undefined;
+  let reason = "";
+  await startUploadBatch(`message:${messageId}`, [file], {
+    onUpload() {
+      answer = window.teams.uploadChannelMessageAttachment(store.teamId, store.channelId, messageId, file);
+      return answer;
+    },
+    onError(message) {
+      reason = message;
+    },
+  });
+  refuseInOtherAccount(store.isSameAccount);
+  const refusal = new Error(reason || "No attachments uploaded.");
+  if (!answer) {
+    throw refusal;
+  }
+  return answer.catch((failure: unknown) => Promise.reject(isSessionAuthError(failure) ? failure : refusal));
+}

@@ -1,0 +1,46 @@
+import type { ChannelMessage } from "@shared/teams/channel-messages";
+import type { ComposerPendingDriveLink } from "../composer/pending";
+import { indexAfter, type MessageList, timeOf } from "./message-list";
+
+/** As far as the service's clock may be behind the device's. */
+const CLOCK_TOLERANCE_MS = 300_000;
+
+/** A message that is on its way, or has failed. */
+export interface Unsent {
+  /** Its row, with a "pending-" id. */
+  message: ChannelMessage;
+  /** For "Retry". */
+  driveLinks: readonly ComposerPendingDriveLink[];
+  /** The service's time of the message that was last when it was sent. */
+  after: number;
+  /** The newest messages of that moment, none of which can be this one. */
+  known: MessageList;
+  /** Once the service is known to have it. Its files may still be on their way. */
+  storedId?: string;
+}
+
+export const saysTheSame = (
+  one: Pick<ChannelMessage, "text" | "replyToMessageId">,
+  other: Pick<ChannelMessage, "text" | "replyToMessageId">,
+): boolean => one.text === other.text && one.replyToMessageId === other.replyToMessageId;
+
+/** Whether a stored message is the one that was sent, although no answer has said so. */
+export const isStoredCopy = (stored: ChannelMessage, { message, known }: Unsent): boolean =>
+  stored.authorId === message.authorId &&
+  saysTheSame(stored, message) &&
+  timeOf(stored) > timeOf(message) - CLOCK_TOLERANCE_MS &&
+  timeOf(stored) >= (known[0] ? timeOf(known[0]) : 0) &&
+  !known.some(({ id }) => id === stored.id);
+
+export function layUnsentOver(confirmed: MessageList, unsent: readonly Unsent[]): MessageList {
+  let shown = confirmed;
+  // From the last to the first, so that the places found in `confirmed` still hold.
+  for (const { message, after, storedId } of unsent.toSorted((a, b) => a.after - b.after || 0).reverse()) {
+    shown = storedId
+      ? shown.map((stored) =>
+          stored.id === storedId ? { ...stored, attachments: message.attachments, deliveryStatus: "pending" } : stored,
+        )
+      : shown.toSpliced(indexAfter(confirmed, after), 0, message);
+  }
+  return shown;
+}

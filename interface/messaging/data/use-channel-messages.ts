@@ -1,0 +1,25 @@
+import { useEffect, useInsertionEffect } from "react";
+import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
+import { createStateCell, useStateCell } from "../../base/state-cell";
+import { ACTIVE_MESSAGE_POLL_MS, useStaleFallbackPolling } from "../../data/polling";
+import { type ChannelStore, EMPTY_CHANNEL_VIEW } from "./channel-store";
+
+const NO_CHANNEL = createStateCell(EMPTY_CHANNEL_VIEW);
+
+/** Null for a session that has ended, which the window tells itself. */
+export const wordFailure = (failure: unknown, fallback: string): string | null =>
+  isSessionAuthError(failure) ? null : resolveErrorMessage(failure, fallback);
+
+/** Shows a channel's messages and keeps them current. */
+export function useTeamChannelMessages(store: ChannelStore | null) {
+  // The one kind of effect that lasts while the tab is hidden, which so comes back with what it showed.
+  useInsertionEffect(() => store?.hold(), [store]);
+  useEffect(() => store?.watch(), [store]);
+  useStaleFallbackPolling(() => document.hidden || store?.outdate(), store !== null, ACTIVE_MESSAGE_POLL_MS);
+  const { failed, ...view } = useStateCell(store?.view ?? NO_CHANNEL);
+  return {
+    ...view,
+    isLoading: store !== null && !view.hasLoaded && !failed,
+    fetchError: failed && wordFailure(failed.failure, "Failed to load messages"),
+  };
+}

@@ -1,0 +1,36 @@
+import type { Channel } from "@shared/teams/channels";
+import { useCallback, useEffect, useMemo, useState } from "react";
+import { useSearchParams } from "react-router";
+import { useAddressWriter, withParams } from "../../base/address-writer";
+import { useIsShown } from "../../kit";
+
+/**
+ * Which of the channels is open in a tab of a team's page. While the tab is shown, the address decides and is kept in
+ * step; where it names none of them the open one stays, and when that one goes the first takes its place.
+ */
+export function useTeamChannelSelection(tab: "messages" | "voice", channels: readonly Channel[]) {
+  const sortedChannels = useMemo(() => channels.toSorted((a, b) => a.position - b.position), [channels]);
+  const [params] = useSearchParams();
+  const writeAddress = useAddressWriter();
+  const namedId = useIsShown() ? params.get("channel") : null;
+  const [openId, setOpenId] = useState<string | null>(null);
+
+  const find = (channelId: string | null) => sortedChannels.find(({ id }) => id === channelId);
+  const activeChannel = find(namedId) ?? find(openId) ?? sortedChannels[0] ?? null;
+  const activeChannelId = activeChannel?.id ?? null;
+  if (activeChannelId !== openId) {
+    setOpenId(activeChannelId);
+  }
+
+  const setActiveChannelId = useCallback(
+    (channel: string) => writeAddress(({ params }) => withParams(params, { tab, channel })),
+    [writeAddress, tab],
+  );
+  useEffect(() => {
+    if (activeChannelId !== null && activeChannelId !== namedId) {
+      setActiveChannelId(activeChannelId);
+    }
+  }, [activeChannelId, namedId, setActiveChannelId]);
+
+  return { sortedChannels, activeChannel, activeChannelId, setActiveChannelId };
+}

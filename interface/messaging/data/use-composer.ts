@@ -1,0 +1,206 @@
+import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
+import type { DriveLinkKind } from "@shared/productivity/task-links";
+import type { ChannelMessage } from "@shared/teams/channel-messages";
+import { type RefObject, useEffect, useInsertionEffect, useState } from "react";
+import { t } from "../../base/i18n";
+import { createStateCell } from "../../base/state-cell";
+import { useLatest } from "../../base/use-latest";
+import { inFrontOf, readDraft, writeDraft } from "../../data/drafts";
+import {
+  type ComposerPendingAttachment,
+  type ComposerPendingDriveLink,
+  createComposerPendingAttachment,
+  createComposerPendingDriveLink,
+  revokeComposerPendingAttachments,
+  validateComposerAttachmentBatch,
+} from "../composer/pending";
+import type { ChannelStore } from "./channel-store";
+import { buildChannelMessageReplyPreview } from "./excerpts";
+import { resendMessage, sendMessage } from "./send";
+import { createTypingSignal } from "./typing";
+import { wordFailure } from "./use-channel-messages";
+
+export interface ComposerState {
+  draft: string;
+  pendingAttachments: readonly ComposerPendingAttachment[];
+  pendingDriveLinks: readonly ComposerPendingDriveLink[];
+  replyTarget: ChannelMessage | null;
+  isSending: boolean;
+}
+
+interface ComposerOptions {
+  store: ChannelStore;
+  author: { id: string; name: string };
+  canPost: boolean;
+  /** The text waits for the channel to be opened again when the composer goes. */
+  keepsDraft: boolean;
+}
+
+export type Composer = ReturnType<typeof createComposer>;
+
+const EMPTY = { draft: "", pendingAttachments: [], pendingDriveLinks: [], replyTarget: null };
+
+export const hasComposerContent = ({ draft, pendingAttachments, pendingDriveLinks }: ComposerState): boolean =>
+  draft.trim() !== "" || pendingAttachments.length + pendingDriveLinks.length > 0;
+
+/**
+ * What is being written, and its sending. The result never changes: only who reads `state` is redrawn by a key.
+ * Text and files stay when the channel changes, a reply ends.
+ */
+export function useTeamMessagesComposer(options: ComposerOptions): Composer {
+  const latest = useLatest(options);
+  const [composer] = useState(() => createComposer(latest));
+  const { store, canPost } = options;
+  useEffect(() => composer.enter(store, canPost), [composer, store, canPost]);
+  // A kept tab ends its other effects while it is hidden, and the files have to outlast that.
+  useInsertionEffect(() => composer.end, [composer]);
+  return composer;
+}
+
+function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
+  const state = createStateCell<ComposerState>({ ...EMPTY, isSending: false });
+  /** `pendingId` is the row that failed: the error is over once the service turns out to have it after all. */
+  const failure = createStateCell<{ sendError: string | null; pendingId?: string }>({ sendError: null });
+  const inputRef: RefObject<HTMLTextAreaElement | null> = { current: null };
+  let typing: ReturnType<typeof createTypingSignal> | null = null;
+  let channel: ChannelStore | null = null;
+
+  const draftKeyOf = ({ channelId }: ChannelStore) => `message:${channelId}`;
+
+  function storeDraft(draft: string) {
+    state.set({ draft });
+    if (channel?.isSameAccount() && latest.current.keepsDraft) {
+      writeDraft(draftKeyOf(channel), draft);
+    }
+  }
+
+  /** Answers the text that it held. */
+  function clear(): string {
+    const { draft, pendingAttachments } = state.get();
+    revokeComposerPendingAttachments(pendingAttachments);
+    storeDraft("");
+    state.set(EMPTY);
+    typing?.stop();
+    return draft;
+  }
+
+  async function follow(sending: Promise<void>, pendingId: string | undefined) {
+    state.set({ isSending: true });
+    failure.set({ sendError: null });
+    try {
+      await sending;
+    } catch (reason) {
+      failure.set({ sendError: wordFailure(reason, "Failed to send message"), pendingId });
+    } finally {
+      state.set({ isSending: false });
+    }
+  }
+
+  const maySend = () => latest.current.canPost && !state.get().isSending;
+
+  function setDraft(draft: string) {
+    storeDraft(draft);
+    typing?.queue(draft.trim() !== "");
+  }
+
+  return {
+    state,
+    failure,
+    inputRef,
+    setDraft,
+    clear,
+
+    /** For a text that the user didn't type: the field takes the focus, with the caret at this place. */
+    putDraft(draft: string, caret = draft.length) {
+      setDraft(draft);
+      requestAnimationFrame(() => {
+        inputRef.current?.focus();
+        inputRef.current?.setSelectionRange(caret, caret);
+      });
+    },
+
+    addFiles(files: readonly File[]): { error: string | null } {
+      if (files.length === 0) {
+        return { error: null };
+      }
+      const { pendingAttachments } = state.get();
+      const { accepted, error } = validateComposerAttachmentBatch(pendingAttachments.length, files);
+      state.set({ pendingAttachments: [...pendingAttachments, ...accepted.map(createComposerPendingAttachment)] });
+      return { error };
+    },
+
+    removeAttachment(attachmentId: string) {
+      const { pendingAttachments } = state.get();
+      revokeComposerPendingAttachments(pendingAttachments.filter(({ id }) => id === attachmentId));
+      state.set({ pendingAttachments: pendingAttachments.filter(({ id }) => id !== attachmentId) });
+    },
+
+    addDriveLink(kind: DriveLinkKind, file: CloudDriveFile, connectionId: string) {
+      const link = createComposerPendingDriveLink(kind, file, connectionId);
+      state.set({ pendingDriveLinks: [...state.get().pendingDriveLinks, link] });
+    },
+
+    removeDriveLink: (linkId: string) =>
+      state.set({ pendingDriveLinks: state.get().pendingDriveLinks.filter(({ id }) => id !== linkId) }),
+
+    replyTo(message: ChannelMessage) {
+      state.set({ replyTarget: message });
+      // After the menu has given the focus back to where it was opened.
+      queueMicrotask(() => inputRef.current?.focus());
+    },
+
+    dismissReply: () => state.set({ replyTarget: null }),
+
+    /** True when a message has set out. */
+    send(): boolean {
+      if (!maySend()) {
+        return false;
+      }
+      const written = state.get();
+      state.set({ replyTarget: null });
+      if (!hasComposerContent(written)) {
+        return false;
+      }
+      const { store, author } = latest.current;
+      const outgoing = {
+        authorId: author.id,
+        text: clear().trim(),
+        replyPreview: written.replyTarget ? buildChannelMessageReplyPreview(written.replyTarget) : undefined,
+        files: written.pendingAttachments.map(({ file }) => file),
+        driveLinks: written.pendingDriveLinks,
+      };
+      const { pendingId, done } = sendMessage(store, outgoing, author.name);
+      void follow(done, outgoing.files.length + outgoing.driveLinks.length === 0 ? pendingId : undefined);
+      return true;
+    },
+
+    retryFailedMessage({ id, attachments }: ChannelMessage) {
+      const { store } = latest.current;
+      const failed = store.unsent().find(({ message }) => message.id === id && message.deliveryStatus === "failed");
+      if (!failed || !maySend()) {
+        return;
+      }
+      if (attachments.length > 0) {
+        const sendError = t("Retry is not available for messages with attachments yet.");
+        failure.set({ sendError, pendingId: undefined });
+      } else {
+        void follow(resendMessage(store, failed), failed.driveLinks.length === 0 ? id : undefined);
+      }
+    },
+
+    enter(store: ChannelStore, canPost: boolean): () => void {
+      if (store !== channel) {
+        const carried = state.get().draft;
+        storeDraft("");
+        channel = store;
+        const waiting = latest.current.keepsDraft ? readDraft(draftKeyOf(store)) : "";
+        storeDraft(waiting ? inFrontOf(waiting, carried) : carried);
+        state.set({ replyTarget: null });
+      }
+      typing = canPost ? createTypingSignal(store) : null;
+      return () => typing?.stop();
+    },
+
+    end: () => revokeComposerPendingAttachments(state.get().pendingAttachments),
+  };
+}

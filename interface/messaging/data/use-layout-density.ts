@@ -1,0 +1,27 @@
+import { useCallback, useState } from "react";
+
+export type CollabLayoutDensity = "comfortable" | "compact" | "narrow";
+
+const TEAMS_COLLAB_NARROW_MAX_WIDTH = 960;
+const TEAMS_COLLAB_COMPACT_MAX_WIDTH = 1240;
+
+function resolveTeamsCollabLayoutDensity(width: number): CollabLayoutDensity {
+  if (width >= TEAMS_COLLAB_COMPACT_MAX_WIDTH) {
+    return "comfortable";
+  }
+  return width < TEAMS_COLLAB_NARROW_MAX_WIDTH ? "narrow" : "compact";
+}
+
+/** Give the panel `panelRef` as its ref. The density is null until it has been measured. */
+export function useTeamsCollabLayoutDensity() {
+  const [density, setDensity] = useState<CollabLayoutDensity | null>(null);
+  const panelRef = useCallback((panel: HTMLElement) => {
+    // A hidden tab has no width.
+    const measure = () => panel.clientWidth > 0 && setDensity(resolveTeamsCollabLayoutDensity(panel.clientWidth));
+    const observer = new ResizeObserver(measure);
+    observer.observe(panel);
+    measure();
+    return () => observer.disconnect();
+  }, []);
+  return { density, panelRef };
+}
