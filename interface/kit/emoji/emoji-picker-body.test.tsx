@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen } from "@testing-library/react";
-import { expect, it, vi } from "vitest";
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
 import { loadEmojiData } from "./emoji-data";
 import { EmojiPickerBody, QUICK_REACTION_EMOJIS } from "./emoji-picker-body";
+
+afterEach(cleanup);
 
 it("writes each quick emoji as the full picker does, and offers none that is too new", async () => {
   const { emojis, skinTones } = await loadEmojiData();
