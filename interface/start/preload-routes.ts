@@ -1,8 +1,7 @@
-import { resolveAppLaunchPath, resolveRendererRoutePath } from "../app/launch-path";
 import { scheduleIdle } from "../base/idle";
 import type { LazyPage } from "../base/lazy-page";
 import { CRITICAL_PAGES } from "../shell/routes/critical-pages";
-import { findPage } from "../shell/routes/pages";
+import { findLaunchPage } from "../shell/routes/pages";
 
 let routeTree: Promise<void> | null = null;
 
@@ -22,8 +21,6 @@ function preloadCriticalRouteChunks(): void {
   }
 }
 
-/** The page that the window is at, or else will go to. */
 export async function preloadLaunchPage(): Promise<void> {
-  const pageOf = (route: string) => findPage(route.replace(/\?.*/, ""));
-  await (pageOf(resolveRendererRoutePath()) ?? pageOf(resolveAppLaunchPath()))?.preload();
+  await findLaunchPage()?.preload();
 }

@@ -35,6 +35,9 @@ export const daysBetween = (from: Date, to: Date): number => dayNumber(to) - day
 /** The midnight at which the date's day begins. */
 export const startOfLocalDay = (date: Date): Date => new Date(date.getFullYear(), date.getMonth(), date.getDate());
 
+/** The midnight at which the Monday of the date's week begins. */
+export const weekStart = (date: Date): Date => startOfLocalDay(addDays(date, -((date.getDay() + 6) % 7)));
+
 /** That day at midnight. Not checked. */
 export const dayFromKey = (key: string): Date => startOfLocalDay(parseDayKey(key));
 

@@ -21,7 +21,7 @@ export function PersonalSidebarNav({ scope }: { scope: WorkspaceScope }) {
 
 /** By itself, so that a changed task draws one row anew and not the sidebar. */
 function OpenTasksLink(link: SidebarNavLinkProps) {
-  const tasks = useUnfilteredTasks();
+  const { tasks } = useUnfilteredTasks();
   const count = useMemo(() => countOpenTasks(tasks), [tasks]);
   return <SidebarNavLink {...link} count={formatSidebarCount(count)} />;
 }

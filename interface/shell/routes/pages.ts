@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { resolveAppLaunchPath, resolveRendererRoutePath } from "../../app/launch-path";
 import { findRoutePattern, type RoutePattern } from "../../app/routes/table";
 import { type LazyPage, lazyPage } from "../../base/lazy-page";
 
@@ -34,4 +35,10 @@ export const pageAt = (pattern: RoutePattern): LazyPage => PAGES[pattern] ?? pla
 export function findPage(pathname: string): LazyPage | undefined {
   const pattern = findRoutePattern(pathname);
   return pattern && pageAt(pattern);
+}
+
+/** The page that the window is at, or else will go to. */
+export function findLaunchPage(): LazyPage | undefined {
+  const pageOf = (route: string) => findPage(route.replace(/\?.*/, ""));
+  return pageOf(resolveRendererRoutePath()) ?? pageOf(resolveAppLaunchPath());
 }

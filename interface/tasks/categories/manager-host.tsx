@@ -21,7 +21,7 @@ function StoreCategoriesManager({ Panel }: { Panel: typeof CategoriesManagerPane
     <Panel
       open={store.categoriesOpen}
       categories={store.categories}
-      tasks={useUnfilteredTasks()}
+      tasks={useUnfilteredTasks().tasks}
       isLoading={store.categoriesLoading}
       loadError={store.categoriesError}
       actions={store.categoryActions}

@@ -49,6 +49,10 @@ export interface TasksContextValue extends TaskStoreActions, TaskViewState {
   tasks: readonly Task[];
   isInitialLoading: boolean;
   isRefreshing: boolean;
+  /** `tasks` are only the first page of a long list that is still being read. */
+  isPartial: boolean;
+  /** The list was read, whatever has failed since. */
+  hasList: boolean;
   error: string | null;
   lifeContext: LifeContext;
   assigneeOptions: readonly AssigneeOption[];

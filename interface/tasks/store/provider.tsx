@@ -64,6 +64,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
     isInitialLoading,
     isRefreshing,
     isPartial,
+    hasList,
     error,
   } = useTasksRefresh({
     enabled: isAuthenticated,
@@ -117,6 +118,8 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
       tasks,
       isInitialLoading,
       isRefreshing,
+      isPartial,
+      hasList,
       error,
       get existingTags() {
         return collectDistinctTaskTags(tasks);
@@ -138,6 +141,8 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
       tasks,
       isInitialLoading,
       isRefreshing,
+      isPartial,
+      hasList,
       error,
       composeInShell,
       canReorderList,

@@ -1,0 +1,55 @@
+import { t } from "../../../base/i18n";
+import { watchAccount } from "../../../data/write-queue";
+import { useToast } from "../../../kit";
+import { useHabits } from "../../../personal/habits/provider";
+import { buildTodayHabitRows } from "../../../personal/habits/today-rows";
+import { findRoutineCompletion } from "../../../personal/routines/progress";
+import { useRoutines } from "../../../personal/routines/provider";
+
+/** A habit or a routine, as a row to tick. */
+export interface TodayCheckItem {
+  id: string;
+  title: string;
+  done: boolean;
+  busy: boolean;
+  meta: string | null;
+  onToggle: () => unknown;
+}
+
+export function useHabitItems(todayKey: string): TodayCheckItem[] {
+  const { habits, summary, toggleCheckIn, togglingHabitIds } = useHabits();
+  const { toast } = useToast();
+  return buildTodayHabitRows(habits, summary, todayKey).map(({ habit: { id, title }, done, meta }) => ({
+    id,
+    title,
+    done,
+    meta,
+    busy: togglingHabitIds.has(id),
+    async onToggle() {
+      const isSameAccount = watchAccount();
+      if (!(await toggleCheckIn(id)) && isSameAccount()) {
+        toast.error(t("Could not save check-in"));
+      }
+    },
+  }));
+}
+
+export function useRoutineItems(): TodayCheckItem[] {
+  const { routines, completions, completeRoutine, uncompleteRoutine, togglingRoutineIds } = useRoutines();
+  return routines.map(({ id, title, steps }) => {
+    const done = Boolean(findRoutineCompletion(completions, id));
+    return {
+      id,
+      title,
+      done,
+      meta: steps.length > 0 ? `${steps.length} steps` : null,
+      busy: togglingRoutineIds.has(id),
+      onToggle: () => (done ? uncompleteRoutine(id) : completeRoutine(id)),
+    };
+  });
+}
+
+export const doneOf = (items: readonly { done: boolean }[]) => ({
+  done: items.filter(({ done }) => done).length,
+  total: items.length,
+});

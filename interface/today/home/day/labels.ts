@@ -1,0 +1,41 @@
+import { t } from "../../../base/i18n";
+import { daysBetween } from "../../../kit/dates/days";
+import { formatMonthDay, formatShortWeekday, formatTimeOfDay } from "../../../kit/dates/format";
+import { splitDueDate } from "../../../tasks/model/due-dates";
+
+const ALL_DAY_TIMES = ["", "00:00", "23:59"];
+
+export const hasSpecificTime = (iso: string | null): iso is string => !ALL_DAY_TIMES.includes(splitDueDate(iso).time);
+
+export const formatTomorrowTime = (iso: string | null): string =>
+  hasSpecificTime(iso) ? formatTimeOfDay(new Date(iso)) : t("All day");
+
+export function formatOverdueLabel(iso: string, now: Date): string {
+  const due = new Date(iso);
+  const days = daysBetween(due, now);
+  if (days <= 1) {
+    return t("Yesterday");
+  }
+  return days < 7 ? formatShortWeekday(due) : formatMonthDay(due);
+}
+
+const tasksLeft = (count: number) => (count === 1 ? t("1 task left") : t("{{count}} tasks left", { count }));
+
+const habitsLeft = (count: number) =>
+  count === 1 ? t("1 habit to check off") : t("{{count}} habits to check off", { count });
+
+export function todaySummaryLine(openTasks: number, openHabits: number): string | null {
+  const [tasks, habits] = [tasksLeft(openTasks), habitsLeft(openHabits)];
+  if (openTasks > 0) {
+    return openHabits > 0 ? t("{{tasks}} and {{habits}}.", { tasks, habits }) : t("{{tasks}}.", { tasks });
+  }
+  return openHabits > 0 ? t("{{habits}}.", { habits }) : null;
+}
+
+/** "2 more than yesterday", where `before` is "yesterday". Nothing against nothing is no comparison. */
+export function countDelta(current: number, previous: number, before: string): string | null {
+  if (current === previous) {
+    return current === 0 ? null : `Same as ${before}`;
+  }
+  return `${Math.abs(current - previous)} ${current > previous ? "more" : "fewer"} than ${before}`;
+}

@@ -1,0 +1,66 @@
+import type { Task } from "@shared/productivity/tasks";
+import { addDays, daysBetween, startOfLocalDay, weekStart } from "../../../kit/dates/days";
+
+export const isDone = (task: Task): boolean => task.status === "done";
+
+export const isOpen = (task: Task): boolean => !isDone(task) && !task.archivedAt;
+
+/** NaN without a due date, which passes no comparison. */
+const dueTime = (task: Task) => Date.parse(task.dueDate ?? "");
+
+const nextMidnight = (day: Date) => startOfLocalDay(addDays(day, 1));
+
+/** Both in the order given. A done task stays among today's, and is never overdue. */
+export function splitTodayTasks(tasks: readonly Task[], now: Date) {
+  const [start, end] = [startOfLocalDay(now).getTime(), nextMidnight(now).getTime()];
+  const overdue: Task[] = [];
+  const dueToday: Task[] = [];
+  for (const task of tasks) {
+    const due = task.archivedAt ? Number.NaN : dueTime(task);
+    if (due >= start && due < end) {
+      dueToday.push(task);
+    } else if (due < start && !isDone(task)) {
+      overdue.push(task);
+    }
+  }
+  return { overdue, dueToday };
+}
+
+/** From `start` up to but without `end`, earliest first, done ones too. */
+export function tasksDueBetween(tasks: readonly Task[], start: Date, end: Date): Task[] {
+  const isDue = (due: number) => due >= start.getTime() && due < end.getTime();
+  return tasks.filter((task) => !task.archivedAt && isDue(dueTime(task))).sort((a, b) => dueTime(a) - dueTime(b));
+}
+
+export const tasksDueOn = (tasks: readonly Task[], day: Date): Task[] =>
+  tasksDueBetween(tasks, startOfLocalDay(day), nextMidnight(day));
+
+/** When a task counts as completed, if it does. */
+type CompletionOf = (task: Task) => string | null;
+
+const whileDone: CompletionOf = (task) => (isDone(task) && !task.archivedAt ? task.completedAt : null);
+
+/** From `start` up to but without `end`; null leaves the end open. */
+export function completedBetween(tasks: readonly Task[], start: Date, end: Date | null, completionOf = whileDone) {
+  const [from, until] = [start.getTime(), end?.getTime() ?? Number.POSITIVE_INFINITY];
+  return tasks.filter((task) => {
+    const completed = Date.parse(completionOf(task) ?? "");
+    return completed >= from && completed < until;
+  });
+}
+
+export const completedOn = (tasks: readonly Task[], day: Date): Task[] =>
+  completedBetween(tasks, startOfLocalDay(day), nextMidnight(day));
+
+/** Of those that had a due date; null when none had. The time of day doesn't count. */
+export function onTimePercent(completed: readonly Task[]): number | null {
+  const daysLate = completed.flatMap(({ dueDate, completedAt }) =>
+    dueDate && completedAt ? daysBetween(new Date(dueDate), new Date(completedAt)) : [],
+  );
+  return daysLate.length > 0 ? Math.round((daysLate.filter((days) => days <= 0).length * 100) / daysLate.length) : null;
+}
+
+export function weekStats(tasks: readonly Task[], now: Date) {
+  const completed = completedBetween(tasks, weekStart(now), null, (task) => task.completedAt);
+  return { done: completed.length, onTimePercent: onTimePercent(completed) };
+}
