@@ -1,5 +1,6 @@
 import { findByEmail, tokens } from "./accounts";
 import { controlsApi } from "./controls";
+import { addCalendars } from "./domains/calendars";
 import { issueSlackLinkToken } from "./domains/chat-destinations";
 import { inviteToImpersonate } from "./domains/impersonation";
 import { notify } from "./domains/notifications";
@@ -9,6 +10,7 @@ import { warnUser } from "./domains/trust-safety";
 import { publishUpdate, ruleUpdates } from "./domains/updates";
 import { runMinute } from "./minute-timer";
 import { numberedDrafts } from "./numbered";
+import { numberedCalendars } from "./outside/calendar-content";
 import { agreeAt } from "./outside/consent-answers";
 import { collections } from "./records";
 import { refuse } from "./refusal";
@@ -92,6 +94,9 @@ export const controls = serve(controlsApi, {
     return { count };
   },
   addMembers: ({ service, body }) => idsOf(seedManyMembers(service, body.teamId, body.count)),
+  addCalendars: ({ service, body: { connectionId, count, events, numberedEvents } }) => ({
+    ids: addCalendars(service, connectionId, numberedCalendars(count, numberedEvents, events)),
+  }),
   consent: ({ body: { address, email } }) => ({
     link: agreeAt(address, email ?? new URL(address).searchParams.get("login_hint") ?? MAJA),
   }),

@@ -2,6 +2,7 @@ import { type Client, domain, op } from "@shared/api/operation";
 import { dateTime, email, id } from "@shared/common/fields";
 import { lifeContextSchema } from "@shared/common/life-context";
 import { ERROR_CODES } from "@shared/errors/codes";
+import { calendarEventItemSchema } from "@shared/integrations/calendars";
 import { notificationSchema } from "@shared/teams/notifications";
 import { clientUpdatePolicySchema, desktopReleasePlatformSchema } from "@shared/update-policy";
 import { z } from "zod";
@@ -141,6 +142,17 @@ export const controlsApi = domain("control", {
   addMembers: op("POST /control/add-members", {
     body: z.object({ teamId: id, count: z.int().min(1).max(50_000) }),
     answer: z.object({ ids: z.array(id) }),
+    anonymous: true,
+  }),
+  /** Puts selected calendars into an account, each with these events and so many numbered ones around today. */
+  addCalendars: op("POST /control/add-calendars", {
+    body: z.object({
+      connectionId: id,
+      count: howMany.default(1),
+      events: z.array(calendarEventItemSchema).default([]),
+      numberedEvents: z.int().min(0).default(0),
+    }),
+    ...ids,
     anonymous: true,
   }),
   /** Agrees on a provider's page. Answers the link that comes back from it. */

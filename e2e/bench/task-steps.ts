@@ -39,7 +39,7 @@ async function show(page: Page, view: View) {
   await page.locator(ROWS[view]).first().waitFor();
 }
 
-async function middleOf(element: Locator) {
+export async function middleOf(element: Locator) {
   const { x, y, width, height } = (await element.boundingBox()) ?? expect.unreachable("Not in sight");
   return { x: x + width / 2, y: y + height / 2 };
 }

@@ -1,7 +1,5 @@
-import { useSyncExternalStore } from "react";
-import { createBus } from "../base/bus";
 import type { CalendarMode } from "../core/calendar/address";
-import { readScopedStorageItem, writeScopedStorageItem } from "../data/scoped-storage";
+import { createScopedPreference } from "../data/scoped-storage";
 import type { PaneSizePreset } from "../kit/panes/pane-size";
 
 export const CALENDAR_PLAN_RAIL_RESIZE: PaneSizePreset = {
@@ -13,18 +11,17 @@ export const CALENDAR_PLAN_RAIL_RESIZE: PaneSizePreset = {
   maxSize: 420,
 };
 
-const HIDDEN_KEY = "tarnivex:calendar-plan-rail-hidden";
-const changes = createBus();
+export const CALENDAR_PLAN_RAIL_ID = "calendar-plan-rail";
 
-export const readPlanRailHidden = (): boolean => readScopedStorageItem(HIDDEN_KEY) === "1";
+const hiddenFlag = createScopedPreference(
+  "tarnivex:calendar-plan-rail-hidden",
+  (stored) => stored === "1",
+  (hidden) => (hidden ? "1" : "0"),
+);
 
-export function setPlanRailHidden(hidden: boolean): void {
-  writeScopedStorageItem(HIDDEN_KEY, hidden ? "1" : "0");
-  changes.notify();
-}
+export const { read: readPlanRailHidden, write: setPlanRailHidden } = hiddenFlag;
 
-export const usePlanRailHidden = () =>
-  [useSyncExternalStore(changes.subscribe, readPlanRailHidden), setPlanRailHidden] as const;
+export const usePlanRailHidden = () => [hiddenFlag.useValue(), setPlanRailHidden] as const;
 
 export const planRailAvailable = (mode: CalendarMode): boolean => mode === "month";
 export const showPlanRail = (mode: CalendarMode, hidden: boolean): boolean => planRailAvailable(mode) && !hidden;

@@ -1,29 +1,25 @@
 import { useSearchParams } from "react-router";
 import { useTranslation } from "../base/i18n";
-import { isCalendarMode } from "../core/calendar/address";
+import { parseCalendarUrlState } from "../core/calendar/address";
+import { TasksCalendarSkeleton } from "../core/calendar/grid/skeleton";
+import { readCalendarSourcePref } from "../core/calendar/source";
 import { MONTHLY_PLAN_SLOT_LIMIT } from "../core/planning/slots";
-import {
-  RdGroupHeader,
-  RdListSkeleton,
-  RdRowSkeleton,
-  SkeletonBlock,
-  SkeletonLine,
-  SkeletonRegion,
-  SkeletonText,
-} from "../kit";
+import { RdGroupHeader, RdListSkeleton, RdRowSkeleton, SkeletonLine, SkeletonRegion, SkeletonText } from "../kit";
 import { readPaneSize } from "../kit/panes/stored-pane-size";
 import { CALENDAR_PLAN_RAIL_RESIZE, readPlanRailHidden, showPlanRail } from "./plan-rail";
-import "./skeletons.css";
+import "./layout.css";
 
 type Lead = "check" | "dot";
 
 export function CalendarPageSkeleton() {
   const { t } = useTranslation();
-  const mode = useSearchParams()[0].get("mode");
+  const { mode, anchor } = parseCalendarUrlState(useSearchParams()[0], readCalendarSourcePref());
   return (
-    <SkeletonRegion label={t("Loading calendar")} className="calendar-split">
-      <SkeletonBlock className="calendar-split__grid" />
-      {showPlanRail(isCalendarMode(mode) ? mode : "month", readPlanRailHidden()) && <MonthPlanRailSkeleton />}
+    <SkeletonRegion label={t("Loading calendar")} className="cal-workspace">
+      <div className="cal-workspace__panes">
+        <TasksCalendarSkeleton mode={mode} anchor={anchor} />
+        {showPlanRail(mode, readPlanRailHidden()) && <MonthPlanRailSkeleton />}
+      </div>
     </SkeletonRegion>
   );
 }

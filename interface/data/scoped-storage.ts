@@ -1,3 +1,5 @@
+import { useSyncExternalStore } from "react";
+import { createBus } from "../base/bus";
 import { readStoredText, removeStoredText, writeStoredText } from "../base/stored-text";
 
 let activeUserId: string | null = null;
@@ -20,3 +22,29 @@ export const writeScopedStorageItem = (baseKey: string, value: string, userId = 
 
 export const removeScopedStorageItem = (baseKey: string, userId = activeUserId): void =>
   removeStoredText(scopedStorageKey(baseKey, userId));
+
+/** A choice that is stored per user and that every reader follows at once. */
+export function createScopedPreference<Value>(
+  baseKey: string,
+  parse: (stored: string | null) => Value,
+  serialize: (value: Value) => string = JSON.stringify,
+) {
+  const { subscribe, notify } = createBus();
+  let last: { stored: string | null; value: Value } | undefined;
+
+  /** The same value until the stored text changes. */
+  function read(): Value {
+    const stored = readScopedStorageItem(baseKey);
+    if (last?.stored !== stored) {
+      last = { stored, value: parse(stored) };
+    }
+    return last.value;
+  }
+
+  function write(value: Value): void {
+    writeScopedStorageItem(baseKey, serialize(value));
+    notify();
+  }
+
+  return { read, write, useValue: (): Value => useSyncExternalStore(subscribe, read) };
+}

@@ -8,7 +8,7 @@ import { newId } from "../ids";
 import { withLink } from "../outside/links";
 import { refuse } from "../refusal";
 import type { Call, Caller, Handlers } from "../routes";
-import { calendarAccounts } from "./calendars";
+import { calendarAccounts, refuseLapsedAccount } from "./calendars";
 import { mayChangeTask, tasks, unlinkFromTask } from "./task-records";
 
 function addLink(call: Caller, address: string, source: MeetingLink["source"]) {
@@ -28,24 +28,15 @@ const removeLink = unlinkFromTask("meetingLinks", "MEETING_LINK_NOT_FOUND");
 const letters = (count: number) =>
   Array.from({ length: count }, () => String.fromCharCode(randomInt(97, 123))).join("");
 
-const PROVIDERS = {
-  google_calendar: {
-    revoked: "GOOGLE_CALENDAR_TOKEN_REVOKED",
-    newRoom: () => `https://meet.google.com/${letters(3)}-${letters(4)}-${letters(3)}`,
-  },
-  microsoft_calendar: {
-    revoked: "MICROSOFT_CALENDAR_TOKEN_REVOKED",
-    newRoom: () => `https://teams.microsoft.com/l/meetup-join/${letters(16)}`,
-  },
-} as const;
+const NEW_ROOM = {
+  google_calendar: () => `https://meet.google.com/${letters(3)}-${letters(4)}-${letters(3)}`,
+  microsoft_calendar: () => `https://teams.microsoft.com/l/meetup-join/${letters(16)}`,
+};
 
 function createMeeting(call: Call<typeof tasksApi.operations.createMeeting>) {
   const { startDate, dueDate } = tasks.reach(call, mayChangeTask).record;
   const account = calendarAccounts.get({ ...call, team: null, id: call.body.connectionId });
-  const { revoked, newRoom } = PROVIDERS[account.provider];
-  if (account.health !== "active") {
-    refuse(409, revoked);
-  }
+  refuseLapsedAccount(account);
   if (!account.supportsMeetings) {
     refuse(400, "MEETING_PROVIDER_UNSUPPORTED_ACCOUNT");
   }
@@ -56,7 +47,7 @@ function createMeeting(call: Call<typeof tasksApi.operations.createMeeting>) {
   if (![startDate, dueDate].some((date) => date && timeOf(call.user, new Date(date)) !== "00:00")) {
     refuse(400, "MEETING_TASK_NEEDS_TIME");
   }
-  return addLink(call, newRoom(), "created");
+  return addLink(call, NEW_ROOM[account.provider](), "created");
 }
 
 type MeetingOperation =

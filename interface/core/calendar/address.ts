@@ -9,7 +9,7 @@ export type CalendarMode = (typeof CALENDAR_MODES)[number];
 
 export const isCalendarMode = (value: unknown): value is CalendarMode => CALENDAR_MODES.some((mode) => mode === value);
 
-interface CalendarUrlState {
+export interface CalendarUrlState {
   mode: CalendarMode;
   anchor: Date;
   source: CalendarSource;

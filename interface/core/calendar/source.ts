@@ -1,6 +1,4 @@
-import { useSyncExternalStore } from "react";
-import { createBus } from "../../base/bus";
-import { readScopedStorageItem, writeScopedStorageItem } from "../../data/scoped-storage";
+import { createScopedPreference } from "../../data/scoped-storage";
 import { type ExternalCalendarProvider, isExternalCalendarProvider } from "./providers";
 
 const CALENDAR_SOURCE_KEY = "tarnivex:calendar-source";
@@ -13,14 +11,8 @@ export const isCalendarSource = (value: unknown): value is CalendarSource =>
 
 export const parseCalendarSource = (raw: unknown): CalendarSource => (isCalendarSource(raw) ? raw : "tarnivex");
 
-const { subscribe, notify } = createBus();
-
-export const readCalendarSourcePref = (): CalendarSource =>
-  parseCalendarSource(readScopedStorageItem(CALENDAR_SOURCE_KEY));
-
-export function setCalendarSourcePref(source: CalendarSource): void {
-  writeScopedStorageItem(CALENDAR_SOURCE_KEY, source);
-  notify();
-}
-
-export const useCalendarSourcePref = (): CalendarSource => useSyncExternalStore(subscribe, readCalendarSourcePref);
+export const {
+  read: readCalendarSourcePref,
+  write: setCalendarSourcePref,
+  useValue: useCalendarSourcePref,
+} = createScopedPreference(CALENDAR_SOURCE_KEY, parseCalendarSource, String);

@@ -5,15 +5,20 @@ interface SettingsSwitchProps {
   onToggle: () => void;
   ariaLabel: string;
   disabled?: boolean;
+  title?: string;
+  /** The id of what it shows and hides. */
+  controls?: string | undefined;
 }
 
-export const SettingsSwitch = ({ checked, onToggle, ariaLabel, disabled }: SettingsSwitchProps) => (
+export const SettingsSwitch = ({ checked, onToggle, ariaLabel, disabled, title, controls }: SettingsSwitchProps) => (
   <button
     type="button"
     className="ui-switch"
     role="switch"
     aria-checked={checked}
     aria-label={ariaLabel}
+    aria-controls={controls}
+    title={title}
     disabled={disabled}
     onClick={() => onToggle()}
   />

@@ -151,6 +151,19 @@ export function resolveAnchoredPopoverHorizontal(
   }
 }
 
+const BELOW_ANCHOR_GAP = 6;
+
+/** A panel of known size that never changes sides: where room is short it is pushed back over its anchor. */
+export const placeBelowAnchor = (
+  anchor: Pick<DOMRectReadOnly, "bottom" | "left">,
+  { width, height }: Pick<DOMRectReadOnly, "width" | "height">,
+  viewportWidth = window.innerWidth,
+  viewportHeight = window.innerHeight,
+): { top: number; left: number } => ({
+  top: clamp(anchor.bottom + BELOW_ANCHOR_GAP, VIEWPORT_PADDING, viewportHeight - height - VIEWPORT_PADDING),
+  left: clamp(anchor.left, VIEWPORT_PADDING, viewportWidth - width - VIEWPORT_PADDING),
+});
+
 /** For a menu drawn in its trigger's own container. */
 export function resolveMenuPlacement(
   trigger: VerticalEdges,

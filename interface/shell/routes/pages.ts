@@ -15,6 +15,7 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/tasks/:taskId?": named(() => import("../../tasks/page/tasks-page"), "TasksPage"),
   "/home/teams": named(() => import("../../teams/hub/teams-page"), "TeamsPage"),
   "/home/teams/discover": named(() => import("../../teams/hub/discover-page"), "DiscoverTeamsPage"),
+  "/home/calendar": named(() => import("../../calendar/page/calendar-page"), "CalendarPage"),
   "/home/teams/insights": named(redirects, "TeamsInsightsPage"),
   "/home/teams/inbox": named(redirects, "TeamsInboxPage"),
   "/home/teams/:teamId": lazyPage(() => import("../../teams/page/team-detail-page")),

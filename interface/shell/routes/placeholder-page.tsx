@@ -21,17 +21,14 @@ const TEAM_PARTS = {
   settings: { label: msg("Team settings"), icon: "settings" },
 } as const;
 
-/** Of a team's tasks only the calendar is missing. */
-const TEAM_CALENDAR = { label: msg("Calendar"), icon: "calendar" } as const;
-
 /** The route's title names only the team. */
-function teamPartAt(query: URLSearchParams): { label: string; icon: RdIconName } {
+function teamPartAt(query: URLSearchParams): { label: string; icon: RdIconName } | undefined {
   const tab = parseTeamDetailTab(query.get("tab"));
   if (tab !== "work") {
     return TEAM_PARTS[query.has("settings") ? "settings" : tab];
   }
   const section = parseTeamWorkSection(query.get("section"));
-  return TEAM_SIDEBAR_WORK.find(({ id, sections }) => id !== "tasks" && sections.includes(section)) ?? TEAM_CALENDAR;
+  return TEAM_SIDEBAR_WORK.find(({ sections }) => sections.includes(section));
 }
 
 const iconAt = (pathname: string): RdIconName =>
@@ -53,11 +50,9 @@ export default function PlaceholderPage() {
         title={part ? t(part.label) : routeTitle}
         hint={t("This page isn't in this version of Tarnivex yet.")}
         action={
-          part !== TEAM_CALENDAR && (
-            <ButtonLink variant="primary" to={teamId ? teamWorkHref(teamId, "tasks") : "/home/tasks"}>
-              {teamId ? t("Go to the team's tasks") : t("Go to Tasks")}
-            </ButtonLink>
-          )
+          <ButtonLink variant="primary" to={teamId ? teamWorkHref(teamId, "tasks") : "/home/tasks"}>
+            {teamId ? t("Go to the team's tasks") : t("Go to Tasks")}
+          </ButtonLink>
         }
       />
     </PageShell>

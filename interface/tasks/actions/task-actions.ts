@@ -39,7 +39,8 @@ export const duplicateTaskAction: TaskAction = {
   icon: "copy",
   shortcut: ["Shift", "D"],
   allowed: mayEditTask,
-  run: (task, { store, toast }) => runDuplicateTask(task, store.lifeContext, store.createTaskWithFollowUp, toast),
+  run: (task, { store, toast }) =>
+    runDuplicateTask(task, task.teamId ? store.lifeContext : task.lifeContext, store.createTaskWithFollowUp, toast),
 };
 
 export const archiveTaskAction: TaskAction = {

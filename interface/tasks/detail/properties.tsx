@@ -3,6 +3,7 @@ import { useTranslation } from "../../base/i18n";
 import { AvatarMark } from "../../kit/avatar";
 import { avatarToneForId } from "../../kit/avatar-tone";
 import { formatAbsoluteDateTime, formatDateShort, formatMonthDay } from "../../kit/dates/format";
+import { useTaskCategories } from "../categories/use-task-categories";
 import { buildChannelOptions } from "../form/channel-options";
 import { TaskEstimateInput } from "../form/estimate-input";
 import { PriorityFlag } from "../form/priority-flag";
@@ -20,7 +21,7 @@ const dot = (color: string) => <i className="ui-dot" style={{ "--dot": color }} 
 
 export function TaskDetailPanelProperties({ managesCategories }: { managesCategories: boolean }) {
   const { t } = useTranslation();
-  const { showAssignee, assigneeOptions, teamChannels, categories, setCategoriesOpen } = useTasks();
+  const { showAssignee, assigneeOptions, teamChannels } = useTasks();
   const { task, teamId, patchTask } = useTaskPanel();
   const created = new Date(task.createdAt);
   return (
@@ -73,14 +74,7 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
           ]}
         />
       ) : (
-        <SelectProp
-          label={t("Category")}
-          unsetLabel={t("Add category")}
-          value={task.categoryId}
-          options={categories.map(({ id, name, color }) => ({ value: id, label: name, leading: dot(color) }))}
-          onChange={(categoryId) => patchTask({ categoryId })}
-          actions={[managesCategories && { label: t("Manage categories"), onSelect: () => setCategoriesOpen(true) }]}
-        />
+        <CategoryProp managesCategories={managesCategories} />
       )}
       <EditableProp label={t("Tags")} isSet={task.tags.length > 0}>
         <TaskDetailTags />
@@ -96,6 +90,29 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
         </time>
       </TaskDetailPropRow>
     </div>
+  );
+}
+
+/** The task may be one of the other workspace, which has categories of its own. */
+function CategoryProp({ managesCategories }: { managesCategories: boolean }) {
+  const { t } = useTranslation();
+  const store = useTasks();
+  const { task, patchTask } = useTaskPanel();
+  const isElsewhere = task.lifeContext !== store.lifeContext;
+  const elsewhere = useTaskCategories(task.lifeContext, isElsewhere);
+  const { categories } = isElsewhere ? elsewhere : store;
+  return (
+    <SelectProp
+      label={t("Category")}
+      unsetLabel={t("Add category")}
+      value={task.categoryId}
+      options={categories.map(({ id, name, color }) => ({ value: id, label: name, leading: dot(color) }))}
+      onChange={(categoryId) => patchTask({ categoryId })}
+      actions={[
+        managesCategories &&
+          !isElsewhere && { label: t("Manage categories"), onSelect: () => store.setCategoriesOpen(true) },
+      ]}
+    />
   );
 }
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
+import { formatCalPeriodLabel, shiftCalAnchor } from "../../core/calendar/period";
 import { dueOnDay } from "../../kit/dates/days";
 import { localIso, makeTask } from "../../testing/tasks";
-import { formatCalPeriodLabel, shiftCalAnchor } from "./calendar-period";
 import { combineDueDate, hasDueTime, isDueSoon, isTaskOverdue, splitDueDate } from "./due-dates";
 import { formatComposeDueChipLabel, formatDueDisplay } from "./due-label";
 import { applyTaskTitleDueParse } from "./quick-add";

@@ -1,12 +1,19 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { msg } from "@shared/i18n/msg";
+import type { ReactNode } from "react";
 import { translateLabels, useTranslation } from "../../base/i18n";
 import type { CalendarMode } from "../../core/calendar/address";
+import { formatCalPeriodLabel, shiftCalAnchor } from "../../core/calendar/period";
 import { getPrimaryColor, LIFE_CONTEXT_SHORT_LABELS } from "../../data/life-context";
-import { Button, RdIcon, SegmentedControl } from "../../kit";
-import { shiftCalAnchor } from "../model/calendar-period";
+import { Button, classNames, RdIcon, SegmentedControl } from "../../kit";
 import { useTasks } from "../store/context";
+import {
+  type CalendarOverlaySources,
+  type OverlayChoice,
+  overlayChoiceFromSources,
+} from "../views/calendar/overlay-choice";
 import { OptionRow, OptionSelect } from "./option-rows";
+import "./calendar-controls.css";
 
 interface CalendarPeriodNavProps {
   mode: CalendarMode;
@@ -30,13 +37,13 @@ export function CalendarPeriodNav({ mode, anchor, onAnchorChange }: CalendarPeri
     </Button>
   );
   return (
-    <>
+    <div className="cal-nav">
       {step(-1, "left", t("Previous {{noun}}", { noun: mode }))}
       {step(1, "right", t("Next {{noun}}", { noun: mode }))}
       <Button size="sm" onClick={() => onAnchorChange(new Date())}>
         {t("Today")}
       </Button>
-    </>
+    </div>
   );
 }
 
@@ -55,6 +62,7 @@ export function CalendarRangeControl({ mode, onModeChange }: CalendarRangeContro
   const { t } = useTranslation();
   return (
     <SegmentedControl
+      className="cal-range"
       ariaLabel={t("Calendar range")}
       options={translateLabels(CAL_MODE_OPTIONS, t)}
       value={mode}
@@ -62,6 +70,24 @@ export function CalendarRangeControl({ mode, onModeChange }: CalendarRangeContro
     />
   );
 }
+
+/** Below the window's bar, and only where that has no room for these controls. */
+export function CalendarPeriodRow({ caption, className }: { caption?: ReactNode; className?: string }) {
+  const { calMode, calAnchor, setCalMode, setCalAnchor } = useTasks();
+  return (
+    <div className={classNames("cal-period-row", className)}>
+      {caption}
+      <CalendarPeriodNav mode={calMode} anchor={calAnchor} onAnchorChange={setCalAnchor} />
+      <CalendarRangeControl mode={calMode} onModeChange={setCalMode} />
+    </div>
+  );
+}
+
+export const CalendarPeriodLabel = ({ mode, anchor }: { mode: CalendarMode; anchor: Date }) => (
+  <span className="clip" aria-live="polite" title={formatCalPeriodLabel(mode, anchor)}>
+    {formatCalPeriodLabel(mode, anchor)}
+  </span>
+);
 
 const COLOR_MODE_OPTIONS = [
   { value: "context", label: "Workspace" },
@@ -86,8 +112,8 @@ export function CalendarColorDisplayRow({ overlayEnabled = false }: { overlayEna
 }
 
 interface CalendarWorkspaceSourceControlProps {
-  sources: Record<LifeContext, boolean>;
-  onSelect: (choice: LifeContext | "both") => void;
+  sources: CalendarOverlaySources;
+  onSelect: (choice: OverlayChoice) => void;
 }
 
 export function CalendarWorkspaceSourceControl({ sources, onSelect }: CalendarWorkspaceSourceControlProps) {
@@ -102,14 +128,14 @@ export function CalendarWorkspaceSourceControl({ sources, onSelect }: CalendarWo
     ),
   });
   return (
-    <SegmentedControl<LifeContext | "both">
+    <SegmentedControl<OverlayChoice>
       ariaLabel={t("Calendar sources")}
       options={[
         workspace("personal"),
         { value: "both", label: t("Both"), ariaLabel: t("Both workspaces") },
         workspace("business"),
       ]}
-      value={sources.business ? (sources.personal ? "both" : "business") : "personal"}
+      value={overlayChoiceFromSources(sources)}
       onChange={onSelect}
     />
   );

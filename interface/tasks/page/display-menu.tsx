@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { translateLabels, useTranslation } from "../../base/i18n";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { AnchoredDialogPopover, MenuSeparator, SettingsSwitch } from "../../kit";
 import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";
@@ -27,30 +28,49 @@ const GROUP_OPTIONS = [
 const hasGroups = (view: TaskView) => view === "list" || view === "board";
 const showTasksDensityControl = (view: TaskView) => hasGroups(view) || view === "table";
 
-export function TasksDisplayMenu({ leadingRows }: { leadingRows?: ReactNode }) {
+const importDialog = lazyModule(async () => (await import("../calendar-import/modal")).CalendarImportModal);
+
+interface TasksDisplayMenuProps {
+  leadingRows?: ReactNode;
+  /** While the page shows something else than the store's tasks. */
+  withoutTaskRows?: boolean;
+}
+
+export function TasksDisplayMenu({ leadingRows, withoutTaskRows = false }: TasksDisplayMenuProps) {
   const { t } = useTranslation();
+  const [importing, setImporting] = useState<"open" | "closing" | null>(null);
+  const ImportModal = useLazyModule(importDialog, importing !== null);
   return (
-    <AnchoredDialogPopover
-      heading={t("Display options")}
-      variant="menu"
-      align="end"
-      panelWidth={280}
-      estimatedHeight={260}
-      renderTrigger={({ ref, toggle, triggerProps }) => (
-        <PanelButton ref={ref} icon="sliders" label={t("Display")} onClick={toggle} {...triggerProps} />
+    <>
+      <AnchoredDialogPopover
+        heading={t("Display options")}
+        variant="menu"
+        align="end"
+        panelWidth={280}
+        estimatedHeight={260}
+        renderTrigger={({ ref, toggle, triggerProps }) => (
+          <PanelButton ref={ref} icon="sliders" label={t("Display")} onClick={toggle} {...triggerProps} />
+        )}
+      >
+        {(close) => (
+          <>
+            {leadingRows}
+            {!withoutTaskRows && <DisplayRows close={close} onImport={() => setImporting("open")} />}
+          </>
+        )}
+      </AnchoredDialogPopover>
+      {importing && ImportModal && (
+        <ImportModal
+          open={importing === "open"}
+          onClose={() => setImporting("closing")}
+          onExited={() => setImporting(null)}
+        />
       )}
-    >
-      {(close) => (
-        <>
-          {leadingRows}
-          <DisplayRows close={close} />
-        </>
-      )}
-    </AnchoredDialogPopover>
+    </>
   );
 }
 
-function DisplayRows({ close }: { close: () => void }) {
+function DisplayRows({ close, onImport }: { close: () => void; onImport: () => void }) {
   const { t } = useTranslation();
   const store = useTasks();
   const { density, setTasksViewDensity } = useTasksViewDensity();
@@ -98,6 +118,15 @@ function DisplayRows({ close }: { close: () => void }) {
         }}
       >
         {t("Manage categories")}
+      </OptionAction>
+      <OptionAction
+        icon="calendar"
+        onClick={() => {
+          close();
+          onImport();
+        }}
+      >
+        {t("Import calendar")}
       </OptionAction>
     </>
   );

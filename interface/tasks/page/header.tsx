@@ -1,11 +1,18 @@
 import { msg } from "@shared/i18n/msg";
 import { type ReactNode, useState } from "react";
 import { translateLabels, useTranslation } from "../../base/i18n";
-import { Button, PageHeader, RdIcon, type RdIconName, SegmentedControl } from "../../kit";
+import { Button, classNames, MenuSeparator, PageHeader, RdIcon, type RdIconName, SegmentedControl } from "../../kit";
 import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";
 import { isNarrowedByService } from "../views/empty-kind";
 import { useVisibleTasks } from "../views/use-visible-tasks";
+import {
+  CalendarColorDisplayRow,
+  CalendarPeriodLabel,
+  CalendarPeriodNav,
+  CalendarPeriodRow,
+  CalendarRangeControl,
+} from "./calendar-controls";
 import { TasksDisplayMenu } from "./display-menu";
 import { TasksBarFilter } from "./filters/filter-button";
 import { TasksBarSearch, TeamTasksSearch } from "./search";
@@ -20,7 +27,11 @@ const PERSONAL_TASK_VIEW_OPTIONS: ViewOption[] = [
   BOARD,
   { value: "timeline", label: msg("Timeline"), icon: "timeline" },
 ];
-const TEAM_TASK_VIEW_OPTIONS: ViewOption[] = [LIST, BOARD];
+const TEAM_TASK_VIEW_OPTIONS: ViewOption[] = [
+  LIST,
+  BOARD,
+  { value: "calendar", label: msg("Calendar"), icon: "calendar" },
+];
 
 export function PersonalTasksHeader({ canCreate }: { canCreate: boolean }) {
   const { t } = useTranslation();
@@ -38,16 +49,44 @@ export function PersonalTasksHeader({ canCreate }: { canCreate: boolean }) {
 
 export function TeamTasksHeader({ canCreate }: { canCreate: boolean }) {
   const { t } = useTranslation();
+  const { view, calMode, calAnchor, setCalMode, setCalAnchor } = useTasks();
+  const isCalendar = view === "calendar";
+  const period = isCalendar && <CalendarPeriodLabel mode={calMode} anchor={calAnchor} />;
   return (
-    <PageHeader
-      title={t("Tasks")}
-      className="tasks-title"
-      meta={<VisibleCount />}
-      afterTitle={<ViewSwitch options={TEAM_TASK_VIEW_OPTIONS} />}
-      actions={<Toolbar search={<TeamTasksSearch />} canCreate={canCreate} />}
-    />
+    <>
+      <PageHeader
+        title={t("Tasks")}
+        className={classNames("tasks-title", isCalendar && "tasks-title--calendar")}
+        meta={<VisibleCount />}
+        caption={period}
+        afterTitle={
+          <>
+            <ViewSwitch options={TEAM_TASK_VIEW_OPTIONS} />
+            {isCalendar && <CalendarPeriodNav mode={calMode} anchor={calAnchor} onAnchorChange={setCalAnchor} />}
+          </>
+        }
+        actions={
+          <>
+            {isCalendar && <CalendarRangeControl mode={calMode} onModeChange={setCalMode} />}
+            <Toolbar
+              search={<TeamTasksSearch />}
+              canCreate={canCreate}
+              displayRows={isCalendar && <TeamCalendarDisplayRows />}
+            />
+          </>
+        }
+      />
+      {isCalendar && <CalendarPeriodRow className="cal-period-row--team" caption={period} />}
+    </>
   );
 }
+
+const TeamCalendarDisplayRows = () => (
+  <>
+    <CalendarColorDisplayRow />
+    <MenuSeparator />
+  </>
+);
 
 /** The controls stay while a filter empties or reloads the list: the user is in the middle of using them. */
 function useHasTasks(): boolean {
@@ -84,10 +123,11 @@ interface ToolbarProps {
   search: ReactNode;
   canCreate: boolean;
   tourTarget?: string;
+  displayRows?: ReactNode;
 }
 
 /** Without any task there is nothing to search or arrange, and the view's empty state offers the first one. */
-function Toolbar({ search, canCreate, tourTarget }: ToolbarProps) {
+function Toolbar({ search, canCreate, tourTarget, displayRows }: ToolbarProps) {
   const { t } = useTranslation();
   const { isInitialLoading, startCreate } = useTasks();
   const hasTasks = useHasTasks();
@@ -97,7 +137,7 @@ function Toolbar({ search, canCreate, tourTarget }: ToolbarProps) {
         <>
           {search}
           <TasksBarFilter />
-          <TasksDisplayMenu />
+          <TasksDisplayMenu leadingRows={displayRows} />
         </>
       )}
       {canCreate && (hasTasks || isInitialLoading) && (

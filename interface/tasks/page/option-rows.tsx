@@ -1,10 +1,10 @@
 import type { ComponentProps, ReactNode } from "react";
-import { AppSelect, Button, RdIcon, type RdIconName, type SelectOption } from "../../kit";
+import { AppSelect, Button, classNames, RdIcon, type RdIconName, type SelectOption } from "../../kit";
 import "./option-rows.css";
 
 /** The rows of the "Display" and "Filter" panels. */
-export const OptionRow = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div className="tasks-option">
+export const OptionRow = ({ label, stacked, children }: { label: string; stacked?: boolean; children: ReactNode }) => (
+  <div className={classNames("tasks-option", stacked && "tasks-option--stacked")}>
     <span className="clip">{label}</span>
     {children}
   </div>

@@ -14,12 +14,12 @@ import "./workspace.css";
 
 export function TasksPageWorkspace() {
   const { t } = useTranslation();
-  const { view, groupBy, tasks, error, isInitialLoading, isRefreshing, refresh } = useTasks();
+  const { view, groupBy, calMode, calAnchor, tasks, error, isInitialLoading, isRefreshing, refresh } = useTasks();
   const { densityClass } = useTasksViewDensity();
   // A refresh follows every write: only one that takes its time may dim the tasks.
   const refreshesLong = useSmoothLoading(isRefreshing && !isInitialLoading, { showDelay: LOADING_SHOW_DELAY_MS });
   const View = useLazyModule(TASK_VIEW_REGISTRY[view], true);
-  const skeleton = <TasksViewSkeleton view={view} showGroupHeaders={groupBy !== "none"} />;
+  const skeleton = <TasksViewSkeleton {...{ view, calMode, calAnchor }} showGroupHeaders={groupBy !== "none"} />;
   const failure = error && tasks.length === 0 && (
     <ErrorState
       className={TASKS_VIEW_PAGE_EMPTY_CLASS}

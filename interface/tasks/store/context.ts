@@ -96,7 +96,7 @@ export interface TaskStoreActions extends TaskWrites, TaskItemWrites, TaskViewAc
   categoryActions: TaskCategoryActions;
 }
 
-/** The store adds its own life context; the sharing fields count in a team only. */
+/** Without a life context it is the store's own; the sharing fields count in a team only. */
 export type CreateTaskData = CreateTeamTaskRequest & { lifeContext?: LifeContext };
 
 /** They reject after taking their own change back. Only creating and deleting tell of a failure themselves. */

@@ -2,13 +2,19 @@ import type { LifeContext } from "@shared/common/life-context";
 import type { Task } from "@shared/productivity/tasks";
 import { registerClearableCache } from "../../data/client-caches";
 import { dispatchTasksDataChanged } from "../../data/data-events";
-import { personalTaskListCache, readUsableTasks, type TaskListCache, teamTaskListCache } from "./list-caches";
+import {
+  personalListRule,
+  personalTaskListCache,
+  readUsableTasks,
+  type TaskListCache,
+  teamTaskListCache,
+} from "./list-caches";
 import { readPersonalTaskListCacheKey } from "./list-query";
 
 /** For so long the service's lists may still lack a task that was imported from a calendar. */
 export const REMEMBERED_IMPORT_TTL_MS = 30_000;
 
-interface ImportScope {
+export interface ImportScope {
   teamId?: string | undefined;
   lifeContext?: LifeContext | undefined;
 }
@@ -26,12 +32,12 @@ export function rememberImportedTasks(tasks: readonly Task[], scope: string, now
 /** Once a task is written to, a list that lacks it may be right. */
 export const forgetImportedTask = (id: string): void => void remembered.delete(id);
 
-export function prependMissingImportedTasks(current: readonly Task[], listScope: string, now = Date.now()) {
+export function prependMissingImportedTasks(current: readonly Task[], listKey: string, now = Date.now()) {
   const missing: Task[] = [];
   for (const [id, { task, scope, expiresAt }] of remembered) {
     if (expiresAt <= now) {
       remembered.delete(id);
-    } else if (scope === listScope && !current.some((held) => held.id === id)) {
+    } else if (scope === scopeOfKey(listKey) && belongsIn(listKey, task) && !current.some((held) => held.id === id)) {
       missing.push(task);
     }
   }
@@ -41,9 +47,12 @@ export function prependMissingImportedTasks(current: readonly Task[], listScope:
 /** A team's id reads as itself, a personal key as its life context. */
 const scopeOfKey = (key: string) => readPersonalTaskListCacheKey(key).lifeContext;
 
+/** A filter's list and the archive take only what passes them. */
+const belongsIn = (key: string, task: Task) => key === scopeOfKey(key) || personalListRule(key).admits(task);
+
 export const bindImportedTaskListCache = (cache: TaskListCache): TaskListCache => ({
   ...cache,
-  set: (key, tasks, options) => cache.set(key, prependMissingImportedTasks(tasks, scopeOfKey(key)), options),
+  set: (key, tasks, options) => cache.set(key, prependMissingImportedTasks(tasks, key), options),
 });
 
 export const personalTaskListCacheWithImports = bindImportedTaskListCache(personalTaskListCache);
@@ -71,7 +80,13 @@ export function mergeImportedTasksIntoCaches({ teamId, lifeContext }: ImportScop
   const lists = [...new Set([scope, ...keys])].map((key) => ({ key, tasks: readUsableTasks(cache, key) }));
   for (const { key, tasks } of lists) {
     if (tasks) {
-      cache.set(key, mergeTasksIntoList(tasks, imported));
+      cache.set(
+        key,
+        mergeTasksIntoList(
+          tasks,
+          imported.filter((task) => belongsIn(key, task)),
+        ),
+      );
     }
   }
   // A list of the imports alone would pass for the whole list.

@@ -248,6 +248,13 @@ describe("an import", () => {
     expect(cached()).not.toContain("imported");
   });
 
+  it("stays out of the archive", async () => {
+    const { store } = await renderWithTasks(null, { tasks, archived: true });
+    await bringIn();
+    await settle(store().refresh);
+    expect(store().tasks).toEqual([]);
+  });
+
   it("does not return once it is archived", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     service.stored.set(imported.id, imported);

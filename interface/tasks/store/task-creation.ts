@@ -8,7 +8,7 @@ import { watchAccount } from "../../data/write-queue";
 import { taskCreatedToastMessage } from "../model/toast-messages";
 import type { CreateTaskData, TaskWrites } from "./context";
 import type { TaskStoreHost } from "./host";
-import { commitTaskListChange } from "./list-caches";
+import { commitTaskListChange, personalTaskListCache, readUsableTasks } from "./list-caches";
 import { addTask } from "./list-changes";
 import { showPlaceholder } from "./pending-changes";
 import { buildOptimisticTask } from "./placeholders";
@@ -24,8 +24,8 @@ export function createTaskCreation(
   function createTask(data: CreateTaskData, tempId = createTempTaskId()): Promise<Task> {
     const { scopeMeta, user, list, toast } = host();
     const { scope } = scopeMeta;
-    const { lifeContext } = scope;
     const teamId = isTeamScope(scope) ? scope.teamId : null;
+    const lifeContext = (!teamId && data.lifeContext) || scope.lifeContext;
     const isSameAccount = watchAccount();
     const takeAway = showPlaceholder(buildOptimisticTask(tempId, data, lifeContext, user?.id, teamId));
 
@@ -42,7 +42,8 @@ export function createTaskCreation(
 
     const making: Making<Task> = {
       key: JSON.stringify([teamId ?? lifeContext, data]),
-      known: list.read(),
+      known:
+        lifeContext === scope.lifeContext ? list.read() : (readUsableTasks(personalTaskListCache, lifeContext) ?? []),
       send: () => withTaskEcho(teamId, send()),
       async findMade(isNew) {
         const { tasks } = await (teamId

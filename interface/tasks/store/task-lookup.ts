@@ -1,6 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Task } from "@shared/productivity/tasks";
 import { createStateCell } from "../../base/state-cell";
+import { otherLifeContext } from "../../data/life-context";
 import { watchAccount } from "../../data/write-queue";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange, findPersonalTaskInCache, findTeamTaskInCache } from "./list-caches";
@@ -34,7 +35,11 @@ export function createTaskLookup(host: TaskStoreHost) {
       list.read().find(isIt) ??
       beside.get().tasks.find(isIt) ??
       pendingChanges.get().placeholders.find(isIt) ??
-      (isTeamScope(scope) ? findTeamTaskInCache(scope.teamId, id) : findPersonalTaskInCache(scope.lifeContext, id))
+      (isTeamScope(scope)
+        ? findTeamTaskInCache(scope.teamId, id)
+        : // The calendar shows the tasks of both workspaces.
+          (findPersonalTaskInCache(scope.lifeContext, id) ??
+          findPersonalTaskInCache(otherLifeContext(scope.lifeContext), id)))
     );
   }
 
@@ -49,6 +54,28 @@ export function createTaskLookup(host: TaskStoreHost) {
     return isSameAccount() ? task : null;
   }
 
+  /** For the open task: no list's refresh renews one beside it, and that of a long list comes late. */
+  async function renew(id: string) {
+    const { list } = host();
+    const isBeside = beside.get().tasks.some((task) => task.id === id);
+    const isInLongList = list.read().length > TASK_PAGE_SIZE && !isTaskSyncBlocked(list.syncGuard);
+    if (!isPersistedTaskId(id) || !(isBeside || isInLongList)) {
+      return;
+    }
+    const isSameAccount = watchAccount();
+    try {
+      const answer = await window.tasks.get(id);
+      // A comment could come while its placeholder still shows.
+      const tell = isSameAccount() && !isTaskSyncBlocked(list.syncGuard) ? commitTaskListChange : follow;
+      tell(changeTask(id, (held) => keepUnchanged([held])(takeAnswer(answer, [])(held))));
+    } catch (failure) {
+      // After any other failure it stays as it was last seen.
+      if (normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND") {
+        follow(removeTasks(new Set([id])));
+      }
+    }
+  }
+
   return {
     beside,
     findConfirmed,
@@ -61,7 +88,8 @@ export function createTaskLookup(host: TaskStoreHost) {
     },
 
     async loadTaskById(id: string): Promise<Task | null> {
-      const task = findConfirmed(id) ?? (await fetchTask(id));
+      const held = findConfirmed(id);
+      const task = held ?? (await fetchTask(id));
       const { list, scopeMeta } = host();
       const { scope } = scopeMeta;
       if (!task || (isTeamScope(scope) && task.teamId !== scope.teamId)) {
@@ -72,6 +100,9 @@ export function createTaskLookup(host: TaskStoreHost) {
         keepBeside(task);
         if (list.rule.admits(task)) {
           commitTaskListChange(addTask(task));
+        } else if (held && !isTeamScope(scope) && task.lifeContext !== scope.lifeContext) {
+          // The other workspace's cache is kept fresh only while the calendar is open.
+          void renew(task.id);
         }
       }
       return task;
@@ -83,27 +114,6 @@ export function createTaskLookup(host: TaskStoreHost) {
     },
 
     follow,
-
-    /** For the open task: no list's refresh renews one beside it, and that of a long list comes late. */
-    async renew(id: string) {
-      const { list } = host();
-      const isBeside = beside.get().tasks.some((task) => task.id === id);
-      const isInLongList = list.read().length > TASK_PAGE_SIZE && !isTaskSyncBlocked(list.syncGuard);
-      if (!isPersistedTaskId(id) || !(isBeside || isInLongList)) {
-        return;
-      }
-      const isSameAccount = watchAccount();
-      try {
-        const answer = await window.tasks.get(id);
-        // A comment could come while its placeholder still shows.
-        const tell = isSameAccount() && !isTaskSyncBlocked(list.syncGuard) ? commitTaskListChange : follow;
-        tell(changeTask(id, (held) => keepUnchanged([held])(takeAnswer(answer, [])(held))));
-      } catch (failure) {
-        // After any other failure it stays as it was last seen.
-        if (normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND") {
-          follow(removeTasks(new Set([id])));
-        }
-      }
-    },
+    renew,
   };
 }

@@ -3,13 +3,11 @@ import { type LazyModule, lazyModule } from "../../base/lazy-module";
 import type { TaskView } from "../model/constants";
 import { TasksListView } from "./list/list-view";
 
-const placeholder = lazyModule(async () => (await import("../../shell/routes/placeholder-page")).default);
-
 /** The list comes with the page, which most often opens on it. Each other view is fetched when it is first shown. */
 export const TASK_VIEW_REGISTRY: Readonly<Record<TaskView, LazyModule<ComponentType<{ now: Date }>>>> = {
   list: { load: async () => TasksListView, loaded: TasksListView },
   board: lazyModule(async () => (await import("./board/board-view")).TasksBoardView),
-  calendar: placeholder,
+  calendar: lazyModule(async () => (await import("./calendar/calendar-view")).TasksCalendarShell),
   table: lazyModule(async () => (await import("./table/table-view")).TasksTableView),
   timeline: lazyModule(async () => (await import("./timeline/timeline-view")).TasksTimelineView),
   gantt: lazyModule(async () => (await import("./gantt/gantt-view")).TasksGanttView),

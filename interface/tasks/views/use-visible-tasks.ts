@@ -3,10 +3,18 @@ import { useMemo } from "react";
 import { filterVisibleTasks } from "../model/filtering";
 import { useTasks } from "../store/context";
 
-/** The store's tasks that pass its filters. `withCompleted` goes before the user's own choice. */
-export function useVisibleTasks(withCompleted?: boolean): readonly Task[] {
+interface VisibleTasksOptions {
+  /** In place of the store's own list. */
+  among?: readonly Task[];
+  /** Goes before the user's own choice. */
+  withCompleted?: boolean;
+}
+
+/** The tasks that pass the store's filters. */
+export function useVisibleTasks({ among, withCompleted }: VisibleTasksOptions = {}): readonly Task[] {
   const store = useTasks();
-  const { tasks, filterSearch, filterCat, filterPriority, filterTags, filterProjectId, filterAssigneeId } = store;
+  const tasks = among ?? store.tasks;
+  const { filterSearch, filterCat, filterPriority, filterTags, filterProjectId, filterAssigneeId } = store;
   const completed = withCompleted ?? store.includeCompleted;
   return useMemo(
     () =>

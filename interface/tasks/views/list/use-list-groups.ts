@@ -14,7 +14,7 @@ const splitMatchingTasks = (tasks: readonly Task[]) =>
 /** The open tasks in their groups, and the completed ones apart. */
 export function useListGroups(groupBy: TaskGroupBy, now: Date, completing: ReadonlyMap<string, Task>) {
   const { assigneeOptions, categories, groupSortKey } = useTasks();
-  const matching = useVisibleTasks(true);
+  const matching = useVisibleTasks({ withCompleted: true });
   return useMemo(() => {
     const [openTasks, completedTasks] = splitMatchingTasks(holdCompletingTasks(matching, completing));
     const groups = buildListGroups(openTasks, groupBy, assigneeOptions, categories, now, groupSortKey);

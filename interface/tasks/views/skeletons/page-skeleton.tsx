@@ -1,5 +1,7 @@
 import { useSearchParams } from "react-router";
 import { useTranslation } from "../../../base/i18n";
+import type { CalendarMode } from "../../../core/calendar/address";
+import { TasksCalendarSkeleton } from "../../../core/calendar/grid/skeleton";
 import { SkeletonRegion } from "../../../kit/states/skeleton";
 import type { TaskView } from "../../model/constants";
 import { TasksBoardSkeleton } from "./board-skeleton";
@@ -10,16 +12,25 @@ import "./skeletons.css";
 interface TasksViewSkeletonProps {
   view: TaskView;
   showGroupHeaders?: boolean;
+  calMode?: CalendarMode;
+  calAnchor?: Date;
 }
 
 /** Without a view it stands for the whole page, whose code is on its way. */
 export const TasksPageSkeleton = ({ view, ...shape }: Partial<TasksViewSkeletonProps>) =>
   view ? <TasksViewSkeleton view={view} {...shape} /> : <TasksRouteSkeleton />;
 
-export function TasksViewSkeleton({ view, showGroupHeaders = true }: TasksViewSkeletonProps) {
+export function TasksViewSkeleton({
+  view,
+  showGroupHeaders = true,
+  calMode = "month",
+  calAnchor = new Date(),
+}: TasksViewSkeletonProps) {
   switch (view) {
     case "board":
       return <TasksBoardSkeleton />;
+    case "calendar":
+      return <TasksCalendarSkeleton mode={calMode} anchor={calAnchor} />;
     case "timeline":
       return <TasksTimelineSkeleton />;
     case "gantt":

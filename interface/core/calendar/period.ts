@@ -1,7 +1,7 @@
-import type { CalendarMode } from "../../core/calendar/address";
-import { addDays, dayKeyFromDate, isSameDay, shiftMonthsClamped } from "../../kit/dates/days";
+import { addDays, shiftMonthsClamped } from "../../kit/dates/days";
 import { formatLongDate } from "../../kit/dates/format";
 import { MONTHS, shortMonthDay, shortMonthDayYear } from "../../kit/dates/names";
+import type { CalendarMode } from "./address";
 
 const WEEK_DAYS = 7;
 
@@ -30,14 +30,5 @@ export function formatCalPeriodLabel(mode: CalendarMode, anchor: Date): string {
   return `${from} – ${shortMonthDayYear(last)}`;
 }
 
-interface WeekDay {
-  date: Date;
-  dateKey: string;
-  isToday: boolean;
-}
-
-export const buildWeekDays = (anchor: Date): WeekDay[] =>
-  Array.from({ length: WEEK_DAYS }, (_, index) => {
-    const date = addDays(startOfWeek(anchor), index);
-    return { date, dateKey: dayKeyFromDate(date), isToday: isSameDay(date, new Date()) };
-  });
+export const buildWeekDays = (anchor: Date): Date[] =>
+  Array.from({ length: WEEK_DAYS }, (_, index) => addDays(startOfWeek(anchor), index));

@@ -1,0 +1,23 @@
+import { parseJson } from "@shared/common/parse-json";
+import { type ExternalCalendarProvider, externalCalendarProviderConfig } from "../../core/calendar/providers";
+import { createScopedPreference } from "../../data/scoped-storage";
+
+function parseKeys(stored: string | null): readonly string[] {
+  const keys = parseJson(stored);
+  return Array.isArray(keys) ? keys.filter((key) => typeof key === "string") : [];
+}
+
+const hiddenOf = (provider: ExternalCalendarProvider) =>
+  createScopedPreference(externalCalendarProviderConfig(provider).hiddenStorageKey, parseKeys);
+
+const HIDDEN = { google: hiddenOf("google"), outlook: hiddenOf("outlook") };
+
+/** Hiding is a filter of the display: the events of a hidden calendar are loaded all the same. */
+export function useHiddenExternalCalendars(provider: ExternalCalendarProvider) {
+  const { read, write, useValue } = HIDDEN[provider];
+  return {
+    hidden: useValue(),
+    toggle: (key: string) => write(read().includes(key) ? read().filter((other) => other !== key) : [...read(), key]),
+    showAll: () => write([]),
+  };
+}

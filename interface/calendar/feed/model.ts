@@ -1,0 +1,109 @@
+import { formatTime24 } from "@shared/common/clock-label";
+import { groupBy } from "@shared/common/group-by";
+import type { CalendarEvent } from "@shared/integrations/calendars";
+import { externalEventDayKeys, externalEventSpan } from "../../core/calendar/events";
+import { formatCalendarDayLabel } from "../../core/calendar/grid/days";
+import { type ExternalCalendarProviderConfig, externalCalendarWebUrl } from "../../core/calendar/providers";
+import { dayKeyFromDate, parseDayKey, twoDigits } from "../../kit/dates/days";
+import { formatMonthDay, getFormattingLocale } from "../../kit/dates/format";
+
+/** A selected calendar of a healthy account. */
+export interface FeedCalendar {
+  key: string;
+  connectionId: string;
+  calendarId: string;
+  name: string;
+  color: string | null;
+  accountEmail: string;
+}
+
+export interface FeedEvent {
+  /** Among all calendars. */
+  id: string;
+  calendarKey: string;
+  event: CalendarEvent;
+}
+
+/** An event stands under every visible day that it covers: all-day events first, then by start, then by title. */
+export function groupExternalEventsByDay(items: readonly FeedEvent[], dayKeys: readonly string[]) {
+  const { compare } = new Intl.Collator(getFormattingLocale());
+  const ordered = items
+    .map((item) => ({ item, rank: item.event.allDay ? 0 : 1, start: Date.parse(item.event.startDate) }))
+    .sort((a, b) => a.rank - b.rank || a.start - b.start || compare(a.item.event.title, b.item.event.title));
+  const byDay = new Map(dayKeys.map((key): [string, FeedEvent[]] => [key, []]));
+  for (const { item } of ordered) {
+    for (const key of externalEventDayKeys(item.event)) {
+      byDay.get(key)?.push(item);
+    }
+  }
+  return byDay;
+}
+
+/** Null for an all-day event, and on the later days of a long one. */
+function startOn({ allDay, startDate }: CalendarEvent, dateKey: string): Date | null {
+  const start = new Date(startDate);
+  return !allDay && dayKeyFromDate(start) === dateKey ? start : null;
+}
+
+/** The timed events of a day. One that runs on from the day before sits at hour 0. */
+export const bucketExternalEventsByHour = (items: readonly FeedEvent[], dateKey: string) =>
+  groupBy(
+    items.filter(({ event }) => !event.allDay),
+    ({ event }) => startOn(event, dateKey)?.getHours() ?? 0,
+  );
+
+const clockOf = (date: Date) => formatTime24(`${date.getHours()}:${twoDigits(date.getMinutes())}`);
+
+export function externalEventChipTime(event: CalendarEvent, dateKey: string): string | null {
+  const start = startOn(event, dateKey);
+  return start && clockOf(start);
+}
+
+export function formatExternalEventWhen(event: CalendarEvent): string {
+  const { startKey, lastKey } = externalEventSpan(event);
+  const day = formatCalendarDayLabel(startKey);
+  if (event.allDay) {
+    const days = [startKey, lastKey].map((key) => formatMonthDay(parseDayKey(key))).join(" – ");
+    return `${startKey === lastKey ? day : days} · All day`;
+  }
+  const [start, end] = [new Date(event.startDate), new Date(event.endDate ?? event.startDate)];
+  if (end <= start) {
+    return `${day} · ${clockOf(start)}`;
+  }
+  return startKey === lastKey
+    ? `${day} · ${clockOf(start)} – ${clockOf(end)}`
+    : [start, end].map((date) => `${formatMonthDay(date)}, ${clockOf(date)}`).join(" – ");
+}
+
+const ENTITIES: Readonly<Record<string, string>> = {
+  "&amp;": "&",
+  "&lt;": "<",
+  "&gt;": ">",
+  "&quot;": '"',
+  "&#39;": "'",
+  "&nbsp;": " ",
+};
+
+/** A description may hold a stranger's HTML. This is to be shown as text, never as markup. */
+export const externalEventPlainDescription = (description: string | null | undefined): string | null =>
+  description
+    ?.replace(/<br\s*\/?>|<\/(?:p|div|li)>/gi, "\n")
+    .replace(/<[^>]*>/g, "")
+    .replace(/&#?\w+;/g, (entity) => ENTITIES[entity] ?? entity)
+    .replace(/\n{3,}/g, "\n\n")
+    .trim() || null;
+
+/** The event's own page where its address is safe, else the provider's calendar. */
+export function externalEventPopoverLink(
+  webLink: string | null | undefined,
+  config: ExternalCalendarProviderConfig,
+  accountEmail: string | undefined,
+): { href: string; label: string } {
+  const url = webLink && URL.canParse(webLink) ? new URL(webLink) : null;
+  return url?.protocol === "https:" && !url.username && !url.password
+    ? { href: url.href, label: config.openEventLabel }
+    : { href: externalCalendarWebUrl(config.id, accountEmail), label: config.openWebLabel };
+}
+
+export const externalCalendarColor = (calendar: Pick<FeedCalendar, "color"> | undefined): string =>
+  calendar?.color && /^#[\da-f]{3,8}$/i.test(calendar.color) ? calendar.color : "var(--text-tertiary)";

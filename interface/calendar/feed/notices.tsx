@@ -1,0 +1,80 @@
+import { useTranslation } from "../../base/i18n";
+import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
+import { CALENDAR_SETTINGS_HREF } from "../../integrations/calendars/connections";
+import { Banner, Button, EmptyState } from "../../kit";
+import type { ExternalCalendarFeed, FeedKind } from "./use-feed";
+
+type EmptyKind = Exclude<FeedKind, "loading" | "ready">;
+
+/** Stands in place of the grid: why there is nothing to show, and the one thing to do about it. */
+export function ExternalCalendarEmpty({ kind, feed }: { kind: EmptyKind; feed: ExternalCalendarFeed }) {
+  const { t } = useTranslation();
+  const navigate = useNavigateWithSettingsReturn();
+  const openSettings = () => navigate(CALENDAR_SETTINGS_HREF);
+  const { name, accountBrand } = feed.config;
+  const copies: Record<EmptyKind, { title: string; hint: string; actionLabel: string; action: () => void }> = {
+    connect: {
+      title: `See your ${name} here`,
+      hint: `Connect a ${accountBrand} account in Settings to show its events beside your tasks.`,
+      actionLabel: `Connect ${name}`,
+      action: openSettings,
+    },
+    reconnect: {
+      title: `Reconnect ${name}`,
+      hint: `Tarnivex lost access to your ${accountBrand} account. Reconnect it in Settings to see your events.`,
+      actionLabel: "Reconnect in Settings",
+      action: openSettings,
+    },
+    "no-calendars": {
+      title: "No calendars selected",
+      hint: `Choose which ${name} calendars to show in Settings.`,
+      actionLabel: "Choose calendars",
+      action: openSettings,
+    },
+    "all-hidden": {
+      title: "All calendars are hidden",
+      hint: t("Turn calendars back on from the options menu, or show them all."),
+      actionLabel: "Show all calendars",
+      action: feed.showAll,
+    },
+    error: {
+      title: `${name} didn't load`,
+      hint: feed.error || "Check your connection, then try again.",
+      actionLabel: "Try again",
+      action: feed.retry,
+    },
+  };
+  const { title, hint, actionLabel, action } = copies[kind];
+  return (
+    <EmptyState
+      icon="calendar"
+      title={title}
+      hint={hint}
+      action={
+        <Button size="sm" variant={kind === "error" ? "secondary" : "primary"} onClick={() => action()}>
+          {actionLabel}
+        </Button>
+      }
+    />
+  );
+}
+
+/** For the accounts that have lapsed, above the events of the others. */
+export function ReconnectBanner({ feed: { reauth, config, kind } }: { feed: ExternalCalendarFeed }) {
+  const { t } = useTranslation();
+  const navigate = useNavigateWithSettingsReturn();
+  const [first] = reauth;
+  return (
+    first &&
+    kind !== "reconnect" && (
+      <Banner variant="warning">
+        {reauth.length === 1
+          ? `Reconnect ${first.accountEmail} in Settings to see its events here.`
+          : `Reconnect ${reauth.length} ${config.accountBrand} accounts in Settings to see their events here.`}{" "}
+        <button type="button" className="app-link" onClick={() => navigate(CALENDAR_SETTINGS_HREF)}>
+          {t("Open Settings")}
+        </button>
+      </Banner>
+    )
+  );
+}

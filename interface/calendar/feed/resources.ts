@@ -1,0 +1,124 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { CalendarConnection } from "@shared/integrations/calendars";
+import type { ExternalCalendarProviderConfig } from "../../core/calendar/providers";
+import type { CalendarWindow } from "../../core/calendar/range";
+import { listConnectionCalendarEvents, listSelectedConnectionCalendars } from "../../core/calendar/requests";
+import { createResource } from "../../data/resource";
+import { calendarConnections, onCalendarConnectionsChanged } from "../../integrations/calendars/connections";
+import type { FeedCalendar, FeedEvent } from "./model";
+
+const EVENTS_PAGE_SIZE = 100;
+const MAX_EVENT_PAGES = 5;
+
+export interface Loaded<Item> {
+  items: readonly Item[];
+  /** The accounts whose access turned out to have lapsed. */
+  reauthConnectionIds: readonly string[];
+}
+
+const NOTHING = { items: [], reauthConnectionIds: [] };
+
+/** Also where the list of accounts is up to date: a reconnect or another choice of calendars may change no key. */
+const changedBy = (listener: () => void) => onCalendarConnectionsChanged(() => listener());
+
+interface CalendarsKey {
+  config: ExternalCalendarProviderConfig;
+  /** The healthy ones. */
+  connections: readonly CalendarConnection[];
+}
+
+const sortedKey = (parts: readonly string[]) => parts.toSorted().join("|");
+
+export const externalCalendars = createResource<CalendarsKey, Loaded<FeedCalendar>>({
+  keyOf: ({ connections }) =>
+    sortedKey(connections.map(({ id, selectedCalendarCount }) => `${id}:${selectedCalendarCount}`)),
+  initial: NOTHING,
+  read: ({ config, connections }) =>
+    gather(
+      config,
+      connections.map((connection) => ({ connectionId: connection.id, answer: loadConnectionCalendars(connection) })),
+    ),
+  changedBy,
+});
+
+interface EventsKey {
+  config: ExternalCalendarProviderConfig;
+  calendars: readonly FeedCalendar[];
+  range: CalendarWindow;
+}
+
+export const externalEvents = createResource<EventsKey, Loaded<FeedEvent>>({
+  keyOf: ({ calendars, range }) => `${sortedKey(calendars.map(({ key }) => key))}@${range.timeMin}/${range.timeMax}`,
+  initial: NOTHING,
+  read: ({ config, calendars, range }) =>
+    gather(
+      config,
+      calendars.map((calendar) => ({
+        connectionId: calendar.connectionId,
+        answer: loadCalendarEvents(calendar, range),
+      })),
+    ),
+  changedBy,
+});
+
+export function requestExternalCalendarFeedRefresh(): void {
+  externalCalendars.outdate();
+  externalEvents.outdate();
+}
+
+const loadConnectionCalendars = async ({ id, accountEmail }: CalendarConnection): Promise<FeedCalendar[]> =>
+  (await listSelectedConnectionCalendars(id)).map(({ externalId, name, color = null }) => ({
+    key: `${id}:${externalId}`,
+    connectionId: id,
+    calendarId: externalId,
+    name,
+    color,
+    accountEmail,
+  }));
+
+async function loadCalendarEvents(
+  { key, connectionId, calendarId }: FeedCalendar,
+  { timeMin, timeMax }: CalendarWindow,
+) {
+  // An event that moves between two pages comes twice.
+  const items = new Map<string, FeedEvent>();
+  let pageToken: string | null = null;
+  for (let page = 0; page === 0 || (pageToken && page < MAX_EVENT_PAGES); page += 1) {
+    const { events, nextPageToken } = await listConnectionCalendarEvents(connectionId, {
+      calendarId,
+      timeMin,
+      timeMax,
+      pageSize: EVENTS_PAGE_SIZE,
+      ...(pageToken ? { pageToken } : {}),
+    });
+    for (const event of events) {
+      items.set(event.externalId, { id: `${key}:${event.externalId}`, calendarKey: key, event });
+    }
+    pageToken = nextPageToken;
+  }
+  return [...items.values()];
+}
+
+/** What has lapsed or is gone is left out. Any other failure fails the whole load. */
+async function gather<Item>(
+  { reauthCodes, goneCodes }: ExternalCalendarProviderConfig,
+  parts: readonly { connectionId: string; answer: Promise<readonly Item[]> }[],
+): Promise<Loaded<Item>> {
+  const reauth = new Set<string>();
+  const lists = await Promise.all(
+    parts.map(({ connectionId, answer }) =>
+      answer.catch((failure) => {
+        const { code } = normalizeAuthIpcError(failure);
+        if (reauthCodes.some((known) => known === code)) {
+          reauth.add(connectionId);
+        } else if (!goneCodes.some((known) => known === code)) {
+          throw failure;
+        }
+        // Not through the connections' event: the feed follows that, and would load and fail without end.
+        calendarConnections.outdate();
+        return [];
+      }),
+    ),
+  );
+  return { items: lists.flat(), reauthConnectionIds: [...reauth] };
+}

@@ -1,0 +1,93 @@
+// @vitest-environment jsdom
+import type { Task } from "@shared/productivity/tasks";
+import { act, fireEvent, screen, waitFor, within } from "@testing-library/react";
+import { afterEach, beforeAll, expect, it, vi } from "vitest";
+import { duplicateTaskAction } from "../../tasks/actions/task-actions";
+import { TASK_VIEW_REGISTRY } from "../../tasks/views/registry";
+import type { BridgeParts } from "../../testing/bridge";
+import { renderWithTasks } from "../../testing/task-store";
+import { localIso, makeTask } from "../../testing/tasks";
+import { CalendarPage } from "./calendar-page";
+
+beforeAll(async () => void (await TASK_VIEW_REGISTRY.calendar.load()));
+afterEach(() => {
+  vi.useRealTimers();
+  localStorage.clear();
+});
+
+const show = (tasks: Task[], query = "date=2025-03-12", bridge?: BridgeParts) =>
+  renderWithTasks(<CalendarPage />, { tasks, path: `/home/calendar?${query}`, bridge });
+
+const cellOf = (day: string) => document.querySelector(`[data-day="${day}"]`) ?? expect.unreachable(day);
+
+const offer = makeTask({ title: "Offer", lifeContext: "business", dueDate: localIso("2025-03-12 14:30") });
+const dataTransfer = { setData() {}, setDragImage() {} };
+
+it("drops a task of the other workspace with a check for conflicts, and sends nothing where nothing changes", async () => {
+  const { store, service } = await show([offer]);
+  const drag = async (day: string) => {
+    fireEvent.dragStart(await screen.findByText("Offer"), { dataTransfer });
+    await waitFor(() => expect(store().dragId).toBe(offer.id));
+    await act(async () => fireEvent.drop(cellOf(day), { dataTransfer }));
+  };
+  await drag("2025-03-14");
+  expect(service.api.update.mock.calls).toEqual([
+    [offer.id, { dueDate: localIso("2025-03-14"), expected: { dueDate: offer.dueDate } }],
+  ]);
+  expect(cellOf("2025-03-14").textContent).toContain("Offer");
+  await drag("2025-03-14");
+  expect(service.api.update).toHaveBeenCalledTimes(1);
+  expect(store().dragId).toBeNull();
+});
+
+it("takes no task for dragged whose drag ended within a frame", async () => {
+  const { store } = await show([offer]);
+  const chip = await screen.findByText("Offer");
+  fireEvent.dragStart(chip, { dataTransfer });
+  fireEvent.dragEnd(chip);
+  await act(() => new Promise(requestAnimationFrame));
+  expect([store().dragId, document.querySelector(".cal-drag-preview")]).toEqual([null, null]);
+});
+
+it("copies a task into its own workspace", async () => {
+  const { store, service } = await show([offer]);
+  const toast = { success: () => "", error: () => "", info: () => "" };
+  await act(async () => duplicateTaskAction.run(offer, { store: store(), toast }));
+  expect(service.api.create.mock.calls.map(([{ lifeContext }]) => lifeContext)).toEqual(["business"]);
+});
+
+it("tells that the other workspace couldn't be read, instead of calling the month empty", async () => {
+  await show([], undefined, {
+    tasks: {
+      list: async ({ lifeContext }) =>
+        lifeContext === "business" ? Promise.reject({ code: "FORBIDDEN" }) : { tasks: [] },
+    },
+  });
+  await screen.findByText(/./, { selector: ".tasks-app [role=alert] > div" });
+  expect(screen.queryByText("No tasks yet")).toBeNull();
+});
+
+it("has an empty state in the month alone", async () => {
+  await show([]);
+  await screen.findByText("No tasks yet");
+  fireEvent.click(screen.getAllByRole("button", { name: "Week" })[0] ?? document.body);
+  await screen.findByRole("button", { name: "Wednesday, March 12, show all tasks" });
+});
+
+it("closes a day's popover with its period", async () => {
+  await show([offer]);
+  await screen.findByText("Offer");
+  fireEvent.click(screen.getByRole("button", { name: "Wednesday, March 12, show all tasks" }));
+  within(screen.getByRole("dialog", { name: "Wednesday, March 12" })).getByText("2:30 PM");
+  fireEvent.click(screen.getAllByRole("button", { name: "Next month" })[0] ?? document.body);
+  await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+});
+
+it("moves today on at midnight, and what was due becomes overdue", async () => {
+  vi.useFakeTimers({ now: new Date("2025-03-12T23:59:00"), shouldAdvanceTime: true });
+  await show([offer]);
+  await screen.findByTitle("2:30 PM · Offer");
+  await act(() => vi.advanceTimersByTimeAsync(61_000));
+  screen.getByTitle("Overdue · 2:30 PM · Offer");
+  expect(document.querySelector(".cal-cell--today")).toBe(cellOf("2025-03-13"));
+});

@@ -1,0 +1,76 @@
+import { type ReactNode, useLayoutEffect, useMemo } from "react";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { TasksCalendarSkeleton } from "../../core/calendar/grid/skeleton";
+import { monthKeyFromDate } from "../../core/planning/slots";
+import { TasksPageBody } from "../../tasks/page/body";
+import { TasksPageWorkspace } from "../../tasks/page/workspace";
+import { TasksContext, useTaskStoreActions, useTasks } from "../../tasks/store/context";
+import { showPlanRail, usePlanRailHidden } from "../plan-rail";
+import { CalendarPlanRail } from "../rail/rail";
+import { CalendarPageHeader } from "./header";
+import { type CalendarPageState, useCalendarPageState } from "./use-page-state";
+import "../layout.css";
+
+const eventsView = lazyModule(async () => (await import("../feed/events-view")).ExternalCalendarEventsView);
+
+export function CalendarPage() {
+  const state = useCalendarPageState();
+  useCloseTaskDetailOutsideCalendar();
+  return (
+    <CalendarTasksScope state={state}>
+      <CalendarPageHeader state={state} />
+      <TasksPageBody workspace={<CalendarWorkspace state={state} />} />
+    </CalendarTasksScope>
+  );
+}
+
+/** The window's one task store, with the view and the period of this page. */
+function CalendarTasksScope({ state, children }: { state: CalendarPageState; children: ReactNode }) {
+  const store = useTasks();
+  const value = useMemo(
+    () => ({
+      ...store,
+      view: "calendar" as const,
+      calMode: state.mode,
+      calAnchor: state.anchor,
+      setCalMode: state.setMode,
+      setCalAnchor: state.setAnchor,
+    }),
+    [store, state],
+  );
+  return <TasksContext value={value}>{children}</TasksContext>;
+}
+
+/** The store's open task follows the user neither in nor out. */
+function useCloseTaskDetailOutsideCalendar(): void {
+  const { closePanel } = useTaskStoreActions();
+  // Before the first paint, and before the next page opens the task of its own address.
+  useLayoutEffect(() => {
+    closePanel();
+    return closePanel;
+  }, [closePanel]);
+}
+
+function CalendarWorkspace({ state }: { state: CalendarPageState }) {
+  const [railHidden] = usePlanRailHidden();
+  return (
+    <div className="cal-workspace">
+      <div className="cal-workspace__panes">
+        <CalendarMain state={state} />
+        {showPlanRail(state.mode, railHidden) && <CalendarPlanRail monthKey={monthKeyFromDate(state.anchor)} />}
+      </div>
+    </div>
+  );
+}
+
+function CalendarMain({ state: { source, mode, anchor } }: { state: CalendarPageState }) {
+  const EventsView = useLazyModule(eventsView, source !== "tarnivex");
+  if (source === "tarnivex") {
+    return <TasksPageWorkspace />;
+  }
+  return EventsView ? (
+    <EventsView key={source} provider={source} mode={mode} anchor={anchor} />
+  ) : (
+    <TasksCalendarSkeleton mode={mode} anchor={anchor} />
+  );
+}

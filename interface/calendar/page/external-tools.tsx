@@ -1,0 +1,112 @@
+import { groupBy } from "@shared/common/group-by";
+import { openLinkExternally } from "../../app/links";
+import { useTranslation } from "../../base/i18n";
+import { type ExternalCalendarProvider, externalCalendarWebUrl } from "../../core/calendar/providers";
+import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
+import { CALENDAR_SETTINGS_HREF } from "../../integrations/calendars/connections";
+import { Button, FloatingMenu, MenuItem, MenuSeparator, RdIcon, useFloatingMenuPosition, useRdMenu } from "../../kit";
+import { PanelButton } from "../../tasks/page/option-rows";
+import { useHiddenExternalCalendars } from "../feed/hidden-calendars";
+import { externalCalendarColor, type FeedCalendar } from "../feed/model";
+import { requestExternalCalendarFeedRefresh } from "../feed/resources";
+import { useExternalCalendarList } from "../feed/use-feed";
+
+const MENU_MAX_HEIGHT = 480;
+const MENU_WIDTH = 260;
+
+export function ExternalCalendarTools({ provider }: { provider: ExternalCalendarProvider }) {
+  const { t } = useTranslation();
+  const { config, connections, calendars } = useExternalCalendarList(provider);
+  const navigate = useNavigateWithSettingsReturn();
+  const menu = useRdMenu();
+  const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, MENU_MAX_HEIGHT, MENU_WIDTH);
+  const openLabel = t("Open {{name}} in browser", { name: config.name });
+  const menuLabel = `${config.name} options`;
+  const closing = (act: () => void) => () => {
+    menu.close();
+    act();
+  };
+  return (
+    <>
+      <PanelButton
+        icon="globe"
+        label={t("Open in browser")}
+        title={openLabel}
+        onClick={() => openLinkExternally(externalCalendarWebUrl(provider, connections[0]?.accountEmail))}
+      />
+      <div ref={menu.rootRef}>
+        <Button
+          {...menu.triggerProps}
+          ref={menu.triggerRef}
+          variant="ghost"
+          className="ui-btn--icon"
+          aria-label={menuLabel}
+          title={menuLabel}
+          onClick={menu.toggle}
+        >
+          <RdIcon name="more" size="sm" />
+        </Button>
+      </div>
+      {position && (
+        <FloatingMenu
+          {...menu.menuProps}
+          ref={menu.menuRef}
+          position={position}
+          className={menu.menuMotionClass}
+          aria-label={menuLabel}
+        >
+          <MenuItem icon={<RdIcon name="repeat" size="sm" />} onClick={closing(requestExternalCalendarFeedRefresh)}>
+            {t("Refresh")}
+          </MenuItem>
+          <MenuItem
+            icon={<RdIcon name="settings" size="sm" />}
+            onClick={closing(() => navigate(CALENDAR_SETTINGS_HREF))}
+          >
+            {t("Manage calendars")}
+          </MenuItem>
+          {calendars.length > 1 && <CalendarChecklist provider={provider} calendars={calendars} />}
+        </FloatingMenu>
+      )}
+    </>
+  );
+}
+
+/** The menu stays open, so that several calendars can be switched in a row. */
+function CalendarChecklist({
+  provider,
+  calendars,
+}: {
+  provider: ExternalCalendarProvider;
+  calendars: readonly FeedCalendar[];
+}) {
+  const { t } = useTranslation();
+  const { hidden, toggle } = useHiddenExternalCalendars(provider);
+  const accounts = groupBy(calendars, ({ connectionId }) => connectionId);
+  return (
+    <>
+      <MenuSeparator />
+      {[...accounts].map(([connectionId, group]) => {
+        const label = accounts.size > 1 ? group[0]?.accountEmail : t("Calendars");
+        return (
+          // biome-ignore lint/a11y/useSemanticElements: a menu holds no set of fields
+          <div key={connectionId} role="group" aria-label={label}>
+            <div className="ui-menu__head clip" aria-hidden="true">
+              {label}
+            </div>
+            {group.map((calendar) => (
+              <MenuItem
+                key={calendar.key}
+                role="menuitemcheckbox"
+                checked={!hidden.includes(calendar.key)}
+                icon={<i className="ui-dot" style={{ "--dot": externalCalendarColor(calendar) }} />}
+                onClick={() => toggle(calendar.key)}
+              >
+                {calendar.name}
+              </MenuItem>
+            ))}
+          </div>
+        );
+      })}
+    </>
+  );
+}

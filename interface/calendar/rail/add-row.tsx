@@ -1,0 +1,135 @@
+import { Fragment, useMemo, useRef, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import {
+  classNames,
+  FloatingMenu,
+  filterByQuery,
+  ListSearchField,
+  MenuItem,
+  RdIcon,
+  shouldShowListSearch,
+  useFloatingMenuPosition,
+  useRdMenu,
+  useRowWindow,
+  VIRTUALIZE_THRESHOLD,
+} from "../../kit";
+
+const MENU_MAX_HEIGHT = 300;
+const MENU_MIN_WIDTH = 240;
+
+export interface SlotItem {
+  id: string;
+  title: string;
+}
+
+interface MonthAddRowProps {
+  label: string;
+  options: readonly SlotItem[];
+  /** Where there is no option at all. */
+  emptyLabel: string;
+  disabled: boolean;
+  onSelect: (id: string) => void;
+}
+
+export function MonthAddRow({ label, options, emptyLabel, disabled, onSelect }: MonthAddRowProps) {
+  const { t } = useTranslation();
+  const menu = useRdMenu();
+  const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, MENU_MAX_HEIGHT, MENU_MIN_WIDTH);
+  const [typed, setTyped] = useState("");
+  const hasSearch = shouldShowListSearch(options.length);
+  // What was typed stays, but must not hide options once its field is gone.
+  const query = hasSearch ? typed : "";
+  const visible = useMemo(() => filterByQuery(options, query, ({ title }) => [title]), [options, query]);
+  // A menu holds nothing but its items, so the paper around the search field is none.
+  const { role: _, ...paper } = menu.menuProps;
+  const pick = (id: string) => {
+    menu.close();
+    setTyped("");
+    onSelect(id);
+  };
+  return (
+    <div ref={menu.rootRef}>
+      <button
+        {...menu.triggerProps}
+        ref={menu.triggerRef}
+        type="button"
+        className="rd-add"
+        disabled={disabled}
+        onClick={menu.toggle}
+      >
+        <RdIcon name="plus" size="sm" />
+        {label}
+      </button>
+      {position && (
+        <FloatingMenu
+          {...paper}
+          ref={menu.menuRef}
+          position={position}
+          className={classNames("plan-add-menu", menu.menuMotionClass)}
+        >
+          {hasSearch && (
+            <div data-rd-menu-autofocus>
+              <ListSearchField
+                size="sm"
+                value={query}
+                onChange={setTyped}
+                placeholder={t("Search")}
+                aria-label={`Search ${label.toLowerCase()}`}
+                // These two move the caret here, not the menu's focus.
+                onKeyDown={(event) => (event.key === "Home" || event.key === "End") && event.stopPropagation()}
+              />
+            </div>
+          )}
+          {visible.length === 0 ? (
+            <p className="ui-menu__note" role="status">
+              {options.length === 0 ? emptyLabel : t("No matches")}
+            </p>
+          ) : (
+            <div className="plan-add-menu__list">
+              <MenuOptions label={label} options={visible} onPick={pick} />
+            </div>
+          )}
+        </FloatingMenu>
+      )}
+    </div>
+  );
+}
+
+function MenuOptions({
+  label,
+  options,
+  onPick,
+}: {
+  label: string;
+  options: readonly SlotItem[];
+  onPick: (id: string) => void;
+}) {
+  const listRef = useRef<HTMLDivElement>(null);
+  const [focusedId, setFocusedId] = useState<string | null>(null);
+  const ids = useMemo(() => options.map(({ id }) => id), [options]);
+  // The keys reach only what is drawn, and lead to both ends.
+  const keptIds = [ids[0], focusedId, ids.at(-1)];
+  const rows = useRowWindow(listRef, { ids, keptIds, enabled: ids.length > VIRTUALIZE_THRESHOLD });
+  return (
+    <div ref={listRef} role="menu" aria-label={label}>
+      {rows.map(({ index, gap }) => {
+        const option = options[index];
+        return (
+          option && (
+            <Fragment key={option.id}>
+              {gap > 0 && <div style={{ height: gap, overflowAnchor: "none" }} />}
+              <MenuItem
+                data-index={index}
+                title={option.title}
+                onFocus={() => setFocusedId(option.id)}
+                onClick={() => onPick(option.id)}
+              >
+                {option.title}
+              </MenuItem>
+            </Fragment>
+          )
+        );
+      })}
+    </div>
+  );
+}

@@ -1,0 +1,89 @@
+import { type ComponentProps, useEffect, useMemo, useRef } from "react";
+import { formatMonthlySlotCount, MONTHLY_PLAN_SLOT_LIMIT } from "../../core/planning/slots";
+import { Button, RdGroupHeader, RdIcon, RdRow } from "../../kit";
+import { MonthRailRowsSkeleton } from "../skeletons";
+import { MonthAddRow, type SlotItem } from "./add-row";
+
+const NO_IDS: readonly string[] = [];
+
+interface SlotSectionProps<Item extends SlotItem> {
+  heading: string;
+  savedIds: readonly string[] | undefined;
+  /** A saved id that is none of these frees its slot. */
+  items: readonly Item[];
+  offered: readonly Item[];
+  isLoading: boolean;
+  /** Only when `items` is complete: a pick drops the saved ids that aren't shown. */
+  canAdd: boolean;
+  disabled: boolean;
+  lead: "dot" | "check";
+  rowOf: (item: Item) => Pick<ComponentProps<typeof RdRow>, "leading" | "meta" | "done">;
+  nameRemoveButton: (title: string) => string;
+  addLabel: string;
+  emptyLabel: string;
+  onChange: (ids: readonly string[]) => void;
+}
+
+/** Up to three goals or tasks of a month. */
+export function SlotSection<Item extends SlotItem>(props: SlotSectionProps<Item>) {
+  const { heading, savedIds = NO_IDS, items, offered, isLoading, canAdd, disabled, rowOf, onChange } = props;
+  const shown = useMemo(() => pickSaved(savedIds, items), [savedIds, items]);
+  const options = useMemo(() => offered.filter(({ id }) => !savedIds.includes(id)), [offered, savedIds]);
+
+  // The button that was used goes with its row, or with the last free slot.
+  const sectionRef = useRef<HTMLElement>(null);
+  const hasChanged = useRef(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it follows the drawing of the changed list
+  useEffect(() => {
+    if (hasChanged.current && document.activeElement === document.body) {
+      [...(sectionRef.current?.querySelectorAll("button") ?? [])].at(-1)?.focus();
+    }
+    hasChanged.current = false;
+  }, [savedIds]);
+  const change = (ids: readonly string[]) => {
+    hasChanged.current = true;
+    onChange(ids);
+  };
+
+  const drawRow = (item: Item) => {
+    const name = props.nameRemoveButton(item.title);
+    const remove = (
+      <Button
+        variant="ghost"
+        size="sm"
+        className="ui-btn--icon plan-rail__remove"
+        aria-label={name}
+        title={name}
+        onClick={() => change(savedIds.filter((id) => id !== item.id))}
+      >
+        <RdIcon name="x" size="sm" />
+      </Button>
+    );
+    return <RdRow key={item.id} {...rowOf(item)} title={item.title} trailing={remove} />;
+  };
+
+  return (
+    <section ref={sectionRef}>
+      <RdGroupHeader
+        label={
+          <>
+            {heading} {!isLoading && <span className="plan-rail__count">{formatMonthlySlotCount(shown.length)}</span>}
+          </>
+        }
+      />
+      {isLoading ? <MonthRailRowsSkeleton saved={savedIds.length} lead={props.lead} /> : shown.map(drawRow)}
+      {!isLoading && canAdd && shown.length < MONTHLY_PLAN_SLOT_LIMIT && (
+        <MonthAddRow
+          label={props.addLabel}
+          emptyLabel={props.emptyLabel}
+          options={options}
+          disabled={disabled}
+          onSelect={(pickedId) => change([...shown.map(({ id }) => id), pickedId])}
+        />
+      )}
+    </section>
+  );
+}
+
+const pickSaved = <Item extends SlotItem>(ids: readonly string[], items: readonly Item[]): Item[] =>
+  ids.flatMap((id) => items.find((item) => item.id === id) ?? []).slice(0, MONTHLY_PLAN_SLOT_LIMIT);

@@ -1,0 +1,33 @@
+import type { CalendarEvent } from "@shared/integrations/calendars";
+import { addDays, dayKeyFromDate, parseDayKey } from "../../kit/dates/days";
+
+const MAX_EVENT_DAYS = 62;
+
+const writtenDay = (instant: string) => instant.slice(0, 10);
+
+const shiftDayKey = (key: string, days: number) => dayKeyFromDate(addDays(parseDayKey(key), days));
+
+/** The first and the last day of an event. An all-day event lies on its days as they are written, in every time zone. */
+export function externalEventSpan({ startDate, endDate, allDay }: CalendarEvent): {
+  startKey: string;
+  lastKey: string;
+} {
+  if (allDay) {
+    const [startKey, endKey] = [writtenDay(startDate), writtenDay(endDate ?? startDate)];
+    return { startKey, lastKey: endKey > startKey ? shiftDayKey(endKey, -1) : startKey };
+  }
+  const [start, end] = [Date.parse(startDate), Date.parse(endDate ?? startDate)];
+  // The end is no part of it: what ends at midnight doesn't reach the next day.
+  return { startKey: dayKeyFromDate(new Date(start)), lastKey: dayKeyFromDate(new Date(Math.max(start, end - 1))) };
+}
+
+export function externalEventDayKeys(event: CalendarEvent): string[] {
+  const { startKey, lastKey } = externalEventSpan(event);
+  const keys = [startKey];
+  for (let key = startKey; key < lastKey && keys.length < MAX_EVENT_DAYS; keys.push(key)) {
+    key = shiftDayKey(key, 1);
+  }
+  return keys;
+}
+
+export const externalEventTitle = ({ title }: CalendarEvent): string => title.trim() || "(No title)";

@@ -1,0 +1,42 @@
+import type { ComponentProps, ReactNode } from "react";
+import { classNames, RdIcon } from "../../../kit";
+import "./entries.css";
+
+interface CalendarChipProps extends ComponentProps<"div"> {
+  color: string;
+  time: string | null;
+  text: string;
+  /** Its name, where that says more than time and text. */
+  label?: string;
+  mark?: "done" | "overdue" | "all-day" | undefined;
+  opensDialog?: boolean;
+  onOpen: (button: HTMLElement) => void;
+  /** A control at its end. */
+  children?: ReactNode;
+}
+
+export function CalendarChip(props: CalendarChipProps) {
+  const { color, time, text, label, mark, opensDialog, onOpen, className, children, ...chip } = props;
+  return (
+    <div
+      {...chip}
+      className={classNames("cal-event", mark && `cal-event--${mark}`, className)}
+      style={{ "--chip-color": color }}
+    >
+      {mark === "done" ? <RdIcon name="checkcircle" size="sm" /> : <i className="ui-dot" />}
+      <button
+        type="button"
+        className="cal-event__open"
+        aria-label={label}
+        aria-haspopup={opensDialog && "dialog"}
+        onClick={({ currentTarget }) => onOpen(currentTarget)}
+      >
+        <span className="cal-event__text">
+          {time && <span className="cal-event__time">{time} </span>}
+          <span className="cal-event__title">{text}</span>
+        </span>
+      </button>
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,46 @@
+import { buildCalendarMonthGrid, dayKeyFromDate, parseDayKey } from "../../../kit/dates/days";
+import { formatTodayHeading } from "../../../kit/dates/format";
+import { buildWeekDays } from "../period";
+
+export type GridMode = "week" | "month";
+
+export interface CalendarGridDay {
+  dateKey: string;
+  /** Of the month. */
+  day: number;
+  /** Always true in a week. */
+  inMonth: boolean;
+  isToday: boolean;
+  isPast: boolean;
+}
+
+/** Six weeks for a month, or one; each from Sunday to Saturday. */
+export function buildGridDays(mode: GridMode, anchor: Date, todayKey = dayKeyFromDate(new Date())): CalendarGridDay[] {
+  const cells =
+    mode === "month"
+      ? buildCalendarMonthGrid(anchor)
+      : buildWeekDays(anchor).map((date) => ({ dayKey: dayKeyFromDate(date), inMonth: true }));
+  return cells.map(({ dayKey, inMonth }) => ({
+    dateKey: dayKey,
+    day: parseDayKey(dayKey).getDate(),
+    inMonth,
+    isToday: dayKey === todayKey,
+    isPast: dayKey < todayKey,
+  }));
+}
+
+const AGENDA_START_HOUR = 6;
+const AGENDA_END_HOUR = 22;
+
+/** The rows of a day, stretched to its earliest and its latest entry. */
+export function agendaHours(usedHours: readonly number[] = []): number[] {
+  const first = Math.min(AGENDA_START_HOUR, ...usedHours);
+  const last = Math.max(AGENDA_END_HOUR, ...usedHours);
+  return Array.from({ length: last - first + 1 }, (_, index) => first + index);
+}
+
+/** "Tuesday, March 4" */
+export const formatCalendarDayLabel = (dateKey: string): string => formatTodayHeading(parseDayKey(dateKey));
+
+/** "6 AM" */
+export const formatCalendarHourLabel = (hour: number): string => `${hour % 12 || 12} ${hour < 12 ? "AM" : "PM"}`;

@@ -1,0 +1,80 @@
+// @vitest-environment jsdom
+import { act, fireEvent, screen, waitFor } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import type { BridgeParts } from "../../testing/bridge";
+import { makeCalendarConnection } from "../../testing/calendars";
+import { renderWithTasks } from "../../testing/task-store";
+import { makeTask } from "../../testing/tasks";
+import { TasksDisplayMenu } from "../page/display-menu";
+
+afterEach(() => void vi.unstubAllEnvs());
+
+const [work, home] = [makeCalendarConnection(1), makeCalendarConnection(2)];
+const calendarsNamed = (name: string) => ({ calendars: [{ externalId: name, name, selected: true }] });
+const FAIR = { externalId: "fair", title: "Fair", allDay: true, startDate: "2025-03-12T00:00:00.000Z" };
+
+const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
+
+function held<Value>() {
+  let answer: (value: Value) => void = () => {};
+  const promise = new Promise<Value>((resolve) => {
+    answer = resolve;
+  });
+  return { promise, answer: (value: Value) => act(async () => answer(value)) };
+}
+
+async function openDialog(integrations: BridgeParts["integrations"]) {
+  const drawn = await renderWithTasks(<TasksDisplayMenu />, {
+    bridge: {
+      integrations: {
+        listCalendarConnections: async () => ({ connections: [work, home] }),
+        listConnectionCalendars: async () => calendarsNamed("Own"),
+        listConnectionCalendarEvents: async () => ({ events: [FAIR], nextPageToken: null }),
+        ...integrations,
+      },
+    },
+  });
+  press("Display");
+  press("Import calendar");
+  await screen.findByRole("dialog", { name: "Import calendar events" }, { timeout: 10_000 });
+  return drawn;
+}
+
+it("lists an all-day event on its own day west of Greenwich", async () => {
+  vi.stubEnv("TZ", "America/Los_Angeles");
+  await openDialog({});
+  await screen.findByText("Mar 12, 2025");
+});
+
+it("takes no notice of a late answer for the account that was left", async () => {
+  const [ofWork, ofHome] = [held<ReturnType<typeof calendarsNamed>>(), held<ReturnType<typeof calendarsNamed>>()];
+  await openDialog({ listConnectionCalendars: (id) => (id === work.id ? ofWork : ofHome).promise });
+  fireEvent.click(await screen.findByLabelText("Calendar account"));
+  fireEvent.click(await screen.findByRole("option", { name: `${home.accountEmail} · Google` }));
+  await ofWork.answer(calendarsNamed("Office"));
+  expect(screen.queryByText("Office")).toBeNull();
+  screen.getByText(`Loading calendars for ${home.accountEmail}`);
+  await ofHome.answer(calendarsNamed("Family"));
+  screen.getByRole("radio", { name: "Family", checked: true });
+});
+
+it("brings the tasks in although it was closed meanwhile", async () => {
+  const result = held<{ importedCount: number; skippedCount: number; taskIds: string[] }>();
+  const { store, service } = await openDialog({ importConnectionCalendarEvents: () => result.promise });
+  fireEvent.click(await screen.findByRole("button", { name: "Import selected" }));
+  fireEvent.click(screen.getByText("Close"));
+  await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+  const task = makeTask({ title: "Fair" });
+  service.stored.set(task.id, task);
+  await result.answer({ importedCount: 1, skippedCount: 0, taskIds: [task.id] });
+  expect(store().tasks).toEqual([task]);
+});
+
+it.each([
+  ["DATABASE_UNAVAILABLE", "Checking connected calendars…"],
+  ["INTERNAL_ERROR", "Connect a calendar"],
+])("after %s for the accounts it says: %s", async (code, text) => {
+  await openDialog({ listCalendarConnections: () => Promise.reject({ code }) });
+  await act(async () => {});
+  screen.getByText(text);
+});

@@ -1,0 +1,131 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { CalendarEvent, ConnectionCalendarItem } from "@shared/integrations/calendars";
+import { useEffect, useMemo, useState } from "react";
+import { isConnectivityUserMessage, resolveErrorMessage } from "../../base/error-messages";
+import { resolveCalendarImportWindow } from "../../core/calendar/range";
+import { listConnectionCalendarEvents, listSelectedConnectionCalendars } from "../../core/calendar/requests";
+import {
+  dispatchCalendarConnectionsChanged,
+  resolveActiveConnection,
+  useCalendarConnections,
+} from "../../integrations/calendars/connections";
+import type { ImportScope } from "../store/imported-tasks";
+import { runCalendarImport } from "./run-import";
+
+export type CalendarImport = ReturnType<typeof useCalendarImport>;
+
+/** One opening of the dialog: an account, one of its calendars, and the events of this month that are ticked. */
+export function useCalendarImport(scope: ImportScope) {
+  const [month] = useState(() => resolveCalendarImportWindow("month", new Date()));
+  const { connections, hasLoaded, error } = useCalendarConnections();
+  const [pickedConnectionId, selectConnection] = useState<string | null>(null);
+  const connection = resolveActiveConnection(connections, pickedConnectionId);
+  const connectionId = connection?.id;
+
+  const [reloads, setReloads] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a reconnect and "Refresh" each ask again
+  const askCalendars = useMemo(
+    () => (connectionId ? () => listSelectedConnectionCalendars(connectionId) : null),
+    [connectionId, connection?.health, reloads],
+  );
+  const calendars = useList(askCalendars, "Could not load calendars");
+  const [pickedCalendarId, selectCalendar] = useStateFor<string | null>(calendars.items, null);
+  const calendarId = pickedCalendarId ?? pickDefaultCalendarId(calendars.items, connection?.accountEmail);
+
+  const askEvents = useMemo(
+    () =>
+      connectionId && calendarId
+        ? async () => (await listConnectionCalendarEvents(connectionId, { calendarId, ...month })).events
+        : null,
+    [connectionId, calendarId, month],
+  );
+  const events = useList(askEvents, "Could not load calendar events");
+  const [unticked, setUnticked] = useStateFor<readonly CalendarEvent[]>(events.items, []);
+  const ticked = events.items.filter((event) => !unticked.includes(event));
+
+  const [importing, setImporting] = useState(false);
+  const [outcome, setOutcome] = useStateFor<{ variant: "success" | "error"; message: string } | null>(askEvents, null);
+
+  async function runImport(selection: { importAll: true } | { eventIds: string[] }) {
+    if (!connection || !calendarId) {
+      return;
+    }
+    setImporting(true);
+    setOutcome(null);
+    try {
+      setOutcome({
+        variant: "success",
+        message: await runCalendarImport(connection, scope, { calendarId, ...month, ...selection }),
+      });
+    } catch (failure) {
+      setOutcome({ variant: "error", message: resolveErrorMessage(failure, "Could not import calendar events") });
+    } finally {
+      setImporting(false);
+    }
+  }
+
+  return {
+    connections,
+    connection,
+    /** Without a network it keeps waiting: there may well be accounts. */
+    isChecking: !hasLoaded || isConnectivityUserMessage(error),
+    selectConnection,
+    calendars,
+    calendarId,
+    selectCalendar,
+    reloadCalendars: () => setReloads(reloads + 1),
+    events,
+    ticked,
+    toggleEvent: (event: CalendarEvent) =>
+      setUnticked(unticked.includes(event) ? unticked.filter((other) => other !== event) : [...unticked, event]),
+    toggleSelectAll: () => setUnticked(unticked.length === 0 ? events.items : []),
+    importing,
+    outcome,
+    importTicked: () => runImport({ eventIds: ticked.map(({ externalId }) => externalId) }),
+    importAll: () => runImport({ importAll: true }),
+  };
+}
+
+function pickDefaultCalendarId(calendars: readonly ConnectionCalendarItem[], accountEmail = ""): string | undefined {
+  const email = accountEmail.trim().toLowerCase();
+  const calendar =
+    calendars.find(({ primary }) => primary) ??
+    calendars.find(({ externalId }) => externalId.trim().toLowerCase() === email) ??
+    calendars[0];
+  return calendar?.externalId;
+}
+
+/** State that counts only as long as `owner` is the one that it was set for. */
+function useStateFor<Value>(owner: unknown, initial: Value): [Value, (value: Value) => void] {
+  const [state, setState] = useState<{ owner: unknown; value: Value }>();
+  return [state && state.owner === owner ? state.value : initial, (value) => setState({ owner, value })];
+}
+
+const NONE: readonly never[] = [];
+
+/** Asks whenever `ask` is another function. The answer to an earlier one changes nothing. */
+function useList<Item>(ask: (() => Promise<readonly Item[]>) | null, failureMessage: string) {
+  const [answer, setAnswer] = useState<{ to: unknown; items?: readonly Item[]; error?: string }>();
+  useEffect(() => {
+    let isCurrent = true;
+    ask?.().then(
+      (items) => isCurrent && setAnswer({ to: ask, items }),
+      (failure) => {
+        if (!isCurrent) {
+          return;
+        }
+        const isGone = normalizeAuthIpcError(failure).code === "CALENDAR_CONNECTION_NOT_FOUND";
+        setAnswer({ to: ask, ...(!isGone && { error: resolveErrorMessage(failure, failureMessage) }) });
+        if (isGone) {
+          dispatchCalendarConnectionsChanged();
+        }
+      },
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [ask, failureMessage]);
+  const own = answer?.to === ask ? answer : undefined;
+  const items: readonly Item[] = own?.items ?? NONE;
+  return { items, error: own?.error, isLoading: ask !== null && !own };
+}

@@ -1,0 +1,134 @@
+import type { Task } from "@shared/productivity/tasks";
+import { type ReactNode, useMemo, useState } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { agendaHours } from "../../../core/calendar/grid/days";
+import { CalendarEntryList, CalendarGrid } from "../../../core/calendar/grid/entries";
+import { CalendarAgendaFrame, type CalendarPlace } from "../../../core/calendar/grid/frame";
+import { type CalendarRange, visibleCalendarRange } from "../../../core/calendar/range";
+import { FormAlert } from "../../../kit";
+import { dayKeyFromDate } from "../../../kit/dates/days";
+import { useTodayKey } from "../../../kit/dates/use-today-key";
+import { useTasks } from "../../store/context";
+import { resolveTasksViewEmptyKind } from "../empty-kind";
+import { TasksViewEmptyState } from "../empty-states";
+import { useVisibleTasks } from "../use-visible-tasks";
+import { CalendarDayPopover, type OpenDay } from "./day-popover";
+import { ALL_DAY, type CalendarTarget, groupTasksByDueDay, groupTasksByDueHour, tasksDueWithin } from "./model";
+import { mergeTasksByContext, useCalendarOverlay } from "./overlay";
+import { CalendarTaskEvent } from "./task-chip";
+import { useCalendarPlaces } from "./use-places";
+import "./calendar-view.css";
+
+const NO_TASKS: readonly Task[] = [];
+
+/** The store's tasks in a month, a week or a day. */
+export function TasksCalendarShell() {
+  const store = useTasks();
+  const { calMode, calAnchor } = store;
+  const { overlayEnabled, tasks, isIncomplete, error } = useCalendarOverlay();
+  const visible = useVisibleTasks({ among: tasks });
+  const range = useMemo(() => visibleCalendarRange(calMode, calAnchor), [calMode, calAnchor]);
+  const emptyKind =
+    calMode === "month" &&
+    !isIncomplete &&
+    resolveTasksViewEmptyKind({ totalTaskCount: tasks.length, visibleTaskCount: visible.length, filters: store });
+  return (
+    <>
+      <FormAlert variant="error" message={store.error ? null : error} />
+      {emptyKind ? (
+        <TasksViewEmptyState kind={emptyKind} view="calendar" />
+      ) : (
+        // Another period begins at its top, and without a popover.
+        <TasksCalendarPeriod
+          key={range.timeMin + range.timeMax}
+          range={range}
+          tasks={visible}
+          sorted={overlayEnabled}
+        />
+      )}
+    </>
+  );
+}
+
+interface TasksCalendarPeriodProps {
+  range: CalendarRange;
+  tasks: readonly Task[];
+  /** Two workspaces have no order in common. */
+  sorted: boolean;
+}
+
+function TasksCalendarPeriod({ range, tasks, sorted }: TasksCalendarPeriodProps) {
+  const { calMode, calAnchor, categories, calendarColorMode, dragId } = useTasks();
+  const todayKey = useTodayKey();
+  const placeOf = useCalendarPlaces(tasks);
+  const [popover, setPopover] = useState<OpenDay | null>(null);
+  const byDay = useMemo(() => {
+    const due = tasksDueWithin(tasks, range);
+    return groupTasksByDueDay(sorted ? mergeTasksByContext(due) : due);
+  }, [tasks, range, sorted]);
+
+  const coloring = { categories, colorMode: calendarColorMode };
+  const tasksOn = (dateKey: string) => byDay.get(dateKey) ?? NO_TASKS;
+  const openDay = (dateKey: string, anchorEl: HTMLElement) =>
+    setPopover({ dateKey, anchorEl, tasks: tasksOn(dateKey) });
+  const renderChip = (task: Task) => (
+    <CalendarTaskEvent {...coloring} task={task} todayKey={todayKey} isDragged={task.id === dragId} />
+  );
+  const anchorKey = dayKeyFromDate(calAnchor);
+  return (
+    <>
+      {calMode === "day" ? (
+        <TasksCalendarDayView
+          dateKey={anchorKey}
+          tasks={tasksOn(anchorKey)}
+          {...{ dragId, renderChip, placeOf, openDay }}
+        />
+      ) : (
+        <CalendarGrid
+          mode={calMode}
+          anchor={calAnchor}
+          byDay={byDay}
+          renderChip={renderChip}
+          nameDayButton={(day) => `${day}, show all tasks`}
+          onOpenDay={openDay}
+          placeOf={(dateKey) => placeOf({ dateKey })}
+        />
+      )}
+      {popover && <CalendarDayPopover {...popover} coloring={coloring} onClose={() => setPopover(null)} />}
+    </>
+  );
+}
+
+interface TasksCalendarDayViewProps {
+  dateKey: string;
+  tasks: readonly Task[];
+  dragId: string | null;
+  renderChip: (task: Task) => ReactNode;
+  placeOf: (target: CalendarTarget) => CalendarPlace;
+  openDay: (dateKey: string, anchorEl: HTMLElement) => void;
+}
+
+function TasksCalendarDayView({ dateKey, tasks, dragId, renderChip, placeOf, openDay }: TasksCalendarDayViewProps) {
+  const { t } = useTranslation();
+  const byHour = useMemo(() => groupTasksByDueHour(tasks), [tasks]);
+  const chipsOf = (hour: number) => (
+    <CalendarEntryList items={byHour.get(hour)} keptId={dragId} renderItem={renderChip} />
+  );
+  const noAllDay = (
+    <button
+      type="button"
+      className="cal-cell__more cal-no-all-day"
+      aria-haspopup="dialog"
+      onClick={({ currentTarget }) => openDay(dateKey, currentTarget)}
+    >
+      {t("No all-day tasks")}
+    </button>
+  );
+  return (
+    <CalendarAgendaFrame
+      allDay={{ ...placeOf({ dateKey }), children: byHour.has(ALL_DAY) ? chipsOf(ALL_DAY) : noAllDay }}
+      hours={agendaHours([...byHour.keys()].filter((hour) => hour !== ALL_DAY))}
+      placeOf={(hour) => ({ ...placeOf({ dateKey, hour }), children: chipsOf(hour) })}
+    />
+  );
+}

@@ -1,0 +1,89 @@
+import { formatTime24 } from "@shared/common/clock-label";
+import { groupBy } from "@shared/common/group-by";
+import type { Task } from "@shared/productivity/tasks";
+import type { CalendarWindow } from "../../../core/calendar/range";
+import { getPrimaryColor } from "../../../data/life-context";
+import { twoDigits } from "../../../kit/dates/days";
+import { HIDDEN_CATEGORY_LABEL, resolveTaskCategoryDisplay, type TaskCategoryDisplay } from "../../model/categories";
+import { NEUTRAL_TASK_COLOR, TASK_PRIORITIES } from "../../model/constants";
+import { deriveShowDueTime, dueDayKey, hasDueTime, splitDueDate, toDueInstant } from "../../model/due-dates";
+import type { CalendarColorMode } from "../../store/preferences";
+
+/** A day, or one of its hours. */
+export interface CalendarTarget {
+  dateKey: string;
+  hour?: number;
+}
+
+const dueMs = ({ dueDate }: Task) => (dueDate ? Date.parse(dueDate) : Number.NaN);
+
+export function tasksDueWithin(tasks: readonly Task[], { timeMin, timeMax }: CalendarWindow): Task[] {
+  const [from, until] = [Date.parse(timeMin), Date.parse(timeMax)];
+  return tasks.filter((task) => {
+    const due = dueMs(task);
+    return due >= from && due < until;
+  });
+}
+
+/** Works out each distinct due date once: hundreds of tasks share the midnight of their day. */
+function groupByDueDate<Key>(tasks: readonly Task[], keyOf: (dueDate: string) => Key): Map<Key, Task[]> {
+  const keys = new Map<string, Key>();
+  return groupBy(
+    tasks.filter((task): task is Task & { dueDate: string } => task.dueDate !== null),
+    ({ dueDate }) => {
+      const key = keys.get(dueDate) ?? keyOf(dueDate);
+      keys.set(dueDate, key);
+      return key;
+    },
+  );
+}
+
+/** Within a day the tasks keep their order. */
+export const groupTasksByDueDay = (tasks: readonly Task[]) =>
+  groupByDueDate(tasks, (dueDate) => dueDayKey(dueDate) ?? "");
+
+export const ALL_DAY = -1;
+
+/** The tasks of one day by the hour at which they are due, or under `ALL_DAY`; each group earliest first. */
+export function groupTasksByDueHour(tasks: readonly Task[]): Map<number, Task[]> {
+  const groups = groupByDueDate(tasks, (dueDate) => (hasDueTime(dueDate) ? new Date(dueDate).getHours() : ALL_DAY));
+  for (const [hour, group] of groups) {
+    if (hour !== ALL_DAY) {
+      group.sort((a, b) => dueMs(a) - dueMs(b));
+    }
+  }
+  return groups;
+}
+
+export const hourToDueTime = (hour: number): string => `${twoDigits(hour)}:00`;
+
+/** Null where the task is due then already. A day without an hour takes a task's time away. */
+export function resolveRescheduledDueDate(task: Task, { dateKey, hour = 0 }: CalendarTarget): string | null {
+  const dueDate = toDueInstant(dateKey, hourToDueTime(hour));
+  return dueMs(task) === Date.parse(dueDate) ? null : dueDate;
+}
+
+export function formatDueTime({ dueDate }: Task): string | null {
+  const { time } = splitDueDate(dueDate);
+  return deriveShowDueTime(time) ? formatTime24(time) : null;
+}
+
+export interface CalendarColoring {
+  categories: readonly TaskCategoryDisplay[];
+  colorMode: CalendarColorMode;
+}
+
+/** What the colour doesn't tell of a task, its row in the day's popover does. */
+export function resolveCalendarEventColors(task: Task, { categories, colorMode }: CalendarColoring) {
+  const { name, color } = resolveTaskCategoryDisplay(task, categories);
+  const colors: Record<CalendarColorMode, string> = {
+    context: getPrimaryColor(task.lifeContext),
+    priority: TASK_PRIORITIES[task.priority].color,
+    category: color || NEUTRAL_TASK_COLOR,
+  };
+  return {
+    chromeColor: colors[colorMode],
+    showPriorityBadge: colorMode === "category",
+    categoryLabel: (colorMode === "priority" && name !== HIDDEN_CATEGORY_LABEL && name) || null,
+  };
+}

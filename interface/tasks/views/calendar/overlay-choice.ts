@@ -1,0 +1,29 @@
+import type { LifeContext } from "@shared/common/life-context";
+import { parseJson } from "@shared/common/parse-json";
+import { readField } from "@shared/common/read-field";
+import { createScopedPreference } from "../../../data/scoped-storage";
+
+/** Which workspaces the calendar shows. At least one is on. */
+export type CalendarOverlaySources = Readonly<Record<LifeContext, boolean>>;
+export type OverlayChoice = LifeContext | "both";
+
+export const overlayChoiceFromSources = ({ personal, business }: CalendarOverlaySources): OverlayChoice =>
+  business ? (personal ? "both" : "business") : "personal";
+
+const sourcesForOverlayChoice = (choice: OverlayChoice): CalendarOverlaySources => ({
+  personal: choice !== "business",
+  business: choice !== "personal",
+});
+
+export function parseCalendarOverlaySources(raw: unknown): CalendarOverlaySources {
+  const sources = { personal: readField(raw, "personal") !== false, business: readField(raw, "business") !== false };
+  return sources.personal || sources.business ? sources : sourcesForOverlayChoice("both");
+}
+
+const stored = createScopedPreference("tarnivex:calendar-overlay-sources", (text) =>
+  parseCalendarOverlaySources(parseJson(text)),
+);
+
+export const useOverlaySources = stored.useValue;
+
+export const setOverlayChoice = (choice: OverlayChoice): void => stored.write(sourcesForOverlayChoice(choice));

@@ -1,0 +1,24 @@
+import { expect, it } from "vitest";
+import { localIso, makeTask } from "../../../testing/tasks";
+import { mergeTasksByContext } from "./overlay";
+import { overlayChoiceFromSources, parseCalendarOverlaySources } from "./overlay-choice";
+
+it("merges two workspaces by due date and title, undated tasks last and each task once", () => {
+  const due = (title: string, when?: string) => makeTask({ title, dueDate: when ? localIso(when) : null });
+  const twice = due("Bank", "2025-03-12");
+  const merged = mergeTasksByContext(
+    [due("Someday"), due("Call", "2025-03-12 09:00"), twice],
+    [due("apples", "2025-03-12"), twice],
+  );
+  expect(merged.map(({ title }) => title)).toEqual(["apples", "Bank", "Call", "Someday"]);
+});
+
+it.each([
+  [undefined, "both"],
+  ["business", "both"],
+  [{ personal: false }, "business"],
+  [{ personal: 0, business: false }, "personal"],
+  [{ personal: false, business: false }, "both"],
+])("reads the stored choice %j as %s", (stored, choice) =>
+  expect(overlayChoiceFromSources(parseCalendarOverlaySources(stored))).toBe(choice),
+);

@@ -1,0 +1,43 @@
+import type { Task } from "@shared/productivity/tasks";
+import { useMemo } from "react";
+import { otherLifeContext } from "../../../data/life-context";
+import { getFormattingLocale } from "../../../kit/dates/format";
+import { useTasks } from "../../store/context";
+import { isTeamScope } from "../../store/scope";
+import { useWorkspaceTasks } from "../../store/use-workspace-tasks";
+import { useOverlaySources } from "./overlay-choice";
+
+/** The tasks of the chosen workspaces, whichever is the active one. A team's calendar has its own tasks alone. */
+export function useCalendarOverlay() {
+  const { tasks: own, scopeMeta, lifeContext } = useTasks();
+  const overlayEnabled = !isTeamScope(scopeMeta.scope);
+  const sources = useOverlaySources();
+  const otherContext = otherLifeContext(lifeContext);
+  const withOwn = !overlayEnabled || sources[lifeContext];
+  const withOther = overlayEnabled && sources[otherContext];
+  const other = useWorkspaceTasks(otherContext, withOther);
+  const tasks = useMemo(() => (withOwn ? own.concat(other.tasks) : other.tasks), [withOwn, own, other.tasks]);
+  return {
+    overlayEnabled,
+    tasks,
+    /** The other workspace may hold tasks that aren't here. */
+    isIncomplete: withOther && !other.hasList,
+    error: other.error,
+  };
+}
+
+/** One entry for each id, by due date and then by title. Tasks without a due date come last. */
+export function mergeTasksByContext(...lists: (readonly Task[])[]): Task[] {
+  const { compare } = new Intl.Collator(getFormattingLocale());
+  const byId = new Map<string, { task: Task; due: number }>();
+  for (const list of lists) {
+    for (const task of list) {
+      if (!byId.has(task.id)) {
+        byId.set(task.id, { task, due: task.dueDate ? Date.parse(task.dueDate) : Number.MAX_SAFE_INTEGER });
+      }
+    }
+  }
+  return [...byId.values()]
+    .sort((a, b) => a.due - b.due || compare(a.task.title, b.task.title))
+    .map(({ task }) => task);
+}

@@ -1,0 +1,77 @@
+import type { Task } from "@shared/productivity/tasks";
+import { useTranslation } from "../../../base/i18n";
+import { formatCalendarHourLabel } from "../../../core/calendar/grid/days";
+import type { CalendarPlace } from "../../../core/calendar/grid/frame";
+import { Button, RdIcon, useToast } from "../../../kit";
+import { parseDayKey } from "../../../kit/dates/days";
+import { formatWeekdayMonthDay } from "../../../kit/dates/format";
+import { runUndoableTaskPatch } from "../../model/undoable-patch";
+import { useTasks } from "../../store/context";
+import { type CalendarTarget, hourToDueTime, resolveRescheduledDueDate } from "./model";
+
+const NON_CREATE_TARGETS = 'button, a, [role="button"]';
+
+/** No `:hover` matches during a drag, and state would draw the whole grid for every cell that is crossed. */
+const OVER = "data-drag-over";
+
+/** Makes a cell or a row a place where tasks are dropped and begun. */
+export function useCalendarPlaces(tasks: readonly Task[]): (target: CalendarTarget) => CalendarPlace {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { dragId, setDragId, updateTask, openDraftWithDueDate, scopeMeta } = useTasks();
+
+  const reschedule = (target: CalendarTarget) =>
+    runUndoableTaskPatch({
+      tasks: tasks.filter(({ id }) => id === dragId),
+      patch(task) {
+        const dueDate = resolveRescheduledDueDate(task, target);
+        return dueDate === null ? null : { dueDate };
+      },
+      updateTask,
+      toast,
+      message: t("Task rescheduled"),
+      errorMessage: "Could not reschedule task",
+    });
+
+  return (target) => {
+    const create = () =>
+      openDraftWithDueDate(target.dateKey, target.hour === undefined ? "" : hourToDueTime(target.hour));
+    return {
+      className: dragId ? "cal-place cal-place--drop" : "cal-place",
+      onDragOver(event) {
+        event.preventDefault();
+        event.dataTransfer.dropEffect = "move";
+        event.currentTarget.toggleAttribute(OVER, true);
+      },
+      onDragLeave: ({ currentTarget }) => currentTarget.removeAttribute(OVER),
+      onDrop(event) {
+        event.preventDefault();
+        event.currentTarget.removeAttribute(OVER);
+        void reschedule(target);
+        setDragId(null);
+      },
+      onDoubleClick({ target: pressed }) {
+        if (pressed instanceof Element && !pressed.closest(NON_CREATE_TARGETS)) {
+          create();
+        }
+      },
+      action: scopeMeta.canCreate && (
+        <Button
+          variant="ghost"
+          size="sm"
+          className="ui-btn--icon cal-place__add"
+          title={t("Add task")}
+          aria-label={calendarAddTaskLabel(target)}
+          onClick={create}
+        >
+          <RdIcon name="plus" size="sm" />
+        </Button>
+      ),
+    };
+  };
+}
+
+function calendarAddTaskLabel({ dateKey, hour }: CalendarTarget): string {
+  const onDay = `Add task on ${formatWeekdayMonthDay(parseDayKey(dateKey))}`;
+  return hour === undefined ? onDay : `${onDay} at ${formatCalendarHourLabel(hour)}`;
+}
