@@ -38,12 +38,12 @@ it("drops a disconnected account without asking for the list, and asks after a f
   const { result } = renderHook(() => useBoth(), { wrapper: ToastProvider });
   await waitFor(() => expect(result.current.hasLoaded).toBe(true));
 
-  expect(await act(() => result.current.disconnect(work))).toBeNull();
+  await act(() => result.current.disconnect(work));
   expect(result.current.connections).toEqual([home]);
   expect(listCalendarConnections).toHaveBeenCalledTimes(1);
 
   disconnectCalendarConnection.mockRejectedValue({ code: "CALENDAR_CONNECTION_NOT_FOUND" });
-  expect(await act(() => result.current.disconnect(home))).toBe("That calendar account is no longer connected.");
+  await act(() => expect(result.current.disconnect(home)).rejects.toEqual({ code: "CALENDAR_CONNECTION_NOT_FOUND" }));
   expect(listCalendarConnections).toHaveBeenCalledTimes(2);
   expect(result.current.busyKey).toBeNull();
 });

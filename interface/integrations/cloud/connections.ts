@@ -1,27 +1,25 @@
 import { upsertById } from "@shared/common/upsert";
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { CloudAccountMode, CloudConnection, CloudConnectionsResponse } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { canManageTeamSettings, type TeamRole } from "@shared/teams/roles";
-import { useEffect, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
-import { createAccountCache, registerTeamCache } from "../../data/client-caches";
-import { windowEvent } from "../../data/data-events";
-import { useStaleResource } from "../../data/use-stale-resource";
+import { t } from "../../base/i18n";
 import { useToast } from "../../kit";
-import { isConnectCancelledMessage, resolveConnectedToast } from "../connect/connect-messages";
+import { resolveConnectedToast } from "../connect/connect-messages";
+import { useConnectFlow } from "../connect/use-connect-flow";
+import { createTeamResource, useIntegration } from "../kit/resource";
+import { useRowActions } from "../kit/use-row-actions";
 import { getCloudProvider } from "./providers";
 
-const NOTHING_LOADED: CloudConnectionsResponse = { accountMode: "member", limit: 3, connections: [] };
+const cloudConnections = createTeamResource<CloudConnectionsResponse>({
+  initial: { accountMode: "member", limit: 3, connections: [] },
+  read: (teamId) => window.cloudConnections.list(teamId),
+});
 
-const cloudConnectionsCache = createAccountCache<CloudConnectionsResponse>();
-registerTeamCache(cloudConnectionsCache.invalidate);
+export const cloudProviderLabel = (provider: DriveLinkKind): string => getCloudProvider(provider).label;
 
-/** Without `data` the listeners ask the service. */
-const [dispatchCloudConnectionsChanged, onCloudConnectionsChanged] = windowEvent<{
-  teamId: string;
-  data?: CloudConnectionsResponse;
-}>("tarnivex:cloud-connections-changed");
+export const accountModeLabel = (mode: CloudAccountMode): string =>
+  mode === "shared" ? t("Shared team accounts") : t("My own accounts");
 
 export const connectionsForProvider = (connections: readonly CloudConnection[], id: DriveLinkKind) =>
   connections.filter(({ provider }) => provider === id);
@@ -41,63 +39,75 @@ export interface CloudConnectRights {
 export const canConnectCloudAccount = ({ accountMode, callerRole, count, limit }: CloudConnectRights): boolean =>
   !isCloudLimitReached(count, limit) && (accountMode === "member" || canManageTeamSettings(callerRole));
 
-export function useCloudConnections(teamId: string) {
-  const { data, setData, error, refresh } = useStaleResource({
-    cache: cloudConnectionsCache,
-    key: teamId,
-    initial: NOTHING_LOADED,
-    fetcher: () => window.cloudConnections.list(teamId),
-  });
-  useEffect(
-    () =>
-      onCloudConnectionsChanged((change) => {
-        if (change?.teamId === teamId) {
-          change.data ? setData(change.data) : void refresh({ force: true });
-        }
-      }),
-    [teamId, setData, refresh],
-  );
-  return { ...data, data: data === NOTHING_LOADED ? null : data, error, refresh: () => refresh({ force: true }) };
+export function cloudConnectBlockedReason(rights: CloudConnectRights): string | null {
+  if (isCloudLimitReached(rights.count, rights.limit)) {
+    return `You can connect up to ${rights.limit} accounts.`;
+  }
+  return canConnectCloudAccount(rights) ? null : t("Only team owners and admins can connect shared accounts.");
+}
+
+export function cloudAccountDescription({ provider, scope, connectedBy }: CloudConnection): string {
+  const label = cloudProviderLabel(provider);
+  if (scope !== "shared") {
+    return label;
+  }
+  return connectedBy?.username
+    ? t("{{label}} · Shared, connected by {{username}}", { label, username: connectedBy.username })
+    : t("{{label}} · Shared", { label });
+}
+
+export const cloudDisconnectConfirmCopy = (provider: DriveLinkKind, email: string) => ({
+  title: `Disconnect ${cloudProviderLabel(provider)}?`,
+  message: `${email} will be disconnected. Links already created keep working, and you can connect again anytime.`,
+  confirmLabel: "Disconnect",
+});
+
+/** Without a team nothing is loaded. */
+export function useCloudConnections(teamId: string | null) {
+  const { value, ...status } = useIntegration(cloudConnections, teamId);
+  return { ...value, ...status };
 }
 
 export function useCloudConnectActions(teamId: string) {
   const { toast } = useToast();
-  const [connectingProvider, setConnectingProvider] = useState<DriveLinkKind | null>(null);
+  const flow = useConnectFlow<DriveLinkKind>({
+    cancel: (provider) => window.cloudConnections.cancelConnect(provider),
+    onFailure: (message) => toast.error(message),
+  });
+  const settings = useRowActions();
+  const reload = () => cloudConnections.outdate(teamId);
+  const publish = (change: (connections: CloudConnection[]) => CloudConnection[]) =>
+    cloudConnections.commit((list) => ({ ...list, connections: change(list.connections) }), teamId);
+
   return {
-    connectingProvider,
+    /** The provider of a new account, or the id of one that is being connected again or disconnected. */
+    busyKey: flow.busyKey,
+    isBusy: flow.isBusy,
+    connectingProvider: flow.connectingProvider,
+    savingMode: settings.isBusy("mode"),
     /** With a `loginHint` that account is connected again. Tells of its own success and failure. */
-    async connect(provider: DriveLinkKind, loginHint?: string): Promise<CloudConnection | null> {
-      const { label } = getCloudProvider(provider);
-      setConnectingProvider(provider);
-      try {
-        const connection = await window.cloudConnections.connect(
-          teamId,
-          provider,
-          loginHint ? { loginHint } : undefined,
-        );
-        publishConnections(teamId, (connections) => upsertCloudConnection(connections, connection));
-        toast.success(resolveConnectedToast(connection.accountEmail, label));
-        return connection;
-      } catch (failure) {
-        if (!isConnectCancelledMessage(normalizeAuthIpcError(failure).message)) {
-          toast.error(resolveErrorMessage(failure, `Could not connect ${label}`));
-        }
-        return null;
-      } finally {
-        setConnectingProvider(null);
-      }
-    },
-    cancelConnect: (provider: DriveLinkKind) => void window.cloudConnections.cancelConnect(provider),
+    connect: (provider: DriveLinkKind, loginHint?: string, reconnectId?: string) =>
+      flow.connect({
+        provider,
+        reconnectId,
+        send: () => window.cloudConnections.connect(teamId, provider, loginHint ? { loginHint } : undefined),
+        publish: (connection) => publish((connections) => upsertById(connections, connection)),
+        toastOf: ({ accountEmail }) => resolveConnectedToast(accountEmail, cloudProviderLabel(provider)),
+        failureMessage: `Could not connect ${cloudProviderLabel(provider)}`,
+      }),
+    cancelConnect: flow.cancelConnect,
+    /** Rejects when it fails. */
+    disconnect: (connectionId: string) =>
+      flow.disconnect(connectionId, {
+        send: () => window.cloudConnections.disconnect(teamId, connectionId),
+        publish: () => publish((connections) => connections.filter(({ id }) => id !== connectionId)),
+        reload,
+      }),
+    setAccountMode: (accountMode: CloudAccountMode) =>
+      settings.run("mode", {
+        // Each mode has accounts of its own, so the new one shows only with its list.
+        send: () => window.cloudConnections.updateSettings(teamId, { accountMode }).finally(reload),
+        onFailure: (failure) => toast.error(resolveErrorMessage(failure, "Could not change the account mode")),
+      }),
   };
-}
-
-const upsertCloudConnection = upsertById<CloudConnection>;
-
-function publishConnections(teamId: string, update: (connections: readonly CloudConnection[]) => CloudConnection[]) {
-  const known = cloudConnectionsCache.get(teamId)?.value;
-  const data = known && { ...known, connections: update(known.connections) };
-  if (data) {
-    cloudConnectionsCache.set(teamId, data);
-  }
-  dispatchCloudConnectionsChanged({ teamId, data });
 }

@@ -28,6 +28,10 @@ export interface CloudFilesQuery {
 export interface CloudProvider {
   id: DriveLinkKind;
   label: string;
+  shortLabel: string;
+  addHint: string;
+  /** Under its name where a team's files offer to connect it. */
+  bannerHint: string;
   Icon: ComponentType<CloudMarkProps>;
   supportsFolders: boolean;
   /** The account has to be connected again. */
@@ -62,6 +66,9 @@ const CLOUD_PROVIDER_REGISTRY: Record<DriveLinkKind, CloudProvider> = {
   google_drive: {
     id: "google_drive",
     label: externalAttachmentProviderLabel("google_drive"),
+    shortLabel: "Drive",
+    addHint: "Link files from Google Drive. Linked files stay in Drive.",
+    bannerHint: "Link team files without uploading copies. Files stay in your Drive.",
     Icon: GoogleDriveIcon,
     supportsFolders: false,
     tokenRevokedCodes: ["DRIVE_TOKEN_REVOKED", "DRIVE_SCOPE_INSUFFICIENT"],
@@ -82,6 +89,9 @@ const CLOUD_PROVIDER_REGISTRY: Record<DriveLinkKind, CloudProvider> = {
   onedrive: {
     id: "onedrive",
     label: externalAttachmentProviderLabel("onedrive"),
+    shortLabel: "OneDrive",
+    addHint: "Link files from OneDrive. Linked files stay in OneDrive.",
+    bannerHint: "Link team files without uploading copies. Files stay in your OneDrive.",
     Icon: OneDriveIcon,
     supportsFolders: true,
     tokenRevokedCodes: ["ONEDRIVE_TOKEN_REVOKED"],
@@ -103,6 +113,9 @@ const CLOUD_PROVIDER_REGISTRY: Record<DriveLinkKind, CloudProvider> = {
   dropbox: {
     id: "dropbox",
     label: externalAttachmentProviderLabel("dropbox"),
+    shortLabel: "Dropbox",
+    addHint: "Link files from Dropbox. Linked files stay in Dropbox.",
+    bannerHint: "Link team files without uploading copies. Files stay in your Dropbox.",
     Icon: DropboxIcon,
     supportsFolders: true,
     tokenRevokedCodes: ["DROPBOX_TOKEN_REVOKED", "DROPBOX_SCOPE_INSUFFICIENT"],

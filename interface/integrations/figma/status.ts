@@ -1,83 +1,64 @@
-import type {
-  FigmaBrowseProject,
-  FigmaSourcesResponse,
-  FigmaStatusResponse,
-  FigmaTeamConnectionStatusResponse,
+import {
+  FIGMA_SAVED_SOURCE_MAX,
+  type FigmaBrowseProject,
+  type FigmaConnection,
+  type FigmaSavedSource,
+  type FigmaSourcesResponse,
+  type FigmaStatusResponse,
+  type FigmaTeamConnectionStatusResponse,
 } from "@shared/integrations/figma";
-import { useEffect } from "react";
-import { createAccountCache, registerTeamCache } from "../../data/client-caches";
-import { type SubscribeDataChanged, windowEvent } from "../../data/data-events";
-import type { StaleCache } from "../../data/stale-cache";
-import { useStaleResource } from "../../data/use-stale-resource";
+import { createAccountCache } from "../../data/client-caches";
+import { createPersonalResource, createTeamResource, useIntegration } from "../kit/resource";
 
-export const FIGMA_STATUS_CACHE_KEY = "me";
-export const FIGMA_SOURCES_CACHE_KEY = "me";
+const NO_SOURCES = { sources: [], limit: FIGMA_SAVED_SOURCE_MAX };
 
-export const figmaStatusCache = createAccountCache<FigmaStatusResponse | null>();
-export const figmaSourcesCache = createAccountCache<FigmaSourcesResponse | null>();
-/** By the team's id. */
-export const figmaTeamStatusCache = createAccountCache<FigmaTeamConnectionStatusResponse | null>();
-/** By the saved source. */
+export const figmaStatus = createPersonalResource<FigmaStatusResponse>({
+  initial: { connection: null },
+  read: () => window.figma.getStatus(),
+});
+
+const figmaSources = createPersonalResource<FigmaSourcesResponse>({
+  initial: NO_SOURCES,
+  read: () => window.figma.listSources(),
+});
+
+export const figmaTeamStatus = createTeamResource<FigmaTeamConnectionStatusResponse>({
+  initial: { connection: null, ...NO_SOURCES },
+  read: (teamId) => window.figma.teamGetStatus(teamId),
+});
+
+/** By the saved source. What is listed depends on the account that reads it. */
 export const figmaProjectsCache = createAccountCache<{ projects: readonly FigmaBrowseProject[] } | null>();
-registerTeamCache(figmaTeamStatusCache.invalidate);
 
-/** With `data` the sender has cached the new value already; without it every reader asks the service. */
-interface Changed<Value> {
-  teamId?: string;
-  data?: Value;
+export function useFigmaStatus() {
+  const { value, ...status } = useIntegration(figmaStatus, "me");
+  return { ...value, ...status };
 }
 
-export const [dispatchFigmaStatusChanged, onFigmaStatusChanged] = windowEvent<Changed<FigmaStatusResponse>>(
-  "tarnivex:figma-status-changed",
-);
-export const [dispatchFigmaSourcesChanged, onFigmaSourcesChanged] = windowEvent<Changed<FigmaSourcesResponse>>(
-  "tarnivex:figma-sources-changed",
-);
-export const [dispatchFigmaTeamStatusChanged, onFigmaTeamStatusChanged] = windowEvent<
-  Changed<FigmaTeamConnectionStatusResponse>
->("tarnivex:figma-team-status-changed");
+export function useFigmaSources(enabled = true) {
+  const { value, ...status } = useIntegration(figmaSources, enabled ? "me" : null);
+  return { ...value, ...status };
+}
 
-export function publishStatus(data: FigmaStatusResponse): void {
-  figmaStatusCache.set(FIGMA_STATUS_CACHE_KEY, data);
-  dispatchFigmaStatusChanged({ data });
+export function useFigmaTeamStatus(teamId: string | null) {
+  const { value, ...status } = useIntegration(figmaTeamStatus, teamId);
+  return { ...value, ...status };
+}
+
+/** Without a team the user's own sources are meant. `change` must be safe to apply twice. */
+export function publishSources(teamId: string | null, change: (sources: FigmaSavedSource[]) => FigmaSavedSource[]) {
+  const changed = <Value extends FigmaSourcesResponse>(value: Value) => ({ ...value, sources: change(value.sources) });
+  if (teamId) {
+    figmaTeamStatus.commit(changed, teamId);
+  } else {
+    figmaSources.commit(changed);
+  }
 }
 
 export const publishSourcesStale = (teamId: string | null): void =>
-  teamId ? dispatchFigmaTeamStatusChanged({ teamId }) : dispatchFigmaSourcesChanged();
+  teamId ? figmaTeamStatus.outdate(teamId) : figmaSources.outdate();
 
-export const useFigmaStatus = () =>
-  useAnnounced(figmaStatusCache, FIGMA_STATUS_CACHE_KEY, onFigmaStatusChanged, () => window.figma.getStatus());
+export const figmaNeedsReconnect = (connection: FigmaConnection | null): boolean =>
+  connection?.health === "reauth_required";
 
-export const useFigmaSources = (enabled = true) =>
-  useAnnounced(figmaSourcesCache, enabled ? FIGMA_SOURCES_CACHE_KEY : null, onFigmaSourcesChanged, () =>
-    window.figma.listSources(),
-  );
-
-export const useFigmaTeamStatus = (teamId: string | null) =>
-  useAnnounced(figmaTeamStatusCache, teamId, onFigmaTeamStatusChanged, (id) => window.figma.teamGetStatus(id));
-
-/** `data` is null until a load has succeeded. Without a key nothing is loaded. */
-function useAnnounced<Value>(
-  cache: StaleCache<Value | null>,
-  key: string | null,
-  onChanged: SubscribeDataChanged<Changed<Value>>,
-  fetcher: (key: string) => Promise<Value>,
-) {
-  const { data, setData, error } = useStaleResource({
-    cache,
-    key: key ?? "",
-    enabled: key !== null,
-    initial: null,
-    fetcher: () => fetcher(key ?? ""),
-    invalidateOn: onChanged,
-    invalidationMode: "force",
-    shouldHandle: (change) => concerns(key, change) && !change?.data,
-  });
-  useEffect(
-    () => onChanged((change) => concerns(key, change) && change?.data && setData(change.data)),
-    [onChanged, key, setData],
-  );
-  return { data, error, isLoading: key !== null && data === null && error === null };
-}
-
-const concerns = (key: string | null, change?: Changed<unknown>) => key !== null && (change?.teamId ?? key) === key;
+export const figmaHandleLabel = ({ handle }: FigmaConnection): string => handle.trim().replace(/^@?/, "@");

@@ -1,31 +1,38 @@
-import { useState } from "react";
-import { resolveEnglishErrorMessage } from "../../base/error-messages";
-import { t } from "../../base/i18n";
-import { useToast } from "../../kit";
-import { isConnectCancelledMessage, resolveConnectedToast } from "../connect/connect-messages";
-import { publishStatus } from "./status";
+import { msg } from "@shared/i18n/msg";
+import type { FigmaConnection, FigmaTeamConnection } from "@shared/integrations/figma";
+import { useAccountActions } from "../connect/use-account-actions";
+import { figmaProjectsCache, figmaStatus, figmaTeamStatus } from "./status";
 
-/** Connects the user's own account through the system's browser. */
-export function useFigmaConnectActions(onConnected?: () => unknown) {
-  const { toast } = useToast();
-  const [connecting, setConnecting] = useState(false);
-  const [actionError, setActionError] = useState<string | null>(null);
+const FIGMA = {
+  service: "Figma",
+  cancel: () => window.figma.cancelConnect(),
+  nameOf: ({ email }: FigmaConnection) => email,
+  connectFailure: msg("Could not connect Figma"),
+  disconnectFailure: msg("Could not disconnect Figma"),
+};
 
-  async function handleConnect() {
-    setConnecting(true);
-    setActionError(null);
-    try {
-      const connection = await window.figma.connect();
-      publishStatus({ connection });
-      toast.success(resolveConnectedToast(connection.email, "Figma"));
-      await onConnected?.();
-    } catch (failure) {
-      const message = resolveEnglishErrorMessage(failure, "Could not connect Figma");
-      setActionError(isConnectCancelledMessage(message) ? null : t(message));
-    } finally {
-      setConnecting(false);
-    }
-  }
+/** Of the user's own account. */
+export const useFigmaConnectActions = (onChanged?: () => unknown) =>
+  useAccountActions({
+    ...FIGMA,
+    connect: () => window.figma.connect(),
+    disconnect: () => window.figma.disconnect(),
+    publish(connection) {
+      figmaProjectsCache.clear();
+      figmaStatus.commit(() => ({ connection }));
+      onChanged?.();
+    },
+    reload: () => figmaStatus.outdate(),
+  });
 
-  return { connecting, actionError, handleConnect, cancelConnect: () => void window.figma.cancelConnect() };
-}
+export const useFigmaTeamConnectActions = (teamId: string) =>
+  useAccountActions({
+    ...FIGMA,
+    connect: () => window.figma.teamConnect(teamId),
+    disconnect: () => window.figma.teamDisconnect(teamId),
+    publish(connection: FigmaTeamConnection | null) {
+      figmaProjectsCache.clear();
+      figmaTeamStatus.commit((status) => ({ ...status, connection }), teamId);
+    },
+    reload: () => figmaTeamStatus.outdate(teamId),
+  });

@@ -1,6 +1,7 @@
 import { counted } from "@shared/common/counted";
 import { TASK_GITHUB_LINK_MAX } from "@shared/common/limits";
 import { msg } from "@shared/i18n/msg";
+import type { GithubConnectionStatus } from "@shared/integrations/github";
 import type { GithubLink } from "@shared/productivity/task-links";
 import { t } from "../../base/i18n";
 
@@ -55,3 +56,6 @@ export function summarizeGithubLinks(links: readonly GithubLink[]): GithubLinkSu
     label: counted(count, "linked GitHub item"),
   };
 }
+
+export const githubRepoScopeLabel = (selection: GithubConnectionStatus["repoSelection"]): string =>
+  selection === "all" ? t("All repositories") : t("Selected repositories");

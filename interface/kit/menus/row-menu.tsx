@@ -3,6 +3,7 @@ import { useTranslation } from "../../base/i18n";
 import { Button } from "../button";
 import { OWN_EVENTS } from "../floating/own-events";
 import { RdIcon } from "../rd-icon";
+import { useReturningFocus } from "../use-returning-focus";
 import { ContextMenu } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
 
@@ -18,6 +19,7 @@ export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
   const { t } = useTranslation();
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [corner, setCorner] = useState<{ x: number; y: number } | null>(null);
+  useReturningFocus(buttonRef, Boolean(disabled));
 
   const close = () => {
     setCorner(null);

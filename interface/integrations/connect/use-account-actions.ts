@@ -1,0 +1,53 @@
+import { resolveConnectedToast } from "./connect-messages";
+import { useConnectFlow } from "./use-connect-flow";
+
+/** A service of which a person or a team has at most one account. */
+interface SingleAccount<Connection> {
+  service: string;
+  connect: () => Promise<Connection>;
+  cancel: () => Promise<unknown>;
+  disconnect: () => Promise<unknown>;
+  nameOf: (connection: Connection) => string | null | undefined;
+  /** Commits the account, or that there is none any more. */
+  publish: (connection: Connection | null) => void;
+  /** Follows every change and a failed disconnect. */
+  reload: () => void;
+  /** In English, for failures without words of their own. */
+  connectFailure: string;
+  disconnectFailure: string;
+}
+
+export type AccountActions = ReturnType<typeof useAccountActions>;
+
+/** Hand them to an `AccountConnection`. */
+export function useAccountActions<Connection>(account: SingleAccount<Connection>) {
+  const { service, reload } = account;
+  const flow = useConnectFlow({ cancel: account.cancel });
+
+  function publish(connection: Connection | null) {
+    account.publish(connection);
+    reload();
+  }
+
+  return {
+    service,
+    busy: flow.busyKey !== null,
+    connecting: flow.connectingProvider !== null,
+    actionError: flow.actionError,
+    setActionError: flow.setActionError,
+    async handleConnect() {
+      await flow.connect({
+        provider: service,
+        send: account.connect,
+        publish,
+        toastOf: (connection) => resolveConnectedToast(account.nameOf(connection), service),
+        failureMessage: account.connectFailure,
+      });
+    },
+    cancelConnect: () => flow.cancelConnect(service),
+    /** Rejects when it fails. */
+    handleDisconnect: () =>
+      flow.disconnect(service, { send: account.disconnect, publish: () => publish(null), reload }),
+    disconnectFailure: account.disconnectFailure,
+  };
+}

@@ -1,0 +1,166 @@
+import type { ComponentProps, ReactNode } from "react";
+import { t, useTranslation } from "../../base/i18n";
+import {
+  Chip,
+  type ContextMenuItem,
+  classNames,
+  RdIcon,
+  RowMenu,
+  SettingsSetGroup,
+  SettingsSetHeading,
+  SettingsSetRow,
+  SettingsSetRowEnd,
+} from "../../kit";
+import { healthLabel, healthTone, type IntegrationHealth } from "./wording";
+import "./rows.css";
+
+export const IntegrationRowIcon = ({ children, large }: { children: ReactNode; large?: boolean }) => (
+  <span className={classNames("service-tile", large && "service-tile--lg")} aria-hidden="true">
+    {children}
+  </span>
+);
+
+interface IntegrationRowProps {
+  icon?: ReactNode;
+  title: ReactNode;
+  meta?: ReactNode;
+  error?: string | null;
+  end?: ReactNode;
+  className?: string;
+  /** More under the title. */
+  children?: ReactNode;
+}
+
+export const IntegrationRow = ({ icon, title, meta, error, end, className, children }: IntegrationRowProps) => (
+  <div className={classNames("set-row", "service-row", className)}>
+    {icon && <IntegrationRowIcon>{icon}</IntegrationRowIcon>}
+    <div className="set-row__text">
+      <b>{title}</b>
+      {meta && <p>{meta}</p>}
+      {error && (
+        <p className="service-row__error" role="alert">
+          {error}
+        </p>
+      )}
+      {children}
+    </div>
+    {end && <SettingsSetRowEnd>{end}</SettingsSetRowEnd>}
+  </div>
+);
+
+/** A small text at a row's end, or under a group. */
+export const IntegrationCaption = ({ children }: { children: ReactNode }) =>
+  children ? <p className="service-caption">{children}</p> : null;
+
+export const HealthChip = ({ health }: { health: IntegrationHealth }) => (
+  <Chip variant="status" tone={healthTone(health)}>
+    {healthLabel(health)}
+  </Chip>
+);
+
+interface IntegrationConnectRowProps extends Pick<IntegrationRowProps, "icon" | "meta"> {
+  name: string;
+  action?: ReactNode;
+  /** Stands in the action's place for those who may not connect. */
+  note?: string | null;
+}
+
+/** A service that isn't connected. */
+export const IntegrationConnectRow = ({ name, action, note, ...row }: IntegrationConnectRowProps) => (
+  <SettingsSetGroup>
+    <IntegrationRow {...row} title={name} end={action || (note && <IntegrationCaption>{note}</IntegrationCaption>)} />
+  </SettingsSetGroup>
+);
+
+interface IntegrationAccountRowProps extends Pick<IntegrationRowProps, "icon" | "title" | "meta"> {
+  chip?: ReactNode;
+  action?: ReactNode;
+  menuLabel?: string;
+  menuItems?: readonly ContextMenuItem[];
+  menuDisabled?: boolean;
+  /** Rows that belong to the account. */
+  children?: ReactNode;
+}
+
+export function IntegrationAccountRow(props: IntegrationAccountRowProps) {
+  const { chip, action, menuLabel, menuItems = [], menuDisabled, children, ...row } = props;
+  const { t } = useTranslation();
+  const menu = menuItems.length > 0 && (
+    <RowMenu label={menuLabel ?? t("Account actions")} items={menuItems} disabled={menuDisabled} />
+  );
+  const end = (chip || action || menu) && (
+    <>
+      {chip}
+      {action}
+      {menu}
+    </>
+  );
+  return (
+    <SettingsSetGroup>
+      <IntegrationRow {...row} end={end} />
+      {children}
+    </SettingsSetGroup>
+  );
+}
+
+interface AccountMenu {
+  before?: readonly ContextMenuItem[];
+  disconnect: () => void;
+}
+
+export const integrationAccountMenuItems = ({ before = [], disconnect }: AccountMenu): ContextMenuItem[] => [
+  ...before,
+  ...(before.length > 0 ? [{ id: "sep", separator: true } as const] : []),
+  {
+    id: "disconnect",
+    label: t("Disconnect"),
+    icon: <RdIcon name="logout" size="sm" />,
+    destructive: true,
+    onSelect: disconnect,
+  },
+];
+
+type AddRowButton = Pick<ComponentProps<"button">, "ref" | "onClick" | "disabled" | "title" | "aria-haspopup">;
+
+export const IntegrationAddRow = ({ label, ...button }: AddRowButton & { label: string }) => (
+  <button {...button} type="button" className="set-row service-add">
+    <RdIcon name="plus" size="sm" />
+    {label}
+  </button>
+);
+
+interface IntegrationLinkedGroupProps {
+  title: string;
+  trailing?: ReactNode;
+  children?: ReactNode;
+  add?: ReactNode;
+  /** Shown only where there is nothing to add with. */
+  empty?: string;
+  isEmpty?: boolean;
+  /** Takes the place of all rows. */
+  loading?: ReactNode;
+}
+
+export function IntegrationLinkedGroup(props: IntegrationLinkedGroupProps) {
+  const { title, trailing, children, add, empty, isEmpty = false, loading } = props;
+  const emptyRow = isEmpty && empty && (
+    <SettingsSetRow>
+      <IntegrationCaption>{empty}</IntegrationCaption>
+    </SettingsSetRow>
+  );
+  return (
+    <section aria-label={title}>
+      <SettingsSetHeading trailing={trailing}>{title}</SettingsSetHeading>
+      {(loading || !isEmpty || add || empty) && (
+        <SettingsSetGroup>
+          {loading || (
+            <>
+              {children}
+              {add || emptyRow}
+            </>
+          )}
+        </SettingsSetGroup>
+      )}
+    </section>
+  );
+}

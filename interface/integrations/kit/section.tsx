@@ -1,0 +1,72 @@
+import type { ReactNode } from "react";
+import { LOADING_SHOW_DELAY_MS } from "../../base/use-smooth-loading";
+import { FormAlert, SettingsPanelMeasure, SettingsSetGroup, SettingsSkeletonRow, SkeletonBlock } from "../../kit";
+import { Hero } from "../../kit/page/hero";
+import { AsyncContent } from "../../kit/states/async-content";
+import { IntegrationRowIcon } from "./rows";
+import "./section.css";
+
+interface IntegrationDetailLayoutProps {
+  icon: ReactNode;
+  name: string;
+  description: string;
+  children: ReactNode;
+}
+
+/** The page of one integration. */
+export const IntegrationDetailLayout = ({ icon, name, description, children }: IntegrationDetailLayoutProps) => (
+  <SettingsPanelMeasure>
+    <IntegrationStack>
+      <Hero mark={<IntegrationRowIcon large>{icon}</IntegrationRowIcon>} title={name}>
+        {description}
+      </Hero>
+      {children}
+    </IntegrationStack>
+  </SettingsPanelMeasure>
+);
+
+/** Alerts, groups and captions under each other. */
+export const IntegrationStack = ({ children }: { children: ReactNode }) => (
+  <div className="service-stack">{children}</div>
+);
+
+interface IntegrationContentProps {
+  /** As `useIntegration` tells it. */
+  status: { isLoading: boolean; loadError: string | null };
+  /** In English. */
+  loadingLabel: string;
+  skeleton?: ReactNode;
+  children: ReactNode;
+}
+
+/** A stack that waits for an integration's first load, and begins with that load's error. */
+export const IntegrationContent = ({ status, loadingLabel, skeleton, children }: IntegrationContentProps) => (
+  <AsyncContent
+    loading={status.isLoading}
+    label={loadingLabel}
+    showDelay={LOADING_SHOW_DELAY_MS}
+    fallback={skeleton ?? <TeamSettingsIntegrationsSkeleton />}
+  >
+    <IntegrationStack>
+      <FormAlert variant="error" message={status.loadError} />
+      {children}
+    </IntegrationStack>
+  </AsyncContent>
+);
+
+export const IntegrationIconSkeleton = () => <SkeletonBlock width={32} height={32} radius="var(--radius-md)" />;
+
+/** Stands for the row of a single account. */
+export const IntegrationConnectSkeleton = () => (
+  <SettingsSetGroup>
+    <SettingsSkeletonRow leading={<IntegrationIconSkeleton />} titleWidth="30%" metaWidth="60%" actionWidth={88} />
+  </SettingsSetGroup>
+);
+
+const TeamSettingsIntegrationsSkeleton = () => (
+  <SettingsSetGroup>
+    <SettingsSkeletonRow titleWidth="30%" metaWidth="60%" actionWidth={96} />
+    <SettingsSkeletonRow titleWidth="45%" metaWidth="60%" />
+    <SettingsSkeletonRow titleWidth="45%" metaWidth="60%" />
+  </SettingsSetGroup>
+);

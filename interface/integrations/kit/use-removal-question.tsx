@@ -1,0 +1,48 @@
+import { useRef } from "react";
+import { ConfirmDialog, useConfirmedAction } from "../../kit";
+
+interface RemovalQuestion<Subject> extends Omit<Parameters<typeof useConfirmedAction<Subject>>[0], "onFailure"> {
+  copy: (subject: Subject) => { title: string; message: string; confirmLabel: string };
+  /** The question was closed while it showed this failure. */
+  onGiveUp?: (message: string) => void;
+}
+
+/**
+ * Asks before a row is removed. It belongs to the list, since the row goes when the removal succeeds: the focus then
+ * moves to the control that has `addRef`.
+ */
+export function useRemovalQuestion<Subject>({ run, failureMessage, copy, onGiveUp }: RemovalQuestion<Subject>) {
+  const addControl = useRef<HTMLElement | null>(null);
+  const wasRemoved = useRef(false);
+  const { subject, ask, dialog } = useConfirmedAction<Subject>({
+    async run(asked) {
+      await run(asked);
+      wasRemoved.current = true;
+    },
+    failureMessage,
+  });
+
+  function cancel() {
+    if (dialog.error) {
+      onGiveUp?.(dialog.error);
+    }
+    dialog.onCancel();
+  }
+
+  function moveFocus() {
+    if (wasRemoved.current) {
+      wasRemoved.current = false;
+      addControl.current?.focus();
+    }
+  }
+
+  return {
+    ask,
+    addRef(control: HTMLElement | null) {
+      addControl.current = control;
+    },
+    dialog: subject !== null && (
+      <ConfirmDialog {...dialog} {...copy(subject)} tone="danger" onCancel={cancel} onExited={moveFocus} />
+    ),
+  };
+}

@@ -1,0 +1,152 @@
+import { counted } from "@shared/common/counted";
+import type { CalendarConnection } from "@shared/integrations/calendars";
+import type { DiscordDestination, SlackStatusResponse } from "@shared/integrations/chat-destinations";
+import type { CloudConnectionsResponse } from "@shared/integrations/cloud-drives";
+import type { FigmaConnection } from "@shared/integrations/figma";
+import type { GithubConnectionStatus } from "@shared/integrations/github";
+import { formatZapierSummary, type ZapierTeamView } from "@shared/integrations/zapier";
+import { t } from "../base/i18n";
+import { accountModeLabel } from "./cloud/connections";
+import { figmaHandleLabel } from "./figma/status";
+import { githubRepoScopeLabel } from "./github/display";
+import { healthLabel, healthTone, type IntegrationHealth, joinMeta } from "./kit/wording";
+
+/** What an overview says of one integration. */
+export interface IntegrationSummary {
+  text: string;
+  /** A chip, where something needs a look. */
+  attention: string | null;
+  attentionTone: "success" | "warning" | "danger";
+  connected: boolean;
+}
+
+/** What the hook of an overview's row answers. */
+export interface SummaryState {
+  summary: IntegrationSummary;
+  loading: boolean;
+}
+
+const summary = (
+  text: string,
+  attention: string | null = null,
+  attentionTone: IntegrationSummary["attentionTone"] = "warning",
+): IntegrationSummary => ({ text, attention, attentionTone, connected: true });
+
+const notConnected = (failed: boolean, text = t("Not connected")): IntegrationSummary => ({
+  ...summary(failed ? t("Status unavailable") : text),
+  connected: false,
+});
+
+/** The first of them that isn't well gives the chip. */
+function withHealth(text: string, parts: readonly { health: IntegrationHealth }[]): IntegrationSummary {
+  const ailing = parts.find(({ health }) => health !== "active");
+  return ailing ? summary(text, healthLabel(ailing.health), healthTone(ailing.health)) : summary(text);
+}
+
+export function summarizeCalendars(connections: readonly CalendarConnection[], failed = false): IntegrationSummary {
+  const count = connections.length;
+  return count === 0
+    ? notConnected(failed)
+    : withHealth(count === 1 ? t("1 account connected") : t("{{count}} accounts connected", { count }), connections);
+}
+
+export const summarizeCloud = (data: CloudConnectionsResponse | null, failed = false): IntegrationSummary =>
+  data?.connections.length
+    ? withHealth(
+        joinMeta(counted(data.connections.length, "account"), accountModeLabel(data.accountMode)),
+        data.connections,
+      )
+    : notConnected(failed && !data);
+
+export const summarizeGithub = (status: GithubConnectionStatus, failed = false): IntegrationSummary =>
+  status.connected
+    ? summary(
+        joinMeta(status.accountLogin || t("Connected"), githubRepoScopeLabel(status.repoSelection)),
+        status.suspended ? t("Suspended") : null,
+      )
+    : notConnected(failed);
+
+export function summarizeDiscord(destinations: readonly DiscordDestination[], failed = false): IntegrationSummary {
+  const total = destinations.length;
+  if (total === 0) {
+    return notConnected(failed, t("No channels yet"));
+  }
+  const enabled = destinations.filter((destination) => destination.enabled);
+  const status = t("{{active}} of {{total}} active", { active: enabled.length, total });
+  return withHealth(joinMeta(counted(total, "channel"), status), enabled);
+}
+
+export function summarizeSlack({
+  connection,
+  destinations,
+  failed = false,
+}: Pick<SlackStatusResponse, "connection" | "destinations"> & { failed?: boolean }): IntegrationSummary {
+  if (!connection) {
+    return notConnected(failed);
+  }
+  const channels = destinations.length > 0 ? counted(destinations.length, "channel") : t("No channels yet");
+  const isFailing = destinations.some(({ enabled, health }) => enabled && health !== "active");
+  return withHealth(joinMeta(connection.workspaceName, channels), [
+    connection,
+    { health: isFailing ? "failing" : "active" },
+  ]);
+}
+
+interface FigmaFacts {
+  connection: FigmaConnection | null;
+  sourceCount: number;
+  failed?: boolean;
+}
+
+export function summarizeFigma({ connection, sourceCount, failed = false }: FigmaFacts): IntegrationSummary {
+  const sources = sourceCount > 0 ? counted(sourceCount, "Figma team") : t("No Figma teams yet");
+  return connection ? withHealth(joinMeta(figmaHandleLabel(connection), sources), [connection]) : notConnected(failed);
+}
+
+export function summarizePersonalFigma({ connection, sourceCount, failed = false }: FigmaFacts): IntegrationSummary {
+  if (!connection) {
+    return notConnected(failed);
+  }
+  const account = t("Connected as {{handle}}", { handle: figmaHandleLabel(connection) });
+  const saved = sourceCount === 1 ? t("1 Figma team saved") : t("{{count}} Figma teams saved", { count: sourceCount });
+  return withHealth(joinMeta(account, sourceCount > 0 && saved), [connection]);
+}
+
+interface WorkToolFacts {
+  account: { label: string; health: "active" | "reauth_required" } | null;
+  /** Such as "2 boards". Null until the bindings are known. */
+  countLabel: string | null;
+  conflictCount: number;
+  failed?: boolean;
+}
+
+export const conflictCountLabel = (count: number): string =>
+  count === 1 ? t("1 conflict") : t("{{count}} conflicts", { count });
+
+/** Of Notion, Trello or Asana, a person's or a team's. */
+export function summarizeWorkTool({ account, countLabel, conflictCount, failed = false }: WorkToolFacts) {
+  if (!account) {
+    return notConnected(failed);
+  }
+  const text = joinMeta(account.label, countLabel);
+  return account.health === "active" && conflictCount > 0
+    ? summary(text, conflictCountLabel(conflictCount))
+    : withHealth(text, [account]);
+}
+
+export function summarizeZapier({ view, failed = false }: { view: ZapierTeamView | null; failed?: boolean }) {
+  if (!view) {
+    return notConnected(failed);
+  }
+  const text = formatZapierSummary(view.appCount, view.subscriptionCount);
+  const countOf = (health: IntegrationHealth) => view.subscriptions.filter((zap) => zap.health === health).length;
+  const [disabled, failing] = [countOf("disabled"), countOf("failing")];
+  if (disabled > 0) {
+    const attention = disabled === 1 ? t("Zap disabled") : t("{{count}} Zaps disabled", { count: disabled });
+    return summary(text, attention, "danger");
+  }
+  if (failing > 0) {
+    return summary(text, failing === 1 ? t("Zap failing") : t("{{count}} Zaps failing", { count: failing }));
+  }
+  return summary(text, view.apps.some(({ status }) => status === "needs_attention") ? t("Needs attention") : null);
+}
