@@ -92,14 +92,14 @@ it("follows in the sidebar what changes elsewhere: a team's name, its open tasks
   const { page } = await (await openDesk()).startSignedIn();
   const teamId = await findTeamId(page, "Spring launch");
   await link(page, "Spring launch").click();
-  await link(page, "Tasks 5").waitFor();
+  await link(page, "Tasks 10").waitFor();
   await page.evaluate(async (id) => {
     await window.teams.update(id, { name: "Summer launch" });
     const { tasks } = await window.tasks.listByTeam(id, { lifeContext: "business" });
     await window.tasks.updateForTeam(id, tasks.find(({ status }) => status !== "done")?.id ?? "", { status: "done" });
   }, teamId);
   await page.getByRole("button", { name: "Workspace: Summer launch" }).waitFor();
-  await link(page, "Tasks 4").waitFor();
+  await link(page, "Tasks 9").waitFor();
 
   const companyId = await findTeamId(page, "Harbour Cycles");
   await showRoute(page, `/company/${companyId}`);

@@ -27,7 +27,7 @@ export interface Shared {
   assigneeId?: string | null | undefined;
 }
 
-type Rule = (row: Row<Shared>, userId: string, role: TeamRole | null) => boolean;
+export type Rule = (row: Row<Shared>, userId: string, role: TeamRole | null) => boolean;
 
 export const mayRead: Rule = ({ owner, team, record }, userId, role) => {
   if (owner === userId) {

@@ -24,7 +24,7 @@ interface Options<Rec> {
   /** Where a team's records are announced by another name. */
   teamEvent?: ServiceEvent["type"];
   /** What the event says beside the team or the life context. */
-  eventDetails?: (record: { id: string; channelId?: string }) => Partial<ServiceEvent>;
+  eventDetails?: (record: { id: string; channelId?: string; projectId?: string | null }) => Partial<ServiceEvent>;
   /** The refusal where somebody else than the owner changes who sees it. */
   sharingForbidden?: ErrorCode;
   /** Where it isn't the usual rule. */

@@ -9,6 +9,7 @@ import { seedInbox } from "./seeds/inbox";
 import { seedIntegrations } from "./seeds/integrations";
 import { seedNotebook } from "./seeds/notebook";
 import { seedPeople } from "./seeds/people";
+import { seedProjectPlans } from "./seeds/project-plans";
 import { seedProjects, seedRecurringTasks } from "./seeds/projects";
 import { seedSecondFactor } from "./seeds/second-factor";
 import { seedSupport } from "./seeds/support";
@@ -35,6 +36,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   designFiles: seedDesignFiles,
   integrations: seedIntegrations,
   taskLinks: seedTaskLinks,
+  projectPlans: seedProjectPlans,
   teamLife: seedTeamLife,
   conversations: seedConversations,
 };

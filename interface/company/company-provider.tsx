@@ -1,6 +1,7 @@
 import { type ReactNode, useCallback, useMemo, useState } from "react";
 import { useParams, useSearchParams } from "react-router";
 import { writeStoredText } from "../base/stored-text";
+import { filterCompanyWorkspaces } from "../core/company/links";
 import { useTeams } from "../core/teams/context";
 import { teamSubtreeCache } from "../core/teams/data/subtree";
 import { onTeamsDataChanged } from "../data/data-events";
@@ -10,7 +11,6 @@ import {
   companySummaryCache,
   EMPTY_COMPANY_SUMMARY,
   fetchCompanySummary,
-  filterCompanyWorkspaces,
   PREFERRED_COMPANY_KEY,
   readPreferredRootTeamId,
   resolveActiveCompanyRootId,

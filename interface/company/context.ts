@@ -1,7 +1,7 @@
 import type { CompanyActivityListResponse } from "@shared/company/activity";
 import type { OrgMembership, OrgPolicy } from "@shared/company/organisation";
 import type { Team } from "@shared/teams/teams";
-import { isCompanyWorkspace, isDepartment } from "@shared/teams/workspace";
+import { isDepartment } from "@shared/teams/workspace";
 import { readStoredText } from "../base/stored-text";
 import { fetchTeamSubtree } from "../core/teams/data/subtree";
 import { createAccountCache, registerTeamCache } from "../data/client-caches";
@@ -25,8 +25,6 @@ registerTeamCache(companySummaryCache.invalidate);
 export const PREFERRED_COMPANY_KEY = "tarnivex:preferred-company-root";
 
 export const readPreferredRootTeamId = (): string | null => readStoredText(PREFERRED_COMPANY_KEY);
-
-export const filterCompanyWorkspaces = (teams: readonly Team[]): Team[] => teams.filter(isCompanyWorkspace);
 
 export function resolveActiveCompanyRootId(
   companies: readonly Pick<Team, "id">[],

@@ -75,6 +75,7 @@ export { ContextMenu } from "./menus/context-menu";
 export { arrangeContextMenuItems, type ContextMenuItem, contextMenuItemToneClass } from "./menus/context-menu-items";
 export { MenuItem, MenuSeparator } from "./menus/menu-item";
 export { MenuRowAction, MenuRowWithAction } from "./menus/menu-row-with-action";
+export { RdFloatingMenu } from "./menus/rd-floating-menu";
 export { RdMenuPanel } from "./menus/rd-menu-panel";
 export { RowMenu } from "./menus/row-menu";
 export type { SelectOption, SelectOptionGroup } from "./menus/select-options";

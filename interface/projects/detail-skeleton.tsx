@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import type { ProjectView } from "@shared/links/routes";
+import { type ProjectView, projectListHref } from "@shared/links/routes";
 import { Link, useSearchParams } from "react-router";
 import { useTranslation } from "../base/i18n";
 import {
@@ -35,11 +35,11 @@ export function ProjectDetailRouteSkeleton() {
   return <ProjectDetailSkeleton view={resolveProjectView(query.get("view"), true)} />;
 }
 
-export function ProjectDetailSkeleton({ view = "overview", isTeam = false }: { view?: ProjectView; isTeam?: boolean }) {
+export function ProjectDetailSkeleton({ view = "overview", teamId }: { view?: ProjectView; teamId?: string }) {
   const { t } = useTranslation();
   const crumbs = (
     <span className="crumbs">
-      <Link to="/home/projects">{t("Projects")}</Link>
+      <Link to={projectListHref(teamId)}>{t("Projects")}</Link>
       <i aria-hidden="true">/</i>
       <SkeletonText width={120} />
     </span>
@@ -48,17 +48,21 @@ export function ProjectDetailSkeleton({ view = "overview", isTeam = false }: { v
     <PageShell tier="full" header={<PageHeader title={crumbs} />}>
       <SkeletonRegion label={t("Loading project")} className="skeleton-region">
         {view === "overview" ? (
-          <OverviewSkeleton labels={isTeam ? TEAM_PROPS : PERSONAL_PROPS} />
+          <OverviewSkeleton labels={teamId ? TEAM_PROPS : PERSONAL_PROPS} />
         ) : (
-          <>
-            <RdGroupSkeleton rows={3} labelWidth={64} lead="check" meta />
-            <RdGroupSkeleton rows={4} labelWidth={88} lead="check" meta />
-          </>
+          <ProjectTasksSkeleton />
         )}
       </SkeletonRegion>
     </PageShell>
   );
 }
+
+export const ProjectTasksSkeleton = () => (
+  <div className="project-tasks-skeleton">
+    <RdGroupSkeleton rows={3} labelWidth={64} lead="check" meta />
+    <RdGroupSkeleton rows={4} labelWidth={88} lead="check" meta />
+  </div>
+);
 
 function OverviewSkeleton({ labels }: { labels: readonly string[] }) {
   const { t } = useTranslation();

@@ -13,6 +13,8 @@ import {
 } from "../kit";
 
 const HEALTH = msg("Health");
+/** Other cells end in an ellipsis; a chip would be cut. */
+const HEALTH_MIN_WIDTH = "5.25rem";
 const META_CELLS = 3;
 
 /** Between the name, which takes what is left, and the menu. */
@@ -35,8 +37,14 @@ const columnsOf = (team: boolean, showHealth: boolean) =>
   COLUMNS[team ? "team" : "personal"].filter(({ label }) => showHealth || label !== HEALTH);
 
 /** The grid template of the table's head and rows. */
-const projectTableColumns = (team: boolean, showHealth = true): string =>
-  ["minmax(0, 1fr)", ...columnsOf(team, showHealth).map(({ width }) => width), "var(--space-9)"].join(" ");
+export const projectTableColumns = (team: boolean, showHealth = true): string =>
+  [
+    "minmax(30%, 1fr)",
+    ...columnsOf(team, showHealth).map(
+      ({ label, width }) => `minmax(${label === HEALTH ? HEALTH_MIN_WIDTH : 0}, ${width})`,
+    ),
+    "var(--space-9)",
+  ].join(" ");
 
 export const shouldShowProjectHealth = (
   rows: readonly { health?: string | null | undefined }[],

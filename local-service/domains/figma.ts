@@ -29,7 +29,7 @@ import { withLink } from "../outside/links";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
-import { projects } from "./project-records";
+import { mayEditProject, projects } from "./project-records";
 import { mayChangeTask, tasks } from "./task-records";
 
 const accounts = new Records("figma-accounts", figmaTeamConnectionSchema.extend({ id }), {
@@ -141,7 +141,7 @@ function linksOn<Rec extends { id: string; figmaLinks: FigmaLink[] }, Draft>(
 }
 
 const taskLinks = linksOn(tasks, mayChangeTask);
-const projectLinks = linksOn(projects);
+const projectLinks = linksOn(projects, mayEditProject);
 
 export const figmaRoutes = [
   ...serve(figmaApi, {

@@ -1,15 +1,29 @@
 import { projectStatusReportSchema } from "@shared/productivity/project-status-reports";
 import { projectSchema } from "@shared/productivity/projects";
+import { hasMinTeamRole } from "@shared/teams/roles";
+import type { Rule } from "../access";
 import { Records } from "../records";
 
 export const projects = new Records("projects", projectSchema, {
   missing: "PROJECT_NOT_FOUND",
   event: "projects.changed",
-  sharingForbidden: "FORBIDDEN",
+  eventDetails: ({ id }) => ({ projectId: id }),
   isGranted: ({ projectIds }, { id }) => projectIds.includes(id),
 });
 
 export const statusReports = new Records("project-status-reports", projectStatusReportSchema, {
   missing: "STATUS_REPORT_NOT_FOUND",
   event: "projects.changed",
+  eventDetails: ({ projectId }) => (projectId ? { projectId } : {}),
 });
+
+/** Sets the health and posts updates. These rules are asked only of those who may read the project. */
+export const mayLeadProject: Rule = ({ owner }, userId, role) =>
+  role !== "guest" && (owner === userId || (role !== null && hasMinTeamRole(role, "manager")));
+
+/** Changes, shares and deletes it. */
+export const mayEditProject: Rule = (row, userId, role) => {
+  const { visibility, memberAccess, editorUserIds = [] } = row.record;
+  const isEditor = visibility === "public" ? memberAccess === "edit" : editorUserIds.includes(userId);
+  return mayLeadProject(row, userId, role) || (role !== "guest" && isEditor);
+};

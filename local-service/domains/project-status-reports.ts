@@ -1,32 +1,41 @@
 import type { projectsApi } from "@shared/api/projects";
 import { type ProjectStatusReport, projectStatusReportSchema } from "@shared/productivity/project-status-reports";
-import { mayChange } from "../access";
+import type { Rule } from "../access";
 import { pageOf } from "../listing";
 import { refuse } from "../refusal";
 import type { Caller, Handlers } from "../routes";
 import type { Service } from "../state";
-import { projects, statusReports } from "./project-records";
+import { mayEditProject, mayLeadProject, projects, statusReports } from "./project-records";
 import { tasks } from "./task-records";
 
 const PAGE = 50;
 
 function countTasks(service: Service, projectId: string): ProjectStatusReport["metricsSnapshot"] {
-  const now = new Date().toISOString();
+  const today = new Date().setHours(0, 0, 0, 0);
   const all = tasks.all(service).flatMap(({ record }) => (record.projectId === projectId ? [record] : []));
   const open = all.filter(({ status }) => status !== "done");
   return {
     openCount: open.length,
     completedCount: all.length - open.length,
-    overdueCount: open.filter(({ dueDate }) => dueDate !== null && dueDate < now).length,
+    overdueCount: open.filter(({ dueDate }) => dueDate !== null && Date.parse(dueDate) < today).length,
   };
 }
 
-/** Publishing fixes the figures of that moment. */
-const publication = ({ service, id }: Caller, status: ProjectStatusReport["status"] | undefined) =>
-  status === "published" ? { publishedAt: new Date().toISOString(), metricsSnapshot: countTasks(service, id) } : {};
+/** Publishing fixes the figures of that moment. Its times are one and the same, or it would read as edited. */
+function publication({ service, id }: Caller, status: ProjectStatusReport["status"] | undefined) {
+  const now = new Date().toISOString();
+  return status === "published" ? { publishedAt: now, updatedAt: now, metricsSnapshot: countTasks(service, id) } : {};
+}
 
-function reachReport(call: Caller & { path: { reportId: string } }) {
-  const { id } = projects.reach(call, mayChange).record;
+function passHealthOn({ service }: Caller, report: ProjectStatusReport): ProjectStatusReport {
+  if (report.status === "published") {
+    projects.changeById(service, report.projectId, { health: report.health });
+  }
+  return report;
+}
+
+function reachReport(call: Caller & { path: { reportId: string } }, may: Rule) {
+  const { id } = projects.reach(call, may).record;
   const row = statusReports.find(call.service, call.path.reportId);
   return row?.record.projectId === id ? row : refuse(404, "STATUS_REPORT_NOT_FOUND");
 }
@@ -43,23 +52,27 @@ export const statusReportHandlers: Pick<Handlers<typeof projectsApi>, ReportOper
   },
 
   createStatusReport(call) {
-    const { owner, team, record } = projects.reach(call, mayChange);
+    const { owner, team, record } = projects.reach(call, mayLeadProject);
     const { status = "draft" } = call.body;
     const draft = { ...call.body, status, projectId: record.id, authorUserId: call.user.id };
-    return statusReports.insert(call.service, { owner, team }, { ...draft, ...publication(call, status) });
+    return passHealthOn(
+      call,
+      statusReports.insert(call.service, { owner, team }, { ...draft, ...publication(call, status) }),
+    );
   },
 
   updateStatusReport(call) {
-    const row = reachReport(call);
+    const row = reachReport(call, mayLeadProject);
     const isNews = row.record.status !== "published";
-    return statusReports.change(call.service, row, {
+    const report = statusReports.change(call.service, row, {
       ...call.body,
       ...(isNews && publication(call, call.body.status)),
     });
+    return passHealthOn(call, report);
   },
 
   deleteStatusReport(call) {
-    statusReports.remove(call.service, reachReport(call));
+    statusReports.remove(call.service, reachReport(call, mayEditProject));
     return { message: "Report deleted" };
   },
 };

@@ -1,9 +1,8 @@
 import { projectsApi } from "@shared/api/projects";
 import type { Project, ProjectStatus } from "@shared/productivity/projects";
-import { mayDelete } from "../access";
 import { archivedAt } from "../listing";
 import { type Call, type Caller, serve } from "../routes";
-import { projects } from "./project-records";
+import { mayEditProject, mayLeadProject, projects } from "./project-records";
 import { statusReportHandlers } from "./project-status-reports";
 import { forgetDependencies } from "./task-dependencies";
 import { tasks } from "./task-records";
@@ -22,12 +21,13 @@ export const createProject = (call: Caller & { body: Pick<Project, "title" | "co
     ...archiving(call.body.status),
   });
 
-const update = (call: Call<Operations["update"]>) => projects.update(call, archiving(call.body.status));
+const update = (call: Call<Operations["update"]>) =>
+  projects.change(call.service, projects.reach(call, mayEditProject), { ...call.body, ...archiving(call.body.status) });
 
 function remove(call: Call<Operations["delete"]>) {
   const { service, query } = call;
-  const { id } = projects.reach(call, mayDelete).record;
-  for (const row of tasks.all(service).filter(({ record }) => record.projectId === id)) {
+  const project = projects.reach(call, mayEditProject);
+  for (const row of tasks.all(service).filter(({ record }) => record.projectId === project.record.id)) {
     if (query.cascade) {
       tasks.remove(service, row);
       forgetDependencies(service, row.record.id);
@@ -35,7 +35,8 @@ function remove(call: Call<Operations["delete"]>) {
       tasks.change(service, row, { projectId: null });
     }
   }
-  return projects.delete(call);
+  projects.remove(service, project);
+  return { message: "Deleted" };
 }
 
 export const projectRoutes = serve(projectsApi, {
@@ -49,6 +50,6 @@ export const projectRoutes = serve(projectsApi, {
   createForTeam: createProject,
   updateForTeam: update,
   deleteForTeam: remove,
-  updateHealth: (call) => projects.update(call),
+  updateHealth: (call) => projects.change(call.service, projects.reach(call, mayLeadProject), call.body),
   ...statusReportHandlers,
 });

@@ -7,7 +7,7 @@ import type { Handlers } from "../routes";
 import type { Service } from "../state";
 import { mayChangeTask, tasks } from "./task-records";
 
-const dependencies = new Records("task-dependencies", taskDependencySchema, {
+export const dependencies = new Records("task-dependencies", taskDependencySchema, {
   missing: "DEPENDENCY_NOT_FOUND",
   event: "tasks.changed",
 });

@@ -5,8 +5,8 @@ import { projectHealthSchema } from "./projects";
 
 export const projectStatusReportStatusSchema = z.enum(["draft", "published"]);
 
-const MAX_TEXT = 20_000;
-export const statusReportTextSchema = text(0, MAX_TEXT);
+export const STATUS_REPORT_MAX_LENGTH = 20_000;
+export const statusReportTextSchema = text(0, STATUS_REPORT_MAX_LENGTH);
 
 export const projectStatusReportMetricsSchema = z.object({
   openCount: count,
@@ -45,7 +45,7 @@ export const listProjectStatusReportsQuerySchema = z.object({
 
 export const createProjectStatusReportRequestSchema = z.object({
   health: projectHealthSchema,
-  summary: text(1, MAX_TEXT),
+  summary: text(1, STATUS_REPORT_MAX_LENGTH),
   accomplishments: statusReportTextSchema.nullish(),
   blockers: statusReportTextSchema.nullish(),
   nextSteps: statusReportTextSchema.nullish(),

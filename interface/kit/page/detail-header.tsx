@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { Link, useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { useBackShortcut } from "../../base/use-back-shortcut";
@@ -18,7 +19,7 @@ interface DetailHeaderProps extends Pick<PageHeaderProps, "caption" | "afterTitl
   backTo: string;
   backLabel: string;
   crumbs: readonly Breadcrumb[];
-  current: string;
+  current: ReactNode;
   menu?: { label: string; items: readonly ContextMenuItem[] };
   backShortcut?: boolean;
 }

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
-import { Link, useLocation } from "react-router";
+import { Link } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { APP_SHELL_SKELETON_DELAY_MS } from "../../app/boot-splash";
 import { resetWorkspaceBootstrap } from "../../data/workspace-bootstrap";
@@ -12,9 +12,6 @@ const archiveFetched = vi.hoisted(() => vi.fn());
 
 vi.mock("./placeholder-page", () => ({
   default: function AnyPage() {
-    if (useLocation().search === "?broken") {
-      throw new Error("Broken page");
-    }
     return (
       <>
         <PageHeader title="Own header" />
@@ -26,6 +23,11 @@ vi.mock("./placeholder-page", () => ({
 }));
 // The page itself takes "create" out of the address.
 vi.mock("../../personal/habits-page", () => ({ HabitsPage: () => null }));
+vi.mock("../../projects/list/projects-page", () => ({
+  ProjectsPage() {
+    throw new Error("Broken page");
+  },
+}));
 vi.mock("../../archive/archive-page", () => {
   archiveFetched();
   return { default: () => null };
@@ -82,7 +84,7 @@ it("confines a page's failure to that page, and shows it after a slow start too"
   resetWorkspaceBootstrap();
   vi.setSystemTime(Date.now() + APP_SHELL_SKELETON_DELAY_MS);
   const logged = vi.spyOn(console, "error").mockImplementation(() => {});
-  open("/home/projects?broken");
+  open("/home/projects");
   await screen.findByText("This page failed to load");
   await waitFor(() => expect(screen.queryByRole("group", { name: "Loading workspace" })).toBeNull());
   await go("/home/notes", "Notes");

@@ -28,6 +28,8 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/recurring-tasks/:recurringTaskId": named(detailRedirects, "RecurringTaskDetailRedirect"),
   "/home/planning/month": named(redirects, "PlanningMonthRedirect"),
   "/home/settings": named(() => import("../../settings/settings-page"), "SettingsPage"),
+  "/home/projects": named(() => import("../../projects/list/projects-page"), "ProjectsPage"),
+  "/home/projects/:projectId": named(() => import("../../projects/detail/detail-page"), "ProjectDetailPage"),
   "/home/archive": lazyPage(() => import("../../archive/archive-page")),
 };
 

@@ -13,7 +13,10 @@ export const resolveFocusedTaskId = (target: EventTarget | null): string | null 
   closestTaskElement(target)?.dataset.taskId ?? null;
 
 /** Hears the presses that no field, menu, dialog or earlier listener has a claim to. */
-export function useTaskSurfaceKeys(onPress: (event: KeyboardEvent) => void, { last = false } = {}): void {
+export function useTaskSurfaceKeys(
+  onPress: (event: KeyboardEvent) => void,
+  { first = false, last = false } = {},
+): void {
   const previous = useRef<KeyboardEvent>(null);
   const hear = useEffectEvent((event: KeyboardEvent) => {
     const before = previous.current;
@@ -25,10 +28,10 @@ export function useTaskSurfaceKeys(onPress: (event: KeyboardEvent) => void, { la
   useEffect(() => {
     const listener = (event: Event) => event instanceof KeyboardEvent && hear(event);
     // The document hears before the window, so that a focused row goes before the task that is open beside it.
-    const place = last ? window : document;
-    place.addEventListener("keydown", listener);
-    return () => place.removeEventListener("keydown", listener);
-  }, [last]);
+    const place = first || last ? window : document;
+    place.addEventListener("keydown", listener, first);
+    return () => place.removeEventListener("keydown", listener, first);
+  }, [first, last]);
 }
 
 /** "g" and a letter lead to a page: "g d" must not also mark a task as done. */

@@ -1,22 +1,27 @@
 import type { LifeContext } from "@shared/common/life-context";
+import type { Project } from "@shared/productivity/projects";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { useProjectPickerProjects } from "../../core/projects/picker-projects";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { drawnProjectColor } from "../../core/projects/colors";
+import { filterProjectsForPicker, useProjectPickerProjects } from "../../core/projects/picker-projects";
+import { useTeamsOptional } from "../../core/teams/context";
 import {
   Chip,
   classNames,
-  FloatingMenu,
   filterByQuery,
   ListSearchField,
   MenuItem,
   MenuSeparator,
+  RdFloatingMenu,
+  RetainWhileClosing,
   shouldShowListSearch,
-  useFloatingMenuPosition,
   useRdMenu,
 } from "../../kit";
 import "./project-picker.css";
 
 const MENU_WIDTH = 240;
+const creationCode = lazyModule(() => import("../../core/projects/create/create-dialog"));
 
 interface ProjectPickerProps {
   value: string | null;
@@ -31,8 +36,9 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
   const { projects } = useProjectPickerProjects(lifeContext, teamId);
   const [query, setQuery] = useState("");
   const menu = useRdMenu();
-  const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, undefined, MENU_WIDTH);
-  const { inert, onKeyDown } = menu.menuProps;
+  const [isCreating, setCreating] = useState(false);
+  const creation = useLazyModule(creationCode, isCreating);
+  const teamName = useTeamsOptional()?.teams.find(({ id }) => id === teamId)?.name ?? "Team";
   const label = ariaLabel ?? t("Project");
   const chosen = projects.find((project) => project.id === value);
   const text = chosen?.title ?? t("+ Add project");
@@ -41,6 +47,12 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
   const choose = (projectId: string | null) => () => {
     menu.close();
     onChange(projectId);
+  };
+  // The dialog can put the project into the other workspace, where this task can't follow.
+  const chooseCreated = (project: Project) => {
+    if (filterProjectsForPicker([project], { lifeContext, teamId }).length > 0) {
+      onChange(project.id);
+    }
   };
 
   return (
@@ -57,15 +69,12 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
       >
         <span className="clip">{text}</span>
       </Chip>
-      {position && (
-        <FloatingMenu
-          ref={menu.menuRef}
-          position={position}
-          className={classNames("project-picker__menu", menu.menuMotionClass)}
-          inert={inert}
-          onKeyDown={onKeyDown}
-        >
-          {searchable && (
+      <RdFloatingMenu
+        menu={menu}
+        label={label}
+        width={MENU_WIDTH}
+        head={
+          searchable && (
             <div data-rd-menu-autofocus>
               <ListSearchField
                 size="sm"
@@ -75,28 +84,43 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
                 onChange={setQuery}
               />
             </div>
-          )}
-          <div id={menu.menuId} role="menu" aria-label={label}>
-            {shown.map(({ id, title, color }) => (
-              <MenuItem
-                key={id}
-                role="menuitemradio"
-                checked={id === value}
-                icon={<Swatch color={color} />}
-                onClick={choose(id)}
-              >
-                {title}
-              </MenuItem>
-            ))}
-            {shown.length > 0 && <MenuSeparator />}
-            <MenuItem onClick={choose(null)}>{t("No project")}</MenuItem>
-          </div>
-        </FloatingMenu>
-      )}
+          )
+        }
+      >
+        {shown.map(({ id, title, color }) => (
+          <MenuItem
+            key={id}
+            role="menuitemradio"
+            checked={id === value}
+            icon={<Swatch color={color} />}
+            onClick={choose(id)}
+          >
+            {title}
+          </MenuItem>
+        ))}
+        {shown.length > 0 && <MenuSeparator />}
+        <MenuItem onClick={choose(null)}>{t("No project")}</MenuItem>
+        <MenuItem
+          onClick={() => {
+            menu.close();
+            setCreating(true);
+          }}
+        >
+          {t("New project…")}
+        </MenuItem>
+      </RdFloatingMenu>
+      <RetainWhileClosing live={isCreating}>
+        {creation && (
+          <creation.ProjectCreateDialog
+            open
+            scope={{ lifeContext, teamId, teamName }}
+            onCreated={chooseCreated}
+            onClose={() => setCreating(false)}
+          />
+        )}
+      </RetainWhileClosing>
     </div>
   );
 }
 
-const Swatch = ({ color }: { color: string | null }) => (
-  <i className="ui-dot" style={{ "--dot": color ?? undefined }} />
-);
+const Swatch = ({ color }: { color: string }) => <i className="ui-dot" style={{ "--dot": drawnProjectColor(color) }} />;

@@ -51,15 +51,27 @@ export function useOpenTaskPanel(): (taskId: string) => void {
   );
 }
 
+interface PanelUrlOptions {
+  /** The panel gets no entry of the history. */
+  replace?: boolean;
+  /** A task that the address names waits until the store's list holds it. */
+  listedOnly?: boolean;
+}
+
 /** For a page with the task panel beside it, other than the tasks page: "Back" closes the panel, a link opens it. */
-export function useTaskPanelUrlState(active: boolean): void {
-  const { selectedId, openTask, closePanel } = useTasks();
+export function useTaskPanelUrlState(
+  active: boolean,
+  { replace = false, listedOnly = false }: PanelUrlOptions = {},
+): void {
+  const { tasks, selectedId, openTask, closePanel } = useTasks();
   const [params] = useSearchParams();
   const { state } = useLocation();
   const navigate = useNavigate();
   const write = useAddressWriter();
   const writeTask = useOpenTaskPanel();
-  const urlTaskId = (active && params.get(TASK_PANEL_PARAM)) || null;
+  const namedId = (active && params.get(TASK_PANEL_PARAM)) || null;
+  const mayOpen = !listedOnly || namedId === null || tasks.some(({ id }) => id === namedId);
+  const replaceTask = (id: string | null) => write((address) => withParams(address.params, { [TASK_PANEL_PARAM]: id }));
   const prev = useRef<PanelInputs>({ active: false, urlTaskId: null, selectedId: null });
 
   const carryOut = useEffectEvent((action: PanelAction) => {
@@ -69,18 +81,18 @@ export function useTaskPanelUrlState(active: boolean): void {
       case "close":
         return closePanel();
       case "pushUrl":
-        return writeTask(action.taskId);
+        return (replace ? replaceTask : writeTask)(action.taskId);
       case "clearUrl":
-        return hasPanelState(state)
-          ? void navigate(-1)
-          : write((address) => withParams(address.params, { [TASK_PANEL_PARAM]: null }));
+        return hasPanelState(state) && !replace ? void navigate(-1) : replaceTask(null);
     }
   });
   useEffect(() => {
+    // One that is open already stays so when it leaves the list.
+    const urlTaskId = mayOpen || namedId === selectedId || namedId === prev.current.urlTaskId ? namedId : null;
     const inputs = { active, urlTaskId, selectedId };
     carryOut(resolveTaskPanelSync(inputs, prev.current));
     prev.current = inputs;
-  }, [active, urlTaskId, selectedId]);
+  }, [active, namedId, mayOpen, selectedId]);
 
   useEffect(
     () => () => {

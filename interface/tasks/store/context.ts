@@ -64,6 +64,8 @@ export interface TasksContextValue extends TaskStoreActions, TaskViewState {
   showAssignee: boolean;
   /** The shell draws this store's new-task form; every other store's screen draws its own. */
   composeInShell: boolean;
+  /** The store holds this project's tasks only. */
+  lockedProjectId: string | undefined;
 
   canReorderList: boolean;
   canDragTask: (task: Task) => boolean;
@@ -167,6 +169,8 @@ export interface TaskViewState {
   filterTags: readonly string[];
   filterProjectId: string | null;
   filterAssigneeId: string | null;
+  /** Only these are shown, such as the blocked tasks of a project. */
+  filterTaskIds: ReadonlySet<string> | null;
   includeCompleted: boolean;
   categoriesOpen: boolean;
 }

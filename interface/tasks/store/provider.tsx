@@ -125,6 +125,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
         return collectDistinctTaskTags(tasks);
       },
       composeInShell,
+      lockedProjectId,
       canReorderList,
       filterSearch,
       selectedId,
@@ -145,6 +146,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
       hasList,
       error,
       composeInShell,
+      lockedProjectId,
       canReorderList,
       filterSearch,
       selectedId,
@@ -195,4 +197,5 @@ const allowsManualOrder = (view: TaskViewState, projectLockId: string | null) =>
   view.filterPriority === "all" &&
   view.filterTags.length === 0 &&
   view.filterAssigneeId === null &&
+  view.filterTaskIds === null &&
   allowsProjectReorder(view.filterProjectId, projectLockId);

@@ -8,7 +8,13 @@ import {
 } from "./preferences";
 import type { TaskScopeMeta } from "./scope";
 
-const NO_FILTERS = { filterCat: "all", filterPriority: "all", filterTags: [], filterAssigneeId: null } as const;
+const NO_FILTERS = {
+  filterCat: "all",
+  filterPriority: "all",
+  filterTags: [],
+  filterAssigneeId: null,
+  filterTaskIds: null,
+} as const;
 
 /** How a store's tasks are shown: view, grouping, order and filters. */
 export function createTaskViewState(
@@ -58,6 +64,7 @@ export function createTaskViewState(
       set({ filterTags: tags.includes(tag) ? tags.filter((other) => other !== tag) : [...tags, tag] });
     },
     setFilterAssigneeId: (filterAssigneeId) => set({ filterAssigneeId }),
+    setFilterTaskIds: (filterTaskIds) => set({ filterTaskIds }),
     setFilterProjectId(filterProjectId) {
       const { projectLockId } = host();
       if (projectLockId === null || filterProjectId === projectLockId) {

@@ -11,6 +11,8 @@ it.each([
   // The service applies these two, so the store may be empty though its scope isn't.
   [0, 0, { filterCat: "health" }, "filtered"],
   [0, 0, { filterProjectId: "cabin" }, "filtered"],
+  [0, 0, { filterProjectId: "cabin", lockedProjectId: "cabin" }, "first-use"],
+  [3, 0, { filterTaskIds: new Set<string>() }, "filtered"],
 ])("%i tasks, %i visible, under %j: %s", (totalTaskCount, visibleTaskCount, filters, kind) => {
   const input = { totalTaskCount, visibleTaskCount, filters: { ...NO_FILTERS, ...filters } };
   expect(resolveTasksViewEmptyKind(input)).toBe(kind);

@@ -6,6 +6,9 @@ interface EmptyingFilters {
   filterPriority: string;
   filterTags: readonly string[];
   filterProjectId: string | null;
+  filterTaskIds?: ReadonlySet<string> | null;
+  /** A project's own screen isn't filtered by it. */
+  lockedProjectId?: string | undefined;
 }
 
 /** The assignee and the completed switch don't count. */
@@ -13,11 +16,12 @@ export const hasActiveTaskFilters = (filters: EmptyingFilters): boolean =>
   filters.filterSearch.trim() !== "" ||
   filters.filterPriority !== "all" ||
   filters.filterTags.length > 0 ||
+  Boolean(filters.filterTaskIds) ||
   isNarrowedByService(filters);
 
 /** Under these filters a store holds only the tasks that pass them, so an empty one says nothing of its scope. */
-export const isNarrowedByService = ({ filterCat, filterProjectId }: EmptyingFilters): boolean =>
-  filterCat !== "all" || filterProjectId !== null;
+export const isNarrowedByService = ({ filterCat, filterProjectId, lockedProjectId }: EmptyingFilters): boolean =>
+  filterCat !== "all" || (filterProjectId !== null && filterProjectId !== lockedProjectId);
 
 interface EmptyKindInput {
   totalTaskCount: number;

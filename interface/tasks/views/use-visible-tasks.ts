@@ -13,7 +13,12 @@ interface VisibleTasksOptions {
 /** The tasks that pass the store's filters. */
 export function useVisibleTasks({ among, withCompleted }: VisibleTasksOptions = {}): readonly Task[] {
   const store = useTasks();
-  const tasks = among ?? store.tasks;
+  const all = among ?? store.tasks;
+  const { filterTaskIds } = store;
+  const tasks = useMemo(
+    () => (filterTaskIds ? all.filter(({ id }) => filterTaskIds.has(id)) : all),
+    [all, filterTaskIds],
+  );
   const { filterSearch, filterCat, filterPriority, filterTags, filterProjectId, filterAssigneeId } = store;
   const completed = withCompleted ?? store.includeCompleted;
   return useMemo(

@@ -1,13 +1,20 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { TeamWorkLayout } from "../../core/teams/layout/frames";
 import { parseTeamWorkSection } from "../../core/teams/tabs";
 import { useIsShown } from "../../kit";
 import PlaceholderPage from "../../shell/routes/placeholder-page";
 import { TeamWorkTasksSection } from "./tasks-section";
 
+const projectsSection = lazyModule(async () => (await import("./projects-section")).TeamWorkProjectsSection);
+
 export function TeamWorkPanel() {
   const section = useTeamWorkSection();
+  const Projects = useLazyModule(projectsSection, section === "projects");
+  if (section === "projects") {
+    return <TeamWorkLayout main={Projects && <Projects />} />;
+  }
   return <TeamWorkLayout main={section === "tasks" ? <TeamWorkTasksSection /> : <PlaceholderPage />} />;
 }
 

@@ -1,9 +1,16 @@
-import type { FigmaLink } from "@shared/productivity/task-links";
+import type { CreateFigmaLinkRequest, FigmaLink } from "@shared/productivity/task-links";
 import { useImperativeHandle, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { figmaLimitMessage, isFigmaLinkAtLimit } from "../../../integrations/figma/links";
-import { Button, ConfirmDialog, RdIcon, RetainWhileClosing, useConfirmedAction } from "../../../kit";
+import {
+  Button,
+  ConfirmDialog,
+  type LinkAddResult,
+  RdIcon,
+  RetainWhileClosing,
+  useConfirmedAction,
+} from "../../../kit";
 import { useTaskPanel } from "../../detail/panel-context";
 import { TaskSection } from "../../form/section";
 import { useTaskStoreActions } from "../../store/context";
@@ -14,23 +21,48 @@ import { FigmaLinkCard } from "./link-card";
 const linkModal = lazyModule(() => import("./link-modal"));
 
 export function TaskDetailFigmaLinks({ ref }: LinkSectionProps) {
-  const { t } = useTranslation();
   const { task, canEdit } = useTaskPanel();
   const { addFigmaLink, removeFigmaLink } = useTaskStoreActions();
-  const links = task.figmaLinks;
+  return (
+    <FigmaLinksSection
+      ref={ref}
+      parent="task"
+      links={task.figmaLinks}
+      teamId={task.teamId ?? null}
+      canEdit={canEdit}
+      onAdd={(body) => addFigmaLink(task.id, body)}
+      onRemove={(link) => removeFigmaLink(task.id, link)}
+    />
+  );
+}
+
+interface FigmaLinksSectionProps extends Partial<LinkSectionProps> {
+  /** A task's first link is added from its panel's menu; a project has only this section for it. */
+  parent: "task" | "project";
+  links: readonly FigmaLink[];
+  teamId: string | null;
+  canEdit: boolean;
+  /** Never rejects. */
+  onAdd: (body: CreateFigmaLinkRequest) => Promise<LinkAddResult>;
+  onRemove: (link: FigmaLink) => Promise<unknown>;
+}
+
+export function FigmaLinksSection({ ref, parent, links, teamId, canEdit, onAdd, onRemove }: FigmaLinksSectionProps) {
+  const { t } = useTranslation();
+  const isProject = parent === "project";
   const atLimit = isFigmaLinkAtLimit(links);
   const [expandedId, setExpandedId] = useState<string | null>(null);
   const [adding, setAdding] = useState(false);
   const modal = useLazyModule(linkModal, adding);
   useImperativeHandle(ref, () => ({ startAdding: () => setAdding(true) }), []);
   const removal = useConfirmedAction<FigmaLink>({
-    run: (link) => removeFigmaLink(task.id, link),
+    run: onRemove,
     failureMessage: "Could not remove this Figma link",
   });
 
   const addButton = (
     <Button
-      variant="ghost"
+      variant={isProject ? "secondary" : "ghost"}
       size="sm"
       disabled={atLimit}
       title={
@@ -44,38 +76,38 @@ export function TaskDetailFigmaLinks({ ref }: LinkSectionProps) {
   );
   return (
     <>
-      {links.length > 0 && (
+      {(links.length > 0 || (isProject && canEdit)) && (
         <TaskSection title={t("Figma")} action={canEdit && addButton}>
-          <LinkList label={t("Figma links")}>
-            {links.map((link) => (
-              <FigmaLinkCard
-                key={link.id}
-                link={link}
-                canEdit={canEdit}
-                expanded={link.id === expandedId}
-                onToggle={() => setExpandedId(link.id === expandedId ? null : link.id)}
-                onRemove={() => removal.ask(link)}
-              />
-            ))}
-          </LinkList>
+          {links.length > 0 && (
+            <LinkList label={t("Figma links")}>
+              {links.map((link) => (
+                <FigmaLinkCard
+                  key={link.id}
+                  link={link}
+                  canEdit={canEdit}
+                  expanded={link.id === expandedId}
+                  onToggle={() => setExpandedId(link.id === expandedId ? null : link.id)}
+                  onRemove={() => removal.ask(link)}
+                />
+              ))}
+            </LinkList>
+          )}
         </TaskSection>
       )}
       <RetainWhileClosing live={adding && canEdit}>
         {modal && (
-          <modal.FigmaLinkModal
-            open
-            links={links}
-            teamId={task.teamId ?? null}
-            onAdd={(body) => addFigmaLink(task.id, body)}
-            onClose={() => setAdding(false)}
-          />
+          <modal.FigmaLinkModal open links={links} teamId={teamId} onAdd={onAdd} onClose={() => setAdding(false)} />
         )}
       </RetainWhileClosing>
       <ConfirmDialog
         {...removal.dialog}
         tone="danger"
         title={t("Remove Figma link?")}
-        message={t("This removes the link from the task. The Figma file is not changed.")}
+        message={
+          isProject
+            ? t("This removes the link from the project. The Figma file is not changed.")
+            : t("This removes the link from the task. The Figma file is not changed.")
+        }
         confirmLabel={t("Remove link")}
       />
     </>

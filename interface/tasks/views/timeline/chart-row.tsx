@@ -1,6 +1,6 @@
 import type { KeyboardEvent, PointerEvent } from "react";
 import { t } from "../../../base/i18n";
-import { activateOnEnterOrSpace, classNames } from "../../../kit";
+import { activateOnEnterOrSpace, classNames, RdIcon } from "../../../kit";
 import { formatMonthDay } from "../../../kit/dates/format";
 import { isTaskOverdue } from "../../model/due-dates";
 import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag } from "../../model/row-rules";
@@ -21,9 +21,10 @@ interface TimelineMarkProps {
 
 interface TimelineChartRowProps extends TimelineMarkProps {
   selected: boolean;
+  inConflict: boolean;
 }
 
-export function TimelineChartRow({ selected, ...mark }: TimelineChartRowProps) {
+export function TimelineChartRow({ selected, inConflict, ...mark }: TimelineChartRowProps) {
   const { task, visible } = mark.row;
   const done = task.status === "done";
   return (
@@ -37,6 +38,11 @@ export function TimelineChartRow({ selected, ...mark }: TimelineChartRowProps) {
       >
         <span className={buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(task.priority))} />
         <span className="clip">{task.title}</span>
+        {inConflict && (
+          <span className="pj-tl__conflict-mark" role="img" aria-label={t("Date conflict")}>
+            <RdIcon name="info" size="sm" />
+          </span>
+        )}
       </button>
       <div className="day-chart__track">{visible ? <TimelineMark {...mark} /> : <OffscreenHint row={mark.row} />}</div>
     </div>

@@ -6,6 +6,8 @@ import { VIRTUALIZE_THRESHOLD } from "../../../kit/rows/use-row-window";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import { DayChart } from "../chart/day-chart";
 import { resolveTodayMarkerLeft, shareOfDays } from "../geometry";
+import { TimelineArrows } from "./arrow-layer";
+import { buildDependencyPaths, type TimelineEdge } from "./arrows";
 import { TimelineChartRow } from "./chart-row";
 import { buildScaleMarks, dayAtRatio, type TimelineRange, type TimelineZoom } from "./range";
 import { buildRows, byFirstDay, type TimelineDragMode, type TimelineRow, withDragPreview } from "./rows";
@@ -17,6 +19,9 @@ interface ProjectTimelineChartProps {
   zoom: TimelineZoom;
   barColor: (task: Task) => string;
   canMove: (task: Task) => boolean;
+  /** The arrows to draw. */
+  dependencies: readonly TimelineEdge[];
+  conflictIds: ReadonlySet<string>;
   selectedId: string | null;
   onOpenTask: (taskId: string) => void;
   onMove: (task: Task, mode: TimelineDragMode, deltaDays: number) => void;
@@ -28,6 +33,7 @@ const idOfRow = (row: TimelineRow) => row.task.id;
 
 export function ProjectTimelineChart(props: ProjectTimelineChartProps) {
   const { tasks, range, zoom, barColor, canMove, selectedId, onOpenTask, onMove, onDropOnDay } = props;
+  const { dependencies, conflictIds } = props;
   const chartRef = useRef<HTMLDivElement>(null);
   const { preview, start, handlers } = useTimelineBarDrag({
     chartRef,
@@ -47,6 +53,10 @@ export function ProjectTimelineChart(props: ProjectTimelineChartProps) {
     // In a long list the row would leave the screen in the middle of its drag.
     return preview && shown.length <= VIRTUALIZE_THRESHOLD ? shown.sort(byFirstDay) : shown;
   }, [resting, range, preview]);
+  const arrows = useMemo(
+    () => (dependencies.length > 0 ? buildDependencyPaths(rows, dependencies) : []),
+    [rows, dependencies],
+  );
 
   return (
     <DayChart
@@ -66,26 +76,38 @@ export function ProjectTimelineChart(props: ProjectTimelineChartProps) {
         }
       }}
     >
-      <WindowedList
-        items={rows}
-        getId={idOfRow}
-        renderItem={(row) => {
-          const { task } = row;
-          const movable = canMove(task);
-          return (
-            <TimelineChartRow
-              row={row}
-              days={range.days}
-              color={barColor(task)}
-              movable={movable}
-              selected={task.id === selectedId}
-              onOpen={() => onOpenTask(task.id)}
-              onGrab={(event, mode) => start(event, task.id, mode, movable)}
-              onMove={(mode, deltaDays) => onMove(task, mode, deltaDays)}
-            />
-          );
-        }}
-      />
+      <div className="pj-tl__rows">
+        <WindowedList
+          renderOverlay={(first, last) =>
+            arrows.length > 0 && (
+              <TimelineArrows
+                arrows={arrows.filter((arrow) => arrow.rows.first <= last && arrow.rows.last >= first)}
+                days={range.days}
+                rowCount={rows.length}
+              />
+            )
+          }
+          items={rows}
+          getId={idOfRow}
+          renderItem={(row) => {
+            const { task } = row;
+            const movable = canMove(task);
+            return (
+              <TimelineChartRow
+                row={row}
+                days={range.days}
+                color={barColor(task)}
+                movable={movable}
+                selected={task.id === selectedId}
+                inConflict={conflictIds.has(task.id)}
+                onOpen={() => onOpenTask(task.id)}
+                onGrab={(event, mode) => start(event, task.id, mode, movable)}
+                onMove={(mode, deltaDays) => onMove(task, mode, deltaDays)}
+              />
+            );
+          }}
+        />
+      </div>
     </DayChart>
   );
 }

@@ -2,6 +2,7 @@
 import { act, renderHook, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { ToastProvider } from "../../../kit";
+import { installBridge } from "../../../testing/bridge";
 import { useTimelineDateQueue } from "./date-queue";
 
 beforeEach(() => vi.useFakeTimers());
@@ -74,4 +75,29 @@ it.each(["view", "window"])("sends at once, and once, when the %s closes", async
   expect(updateTask).toHaveBeenCalledOnce();
   await pass(400);
   expect(updateTask).toHaveBeenCalledOnce();
+});
+
+it("sends a batch as one request, tells its conflicts and shows its dates until the list is read again", async () => {
+  const batchUpdateDates = vi.fn(async () => ({ updated: [], conflicts: [{ taskId: "b", reason: "Locked" }] }));
+  installBridge({ tasks: { batchUpdateDates } });
+  let refreshed = () => {};
+  const refresh = () => new Promise<void>((resolve) => (refreshed = resolve));
+  const { result } = renderHook(() => useTimelineDateQueue(vi.fn(), { refresh }), { wrapper: ToastProvider });
+  act(() => result.current.queue("a", on("1")));
+  act(() => result.current.queue("b", on("2")));
+  await pass(400);
+  expect(batchUpdateDates.mock.calls).toEqual([
+    [
+      {
+        updates: [
+          { taskId: "a", ...on("1") },
+          { taskId: "b", ...on("2") },
+        ],
+      },
+    ],
+  ]);
+  expect([screen.getAllByText("1 task has a date conflict").length, result.current.pending.size]).toEqual([1, 2]);
+  refreshed();
+  await pass(0);
+  expect(result.current.pending.size).toBe(0);
 });

@@ -1,8 +1,9 @@
 import { useEffect, useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
+import { t } from "../../../base/i18n";
 import { noteRateLimitedFromError } from "../../../base/rate-limit";
 import { useLatest } from "../../../base/use-latest";
-import { onLeaving } from "../../../data/pending-writes";
+import { onLeaving, trackWrite } from "../../../data/pending-writes";
 import { useToast } from "../../../kit/toasts/toast-provider";
 import type { TimelineDates } from "./rows";
 
@@ -11,21 +12,45 @@ const DEBOUNCE_MS = 400;
 type SendDates = (taskId: string, dates: TimelineDates) => Promise<unknown>;
 type PendingDates = ReadonlyMap<string, TimelineDates>;
 
+interface BatchOptions {
+  /** A team's tasks go one by one all the same. */
+  teamId?: string | null;
+  refresh: (options: { force: true }) => Promise<void>;
+}
+
+async function sendBatch(entries: PendingDates, { refresh }: BatchOptions, onConflicts: (message: string) => void) {
+  const updates = [...entries].map(([taskId, dates]) => ({ taskId, ...dates }));
+  const { length } = (await trackWrite(window.tasks.batchUpdateDates({ updates }))).conflicts;
+  if (length > 0) {
+    onConflicts(length === 1 ? t("1 task has a date conflict") : `${length} tasks have a date conflict`);
+  }
+  await refresh({ force: true });
+}
+
+/** Answers, for each entry, when its sending ends. With `batch` they share one request. */
+function sendQueuedDates(
+  entries: PendingDates,
+  { updateTask, batch }: { updateTask: SendDates; batch: BatchOptions | undefined },
+  onConflicts: (message: string) => void,
+) {
+  const together = batch && !batch.teamId && entries.size > 0 && sendBatch(entries, batch, onConflicts);
+  return [...entries].map(([taskId, dates]) => ({ taskId, dates, ended: together || updateTask(taskId, dates) }));
+}
+
 /** Changed dates go out together once the dragging pauses. Until they are answered, `pending` has them to show. */
-export function useTimelineDateQueue(updateTask: SendDates) {
-  const latest = useLatest({ updateTask, toast: useToast().toast });
+export function useTimelineDateQueue(updateTask: SendDates, batch?: BatchOptions) {
+  const latest = useLatest({ updateTask, batch, toast: useToast().toast });
   const [pending, setPending] = useState<PendingDates>(new Map());
 
   const [{ queue, flush }] = useState(() => {
     const unsent = new Map<string, TimelineDates>();
     let timer: ReturnType<typeof setTimeout> | undefined;
 
-    const send = ([taskId, dates]: [string, TimelineDates]) =>
-      latest.current.updateTask(taskId, dates).finally(() => setPending((all) => without(all, taskId, dates)));
-
     const flush = () => {
       clearTimeout(timer);
-      const sent = [...unsent].map(send);
+      const sent = sendQueuedDates(unsent, latest.current, latest.current.toast.info).map(({ taskId, dates, ended }) =>
+        ended.finally(() => setPending((all) => without(all, taskId, dates))),
+      );
       unsent.clear();
       Promise.all(sent).catch((failure: unknown) => {
         noteRateLimitedFromError(failure);

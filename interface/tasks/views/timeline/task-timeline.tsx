@@ -1,3 +1,4 @@
+import type { TaskDependency } from "@shared/productivity/task-dependencies";
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
@@ -6,7 +7,7 @@ import { dayKeyFromDate, parseDayKey } from "../../../kit/dates/days";
 import { useTasks } from "../../store/context";
 import { ProjectTimelineChart } from "./chart";
 import { useTimelineDateQueue } from "./date-queue";
-import { readProjectZoom, writeProjectZoom } from "./preferences";
+import { readProjectDepsVisible, readProjectZoom, writeProjectDepsVisible, writeProjectZoom } from "./preferences";
 import { buildTimelineRange } from "./range";
 import { datesAfterDrag, splitTimelineTasks } from "./rows";
 import { TimelineToolbar } from "./toolbar";
@@ -20,15 +21,37 @@ interface TaskTimelineProps {
   preferencesId: string;
   barColor: (task: Task) => string;
   now: Date;
+  /** The tasks' links, and those of them whose dates conflict. */
+  dependencies?: Record<"edges" | "conflicts", readonly TaskDependency[]>;
+  readOnly?: boolean;
 }
 
-export function TaskTimeline({ tasks, preferencesId, barColor, now }: TaskTimelineProps) {
+const never = () => false;
+
+export function TaskTimeline({
+  tasks,
+  preferencesId,
+  barColor,
+  now,
+  dependencies,
+  readOnly = false,
+}: TaskTimelineProps) {
   const { t } = useTranslation();
   const { selectedId, openTask, updateTask, canDragTask } = useTasks();
   const { queue, pending } = useTimelineDateQueue(updateTask);
   const [zoom, setZoom] = useState(() => readProjectZoom(preferencesId));
   const [shift, setShift] = useState(0);
   const [trayDragId, setTrayDragId] = useState<string | null>(null);
+
+  const [showDeps, setShowDeps] = useState(() => readProjectDepsVisible(preferencesId));
+  const canDrag = readOnly ? never : canDragTask;
+
+  const { edges, conflicts } = dependencies ?? {};
+  const conflictIds = useMemo(() => new Set(conflicts?.map(({ successorId }) => successorId)), [conflicts]);
+  const arrows = useMemo(
+    () => (showDeps && edges ? edges.map((edge) => ({ ...edge, conflict: conflictIds.has(edge.successorId) })) : []),
+    [showDeps, edges, conflictIds],
+  );
 
   const today = dayKeyFromDate(now);
   const range = useMemo(() => buildTimelineRange(zoom, shift, parseDayKey(today)), [zoom, shift, today]);
@@ -54,6 +77,17 @@ export function TaskTimeline({ tasks, preferencesId, barColor, now }: TaskTimeli
           setShift(0);
           writeProjectZoom(preferencesId, chosen);
         }}
+        dependencies={
+          conflicts && {
+            shown: showDeps,
+            conflictCount: conflicts.length,
+            onToggle() {
+              setShowDeps(!showDeps);
+              writeProjectDepsVisible(preferencesId, !showDeps);
+            },
+            onConflict: () => conflicts[0] && openTask(conflicts[0].successorId),
+          }
+        }
       />
       {dated.length === 0 ? (
         <EmptyState
@@ -68,7 +102,9 @@ export function TaskTimeline({ tasks, preferencesId, barColor, now }: TaskTimeli
           range={range}
           zoom={zoom}
           barColor={barColor}
-          canMove={canDragTask}
+          canMove={canDrag}
+          dependencies={arrows}
+          conflictIds={conflictIds}
           selectedId={selectedId}
           onOpenTask={openTask}
           onMove={(task, mode, deltaDays) => queue(task.id, datesAfterDrag(task, mode, deltaDays))}
@@ -76,7 +112,13 @@ export function TaskTimeline({ tasks, preferencesId, barColor, now }: TaskTimeli
         />
       )}
       {unscheduled.length > 0 && (
-        <UnscheduledTray tasks={unscheduled} canDrag={canDragTask} onDrag={setTrayDragId} onOpen={openTask} />
+        <UnscheduledTray
+          tasks={unscheduled}
+          readOnly={readOnly}
+          canDrag={canDrag}
+          onDrag={setTrayDragId}
+          onOpen={openTask}
+        />
       )}
     </div>
   );

@@ -1,5 +1,5 @@
 import { useTranslation } from "../../../base/i18n";
-import { Button, RdIcon, SegmentedControl } from "../../../kit";
+import { Button, Chip, RdIcon, SegmentedControl, SettingsSwitch } from "../../../kit";
 import type { TimelineZoom } from "./range";
 
 interface TimelineToolbarProps {
@@ -8,9 +8,11 @@ interface TimelineToolbarProps {
   onToday: () => void;
   onShift: (direction: 1 | -1) => void;
   onZoom: (zoom: TimelineZoom) => void;
+  /** Where the tasks can have links. */
+  dependencies?: { shown: boolean; conflictCount: number; onToggle: () => void; onConflict: () => void };
 }
 
-export function TimelineToolbar({ zoom, rangeLabel, onToday, onShift, onZoom }: TimelineToolbarProps) {
+export function TimelineToolbar({ zoom, rangeLabel, onToday, onShift, onZoom, dependencies }: TimelineToolbarProps) {
   const { t } = useTranslation();
   const step = (direction: 1 | -1, label: string) => (
     <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={label} onClick={() => onShift(direction)}>
@@ -28,6 +30,18 @@ export function TimelineToolbar({ zoom, rangeLabel, onToday, onShift, onZoom }: 
         {rangeLabel}
       </span>
       <span className="chart-view__spacer" />
+      {dependencies && dependencies.conflictCount > 0 && (
+        <Chip as="button" tone="danger" icon={<RdIcon name="info" size="sm" />} onClick={dependencies.onConflict}>
+          {dependencies.conflictCount === 1 ? t("1 date conflict") : `${dependencies.conflictCount} date conflicts`}
+        </Chip>
+      )}
+      {dependencies && (
+        // biome-ignore lint/a11y/noLabelWithoutControl: the switch is a button
+        <label className="pj-tl__switch">
+          <SettingsSwitch checked={dependencies.shown} ariaLabel={t("Dependencies")} onToggle={dependencies.onToggle} />
+          {t("Dependencies")}
+        </label>
+      )}
       <SegmentedControl
         ariaLabel={t("Zoom")}
         options={[

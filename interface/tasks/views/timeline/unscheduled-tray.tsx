@@ -10,13 +10,20 @@ const FIRST_CHIPS = 24;
 
 interface UnscheduledTrayProps {
   tasks: readonly Task[];
+  readOnly: boolean;
   canDrag: (task: Task) => boolean;
   /** Null when the drag is over. */
   onDrag: (taskId: string | null) => void;
   onOpen: (taskId: string) => void;
 }
 
-export const UnscheduledTray = memo(function UnscheduledTray({ tasks, canDrag, onDrag, onOpen }: UnscheduledTrayProps) {
+export const UnscheduledTray = memo(function UnscheduledTray({
+  tasks,
+  readOnly,
+  canDrag,
+  onDrag,
+  onOpen,
+}: UnscheduledTrayProps) {
   const { t } = useTranslation();
   const [count, setCount] = useState(CHIPS_AT_A_TIME);
   const drawn = useDeferredValue(count, FIRST_CHIPS);
@@ -37,6 +44,7 @@ export const UnscheduledTray = memo(function UnscheduledTray({ tasks, canDrag, o
             as="button"
             variant="filter"
             className="is-unset"
+            disabled={readOnly}
             draggable={canDrag(task)}
             title={canDrag(task) ? t("Drag onto the chart to set dates") : undefined}
             onDragStart={(event) => {

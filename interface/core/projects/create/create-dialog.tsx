@@ -1,0 +1,116 @@
+import type { LifeContext } from "@shared/common/life-context";
+import type { Project } from "@shared/productivity/projects";
+import { useId } from "react";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../../base/i18n";
+import {
+  avatarToneForId,
+  Chip,
+  ComposeModalScopeHeader,
+  PersonalComposeChipRow,
+  PersonalComposeDescription,
+  PersonalComposeTitle,
+  PersonalFormDialog,
+  RdIcon,
+  teamInitials,
+  useForm,
+} from "../../../kit";
+import { buildProjectAccessPatch } from "../access";
+import { DEFAULT_PROJECT_COLOR } from "../colors";
+import { PROJECT_TEMPLATES_HREF } from "../links";
+import type { ProjectScope } from "../requests";
+import { ACCESS_CHOICES, AccessChip, type AccessChoiceId, ColorChip, LifeContextChip } from "./chips";
+import { createProject } from "./create-project";
+
+interface ProjectCreateDialogProps {
+  open: boolean;
+  scope: ProjectScope & { teamName?: string };
+  /** Also when the answer comes after the dialog was closed. */
+  onCreated: (project: Project) => void;
+  onClose: () => void;
+}
+
+interface Values {
+  title: string;
+  description: string;
+  color: string;
+  lifeContext: LifeContext;
+  access: AccessChoiceId;
+}
+
+export function ProjectCreateDialog({ open, scope, onCreated, onClose }: ProjectCreateDialogProps) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const id = useId();
+  const { teamId, teamName = "" } = scope;
+  const form = useForm<Values>({
+    open,
+    initial: {
+      title: "",
+      description: "",
+      color: DEFAULT_PROJECT_COLOR,
+      lifeContext: scope.lifeContext,
+      access: "view",
+    },
+    check: ({ title }) => ({ title: !title.trim() && t("Enter a project name.") }),
+    async submit({ title, description, color, lifeContext, access }) {
+      const draft = {
+        title: title.trim(),
+        description: description.trim() || null,
+        color,
+        status: "active" as const,
+        ...(teamId && buildProjectAccessPatch(ACCESS_CHOICES[access])),
+      };
+      onCreated(await createProject({ teamId, lifeContext }, draft));
+    },
+    onDone: onClose,
+  });
+  const { values, set } = form;
+
+  return (
+    <PersonalFormDialog
+      {...form.dialog}
+      open={open}
+      compose
+      composeTitle={values.title}
+      title={t("New project")}
+      titleSlot={
+        teamId && (
+          <ComposeModalScopeHeader
+            workspaceLabel={teamName}
+            workspaceInitial={teamInitials(teamName)}
+            workspaceTone={avatarToneForId(teamId)}
+            actionLabel={t("New project")}
+          />
+        )
+      }
+      submitLabel={t("Create project")}
+      loadingLabel={t("Creating…")}
+      isDirty={`${values.title}${values.description}`.trim() !== ""}
+      error={form.firstError}
+      onClose={onClose}
+    >
+      <PersonalComposeTitle id={`${id}-title`} placeholder={t("Project name")} {...form.text("title")} />
+      <PersonalComposeDescription id={`${id}-description`} {...form.text("description")} />
+      <PersonalComposeChipRow>
+        <ColorChip value={values.color} onChange={(color) => set({ color })} />
+        {teamId ? (
+          <AccessChip value={values.access} onChange={(access) => set({ access })} />
+        ) : (
+          <LifeContextChip value={values.lifeContext} onChange={(lifeContext) => set({ lifeContext })} />
+        )}
+        <Chip
+          as="button"
+          variant="filter"
+          icon={<RdIcon name="grid" size="sm" />}
+          onClick={() => {
+            onClose();
+            void navigate(PROJECT_TEMPLATES_HREF);
+          }}
+        >
+          {t("From template")}
+        </Chip>
+      </PersonalComposeChipRow>
+    </PersonalFormDialog>
+  );
+}

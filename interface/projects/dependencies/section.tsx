@@ -1,0 +1,79 @@
+import type { TaskDependency } from "@shared/productivity/task-dependencies";
+import { useTranslation } from "../../base/i18n";
+import { Button, FormAlert, RdIcon } from "../../kit";
+import { useTaskPanel } from "../../tasks/detail/panel-context";
+import { TaskSection } from "../../tasks/form/section";
+import { useTaskStoreActions } from "../../tasks/store/context";
+import { isPersistedTaskId } from "../../tasks/store/task-ids";
+import { useProjectScreen } from "../detail/context";
+import { AddDependencyMenu } from "./add-menu";
+import type { LinkEnd } from "./rules";
+import { isPendingLink } from "./use-dependencies";
+import "./section.css";
+
+/** A section of the task panel. */
+export function ProjectDependenciesSection() {
+  const { t } = useTranslation();
+  const { deps, caps } = useProjectScreen();
+  const { id } = useTaskPanel().task;
+  const blockedBy = deps.edges.filter(({ successorId }) => successorId === id);
+  const blocking = deps.edges.filter(({ predecessorId }) => predecessorId === id);
+  if (caps.readOnly && blockedBy.length + blocking.length === 0) {
+    return null;
+  }
+  return (
+    <TaskSection
+      title={t("Dependencies")}
+      action={!caps.readOnly && isPersistedTaskId(id) && <AddDependencyMenu taskId={id} />}
+    >
+      <FormAlert variant="error" message={deps.error} />
+      <DepGroup label={t("Blocked by")} edges={blockedBy} field="predecessorId" />
+      <DepGroup label={t("Blocking")} edges={blocking} field="successorId" />
+    </TaskSection>
+  );
+}
+
+interface DepGroupProps {
+  label: string;
+  edges: readonly TaskDependency[];
+  /** The end at which the other task is. */
+  field: LinkEnd;
+}
+
+function DepGroup({ label, edges, field }: DepGroupProps) {
+  const { t } = useTranslation();
+  const { deps, caps } = useProjectScreen();
+  const { openTask } = useTaskStoreActions();
+  const row = (edge: TaskDependency) => {
+    const other = deps.tasksById.get(edge[field]);
+    const title = other?.title ?? t("Task");
+    return (
+      <li key={edge[field]}>
+        <button type="button" className="clip" disabled={!other} onClick={() => openTask(edge[field])}>
+          {title}
+        </button>
+        {!caps.readOnly && (
+          <Button
+            variant="ghost"
+            size="sm"
+            className="ui-btn--icon"
+            aria-label={t("Remove dependency on {{title}}", { title })}
+            title={t("Remove dependency")}
+            disabled={isPendingLink(edge)}
+            onClick={() => deps.remove(edge)}
+          >
+            <RdIcon name="x" size="sm" />
+          </Button>
+        )}
+      </li>
+    );
+  };
+  return (
+    edges.length > 0 && (
+      <div className="dep-group">
+        <span aria-hidden="true">{label}</span>
+        <ul aria-label={label}>{edges.map(row)}</ul>
+      </div>
+    )
+  );
+}

@@ -1,0 +1,123 @@
+import { upsertById } from "@shared/common/upsert";
+import type { Project } from "@shared/productivity/projects";
+import type { TaskDependency } from "@shared/productivity/task-dependencies";
+import { useEffect, useMemo, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { noteRateLimitedFromError } from "../../base/rate-limit";
+import { createResource, useResource } from "../../data/resource";
+import { withTaskEcho } from "../../data/task-echoes";
+import { useTasks } from "../../tasks/store/context";
+import { blockedTaskIds, isDateConflict, tasksAskedForLinks } from "./rules";
+
+interface LinksKey {
+  project: Pick<Project, "id" | "teamId">;
+  taskIds: readonly string[];
+}
+
+interface Links {
+  edges: readonly TaskDependency[];
+  /** Of which tasks, as `nameOf` has it. */
+  asked: string;
+}
+
+const NO_LINKS: Links = { edges: [], asked: "" };
+const nameOf = (taskIds: readonly string[]) => taskIds.toSorted().join();
+
+/** Never fails: a task whose request does keeps the links it had. */
+async function loadProjectDependencies({ taskIds }: LinksKey, held = NO_LINKS): Promise<Links> {
+  const answers = await Promise.all(
+    taskIds.map((id) =>
+      window.tasks.listDependencies(id).then(
+        ({ dependencies }) => dependencies,
+        (failure) => {
+          noteRateLimitedFromError(failure);
+          return held.edges.filter((edge) => edge.predecessorId === id || edge.successorId === id);
+        },
+      ),
+    ),
+  );
+  return { edges: [...new Map(answers.flat().map((edge) => [edge.id, edge])).values()], asked: nameOf(taskIds) };
+}
+
+/** One entry a project, whichever tasks are asked: the links stay on screen while those of other tasks are read. */
+const projectLinks = createResource({
+  keyOf: ({ project }: LinksKey) => project.id,
+  teamOf: ({ project }) => project.teamId,
+  initial: NO_LINKS,
+  read: loadProjectDependencies,
+  ages: { staleMs: 15_000, maxAgeMs: 60_000 },
+});
+
+const PENDING_PREFIX = "temp-";
+export const isPendingLink = ({ id }: TaskDependency): boolean => id.startsWith(PENDING_PREFIX);
+
+function addLink(key: LinksKey, successorId: string, predecessorId: string) {
+  const request = { predecessorId, type: "finish_to_start", lagDays: 0 } as const;
+  const id = `${PENDING_PREFIX}${predecessorId}-${successorId}`;
+  const pending = { ...request, id, successorId, createdAt: new Date().toISOString() };
+  const isSame = (edge: TaskDependency) => edge.predecessorId === predecessorId && edge.successorId === successorId;
+  return projectLinks.write({
+    turn: id,
+    only: key,
+    show: (links) => (links.edges.some(isSame) ? links : { ...links, edges: [...links.edges, pending] }),
+    send: () => withTaskEcho(key.project.teamId, window.tasks.createDependency(successorId, request)),
+    commit: (links, edge) => ({ ...links, edges: upsertById(links.edges, edge) }),
+  });
+}
+
+function removeLink(key: LinksKey, { id, predecessorId, successorId }: TaskDependency) {
+  const without = (links: Links) => ({ ...links, edges: links.edges.filter((edge) => edge.id !== id) });
+  return projectLinks.write({
+    // The same two tasks may be linked again before this is answered.
+    turn: `${PENDING_PREFIX}${predecessorId}-${successorId}`,
+    only: key,
+    show: without,
+    send: () => withTaskEcho(key.project.teamId, window.tasks.deleteDependency(successorId, id)),
+    commit: without,
+  });
+}
+
+export type ProjectDependencyState = ReturnType<typeof useProjectDependencies>;
+
+/** The links among the tasks of the nearest store. */
+export function useProjectDependencies(project: Project, enabled: boolean) {
+  const { tasks, isInitialLoading } = useTasks();
+  const taskIds = useMemo(() => (enabled ? tasksAskedForLinks(tasks) : []), [enabled, tasks]);
+  const key = { project, taskIds };
+  const isWanted = taskIds.length > 0 && !isInitialLoading;
+  const { data, refresh } = useResource(projectLinks, isWanted ? key : null);
+  const { edges, asked } = data;
+  const wanted = nameOf(taskIds);
+  useEffect(() => {
+    if (asked && asked !== wanted) {
+      void refresh({ force: true });
+    }
+  }, [asked, wanted, refresh]);
+
+  const derived = useMemo(() => {
+    const tasksById = new Map(edges.length > 0 ? tasks.map((task) => [task.id, task]) : []);
+    return {
+      tasksById,
+      blocked: blockedTaskIds(edges, tasksById),
+      conflicts: edges.filter((edge) => isDateConflict(edge, tasksById)),
+    };
+  }, [edges, tasks]);
+
+  const [error, setError] = useState<string | null>(null);
+  function follow(write: Promise<unknown>) {
+    setError(null);
+    write.catch((failure) => {
+      noteRateLimitedFromError(failure);
+      setError(resolveErrorMessage(failure));
+    });
+  }
+
+  return {
+    ...derived,
+    edges,
+    /** Of the last add or remove. */
+    error,
+    add: (successorId: string, predecessorId: string) => follow(addLink(key, successorId, predecessorId)),
+    remove: (edge: TaskDependency) => follow(removeLink(key, edge)),
+  };
+}

@@ -1,0 +1,182 @@
+import { projectListHref } from "@shared/links/routes";
+import type { ProjectStatus } from "@shared/productivity/projects";
+import { useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { ProjectSwatch } from "../../core/projects/color-menu";
+import {
+  Banner,
+  Button,
+  buildUndoToast,
+  Checkbox,
+  ConfirmDialog,
+  DetailHeader,
+  RdIcon,
+  SegmentedControl,
+  useConfirmedAction,
+  useToast,
+} from "../../kit";
+import { formatMonthDay } from "../../kit/dates/format";
+import { useTasks } from "../../tasks/store/context";
+import { buildProjectMenuItems, projectMenuAudience, projectStatusToast } from "../actions";
+import { openTasksOf } from "../model";
+import { VIEW_OPTIONS } from "../views";
+import { updateProject } from "../writes";
+import { useProjectScreen } from "./context";
+import { projectPrimaryAction } from "./primary-action";
+import { ProjectShareMenu } from "./share-menu";
+import { useProjectApprovalRequest } from "./use-approval-request";
+import { useSaveProjectTemplate } from "./use-save-template";
+
+/** What acts on the project as a whole: the bar, the banner and their dialogs. */
+export function ProjectChrome({ onDelete }: { onDelete: (cascade: boolean) => Promise<void> }) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { project, scope, caps, view, views, setView, patch, tellFailure, reports, openComposer } = useProjectScreen();
+  const { tasks, selectedId, startCreate } = useTasks();
+  const { saveTemplate, templateDialog } = useSaveProjectTemplate();
+  const { askToDelete, deleteDialog } = useProjectDeletion(onDelete);
+  const requestApproval = useProjectApprovalRequest(project);
+
+  const setStatus = (status: ProjectStatus) =>
+    void updateProject(scope, project, { status }).then(() => {
+      const { message, action } = buildUndoToast({
+        message: projectStatusToast(project.title, status, openTasksOf(tasks).length),
+        snapshot: { status: project.status },
+        restore: patch,
+      });
+      toast.success(message, { action });
+    }, tellFailure);
+
+  const primary = projectPrimaryAction({
+    ...caps,
+    view,
+    status: project.status,
+    updatesEmpty: reports.visible.length === 0,
+  });
+  const runPrimary = {
+    complete: () => setStatus("completed"),
+    reopen: () => setStatus("active"),
+    update: () => openComposer(),
+    task: () => startCreate(),
+  };
+  const items = buildProjectMenuItems(project, projectMenuAudience(project.status, caps.canEdit), {
+    toast,
+    setStatus: (_, status) => setStatus(status),
+    askToDelete,
+    saveTemplate,
+    requestApproval,
+  });
+  const listHref = projectListHref(project.teamId);
+
+  return (
+    <>
+      <DetailHeader
+        backTo={listHref}
+        backLabel={t("Back to projects")}
+        backShortcut={selectedId === null}
+        crumbs={[{ to: listHref, label: t("Projects") }]}
+        current={
+          <>
+            <ProjectSwatch color={project.color} />
+            {project.title}
+          </>
+        }
+        afterTitle={
+          <SegmentedControl
+            className="project-views"
+            ariaLabel={t("Project view")}
+            options={views.map((value) => ({ ...VIEW_OPTIONS[value], value, label: t(VIEW_OPTIONS[value].label) }))}
+            value={view}
+            onChange={setView}
+          />
+        }
+        actions={
+          <>
+            {primary && (
+              <Button className="project-primary" variant={primary.variant} onClick={runPrimary[primary.kind]}>
+                {primary.icon && <RdIcon name={primary.icon} size="sm" />}
+                {t(primary.label)}
+              </Button>
+            )}
+            {caps.isTeam && scope.kind === "team" && <ProjectShareMenu />}
+          </>
+        }
+        menu={{ label: t("Project actions"), items }}
+      />
+      {project.status !== "active" && <ProjectStateBanner onSetStatus={setStatus} />}
+      {deleteDialog}
+      {templateDialog}
+    </>
+  );
+}
+
+function ProjectStateBanner({ onSetStatus }: { onSetStatus: (status: ProjectStatus) => void }) {
+  const { t } = useTranslation();
+  const { project, caps } = useProjectScreen();
+  const { tasks } = useTasks();
+  const isArchived = project.status === "archived";
+  const date = formatMonthDay(new Date(project.updatedAt));
+  const total = tasks.length;
+  return (
+    <Banner
+      className="project-banner"
+      action={
+        caps.canEdit && (
+          <Button size="sm" onClick={() => onSetStatus(isArchived ? "active" : "archived")}>
+            {isArchived ? t("Unarchive") : t("Archive")}
+          </Button>
+        )
+      }
+    >
+      <RdIcon name={isArchived ? "archive" : "check"} size="sm" />
+      {isArchived
+        ? t("Archived {{date}} · Read only", { date })
+        : t("Completed {{date}} · {{done}} of {{total}} tasks done", {
+            date,
+            done: total - openTasksOf(tasks).length,
+            total,
+          })}
+    </Banner>
+  );
+}
+
+function useProjectDeletion(onDelete: (cascade: boolean) => Promise<void>) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { project } = useProjectScreen();
+  const taskCount = useTasks().tasks.length;
+  const [cascade, setCascade] = useState(false);
+  const { ask, dialog } = useConfirmedAction<void>({
+    async run() {
+      await onDelete(cascade && taskCount > 0);
+      toast.success(t("Project deleted"));
+    },
+    failureMessage: "Could not delete project.",
+  });
+  const choices = (
+    <div className="project-delete">
+      <p>{t("Its tasks stay in Tasks with no project unless you delete them too. This can't be undone.")}</p>
+      <Checkbox
+        label={taskCount === 1 ? t("Also delete the 1 task") : t("Also delete the {{taskCount}} tasks", { taskCount })}
+        checked={cascade}
+        disabled={dialog.isLoading}
+        onChange={(event) => setCascade(event.target.checked)}
+      />
+    </div>
+  );
+  return {
+    askToDelete() {
+      setCascade(false);
+      ask();
+    },
+    deleteDialog: (
+      <ConfirmDialog
+        {...dialog}
+        tone="danger"
+        title={t("Delete “{{title}}”?", { title: project.title })}
+        message={taskCount > 0 ? choices : t("This can't be undone.")}
+        confirmLabel={t("Delete project")}
+      />
+    ),
+  };
+}

@@ -1,0 +1,34 @@
+import { PROJECT_VIEWS } from "@shared/links/routes";
+import { useEscapeToClose } from "../../kit";
+import { useTaskSurfaceKeys } from "../../tasks/actions/key-presses";
+import { useTasks } from "../../tasks/store/context";
+import type { ProjectScreen } from "./context";
+
+/** 1 to 5 choose a view, c adds a task and x completes the open one. Rows, panel and bar hear the other keys. */
+export function useProjectShortcuts({ view, views, setView, tellFailure }: ProjectScreen): void {
+  const { selectedTask, scopeMeta, startCreate, toggleTaskStatus, closePanel } = useTasks();
+
+  function toggleSelected() {
+    if (selectedTask && scopeMeta.canEditTask(selectedTask)) {
+      toggleTaskStatus(selectedTask).catch(tellFailure);
+    }
+  }
+
+  useTaskSurfaceKeys(
+    (event) => {
+      const { key } = event;
+      const asked = views.find((known) => key === String(PROJECT_VIEWS.indexOf(known) + 1));
+      const run = asked ? () => setView(asked) : key === "c" ? startCreate : key === "x" ? toggleSelected : null;
+      if (run) {
+        event.preventDefault();
+        event.stopPropagation();
+        if (!event.repeat) {
+          run();
+        }
+      }
+    },
+    { first: true },
+  );
+  // These two views show no panel that could hear it.
+  useEscapeToClose(closePanel, selectedTask !== null && (view === "overview" || view === "updates"));
+}

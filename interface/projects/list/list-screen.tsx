@@ -1,0 +1,125 @@
+import { projectHref } from "@shared/links/routes";
+import { PROJECT_STATUS_LABELS, type Project, projectStatusSchema } from "@shared/productivity/projects";
+import { useMemo, useState } from "react";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../base/i18n";
+import { ProjectCreateDialog } from "../../core/projects/create/create-dialog";
+import { PROJECT_TEMPLATES_HREF } from "../../core/projects/links";
+import {
+  Button,
+  ButtonLink,
+  EmptyState,
+  FormAlert,
+  IllustratedEmpty,
+  ListSearchField,
+  ListUnavailable,
+  PageHeader,
+  PageShell,
+  RdIcon,
+  SegmentedControl,
+  SkeletonRegion,
+  useProductivityCreateFromUrl,
+  useToast,
+} from "../../kit";
+import { showPageHeaderCreateAction } from "../../kit/library/personal-page-shell";
+import { filterProjectsBySearch } from "../model";
+import { useProjects } from "../provider";
+import { ProjectsTableSkeleton } from "../table";
+import { ProjectsListTable } from "./list-table";
+import { useProjectListActions } from "./use-list-actions";
+import { useProjectListTab } from "./use-list-tab";
+
+/** Stands inside a `ProjectsProvider` and the task store of the same scope. */
+export function ProjectsListScreen() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const navigate = useNavigate();
+  const { scope, projects, isLoading, isUnavailable, error, refresh } = useProjects();
+  const { tab, setTab } = useProjectListTab();
+  const [query, setQuery] = useState("");
+  const [isCreating, setCreating] = useState(false);
+  const openCreate = () => setCreating(true);
+  useProductivityCreateFromUrl(openCreate);
+  const { host, deleteDialog } = useProjectListActions();
+  const rows = useMemo(() => filterProjectsBySearch(projects, query), [projects, query]);
+
+  const tellCreated = (project: Project) =>
+    toast.success(t("Project created"), {
+      action: { label: t("Open"), onClick: () => void navigate(projectHref(project)) },
+    });
+
+  const header = (
+    <PageHeader
+      title={t("Projects")}
+      meta={isLoading || isUnavailable ? undefined : rows.length}
+      afterTitle={
+        <SegmentedControl
+          className="project-tabs"
+          ariaLabel={t("Project status")}
+          options={projectStatusSchema.options.map((value) => ({ value, label: t(PROJECT_STATUS_LABELS[value]) }))}
+          value={tab}
+          onChange={setTab}
+        />
+      }
+      actions={
+        <>
+          <ListSearchField
+            size="sm"
+            aria-label={t("Search projects")}
+            placeholder={t("Search projects")}
+            value={query}
+            onChange={setQuery}
+          />
+          {(tab !== "active" || showPageHeaderCreateAction(false, isLoading, projects.length)) && (
+            <NewProjectButton onClick={openCreate} />
+          )}
+        </>
+      }
+    />
+  );
+
+  return (
+    <PageShell tier="workspace" fullBleed bodyClassName="project-list" header={header}>
+      <FormAlert variant="error" message={isUnavailable ? null : error} />
+      {isUnavailable ? (
+        <ListUnavailable title={t("Could not load projects")} message={error ?? undefined} onRetry={() => refresh()} />
+      ) : rows.length > 0 ? (
+        <ProjectsListTable rows={rows} host={host} />
+      ) : isLoading ? (
+        <SkeletonRegion label={t("Loading projects")}>
+          <ProjectsTableSkeleton team={scope.kind === "team"} />
+        </SkeletonRegion>
+      ) : (
+        <ProjectsEmpty onCreate={openCreate} />
+      )}
+      <ProjectCreateDialog open={isCreating} scope={scope} onCreated={tellCreated} onClose={() => setCreating(false)} />
+      {deleteDialog}
+    </PageShell>
+  );
+}
+
+function NewProjectButton({ onClick }: { onClick: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <Button variant="primary" onClick={onClick}>
+      <RdIcon name="plus" size="sm" />
+      {t("New project")}
+    </Button>
+  );
+}
+
+function ProjectsEmpty({ onCreate }: { onCreate: () => void }) {
+  const { t } = useTranslation();
+  const { listStatus } = useProjects();
+  return listStatus === "active" ? (
+    <IllustratedEmpty
+      icon="folder"
+      title={t("No projects yet")}
+      hint={t("Group related tasks under a project to track progress, plan dates, and post updates.")}
+      action={<NewProjectButton onClick={onCreate} />}
+      secondaryAction={<ButtonLink to={PROJECT_TEMPLATES_HREF}>{t("Start from template")}</ButtonLink>}
+    />
+  ) : (
+    <EmptyState title={listStatus === "completed" ? t("No completed projects") : t("No archived projects")} />
+  );
+}

@@ -1,0 +1,47 @@
+import type { Project } from "@shared/productivity/projects";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { ConfirmDialog, useConfirmedAction, useToast } from "../../kit";
+import type { ProjectActionHost } from "../actions";
+import { useProjects } from "../provider";
+import { deleteProject, updateProject } from "../writes";
+
+/** Unlike a project's own screen, the list offers no "Undo" and never deletes tasks. */
+export function useProjectListActions() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { scope } = useProjects();
+  const deletion = useConfirmedAction<Project>({
+    async run(project) {
+      await deleteProject(scope, project);
+      toast.success(t("Project deleted"));
+    },
+    failureMessage: "Could not delete project.",
+    onFailure: toast.error,
+  });
+
+  const host: ProjectActionHost = {
+    toast,
+    askToDelete: deletion.ask,
+    async setStatus(project, status) {
+      try {
+        await updateProject(scope, project, { status });
+        if (![project.status, status].includes("archived")) {
+          toast.success(status === "completed" ? t("Project marked complete") : t("Project reopened"));
+        }
+      } catch (failure) {
+        toast.error(resolveErrorMessage(failure, "Could not update project."));
+      }
+    },
+  };
+  const deleteDialog = deletion.subject && (
+    <ConfirmDialog
+      {...deletion.dialog}
+      tone="danger"
+      title={t("Delete “{{title}}”?", { title: deletion.subject.title })}
+      message={t("This can't be undone.")}
+      confirmLabel={t("Delete project")}
+    />
+  );
+  return { host, deleteDialog };
+}

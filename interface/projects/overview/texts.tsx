@@ -1,0 +1,99 @@
+import { DESCRIPTION_MAX_LENGTH, TITLE_MAX_LENGTH } from "@shared/common/limits";
+import type { Project } from "@shared/productivity/projects";
+import { useMemo } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { drawnProjectColor } from "../../core/projects/colors";
+import { type ProjectPatch, projectRequests } from "../../core/projects/requests";
+import { RdIcon, SyncStatusIndicator, useToast } from "../../kit";
+import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
+import { useProjectScreen } from "../detail/context";
+import { isProjectMissingError, writeProject } from "../writes";
+import "../../kit/library/detail-editors.css";
+
+const SAVING_MIN_VISIBLE_MS = 700;
+
+type Texts = Pick<Project, "id" | "title" | "description">;
+const titles = autosavedField((texts: Texts) => texts.title);
+const descriptions = autosavedField((texts: Texts) => texts.description);
+
+function useProjectTexts() {
+  const { project, scope } = useProjectScreen();
+  const { toast } = useToast();
+  const { id, title, description } = project;
+  // A failed write has the project read again, and a new record would have the save tried again: on and on.
+  const stored = useMemo(() => ({ id, title, description }), [id, title, description]);
+  // Not shown ahead of the answer, or the autosave would take it for stored.
+  const save = (patch: ProjectPatch) => writeProject(project, () => projectRequests(scope).update(id, patch));
+  const failures = {
+    // A text that can never be saved would count as unsaved work for good.
+    isConflict: isProjectMissingError,
+    report(failure: unknown) {
+      const message = resolveErrorMessage(failure, "Could not save changes.");
+      toast.error(message);
+      return message;
+    },
+  };
+  return {
+    title: useAutosave(titles, stored, {
+      ...failures,
+      show: (value) => value,
+      read: (text, value) => text || value,
+      save: async (value) => (await save({ title: value })).title,
+    }),
+    description: useAutosave(descriptions, stored, {
+      ...failures,
+      show: (value) => value ?? "",
+      read: (text) => text || null,
+      save: async (value) => (await save({ description: value })).description,
+    }),
+  };
+}
+
+/** Title and description, which save themselves. */
+export function ProjectTexts() {
+  const { t } = useTranslation();
+  const { project, caps } = useProjectScreen();
+  const { title, description } = useProjectTexts();
+  return (
+    <>
+      <div className="project__title">
+        <span className="project__tile" style={{ "--dot": drawnProjectColor(project.color) }}>
+          <RdIcon name="folder" size="sm" />
+        </span>
+        <input
+          className="inline-title"
+          aria-label={t("Project title")}
+          maxLength={TITLE_MAX_LENGTH}
+          autoComplete="off"
+          disabled={caps.readOnly}
+          value={title.text}
+          onChange={(event) => title.setText(event.target.value)}
+          onBlur={title.flush}
+          onKeyDown={(event) => {
+            if (event.key === "Escape" && !event.nativeEvent.isComposing) {
+              title.discard();
+            }
+          }}
+        />
+        <SyncStatusIndicator
+          isSaving={title.isSaving || description.isSaving}
+          error={title.error ?? description.error}
+          showDelay={0}
+          minVisible={SAVING_MIN_VISIBLE_MS}
+        />
+      </div>
+      <textarea
+        className="inline-text"
+        aria-label={t("Description")}
+        placeholder={t("Add a description…")}
+        maxLength={DESCRIPTION_MAX_LENGTH}
+        rows={1}
+        disabled={caps.readOnly}
+        value={description.text}
+        onChange={(event) => description.setText(event.target.value)}
+        onBlur={description.flush}
+      />
+    </>
+  );
+}

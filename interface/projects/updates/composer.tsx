@@ -1,0 +1,178 @@
+import { type ProjectStatusReport, STATUS_REPORT_MAX_LENGTH } from "@shared/productivity/project-status-reports";
+import { useEffect, useRef, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { PROJECT_HEALTH_OPTIONS } from "../../core/projects/health";
+import {
+  Button,
+  ConfirmDialog,
+  type Form,
+  FormAlert,
+  FormField,
+  ModalShell,
+  SegmentedControl,
+  useForm,
+  useRegisterUnsavedChanges,
+  useToast,
+} from "../../kit";
+import { useTasks } from "../../tasks/store/context";
+import { useProjectScreen } from "../detail/context";
+import { draftProjectUpdateFromTasks, mergeProjectUpdateDraft, type ReportTexts } from "./draft-from-tasks";
+import { type ComposerTarget, defaultReportPeriod, periodLabel, type ReportPeriod, reportIsPublished } from "./model";
+import { createReport, type StatusReportInput, updateReport } from "./report-lists";
+import "./composer.css";
+
+const COUNTER_AT = 18_000;
+
+type Values = ReportTexts & ReportPeriod & Pick<ProjectStatusReport, "health" | "status">;
+
+const buildReportInput = (values: Values): StatusReportInput => ({
+  ...values,
+  summary: values.summary.trim(),
+  accomplishments: values.accomplishments.trim() || null,
+  blockers: values.blockers.trim() || null,
+  nextSteps: values.nextSteps.trim() || null,
+});
+
+const composerCanSave = ({ summary }: Values) =>
+  summary.trim() !== "" && summary.trim().length <= STATUS_REPORT_MAX_LENGTH;
+
+interface ProjectUpdateComposerProps {
+  open: boolean;
+  target: ComposerTarget;
+  onClose: () => void;
+}
+
+export function ProjectUpdateComposer({ open, target: { report }, onClose }: ProjectUpdateComposerProps) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { project, reports } = useProjectScreen();
+  const [isAsking, setAsking] = useState(false);
+  const period = defaultReportPeriod(reports.published[0]?.periodEnd, new Date());
+  const form = useForm<Values>({
+    open,
+    initial: {
+      health: report?.health ?? project.health ?? "on_track",
+      summary: report?.summary ?? "",
+      accomplishments: report?.accomplishments ?? "",
+      blockers: report?.blockers ?? "",
+      nextSteps: report?.nextSteps ?? "",
+      periodStart: report?.periodStart ?? period.periodStart,
+      periodEnd: report?.periodEnd ?? period.periodEnd,
+      status: "draft",
+    },
+    check: (values) => ({ summary: !composerCanSave(values) && t("Add a summary.") }),
+    async submit(values) {
+      const input = buildReportInput(values);
+      const saved = await (report ? updateReport(project, report.id, input) : createReport(project, input));
+      toast.success(reportIsPublished(saved) ? t("Update published") : t("Draft saved"));
+    },
+    onDone: close,
+  });
+  // An update that is being edited holds text from the start, and so always asks.
+  const isDirty = form.isDirty || report !== undefined;
+  useRegisterUnsavedChanges(open && isDirty);
+
+  function close() {
+    setAsking(false);
+    onClose();
+  }
+
+  const title = report ? t("Edit update") : t("New update");
+  const saveButton = (status: Values["status"], label: string) => (
+    <Button
+      variant={status === "draft" ? "ghost" : "primary"}
+      disabled={form.isSaving || !composerCanSave(form.values)}
+      loading={form.isSaving && form.values.status === status}
+      loadingLabel={t("Saving…")}
+      onClick={() => void form.submit({ status })}
+    >
+      {label}
+    </Button>
+  );
+
+  return (
+    <>
+      <ModalShell
+        open={open}
+        wide
+        title={title}
+        titleSlot={<span className="update-composer__caption clip">{`${title} · ${project.title}`}</span>}
+        banner={form.firstError && <FormAlert variant="error" message={form.firstError} />}
+        footer={
+          <>
+            <span className="update-composer__caption update-composer__note">
+              {t("Publishing also sets the project's health")}
+            </span>
+            {saveButton("draft", t("Save draft"))}
+            {saveButton("published", t("Publish update"))}
+          </>
+        }
+        onClose={() => (isDirty ? setAsking(true) : close())}
+      >
+        <ComposerFields form={form} />
+      </ModalShell>
+      <ConfirmDialog
+        open={open && isAsking}
+        tone="danger"
+        title={t("Discard this update?")}
+        message={t("Your draft text will be lost.")}
+        confirmLabel={t("Discard")}
+        onConfirm={close}
+        onCancel={() => setAsking(false)}
+      />
+    </>
+  );
+}
+
+function ComposerFields({ form }: { form: Form<Values> }) {
+  const { t } = useTranslation();
+  const { tasks } = useTasks();
+  const { values, set } = form;
+  const { length } = values.summary;
+  const summaryRef = useRef<HTMLTextAreaElement>(null);
+  useEffect(() => summaryRef.current?.focus(), []);
+
+  const field = (name: keyof ReportTexts, label: string) => (
+    <FormField label={label}>
+      <textarea className="ui-input" rows={3} maxLength={STATUS_REPORT_MAX_LENGTH} {...form.text(name)} />
+    </FormField>
+  );
+  return (
+    <div className="update-composer">
+      <SegmentedControl
+        ariaLabel={t("Health")}
+        options={PROJECT_HEALTH_OPTIONS.map(({ value, label }) => ({ value, label: t(label) }))}
+        value={values.health}
+        onChange={(health) => set({ health })}
+      />
+      <div className="update-composer__period">
+        <span className="update-composer__caption">{periodLabel(values)}</span>
+        {tasks.length > 0 && (
+          <Button
+            variant="ghost"
+            size="sm"
+            onClick={() => set(mergeProjectUpdateDraft(values, draftProjectUpdateFromTasks(tasks, values, new Date())))}
+          >
+            {t("Fill in from tasks")}
+          </Button>
+        )}
+      </div>
+      <FormField
+        label={t("Summary")}
+        labelAside={
+          <span className="update-composer__caption num">
+            {length >= COUNTER_AT && `${length} / ${STATUS_REPORT_MAX_LENGTH}`}
+          </span>
+        }
+      >
+        <textarea ref={summaryRef} className="ui-input" rows={3} {...form.text("summary")} />
+      </FormField>
+      <div className="update-composer__pair">
+        {field("accomplishments", t("Accomplishments"))}
+        {field("blockers", t("Blockers"))}
+      </div>
+      {field("nextSteps", t("Next steps"))}
+      <p className="update-composer__caption">{t("Open, done, and overdue counts are captured when you publish.")}</p>
+    </div>
+  );
+}

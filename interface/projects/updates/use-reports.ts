@@ -1,0 +1,32 @@
+import type { Project } from "@shared/productivity/projects";
+import { useAuth } from "../../auth/auth-context";
+import { noteRateLimitedFromError } from "../../base/rate-limit";
+import { useResource } from "../../data/resource";
+import { reportIsPublished } from "./model";
+import { reportLists } from "./report-lists";
+
+export type ProjectStatusReports = ReturnType<typeof useProjectStatusReports>;
+
+export function useProjectStatusReports(project: Project, enabled: boolean) {
+  const userId = useAuth().user?.id;
+  const { data, isLoading, isUnavailable, error, busy, refresh } = useResource(
+    reportLists,
+    enabled ? { project } : null,
+  );
+  const published = data.reports.filter(reportIsPublished);
+  const ownDrafts = data.reports.filter((report) => !reportIsPublished(report) && report.authorUserId === userId);
+  return {
+    published,
+    visible: [...ownDrafts, ...published],
+    isLoading,
+    /** Only while there is nothing to show. */
+    loadError: isUnavailable ? error : null,
+    /** The ids of the reports that are being written. */
+    busy,
+    hasMore: data.hasMore,
+    retry: () => refresh(),
+    /** After a failure the list stays as it is, and so does the button that asks again. */
+    loadMore: () =>
+      reportLists.load({ project, pages: data.pages + 1 }, { force: true }).then(() => {}, noteRateLimitedFromError),
+  };
+}

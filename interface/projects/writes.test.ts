@@ -1,0 +1,65 @@
+// @vitest-environment jsdom
+import type { Project } from "@shared/productivity/projects";
+import { act, renderHook, waitFor } from "@testing-library/react";
+import { afterEach, expect, it } from "vitest";
+import { projectLists } from "../core/projects/list-cache";
+import { clearClientDataCaches } from "../data/client-caches";
+import { useResource } from "../data/resource";
+import { installBridge } from "../testing/bridge";
+import { aProject } from "../testing/projects";
+import { filterProjectsBySearch } from "./model";
+import { projectDetails, reorderProjects, updateProject } from "./writes";
+
+afterEach(clearClientDataCaches);
+
+const scope = { lifeContext: "personal" } as const;
+const key = { scope, status: "active" } as const;
+
+function serve(titles: string[], answer: (patch: object) => Promise<void> = async () => {}) {
+  const stored = new Map(titles.map((title, position) => [title, aProject(title, { position })]));
+  const get = async (id: string): Promise<Project> => stored.get(id) ?? Promise.reject({ code: "FORBIDDEN" });
+  installBridge({
+    projects: {
+      list: async () => ({ projects: [...stored.values()] }),
+      get,
+      async update(id, patch) {
+        await answer(patch);
+        stored.set(id, { ...(await get(id)), ...patch });
+        return get(id);
+      },
+    },
+  });
+  return () => filterProjectsBySearch([...stored.values()], "").map(({ title, position }) => `${position}${title}`);
+}
+
+it("makes a second move on what the first has left", async () => {
+  const order = serve(["a", "b", "c", "d"]);
+  await projectLists.load(key);
+  await Promise.all([reorderProjects(key, "d", "b"), reorderProjects(key, "a", "c")]);
+  expect(order()).toEqual(["0d", "1b", "2c", "3a"]);
+});
+
+it("takes back only the change that failed, which the lists never held", async () => {
+  let refuse = (_: unknown) => {};
+  serve(["a"], async (patch) => ("color" in patch ? new Promise((_, reject) => (refuse = reject)) : undefined));
+  await projectLists.load(key);
+  const { result } = renderHook(() => useResource(projectDetails, { scope, id: "a" }));
+  await waitFor(() => expect(result.current.data).toBeTruthy());
+  const project = aProject("a");
+  const writes = Promise.allSettled([
+    updateProject(scope, project, { color: "#ef4444" }),
+    updateProject(scope, project, { title: "b" }),
+  ]);
+  await waitFor(() => expect(result.current.data).toMatchObject({ color: "#ef4444", title: "b" }));
+  expect(projectLists.peek(key)).toEqual([project]);
+  await act(async () => {
+    refuse({ code: "FORBIDDEN" });
+    await writes;
+  });
+  expect([result.current.data, projectLists.peek(key)?.[0]]).toEqual(Array(2).fill({ ...project, title: "b" }));
+});
+
+it("counts a project that is refused as missing", async () => {
+  serve([]);
+  expect(await projectDetails.load({ scope, id: "gone" })).toBeNull();
+});

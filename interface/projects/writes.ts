@@ -1,0 +1,131 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { Project, ProjectHealth } from "@shared/productivity/projects";
+import { noteRateLimitedFromError } from "../base/rate-limit";
+import {
+  listsOf,
+  nextListAfterPatch,
+  type ProjectListKey,
+  projectLists,
+  withoutProject,
+} from "../core/projects/list-cache";
+import { type ProjectPatch, type ProjectScope, projectRequests } from "../core/projects/requests";
+import { onProjectsDataChanged } from "../data/data-events";
+import { sendInTurn } from "../data/pending-writes";
+import { createResource } from "../data/resource";
+import { reorderOrderedIds } from "../kit/reorder/order";
+import { byPosition } from "./model";
+
+const MISSING_CODES = ["PROJECT_NOT_FOUND", "NOT_FOUND", "FORBIDDEN", "INSUFFICIENT_PERMISSIONS", "INSUFFICIENT_ROLE"];
+
+/** A project that is out of the user's reach counts as deleted. */
+export const isProjectMissingError = (failure: unknown): boolean =>
+  MISSING_CODES.includes(normalizeAuthIpcError(failure).code);
+
+interface ProjectKey {
+  scope: ProjectScope;
+  id: string;
+}
+
+/** Null for a project that is missing, undefined for one that hasn't been read. */
+export const projectDetails = createResource({
+  keyOf: ({ id }: ProjectKey) => id,
+  teamOf: ({ scope }) => scope.teamId,
+  initial: undefined,
+  async read({ scope, id }): Promise<Project | null | undefined> {
+    try {
+      return await projectRequests(scope).get(id);
+    } catch (failure) {
+      if (isProjectMissingError(failure)) {
+        return null;
+      }
+      throw failure;
+    }
+  },
+  changedBy: onProjectsDataChanged,
+  concerns: ({ projectId }, { id }) => (projectId ?? id) === id,
+});
+
+const keyOf = (project: Project): ProjectKey => ({ scope: project, id: project.id });
+
+function noteFailure(failure: unknown): never {
+  noteRateLimitedFromError(failure);
+  throw failure;
+}
+
+/** The project's own screen shows `show` at once; the lists change with the answer. */
+export const writeProject = (project: Project, send: () => Promise<Project>, show?: (shown: Project) => Project) =>
+  projectLists
+    .write({
+      only: listsOf(project),
+      send: () =>
+        projectDetails.write({
+          turn: project.id,
+          only: keyOf(project),
+          show: show && ((shown) => shown && show(shown)),
+          send,
+          commit: (_, answer) => answer,
+        }),
+      commit: nextListAfterPatch,
+    })
+    .catch(noteFailure);
+
+export const updateProject = (scope: ProjectScope, project: Project, patch: ProjectPatch) =>
+  writeProject(
+    project,
+    () => projectRequests(scope).update(project.id, patch),
+    (shown) => ({ ...shown, ...patch }),
+  );
+
+export const setProjectHealth = (project: Project, health: ProjectHealth | null) =>
+  writeProject(
+    project,
+    () => window.projects.updateHealth(project.id, { health }),
+    (shown) => ({ ...shown, health }),
+  );
+
+/** For a change that the service has made without answering the project. */
+export function commitProjectChange(project: Project, change: (stored: Project) => Project): void {
+  projectDetails.commit((stored) => stored && change(stored), keyOf(project));
+  projectLists.commit((list) => list.map((one) => (one.id === project.id ? change(one) : one)), listsOf(project));
+}
+
+export const deleteProject = (scope: ProjectScope, project: Project, { cascade = false } = {}) =>
+  projectLists
+    .write({
+      only: listsOf(project),
+      send: () =>
+        projectDetails.write({
+          turn: project.id,
+          only: keyOf(project),
+          send: () => projectRequests(scope).delete(project.id, cascade ? { cascade: "delete" } : {}),
+          commit: () => null,
+        }),
+      commit: (list) => withoutProject(list, project.id),
+    })
+    .catch(noteFailure);
+
+/** The projects whose position changes when one takes the place of another. */
+export function positionsAfterReorder(projects: readonly Project[], movedId: string, targetId: string) {
+  const ids = projects.toSorted(byPosition).map(({ id }) => id);
+  const [from, to] = [ids.indexOf(movedId), ids.indexOf(targetId)];
+  if (from === to || from === -1 || to === -1) {
+    return [];
+  }
+  const byId = new Map(projects.map((project) => [project.id, project]));
+  return reorderOrderedIds(ids, from, to).flatMap((id, position) => {
+    const project = byId.get(id);
+    return project && project.position !== position ? [{ project, position }] : [];
+  });
+}
+
+/** In the whole list, whatever a search hides. One write around them all, so that their events start no read. */
+export const reorderProjects = (key: ProjectListKey, movedId: string, targetId: string) =>
+  projectLists.write({
+    turn: "project-order",
+    only: key,
+    send: () =>
+      sendInTurn(positionsAfterReorder(projectLists.peek(key) ?? [], movedId, targetId), ({ project, position }) =>
+        updateProject(key.scope, project, { position }),
+      ),
+    commit: (list) => list,
+  });

@@ -1,0 +1,40 @@
+import { projectsApi } from "@shared/api/projects";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { createApiClient } from "../../main/api/client";
+import { AIKO, findTeamNamed, JONAS, PRIYA, SPRING_LAUNCH, TOMAS } from "../seeds/people";
+import { type RunningService, startService } from "../server";
+import { signedInAs } from "../testing";
+
+let running: RunningService;
+
+beforeAll(async () => {
+  running = await startService();
+});
+afterAll(() => running.stop());
+
+const as = (email: string) => createApiClient(projectsApi, signedInAs(running, email));
+
+it.each([
+  ["member", JONAS, "public", "view", ""],
+  ["member", JONAS, "public", "edit", "rename share delete"],
+  ["guest", AIKO, "public", "edit", ""],
+  ["manager", TOMAS, "public", "view", "rename health post share delete"],
+  ["manager", TOMAS, "private", "view", ""],
+] as const)("lets a %s (%s) do to a %s project (%s): %s", async (_, email, visibility, memberAccess, allowed) => {
+  const teamId = findTeamNamed(running.service, SPRING_LAUNCH).id;
+  const { id } = await as(PRIYA).createForTeam(teamId, { title: "Docks", color: "#6366f1", visibility, memberAccess });
+  const client = as(email);
+  const attempts = {
+    rename: () => client.updateForTeam(teamId, id, { title: "Quays" }),
+    health: () => client.updateHealth(id, { health: "at_risk" }),
+    post: () => client.createStatusReport(id, { health: "on_hold", summary: "Waiting." }),
+    share: () => client.updateForTeam(teamId, id, { visibility: "public", memberAccess: "edit" }),
+    delete: () => client.deleteForTeam(teamId, id, {}),
+  };
+  const done: string[] = [];
+  for (const [name, attempt] of Object.entries(attempts)) {
+    const [outcome] = await Promise.allSettled([attempt()]);
+    done.push(...(outcome.status === "fulfilled" ? [name] : []));
+  }
+  expect(done.join(" ")).toBe(allowed);
+});
