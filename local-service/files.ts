@@ -6,6 +6,7 @@ import { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import { type FileAttachment, fileAttachmentSchema, resolveFileMimeType } from "@shared/files/attachments";
 import busboy from "busboy";
+import { randomSecret } from "./accounts";
 import { API_PATH, OWN_ORIGIN } from "./addresses";
 import { newId } from "./ids";
 import { Records } from "./records";
@@ -102,6 +103,17 @@ export async function receiveFile(service: Service, request: IncomingMessage): P
   const [file] = await Promise.all([part, pipeline(request, parser)]);
   return file ?? refuse(400, "VALIDATION_ERROR", { file: "Missing" });
 }
+
+const sharedAddress = (id: string, secret: string) => `${OWN_ORIGIN}${API_PATH}/shared-files/${id}/${secret}`;
+
+/** For a file that is opened in the browser, which has no token: its address holds a secret instead. */
+export const shareFile = (service: Service, { id }: FileAttachment): FileAttachment =>
+  files.changeById(service, id, { url: sharedAddress(id, randomSecret()) });
+
+export const openSharedFile = (service: Service, id: string, secret: string): FileAnswer =>
+  files.find(service, id)?.record.url === sharedAddress(id, secret)
+    ? openFile(service, id)
+    : refuse(404, "ATTACHMENT_NOT_FOUND");
 
 export function openFile(service: Service, id: string): FileAnswer {
   const file = files.find(service, id)?.record ?? refuse(404, "ATTACHMENT_NOT_FOUND");

@@ -102,19 +102,21 @@ export function spendRecoveryCode(service: Service, { id: userId, recoveryCodes 
   accounts.changeById(service, userId, { recoveryCodes: recoveryCodes.filter((one) => one !== given) });
 }
 
-/** The signed-in user proves again who it is: with the password, or with any code. */
+/** The signed-in user proves again who they are: with the password if they have one, and with the code demanded. */
 export function checkProof(
   service: Service,
   account: Account,
   { currentPassword, code }: { currentPassword?: string | undefined; code?: string | undefined },
+  demanded: "authenticator" | "any-code" | "no-code",
 ): void {
-  if (currentPassword === undefined && code === undefined) {
+  const hasPassword = account.passwordHash !== null;
+  if ((hasPassword && currentPassword === undefined) || (demanded !== "no-code" && code === undefined)) {
     refuse(403, "REAUTH_REQUIRED");
   }
   if (currentPassword !== undefined && !isPassword(account, currentPassword)) {
     refuse(401, "INVALID_CURRENT_PASSWORD");
   }
-  if (code !== undefined && /^\d{6}$/.test(code)) {
+  if (code !== undefined && (demanded === "authenticator" || /^\d{6}$/.test(code))) {
     checkTotpCode(service, account, account.totpSecret, code);
   } else if (code !== undefined) {
     spendRecoveryCode(service, account, code);

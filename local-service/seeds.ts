@@ -12,6 +12,7 @@ import { seedPeople } from "./seeds/people";
 import { seedProjectPlans } from "./seeds/project-plans";
 import { seedProjects, seedRecurringTasks } from "./seeds/projects";
 import { seedSecondFactor } from "./seeds/second-factor";
+import { seedSettings } from "./seeds/settings";
 import { seedSupport } from "./seeds/support";
 import { seedTaskLinks } from "./seeds/task-links";
 import { seedTasks } from "./seeds/tasks";
@@ -31,6 +32,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   archive: seedArchive,
   inbox: seedInbox,
   support: seedSupport,
+  settings: seedSettings,
   teamLibrary: seedTeamLibrary,
   company: seedCompany,
   designFiles: seedDesignFiles,

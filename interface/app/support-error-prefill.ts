@@ -5,7 +5,7 @@ const STORAGE_KEY = "tarnivex:support-error-prefill";
 
 export const INCIDENT_TEXT_MAX = 500;
 
-interface SupportIncident {
+export interface SupportIncident {
   errorMessage: string;
   viewPath?: string;
   occurredAt?: string;

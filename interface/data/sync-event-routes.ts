@@ -1,5 +1,5 @@
 import type { SyncEvent, SyncEventType } from "@shared/sync/events";
-import { forgetDeletedTeam } from "./client-caches";
+import { currentAccountSession, forgetDeletedTeam } from "./client-caches";
 import {
   dispatchApprovalsDataChanged,
   dispatchCallsDataChanged,
@@ -133,8 +133,10 @@ export function routeSyncEvent(event: SyncEvent): void {
   // A newer service may know events that this client doesn't.
   const route: Route | null | undefined = SYNC_EVENT_ROUTES[event.type];
   if (route?.per) {
-    const key = [event.type, ...route.per.map((field) => event[field] ?? "")].join("|");
-    queueSyncInvalidation(key, () => route.tell(event));
+    // What still waits when the account changes is no news for the next one.
+    const heardIn = currentAccountSession();
+    const key = [heardIn, event.type, ...route.per.map((field) => event[field] ?? "")].join("|");
+    queueSyncInvalidation(key, () => heardIn === currentAccountSession() && route.tell(event));
   } else {
     route?.tell(event);
   }

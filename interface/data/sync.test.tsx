@@ -5,7 +5,7 @@ import { act, cleanup, renderHook } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { applyRateLimitBackoffUntil } from "../base/rate-limit";
 import { installBridge } from "../testing/bridge";
-import { createAccountCache, registerTeamCache } from "./client-caches";
+import { clearClientDataCaches, createAccountCache, registerTeamCache } from "./client-caches";
 import { dispatchTasksDataChanged, onTasksDataChanged, onTeamsDataChanged, onTypingDataChanged } from "./data-events";
 import { useStaleFallbackPolling } from "./polling";
 import { notifyAccountSessionReset, subscribeSessionRecovery } from "./session-buses";
@@ -56,6 +56,15 @@ describe("events of the service", () => {
     routeSyncEvent({ type: "team.deleted", teamId: "t1", occurredAt });
     vi.advanceTimersByTime(150);
     expect(cachedThen).toHaveBeenCalledExactlyOnceWith({ teamId: "t1", scope: "full", deleted: true }, undefined);
+    end();
+  });
+
+  it("tell the next account nothing that the last one heard", () => {
+    const { details, end } = listen(onTeamsDataChanged);
+    routeSyncEvent({ type: "team.deleted", teamId: "t1", occurredAt });
+    clearClientDataCaches();
+    vi.advanceTimersByTime(150);
+    expect(details()).toEqual([]);
     end();
   });
 

@@ -115,8 +115,10 @@ export { useFocusListKeyboard } from "./rows/use-focus-list-keyboard";
 export { useRowWindow, VIRTUALIZE_THRESHOLD } from "./rows/use-row-window";
 export { SendButton } from "./send-button";
 export {
+  SettingsOutsideLinkRow,
   SettingsPanelMeasure,
   SettingsPanelTitle,
+  SettingsPressableRow,
   SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,

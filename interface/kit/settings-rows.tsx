@@ -1,4 +1,5 @@
-import type { ReactNode } from "react";
+import { type MouseEvent, type ReactNode, useId } from "react";
+import { RowButton } from "./rows/row-button";
 import "./settings-rows.css";
 
 interface WithChildren {
@@ -55,4 +56,44 @@ export const SettingsRow = ({
     <SettingsSetRowText {...text} />
     {children && <SettingsSetRowEnd>{children}</SettingsSetRowEnd>}
   </SettingsSetRow>
+);
+
+interface PressableRowProps extends SettingsSetRowTextProps {
+  leading?: ReactNode;
+  /** May hold buttons of its own, which don't press the row. */
+  children?: ReactNode;
+  onPress: () => void;
+}
+
+/** A row that leads somewhere. */
+export function SettingsPressableRow({ leading, title, description, children, onPress }: PressableRowProps) {
+  const titleId = useId();
+  function press({ target }: MouseEvent) {
+    if (!(target instanceof Element && target.closest(".set-row__end button"))) {
+      onPress();
+    }
+  }
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: its RowButton takes the keys
+    <div className="set-row set-row--pressable" onClick={press}>
+      <RowButton labelledBy={titleId} />
+      {leading}
+      <SettingsSetRowText title={<span id={titleId}>{title}</span>} description={description} />
+      {children && <SettingsSetRowEnd>{children}</SettingsSetRowEnd>}
+    </div>
+  );
+}
+
+/** A row that opens a page in the system's browser. */
+export const SettingsOutsideLinkRow = ({
+  href,
+  leading,
+  children,
+  ...text
+}: Omit<PressableRowProps, "onPress"> & { href: string }) => (
+  <a className="set-row set-row--pressable" href={href} target="_blank" rel="noopener noreferrer">
+    {leading}
+    <SettingsSetRowText {...text} />
+    {children && <SettingsSetRowEnd>{children}</SettingsSetRowEnd>}
+  </a>
 );

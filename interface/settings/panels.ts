@@ -1,13 +1,13 @@
 import type { SettingsPanelId } from "../core/settings/nav";
-import { type LazyPanel, PLACEHOLDER_PANEL } from "../teams/page/lazy-panel";
+import { type LazyPanel, lazyPanel, PLACEHOLDER_PANEL } from "../teams/page/lazy-panel";
 
 /** Each takes no props, and is a `SettingsPanelMeasure` that begins with its `SettingsPanelTitle`. */
 export const SETTINGS_PANEL_TABLE: Readonly<Record<SettingsPanelId, LazyPanel>> = {
-  profile: PLACEHOLDER_PANEL,
+  profile: lazyPanel(() => import("./account/profile-panel"), "ProfileSection"),
 
-  security: PLACEHOLDER_PANEL,
+  security: lazyPanel(() => import("./security/security-panel"), "SecuritySection"),
 
-  privacy: PLACEHOLDER_PANEL,
+  privacy: lazyPanel(() => import("./account/privacy-panel"), "PrivacyDataSection"),
 
   preferences: PLACEHOLDER_PANEL,
 
@@ -19,9 +19,9 @@ export const SETTINGS_PANEL_TABLE: Readonly<Record<SettingsPanelId, LazyPanel>> 
 
   shortcuts: PLACEHOLDER_PANEL,
 
-  support: PLACEHOLDER_PANEL,
+  support: lazyPanel(() => import("./support/support-panel"), "SettingsSupportPanel"),
 
-  safety: PLACEHOLDER_PANEL,
+  safety: lazyPanel(() => import("./support/safety-panel"), "SafetySection"),
 
   about: PLACEHOLDER_PANEL,
 };

@@ -13,7 +13,8 @@ interface SupportAttachmentPickerProps {
   files: readonly File[];
   error: string | null;
   disabled?: boolean;
-  /** Stands at the other end of the button's line. */
+  variant?: "field" | "composer";
+  /** Stands at the other end of the composer's line. */
   toolbarEnd?: ReactNode;
   onChange: (files: readonly File[]) => void;
   onValidationError: (message: string | null) => void;
@@ -21,7 +22,7 @@ interface SupportAttachmentPickerProps {
 
 /** What is about to be attached to one message. */
 export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
-  const { files, error, disabled = false, toolbarEnd, onChange, onValidationError } = props;
+  const { files, error, disabled = false, variant = "field", toolbarEnd, onChange, onValidationError } = props;
   const { t } = useTranslation();
   const input = useRef<HTMLInputElement>(null);
 
@@ -60,10 +61,10 @@ export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
           </Button>
         </div>
       ))}
-      <div className="support-file-toolbar">
+      <div className={variant === "composer" ? "support-file-toolbar" : undefined}>
         <Tooltip content={t("Max {{size}} each", { size: formatSupportTicketMaxAttachmentSizeLabel() })}>
           <Button
-            variant="ghost"
+            variant={variant === "composer" ? "ghost" : "secondary"}
             size="sm"
             disabled={disabled || !canAddSupportTicketAttachments(files.length, 1)}
             onClick={() => input.current?.click()}

@@ -4,6 +4,7 @@ import {
   validateSupportTicketAttachmentFile,
 } from "@shared/support/ticket-attachments";
 import { t } from "../base/i18n";
+import { refuseInOtherAccount } from "../data/write-queue";
 
 const EXTENSIONS = ["txt", "json", "png", "jpg", "jpeg", "webp", "pdf", "zip", "log"];
 
@@ -37,4 +38,28 @@ export function formatSupportAttachmentKindLabel(name: string, mimeType: string)
   const [, subtype = ""] = type === "application/octet-stream" ? [] : type.split("/");
   const label = subtype.replace(/^x-/, "").replace(/[^a-z0-9]/g, "");
   return label.slice(0, 8).toUpperCase() || null;
+}
+
+interface UploadTarget {
+  ticketId: string;
+  messageId: string;
+  /** Nothing is uploaded in another account's name. */
+  isSameAccount: () => boolean;
+}
+
+/** One after another. A file that fails leaves its message standing, and is answered as a warning. */
+export async function uploadPendingAttachments(
+  { ticketId, messageId, isSameAccount }: UploadTarget,
+  files: readonly File[],
+): Promise<string[]> {
+  const warnings: string[] = [];
+  for (const file of files) {
+    try {
+      refuseInOtherAccount(isSameAccount);
+      await window.support.uploadAttachment(ticketId, messageId, file);
+    } catch {
+      warnings.push(`Could not attach ${file.name}.`);
+    }
+  }
+  return warnings;
 }

@@ -1,37 +1,53 @@
 import { formatSupportTicketCharacterCount, formatSupportTicketMinimumHint } from "@shared/support/ticket-rules";
 import { SUPPORT_TICKET_BODY_MAX, SUPPORT_TICKET_BODY_MIN } from "@shared/support/tickets";
-import { useTranslation } from "../base/i18n";
+import { classNames } from "../kit";
 import { formatInteger } from "../kit/dates/format";
 import "./body-length-meter.css";
 
-function resolveSupportComposerCountTone(length: number, max: number): "normal" | "near" | "critical" {
+function resolveSupportComposerCountTone(length: number, max: number): "muted" | "near" | "critical" {
   if (max - length <= 50 || length / max >= 0.975) {
     return "critical";
   }
-  return length / max >= 0.9 ? "near" : "normal";
+  return length / max >= 0.9 ? "near" : "muted";
 }
 
-/** Counts what was typed; blanks at the ends don't count towards the minimum. */
-export function SupportBodyLengthMeter({ id, body }: { id: string; body: string }) {
-  const { t } = useTranslation();
-  const written = body.trim().length;
-  return (
-    <span id={id} className="length-meter">
-      {written > 0 && written < SUPPORT_TICKET_BODY_MIN && (
-        <span className="length-meter__hint">{t(formatSupportTicketMinimumHint(SUPPORT_TICKET_BODY_MIN))}</span>
-      )}
-      <span
-        className={`num length-meter--${resolveSupportComposerCountTone(body.length, SUPPORT_TICKET_BODY_MAX)}`}
-        aria-hidden="true"
-      >
-        {formatSupportTicketCharacterCount(body.length, SUPPORT_TICKET_BODY_MAX)}
-      </span>
-      <span className="sr">
-        {t("{{typed}} of {{maximum}} characters", {
-          typed: formatInteger(body.length),
-          maximum: formatInteger(SUPPORT_TICKET_BODY_MAX),
-        })}
-      </span>
-    </span>
-  );
+interface BodyLengths {
+  typedLength: number;
+  /** Of what would be sent. The minimum follows this one, the count the other. */
+  validatedLength: number;
+  showErrors?: boolean;
+  quietWhenEmpty?: boolean;
 }
+
+export function resolveSupportBodyLengthState(lengths: BodyLengths) {
+  const { typedLength, validatedLength, showErrors = false, quietWhenEmpty = false } = lengths;
+  const isTooShort = validatedLength < SUPPORT_TICKET_BODY_MIN && !(quietWhenEmpty && validatedLength === 0);
+  return {
+    countLabel: formatSupportTicketCharacterCount(typedLength, SUPPORT_TICKET_BODY_MAX),
+    countSpoken: `${formatInteger(typedLength)} of ${formatInteger(SUPPORT_TICKET_BODY_MAX)} characters`,
+    countTone: resolveSupportComposerCountTone(typedLength, SUPPORT_TICKET_BODY_MAX),
+    minHint: isTooShort ? formatSupportTicketMinimumHint(SUPPORT_TICKET_BODY_MIN) : null,
+    invalid: isTooShort && showErrors,
+  };
+}
+
+interface SupportBodyLengthMeterProps {
+  /** The text field names it as its description. */
+  id: string;
+  state: ReturnType<typeof resolveSupportBodyLengthState>;
+  variant?: "field" | "inline";
+}
+
+export const SupportBodyLengthMeter = ({ id, state, variant = "field" }: SupportBodyLengthMeterProps) => (
+  <span id={id} className={classNames("length-meter", variant === "field" && "length-meter--field")}>
+    {state.minHint && (
+      <span className={classNames("length-meter__hint", state.invalid && "length-meter--critical")}>
+        {state.minHint}
+      </span>
+    )}
+    <span className={`num length-meter--${state.countTone}`} aria-hidden="true">
+      {state.countLabel}
+    </span>
+    <span className="sr">{state.countSpoken}</span>
+  </span>
+);

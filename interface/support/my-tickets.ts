@@ -1,23 +1,21 @@
+import { supportTicketSummariesHaveChanges } from "@shared/support/ticket-rules";
 import type { SupportTicketSummary } from "@shared/support/tickets";
-import { createAccountCache } from "../data/client-caches";
 import { onSupportTicketsDataChanged } from "../data/data-events";
-import { useStaleFallbackPolling } from "../data/polling";
-import { useStaleResource } from "../data/use-stale-resource";
+import { createResource, useResource } from "../data/resource";
 
-const mySupportTicketsCache = createAccountCache<readonly SupportTicketSummary[]>();
-const NO_TICKETS: readonly SupportTicketSummary[] = [];
+const MINE = "mine";
 
-const fetchMyTickets = async () => (await window.support.listMyTickets({ limit: 50 })).tickets;
+const myTickets = createResource({
+  keyOf: (key: typeof MINE) => key,
+  initial: [],
+  async read(_, held: readonly SupportTicketSummary[] | undefined): Promise<readonly SupportTicketSummary[]> {
+    const { tickets } = await window.support.listMyTickets({ limit: 50 });
+    return held && !supportTicketSummariesHaveChanges(held, tickets) ? held : tickets;
+  },
+  changedBy: onSupportTicketsDataChanged,
+});
 
-export function useMyTickets() {
-  const tickets = useStaleResource({
-    cache: mySupportTicketsCache,
-    key: "mine",
-    initial: NO_TICKETS,
-    fetcher: fetchMyTickets,
-    invalidateOn: onSupportTicketsDataChanged,
-    invalidationMode: "force",
-  });
-  useStaleFallbackPolling(tickets.refresh, tickets.hasLoaded);
-  return tickets;
-}
+/** Follows the service's events. While there are none, the dock's provider polls for every reader. */
+export const useMyTickets = () => useResource(myTickets, MINE);
+
+export const reloadMyTickets = () => myTickets.load(MINE, { force: true });

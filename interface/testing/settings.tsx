@@ -1,5 +1,6 @@
 import type { AuthMethods } from "@shared/account/oauth";
 import type { UserProfile } from "@shared/account/profile";
+import type { CreateSupportTicketResponse } from "@shared/support/tickets";
 import { cleanup, render } from "@testing-library/react";
 import { onTestFinished, vi } from "vitest";
 import { type BridgeParts, installBridge, maja } from "./bridge";
@@ -36,3 +37,15 @@ export const settingsQuery = (): string => location.hash.split("?")[1] ?? "";
 
 export const refuse = (code: string, details?: Record<string, unknown>) => () =>
   Promise.reject({ code, message: "", details });
+
+export const createdTicket: CreateSupportTicketResponse = {
+  id: "ticket",
+  category: "bugs",
+  subject: "Calendar sync stopped",
+  status: "open",
+  createdAt: maja.createdAt,
+  updatedAt: maja.createdAt,
+  lastMessagePreview: null,
+  lastMessageAt: null,
+  initialMessageId: "opening",
+};

@@ -18,3 +18,10 @@ export async function signOut(): Promise<void> {
   await pressWhenShown("Sign out", "menuitem");
   await pressWhenShown("Sign out");
 }
+
+/** An answer that the test gives when it chooses. */
+export function heldAnswer<Value>() {
+  const ends = { resolve: (_value: Value) => {}, reject: (_failure: unknown) => {} };
+  const promise = new Promise<Value>((resolve, reject) => Object.assign(ends, { resolve, reject }));
+  return { promise, ...ends };
+}

@@ -17,8 +17,9 @@ import { refuse } from "../refusal";
 import { serve } from "../routes";
 import { answerSignIn, mfaStateOf } from "../second-factor";
 import type { Service } from "../state";
-import { setMembers } from "./team-people";
+import { roleIn, setMembers } from "./team-people";
 import { teams } from "./team-records";
+import { deleteTeam } from "./teams";
 
 const MAIL_TOKEN_SECONDS = 86_400;
 const WRONG_PASSWORDS_ALLOWED = 5;
@@ -188,6 +189,11 @@ export const authRoutes = serve(accountApi, {
     }
     if (user.passwordHash && !isPassword(user, body.currentPassword ?? "")) {
       return refuse(403, "ACCOUNT_DELETE_PASSWORD_INVALID");
+    }
+    for (const { record: team } of teams.all(service)) {
+      if (!team.parentTeamId && roleIn(service, team.id, user.id) === "owner") {
+        deleteTeam(service, team, user.id);
+      }
     }
     for (const { record: team } of teams.all(service)) {
       if (team.members.some(({ userId }) => userId === user.id)) {

@@ -4,7 +4,7 @@ import { uploadsApi } from "@shared/api/uploads";
 import { isUploadFileTypeAllowed } from "@shared/files/upload-rules";
 import { strToU8, zipSync } from "fflate";
 import { mayChange } from "../access";
-import { answerWithContent, openFile } from "../files";
+import { answerWithContent, openFile, openSharedFile, shareFile } from "../files";
 import { refuse } from "../refusal";
 import { type Call, serve } from "../routes";
 import type { Service } from "../state";
@@ -12,9 +12,12 @@ import { changeMessageFiles } from "./channel-messages";
 import { goals } from "./goals";
 import { habits } from "./habits";
 import { notes } from "./notes";
+import { routines } from "./routines";
 import { changeAttachments } from "./support";
 import { mayChangeTask, tasks } from "./task-records";
 import { addTeamFile } from "./team-files";
+import { teams } from "./team-records";
+import { showTeam } from "./teams";
 
 function attachToTask(call: Call<typeof uploadsApi.operations.toTask>) {
   const row = tasks.reach(call, mayChangeTask);
@@ -39,17 +42,21 @@ const uploadRoutes = serve(uploadsApi, {
 
   toTeam: ({ service, user, path, body }) => addTeamFile(service, { owner: user.id, team: path.teamId }, body),
 
-  toTicketMessage: (call) => changeAttachments(call, (attachments) => [...attachments, call.body]),
+  toTicketMessage: (call) =>
+    changeAttachments(call, (attachments) => [...attachments, shareFile(call.service, call.body)]),
 });
 
 /** Reached by the addresses that attachments have, and by the personal-data export. */
 const downloads = domain("downloads", {
   file: op("GET /files/:fileId", {}),
+  sharedFile: op("GET /shared-files/:fileId/:secret", { anonymous: true }),
   personalData: op("GET /users/me/export", {}),
 });
 
 const downloadRoutes = serve(downloads, {
   file: ({ service, path }) => openFile(service, path.fileId),
+
+  sharedFile: ({ service, path }) => openSharedFile(service, path.fileId, path.secret),
 
   personalData({ service, user }) {
     const own = (records: { all(service: Service): { owner: string; record: object }[] }) =>
@@ -60,6 +67,11 @@ const downloadRoutes = serve(downloads, {
       notes: own(notes),
       habits: own(habits),
       goals: own(goals),
+      routines: own(routines),
+      teams: teams
+        .all(service)
+        .filter(({ record }) => record.members.some(({ userId }) => userId === user.id))
+        .map(({ record }) => showTeam(service, record, user.id)),
     };
     const archive = zipSync(
       Object.fromEntries(

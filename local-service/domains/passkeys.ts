@@ -51,7 +51,7 @@ const routes = serve(domain("auth", operations), {
   },
 
   deletePasskey({ service, user, path, body }) {
-    checkProof(service, user, body);
+    checkProof(service, user, body, "any-code");
     const row = passkeys.find(service, path.credentialId);
     if (row?.owner !== user.id) {
       return refuse(404, "WEBAUTHN_CREDENTIAL_NOT_FOUND");

@@ -27,6 +27,8 @@ async function checkAnswer(service: Service, account: Account, answer: MfaVerify
   }
 }
 
+const codeWithoutPassword = ({ passwordHash }: Account) => (passwordHash === null ? "any-code" : "no-code");
+
 export const secondFactorRoutes = serve(secondFactorApi, {
   async verifyMfa({ service, body }) {
     const { account, end } = acceptChallenge(service, body.challengeId);
@@ -60,7 +62,7 @@ export const secondFactorRoutes = serve(secondFactorApi, {
     if (!user.totpSecret) {
       return refuse(400, "MFA_NOT_CONFIGURED");
     }
-    checkProof(service, user, body);
+    checkProof(service, user, body, "authenticator");
     const account = accounts.changeById(service, user.id, { totpSecret: null });
     if (!mfaStateOf(service, account).enabled) {
       accounts.changeById(service, user.id, { recoveryCodes: [] });
@@ -72,12 +74,12 @@ export const secondFactorRoutes = serve(secondFactorApi, {
     if (!mfaStateOf(service, user).enabled) {
       return refuse(400, "MFA_NOT_CONFIGURED");
     }
-    checkProof(service, user, body);
+    checkProof(service, user, body, codeWithoutPassword(user));
     return { recoveryCodes: giveRecoveryCodes(service, user.id) };
   },
 
   revealRecoveryCodes({ service, user, body }) {
-    checkProof(service, user, body);
+    checkProof(service, user, body, user.totpSecret ? "authenticator" : codeWithoutPassword(user));
     const { recoveryCodes } = accounts.find(service, user.id)?.record ?? user;
     return { recoveryCodes };
   },

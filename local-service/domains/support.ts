@@ -5,6 +5,7 @@ import { isSupportTicketClosed, isUserDeletableSupportTicketMessage } from "@sha
 import {
   type SupportTicketMessage,
   type SupportTicketSummary,
+  supportTicketContextSchema,
   supportTicketDetailTicketSchema,
   supportTicketMessageSchema,
 } from "@shared/support/tickets";
@@ -17,7 +18,10 @@ import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
 import type { Service } from "../state";
 
-const storedTicketSchema = supportTicketDetailTicketSchema.extend({ messages: z.array(supportTicketMessageSchema) });
+const storedTicketSchema = supportTicketDetailTicketSchema.extend({
+  messages: z.array(supportTicketMessageSchema),
+  context: supportTicketContextSchema.optional(),
+});
 type StoredTicket = z.infer<typeof storedTicketSchema>;
 
 export const supportTickets = new Records("support-tickets", storedTicketSchema, {

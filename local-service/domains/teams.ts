@@ -37,6 +37,19 @@ export function showTeam(service: Service, team: Team, userId: string): TeamAnsw
   };
 }
 
+/** With all teams below it. */
+export function deleteTeam(service: Service, team: Team, byUserId: string): void {
+  for (const { id, members } of [team, ...subtreeOf(service, team.id)]) {
+    const row = teams.find(service, id);
+    if (row) {
+      teams.remove(service, row);
+      deletedTeams.insert(service, { owner: byUserId, team: null }, { id });
+      announceDeletion(service, row.record, byUserId);
+      tell(service, members, { type: "team.deleted", teamId: id });
+    }
+  }
+}
+
 function checkSlug(service: Service, slug: string | undefined): void {
   if (slug && teams.all(service).some(({ record }) => record.slug === slug)) {
     refuse(409, "SLUG_ALREADY_EXISTS");
@@ -105,17 +118,7 @@ const coreHandlers: Pick<Handlers<typeof teamsApi>, CoreOperation> = {
   },
 
   delete(call) {
-    const { service, user } = call;
-    const team = teamFor(call, "owner");
-    for (const { id, members } of [team, ...subtreeOf(service, team.id)]) {
-      const row = teams.find(service, id);
-      if (row) {
-        teams.remove(service, row);
-        deletedTeams.insert(service, { owner: user.id, team: null }, { id });
-        announceDeletion(service, row.record, user.id);
-        tell(service, members, { type: "team.deleted", teamId: id });
-      }
-    }
+    deleteTeam(call.service, teamFor(call, "owner"), call.user.id);
     return { message: "Team deleted" };
   },
 

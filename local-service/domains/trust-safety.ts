@@ -15,7 +15,7 @@ import { notify } from "./notifications";
 
 export const reports = new Records("content-reports", contentReportSchema, { missing: "NOT_FOUND" });
 
-const blocks = new Records("user-blocks", z.object({ id, blockedUserId: id, createdAt: dateTime }), {
+export const blocks = new Records("user-blocks", z.object({ id, blockedUserId: id, createdAt: dateTime }), {
   missing: "USER_NOT_BLOCKED",
 });
 

@@ -1,4 +1,3 @@
-import { crc32, deflateSync } from "node:zlib";
 import { APP_LINK_ORIGIN, buildTeamChannelCallHref, buildTeamChannelMessageHref } from "@shared/links/routes";
 import { messagesOf, readMarkOf } from "../domains/team-channels";
 import { channels, messages, readMarks, type StoredMessage } from "../domains/team-records";
@@ -7,6 +6,7 @@ import { idAt, newId } from "../ids";
 import { mentionsIn } from "../mentions";
 import type { Service } from "../state";
 import { pastDay } from "./days";
+import { drawStripes } from "./drawn-picture";
 import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH, TOMAS } from "./people";
 
 const PEOPLE = [PRIYA, JONAS, JONAS, MAJA, TOMAS, PRIYA, MAJA];
@@ -69,7 +69,10 @@ export function seedConversations(service: Service): void {
     return post(general, PEOPLE[index] ?? MAJA, createdAt, text, { pinnedAt: createdAt });
   });
   post(general, TOMAS, at("14:00"), "The paint for the docks, and the permit.", {
-    attachments: [keepFile(service, "dock-paint.png", drawStripes()), keepFile(service, "dock-permit.pdf", PERMIT)],
+    attachments: [
+      keepFile(service, "dock-paint.png", drawStripes(480, 320)),
+      keepFile(service, "dock-permit.pdf", PERMIT),
+    ],
   });
   const budget = { externalId: "launch-budget", name: "Launch budget", mimeType: "text/csv" };
   post(general, MAJA, at("14:20"), "The budget is up to date.", {
@@ -100,22 +103,3 @@ const PERMIT = `%PDF-1.1
 trailer <</Root 1 0 R>>
 %%EOF
 `;
-
-/** A PNG of four blues side by side. */
-function drawStripes(): Uint8Array {
-  const [width, height] = [480, 320];
-  const chunk = (type: string, data: Uint8Array) => {
-    const body = Buffer.concat([Buffer.from(type), data]);
-    return Buffer.concat([bigEndian(data.length), body, bigEndian(crc32(body))]);
-  };
-  const pixels = Array.from({ length: width }, (_, x) => Math.floor((4 * x) / width) * 36);
-  const line = Buffer.from([0, ...pixels.flatMap((light) => [20 + light, 80 + light, 140 + light])]);
-  return Buffer.concat([
-    Buffer.from("89504e470d0a1a0a", "hex"),
-    chunk("IHDR", Buffer.concat([bigEndian(width), bigEndian(height), Buffer.from([8, 2, 0, 0, 0])])),
-    chunk("IDAT", deflateSync(Buffer.concat(Array.from({ length: height }, () => line)))),
-    chunk("IEND", Buffer.alloc(0)),
-  ]);
-}
-
-const bigEndian = (value: number) => Buffer.from(value.toString(16).padStart(8, "0"), "hex");

@@ -4,7 +4,7 @@ import { giveRecoveryCodes } from "../second-factor";
 import type { Service } from "../state";
 
 /** Asked for a code at each sign-in. The authenticator's secret is told at the start, like the passwords. */
-const ELIN = "elin@harbourcycles.com";
+export const ELIN = "elin@harbourcycles.com";
 
 export function seedSecondFactor(service: Service): void {
   const toldPassword = randomSecret(9);

@@ -1,13 +1,13 @@
 import type { SupportTicketDetailTicket, SupportTicketMessage } from "@shared/support/tickets";
 import { supportTickets } from "../domains/support";
 import { reports } from "../domains/trust-safety";
-import { keepFile } from "../files";
+import { keepFile, shareFile } from "../files";
 import { newId } from "../ids";
 import type { Service } from "../state";
 import { pastDay } from "./days";
 import { findPerson, MAJA, TOMAS } from "./people";
 
-interface SeedTicket extends Pick<SupportTicketDetailTicket, "subject" | "category" | "status"> {
+export interface SeedTicket extends Pick<SupportTicketDetailTicket, "subject" | "category" | "status"> {
   messages: [author: SupportTicketMessage["authorKind"], daysFromToday: number, time: string, body: string][];
   log?: string;
   /** An open ticket stands beside every page of its writer. */
@@ -49,20 +49,25 @@ const TICKETS: readonly SeedTicket[] = [
   },
 ];
 
-export function seedSupport(service: Service): void {
-  const of = (email: string) => ({ owner: findPerson(service, email).id, team: null });
-  for (const { log, messages, writer, ...ticket } of TICKETS) {
+const of = (service: Service, email: string) => ({ owner: findPerson(service, email).id, team: null });
+
+export function sowTickets(service: Service, tickets: readonly SeedTicket[]): void {
+  for (const { log, messages, writer, ...ticket } of tickets) {
     const thread = messages.map(([authorKind, day, time, body], index) => ({
       id: newId(),
       body,
       authorKind,
       createdAt: pastDay(day, time),
-      attachments: log && index === 0 ? [keepFile(service, "tarnivex.log", log)] : [],
+      attachments: log && index === 0 ? [shareFile(service, keepFile(service, "tarnivex.log", log))] : [],
     }));
     const [createdAt, updatedAt] = [thread[0]?.createdAt, thread.at(-1)?.createdAt];
-    supportTickets.insert(service, of(writer), { ...ticket, messages: thread, createdAt, updatedAt });
+    supportTickets.insert(service, of(service, writer), { ...ticket, messages: thread, createdAt, updatedAt });
   }
-  reports.insert(service, of(MAJA), {
+}
+
+export function seedSupport(service: Service): void {
+  sowTickets(service, TICKETS);
+  reports.insert(service, of(service, MAJA), {
     subjectType: "team",
     subjectId: newId(),
     subjectLabel: "Free e-bikes today",

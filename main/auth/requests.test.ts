@@ -67,8 +67,10 @@ it("gives every recovery code one use, and none after the second factor has gone
   const code = generateSync({ secret });
   const { recoveryCodes } = Object(await ask("verifyTotpEnrollment", { code }));
   expect(await ask("getAuthMethods")).toMatchObject({ mfa: { totpEnabled: true, recoveryCodesRemaining: 10 } });
-  expect(await ask("revealRecoveryCodes", { currentPassword: ines.password })).toEqual({ recoveryCodes });
-  expect(await ask("regenerateRecoveryCodes", { code })).toBe("MFA_CODE_REUSED");
+  const currentPassword = ines.password;
+  expect(await ask("revealRecoveryCodes", { currentPassword, code })).toBe("MFA_CODE_REUSED");
+  const nextCode = generateSync({ secret, epoch: Math.floor(Date.now() / 1000) + 30 });
+  expect(await ask("revealRecoveryCodes", { currentPassword, code: nextCode })).toEqual({ recoveryCodes });
 
   await ask("logout");
   const answerWith = async (recoveryCode: string) => {
@@ -77,7 +79,7 @@ it("gives every recovery code one use, and none after the second factor has gone
   };
   expect(await answerWith(recoveryCodes[0].toLowerCase())).toMatchObject(signedIn);
   expect(await answerWith(recoveryCodes[0])).toBe("MFA_CODE_INVALID");
-  expect(await ask("disableTotp", { code: recoveryCodes[1] })).toBeUndefined();
+  expect(await ask("disableTotp", { currentPassword, code })).toBeUndefined();
   expect(await ask("getAuthMethods")).toMatchObject({ mfa: { enabled: false, recoveryCodesRemaining: 0 } });
 });
 

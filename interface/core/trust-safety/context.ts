@@ -19,6 +19,8 @@ interface TrustSafety {
   blocks: readonly UserBlock[];
   blockedUserIds: ReadonlySet<string>;
   blocksLoading: boolean;
+  /** Only while nothing is known: a list that was loaded outlasts a failed reload. */
+  blocksError: string | null;
   refreshBlocks: (change?: BlockChange) => Promise<void>;
   reportDraft: ContentReportDraft | null;
   openReport: (draft: ContentReportDraft) => void;

@@ -9,11 +9,13 @@ interface FormAlertProps {
   variant: "error" | "warning" | "success" | "info";
   message?: ReactNode;
   title?: string;
+  /** A small button, such as "Try again". */
+  action?: ReactNode;
   onDismiss?: () => void;
   className?: string;
 }
 
-export function FormAlert({ variant, message, title, onDismiss, className }: FormAlertProps) {
+export function FormAlert({ variant, message, title, action, onDismiss, className }: FormAlertProps) {
   const { t } = useTranslation();
   if (!message) {
     return null;
@@ -24,6 +26,7 @@ export function FormAlert({ variant, message, title, onDismiss, className }: For
         {title && <b>{title} </b>}
         {message}
       </div>
+      {action}
       {onDismiss && (
         <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={t("Dismiss")} onClick={onDismiss}>
           <RdIcon name="x" size="sm" />

@@ -10,7 +10,7 @@ import { useTranslation } from "../../base/i18n";
 import { Button, FormAlert, RdIcon } from "../../kit";
 import { isSubmitShortcut } from "../../kit/form-dialog/submit-shortcut";
 import { SupportAttachmentPicker } from "../attachment-picker";
-import { SupportBodyLengthMeter } from "../body-length-meter";
+import { resolveSupportBodyLengthState, SupportBodyLengthMeter } from "../body-length-meter";
 import { useSupportTicketReply } from "./use-ticket-reply";
 import "../../kit/send-button.css";
 
@@ -34,6 +34,11 @@ export function SupportTicketReplyComposer({ ticket: { id, status }, onReplied }
   const canReply = isUserReplyableSupportTicketStatus(status);
   const hint = REPLY_HINTS[status];
   const disabled = submitting || !canReply;
+  const length = resolveSupportBodyLengthState({
+    typedLength: replyBody.length,
+    validatedLength: replyBody.trim().length,
+    quietWhenEmpty: true,
+  });
   const send = (event: { preventDefault: () => void }) => {
     event.preventDefault();
     if (canReply) {
@@ -60,6 +65,7 @@ export function SupportTicketReplyComposer({ ticket: { id, status }, onReplied }
         onKeyDown={(event) => isSubmitShortcut(event) && send(event)}
       />
       <SupportAttachmentPicker
+        variant="composer"
         files={reply.replyFiles}
         error={reply.replyAttachmentError}
         disabled={disabled}
@@ -67,7 +73,7 @@ export function SupportTicketReplyComposer({ ticket: { id, status }, onReplied }
         onValidationError={reply.setReplyAttachmentError}
         toolbarEnd={
           <>
-            <SupportBodyLengthMeter id={meterId} body={replyBody} />
+            <SupportBodyLengthMeter id={meterId} state={length} variant="inline" />
             <Button
               type="submit"
               variant="primary"

@@ -5,6 +5,7 @@ import { useTranslation } from "../../base/i18n";
 import { Button, Chip, ConfirmDialog, FormAlert, RdIcon, Tooltip, useConfirmedAction, useToast } from "../../kit";
 import { formatAbsoluteDateTime, formatRelativeTime } from "../../kit/dates/format";
 import { SupportTicketReplyComposer } from "./composer";
+import { SupportTicketPageHeader, SupportTicketThreadPanel, type TicketLayout } from "./frame";
 import { RemoveReplyDialog } from "./remove-reply-dialog";
 import { SupportTicketDetailSkeleton } from "./skeleton";
 import { SupportTicketThread } from "./thread";
@@ -13,6 +14,9 @@ import "./conversation.css";
 
 interface SupportTicketDetailViewProps {
   ticketId: string;
+  layout?: TicketLayout;
+  /** Offered for a closed ticket. */
+  onHideTicket?: (ticketId: string) => void;
   /** Leaves the conversation. */
   onBack: () => void;
   /** After the user has replied or closed the ticket. */
@@ -20,7 +24,8 @@ interface SupportTicketDetailViewProps {
 }
 
 /** One ticket as a conversation with support. */
-export default function SupportTicketDetailView({ ticketId, onBack, onTicketUpdated }: SupportTicketDetailViewProps) {
+export default function SupportTicketDetailView(props: SupportTicketDetailViewProps) {
+  const { ticketId, layout = "page", onBack, onHideTicket, onTicketUpdated } = props;
   const { t } = useTranslation();
   const { detail, loading, error, loadDetail } = useSupportTicketDetail(ticketId);
   const { toast } = useToast();
@@ -40,22 +45,30 @@ export default function SupportTicketDetailView({ ticketId, onBack, onTicketUpda
   });
 
   if (loading) {
-    return <SupportTicketDetailSkeleton />;
+    return <SupportTicketDetailSkeleton layout={layout} onBack={onBack} />;
   }
   if (error || !detail) {
     return (
-      <div className="ticket ticket--failed">
+      <div className={`ticket ticket--${layout} ticket--failed`}>
         <FormAlert variant="error" message={error ?? t("Ticket unavailable")} />
         <Button variant="ghost" onClick={onBack}>
-          {t("Close")}
+          {layout === "page" ? t("Back to tickets") : t("Close")}
         </Button>
       </div>
     );
   }
   return (
-    <div className="ticket">
-      <SupportTicketDetailHeader ticket={detail.ticket} onRequestClose={() => closing.ask(ticketId)} />
-      <SupportTicketThread detail={detail} onDelete={setDeleteTargetId} />
+    <div className={`ticket ticket--${layout}`}>
+      <SupportTicketDetailHeader
+        ticket={detail.ticket}
+        layout={layout}
+        onBack={onBack}
+        onHideTicket={onHideTicket}
+        onRequestClose={() => closing.ask(ticketId)}
+      />
+      <SupportTicketThreadPanel layout={layout}>
+        <SupportTicketThread detail={detail} onDelete={setDeleteTargetId} />
+      </SupportTicketThreadPanel>
       <SupportTicketReplyComposer ticket={detail.ticket} onReplied={() => updated(true)} />
       <ConfirmDialog
         {...closing.dialog}
@@ -84,32 +97,49 @@ const STATUS_TONES = {
   closed: "success",
 } as const;
 
-interface SupportTicketDetailHeaderProps {
+interface SupportTicketDetailHeaderProps
+  extends Pick<SupportTicketDetailViewProps, "layout" | "onBack" | "onHideTicket"> {
   ticket: SupportTicketDetailTicket;
   onRequestClose: () => void;
 }
 
-function SupportTicketDetailHeader({ ticket, onRequestClose }: SupportTicketDetailHeaderProps) {
+function SupportTicketDetailHeader(props: SupportTicketDetailHeaderProps) {
+  const { ticket, layout, onBack, onHideTicket, onRequestClose } = props;
   const { t } = useTranslation();
-  const { subject, status, createdAt } = ticket;
-  return (
+  const { id, subject, status, createdAt } = ticket;
+  const chip = (
+    <Chip variant="status" tone={STATUS_TONES[status]}>
+      <i className="ui-dot" style={{ "--dot": "currentColor" }} />
+      {formatSupportTicketStatusLabel(status)}
+    </Chip>
+  );
+  const created = (
+    <Tooltip content={formatAbsoluteDateTime(createdAt)}>
+      {t("Created {{time}}", { time: formatRelativeTime(createdAt).replace("Just now", "just now") })}
+    </Tooltip>
+  );
+  const action = isSupportTicketClosed(status) ? (
+    onHideTicket && (
+      <Button variant="ghost" size="sm" onClick={() => onHideTicket(id)}>
+        {t("Hide ticket")}
+      </Button>
+    )
+  ) : (
+    <Button variant="ghost" size="sm" onClick={onRequestClose}>
+      <RdIcon name="check" size="sm" />
+      {t("Close ticket")}
+    </Button>
+  );
+  return layout === "page" ? (
+    <SupportTicketPageHeader title={subject} caption={created} afterTitle={chip} actions={action} onBack={onBack} />
+  ) : (
     <div className="ticket__head">
       <h2>{subject}</h2>
-      {!isSupportTicketClosed(status) && (
-        <Button variant="ghost" size="sm" onClick={onRequestClose}>
-          <RdIcon name="check" size="sm" />
-          {t("Close ticket")}
-        </Button>
-      )}
+      {action}
       <div className="ticket__meta">
-        <Chip variant="status" tone={STATUS_TONES[status]}>
-          <i className="ui-dot" style={{ "--dot": "currentColor" }} />
-          {t(formatSupportTicketStatusLabel(status))}
-        </Chip>
+        {chip}
         <span aria-hidden="true">·</span>
-        <Tooltip content={formatAbsoluteDateTime(createdAt)}>
-          {t("Created {{time}}", { time: formatRelativeTime(createdAt).replace("Just now", "just now") })}
-        </Tooltip>
+        {created}
       </div>
     </div>
   );

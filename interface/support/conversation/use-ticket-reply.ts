@@ -6,7 +6,9 @@ import { createBus } from "../../base/bus";
 import { useTranslation } from "../../base/i18n";
 import { registerClearableCache } from "../../data/client-caches";
 import { registerUnsavedWork } from "../../data/pending-writes";
+import { watchAccount } from "../../data/write-queue";
 import { useToast } from "../../kit";
+import { uploadPendingAttachments } from "../attachments";
 
 interface ReplyDraft {
   body: string;
@@ -35,29 +37,20 @@ export function useSupportTicketReply({ ticketId, onReplied }: { ticketId: strin
     draftsChanged.notify();
   }
 
-  /** A file that fails leaves the reply as it is. */
-  async function attach(messageId: string, files: readonly File[]): Promise<void> {
-    const warnings: string[] = [];
-    for (const file of files) {
-      await window.support
-        .uploadAttachment(ticketId, messageId, file)
-        .catch(() => warnings.push(t("Could not attach {{name}}.", { name: file.name })));
-    }
-    if (warnings.length > 0) {
-      toast.info(warnings.join(" "));
-    }
-  }
-
   async function handleReply(): Promise<void> {
     const { body, files, submitting } = read();
     if (submitting || !isSupportTicketBodyLengthValid(body.trim().length)) {
       return;
     }
+    const isSameAccount = watchAccount();
     change({ submitting: true });
     setReplyError(null);
     try {
       const message = await window.support.replyToTicket(ticketId, { body: body.trim() });
-      await attach(message.id, files);
+      const warnings = await uploadPendingAttachments({ ticketId, messageId: message.id, isSameAccount }, files);
+      if (warnings.length > 0) {
+        toast.info(warnings.join(" "));
+      }
       change({ body: "", files: [] });
       setReplyAttachmentError(null);
       await onReplied();

@@ -61,8 +61,8 @@ export function SupportTicketDock() {
       }
     >
       <ErrorBoundary key={ticket.id}>
-        <Suspense fallback={<SupportTicketDetailSkeleton />}>
-          <SupportTicketDetailView ticketId={ticket.id} onBack={hide} onTicketUpdated={refresh} />
+        <Suspense fallback={<SupportTicketDetailSkeleton layout="pane" onBack={hide} />}>
+          <SupportTicketDetailView layout="pane" ticketId={ticket.id} onBack={hide} onTicketUpdated={refresh} />
         </Suspense>
       </ErrorBoundary>
     </DetailPane>

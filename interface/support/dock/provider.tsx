@@ -2,6 +2,7 @@ import type { SupportTicketSummary } from "@shared/support/tickets";
 import { createContext, type ReactNode, use, useMemo, useState } from "react";
 import { useLocation } from "react-router";
 import { isSupportDockHiddenOnRoute } from "../../app/support-links";
+import { useStaleFallbackPolling } from "../../data/polling";
 import { useRightEdgeClaimed } from "../../kit";
 import { useMyTickets } from "../my-tickets";
 import {
@@ -31,7 +32,8 @@ export const useSupportTicketDock = (): SupportTicketDockValue | null => use(Sup
 export function SupportTicketDockProvider({ children }: { children: ReactNode }) {
   const { pathname, search } = useLocation();
   const yielded = useRightEdgeClaimed() || isSupportDockHiddenOnRoute(pathname, search);
-  const { data: tickets, refresh } = useMyTickets();
+  const { data: tickets, hasLoaded, refresh } = useMyTickets();
+  useStaleFallbackPolling(refresh, hasLoaded);
   const [dismissals, setDismissals] = useState(readHomeSupportDismissals);
   const [manualOpenId, setManualOpenId] = useState<string | null>(null);
   const choice = useMemo(() => resolveHomeSupportTicket(tickets, dismissals), [tickets, dismissals]);

@@ -18,6 +18,10 @@ import {
   PersonalComposeDescription,
   PersonalComposeTitle,
   PersonalFormDialog,
+  SettingsPressableRow,
+  SettingsRow,
+  SettingsSetGroup,
+  SettingsSkeletonRow,
   SettingsUnsavedChangesBar,
   usePaneResize,
 } from "../..";
@@ -112,6 +116,17 @@ export default function Pages() {
         <DetailPane open={paneOpen} title="Spring launch" caption="Project" onClose={() => setPaneOpen(false)}>
           <p>It stands beside the list and closes on Escape.</p>
         </DetailPane>
+      </Sample>
+      <Sample name="Settings rows">
+        <div className="gallery__list">
+          <SettingsSetGroup>
+            <SettingsRow title="Password" description="A row with a control.">
+              <Button>Change</Button>
+            </SettingsRow>
+            <SettingsPressableRow title="Leads somewhere" onPress={() => setPaneOpen(true)} />
+            <SettingsSkeletonRow titleWidth="30%" metaWidth="50%" actionWidth={84} />
+          </SettingsSetGroup>
+        </div>
       </Sample>
       <Sample name="Unsaved changes">
         <Button onClick={() => setOpen("unsaved")}>Change something</Button>

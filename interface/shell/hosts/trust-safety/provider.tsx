@@ -31,6 +31,7 @@ export function TrustSafetyProvider({ children }: { children: ReactNode }) {
   });
   const { data: blocks, setData: setBlocks, refresh } = list;
   const blocksLoading = list.isLoading || list.isRefreshing;
+  const blocksError = list.isUnavailable ? list.error : null;
   const blockedUserIds = useMemo(() => toBlockedUserIdSet(blocks), [blocks]);
 
   const actions = useMemo(
@@ -61,8 +62,8 @@ export function TrustSafetyProvider({ children }: { children: ReactNode }) {
   );
 
   const value = useMemo(
-    () => ({ blocks, blockedUserIds, blocksLoading, reportDraft, blockTarget, ...actions }),
-    [blocks, blockedUserIds, blocksLoading, reportDraft, blockTarget, actions],
+    () => ({ blocks, blockedUserIds, blocksLoading, blocksError, reportDraft, blockTarget, ...actions }),
+    [blocks, blockedUserIds, blocksLoading, blocksError, reportDraft, blockTarget, actions],
   );
   return (
     <TrustSafetyContext value={value}>

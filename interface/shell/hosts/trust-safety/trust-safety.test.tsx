@@ -48,7 +48,8 @@ it("files the report on the second try without blocking twice, while the list ca
   fireEvent.click(await screen.findByLabelText("Also report this user"));
   await pressWhenShown("Block user");
   await screen.findByRole("alert");
-  expect(blocked()).toEqual(["old", "new"]);
+  // The hook's result is handed out by an effect, which may run after the alert is drawn.
+  await waitFor(() => expect(blocked()).toEqual(["old", "new"]));
 
   await pressWhenShown("Block user");
   await screen.findByText("User blocked and reported");

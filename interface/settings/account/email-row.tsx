@@ -1,0 +1,99 @@
+import { canRequestEmailChange, shouldPromptEmailVerification } from "@shared/account/email-verification";
+import type { UserProfile } from "@shared/account/profile";
+import { resolveRequestEmailChangeErrorMessage } from "@shared/errors/account-mail-wording";
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { useState } from "react";
+import { useEmailVerificationActions } from "../../auth/email-links/use-email-verification-actions";
+import { resolveRateLimitMessage } from "../../auth/wait-message";
+import { useTranslation } from "../../base/i18n";
+import { noteRateLimitedFromError } from "../../base/rate-limit";
+import { Button, ConfirmDialog, SettingsRow, useToast } from "../../kit";
+import "./email-row.css";
+
+interface ProfileEmailRowProps {
+  user: UserProfile;
+  /** False too while the sign-in methods aren't known: the row then offers nothing. */
+  hasPassword: boolean;
+  /** The service says that the address is verified already. */
+  onVerified: () => void;
+}
+
+export function ProfileEmailRow({ user, hasPassword, onVerified }: ProfileEmailRowProps) {
+  const { t } = useTranslation();
+  const verification = useEmailVerificationActions(onVerified);
+  const change = useEmailChangeActions();
+  const [isAsking, setAsking] = useState(false);
+  const error = change.error ?? verification.sendError;
+  const feedback = error ?? verification.sendMessage;
+  return (
+    <SettingsRow
+      title={t("Email")}
+      description={
+        <>
+          <span className="email-row__address">{user.email}</span>
+          {!user.emailVerifiedAt && (
+            <>
+              {" · "}
+              <span className="email-row__unverified">{t("Not verified")}</span>
+            </>
+          )}
+          {feedback && (
+            <span className="email-row__feedback" role={error ? "alert" : "status"}>
+              {feedback}
+            </span>
+          )}
+        </>
+      }
+    >
+      {shouldPromptEmailVerification(user, hasPassword) && (
+        <Button loading={verification.isSending} onClick={() => void verification.resendVerificationEmail()}>
+          {t("Resend link")}
+        </Button>
+      )}
+      {canRequestEmailChange(user, hasPassword) && (
+        <Button loading={change.isSending} onClick={() => setAsking(true)}>
+          {t("Change")}
+        </Button>
+      )}
+      <ConfirmDialog
+        open={isAsking}
+        title={t("Change your email?")}
+        message={t("We'll email {{email}} to approve the change. Open the link there to pick your new address.", {
+          email: user.email,
+        })}
+        confirmLabel={t("Send email")}
+        confirmDisabled={change.isSending}
+        onCancel={() => setAsking(false)}
+        onConfirm={() => {
+          setAsking(false);
+          void change.requestEmailChange();
+        }}
+      />
+    </SettingsRow>
+  );
+}
+
+/** The client only starts the change: the new address is chosen on the page that the mail's link opens. */
+function useEmailChangeActions() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const [isSending, setSending] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  return {
+    isSending,
+    error,
+    async requestEmailChange() {
+      setSending(true);
+      setError(null);
+      try {
+        await window.auth.requestEmailChange();
+        toast.success(t("Check your current email"));
+      } catch (failure) {
+        noteRateLimitedFromError(failure);
+        const refusal = normalizeAuthIpcError(failure);
+        setError(resolveRateLimitMessage(refusal) ?? t(resolveRequestEmailChangeErrorMessage(refusal)));
+      }
+      setSending(false);
+    },
+  };
+}

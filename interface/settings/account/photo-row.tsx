@@ -1,0 +1,92 @@
+import type { UserProfile } from "@shared/account/profile";
+import { resolveUserPrimaryLabel } from "@shared/teams/people";
+import { type ChangeEvent, useRef, useState } from "react";
+import { useAuth } from "../../auth/auth-context";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { Avatar, Button, ConfirmDialog, SettingsRow, useConfirmedAction, useToast } from "../../kit";
+import { prepareAvatarDataUrl } from "./avatar-image";
+import "./photo-row.css";
+
+interface PendingAvatar {
+  dataUrl: string;
+  fileName: string;
+}
+
+interface ProfilePhotoRowProps {
+  user: UserProfile;
+  /** As typed, for the initials. */
+  username: string;
+  /** Sets the panel's general error. A failed save is told in the dialog instead. */
+  onError: (message: string | null) => void;
+}
+
+export function ProfilePhotoRow({ user, username, onError }: ProfilePhotoRowProps) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { updateProfile } = useAuth();
+  const input = useRef<HTMLInputElement>(null);
+  const [isRemoving, setRemoving] = useState(false);
+  const saving = useConfirmedAction({
+    async run({ dataUrl }: PendingAvatar) {
+      await updateProfile({ avatarUrl: dataUrl });
+      toast.success(t("Profile photo updated"));
+    },
+    failureMessage: "Could not save profile photo.",
+  });
+  const isBusy = isRemoving || saving.dialog.isLoading;
+  const avatarUrl = user.avatarUrl?.trim();
+
+  function choose({ target }: ChangeEvent<HTMLInputElement>) {
+    const file = target.files?.[0];
+    // Or the same file couldn't be chosen again.
+    target.value = "";
+    if (file) {
+      onError(null);
+      prepareAvatarDataUrl(file).then(
+        (dataUrl) => saving.ask({ dataUrl, fileName: file.name }),
+        (failure) => onError(resolveErrorMessage(failure, "Could not use that image.")),
+      );
+    }
+  }
+
+  async function remove() {
+    onError(null);
+    setRemoving(true);
+    await updateProfile({ avatarUrl: null }).then(
+      () => toast.success(t("Profile photo removed")),
+      (failure) => onError(resolveErrorMessage(failure, "Could not remove profile photo.")),
+    );
+    setRemoving(false);
+  }
+
+  const name = resolveUserPrimaryLabel(user.displayName, user.username);
+  return (
+    <SettingsRow
+      leading={<Avatar size="lg" id={user.id} name={name} username={username} avatarUrl={avatarUrl} />}
+      title={t("Photo")}
+      description={t("Shown on your messages and assignments.")}
+    >
+      {avatarUrl && (
+        <Button variant="ghost" disabled={isBusy} onClick={() => void remove()}>
+          {t("Remove")}
+        </Button>
+      )}
+      <Button loading={isBusy} onClick={() => input.current?.click()}>
+        {t("Upload")}
+      </Button>
+      <input ref={input} type="file" hidden accept="image/jpeg,image/png,image/webp,image/gif" onChange={choose} />
+      <ConfirmDialog
+        {...saving.dialog}
+        title={t("Use this photo?")}
+        confirmLabel={t("Use photo")}
+        message={
+          <figure className="photo-preview">
+            <img src={saving.subject?.dataUrl} alt={t("New profile photo preview")} />
+            <figcaption>{saving.subject?.fileName}</figcaption>
+          </figure>
+        }
+      />
+    </SettingsRow>
+  );
+}

@@ -1,0 +1,189 @@
+import { OAUTH_PROVIDER_LABELS } from "@shared/account/oauth-providers";
+import type { UserProfile } from "@shared/account/profile";
+import {
+  buildProfileUpdatePatch,
+  type ProfileDraft,
+  profileDraftFromUser,
+  profileFormHasChanges,
+  validateProfileUpdatePatch,
+} from "@shared/account/profile-form";
+import { DISPLAY_NAME_MAX_LENGTH } from "@shared/account/sign-in";
+import { type ComponentProps, type FormEvent, useEffect, useId, useRef, useState } from "react";
+import { useAuth } from "../../auth/auth-context";
+import { useEmailVerificationSessionSync } from "../../auth/email-links/use-email-verification-session-sync";
+import { useAuthMethods } from "../../auth/use-auth-methods";
+import { useTranslation } from "../../base/i18n";
+import {
+  Chip,
+  FormAlert,
+  SettingsPanelMeasure,
+  SettingsPanelTitle,
+  SettingsRow,
+  SettingsSetGroup,
+  SettingsSetHeading,
+  SettingsUnsavedChangesBar,
+  useForm,
+  useToast,
+} from "../../kit";
+import { ProfileEmailRow } from "./email-row";
+import { ProfilePhotoRow } from "./photo-row";
+
+const FORM_ID = "settings-profile-form";
+const USERNAME_MAX_LENGTH = 32;
+
+export function ProfileSection() {
+  const { user } = useAuth();
+  return user && <Profile key={user.id} user={user} />;
+}
+
+type Names = Omit<ProfileDraft, "bio">;
+
+function useProfileForm(user: UserProfile) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { updateProfile } = useAuth();
+  const saved = profileDraftFromUser(user);
+  // The bio is always the saved one, so that a save never undoes what was written elsewhere.
+  const draftOf = (names: Names) => ({ ...saved, ...names });
+  const patchOf = (names: Names) => buildProfileUpdatePatch(draftOf(names), saved);
+  const form = useForm<Names>({
+    initial: { displayName: saved.displayName, username: saved.username },
+    check: (names) => validateProfileUpdatePatch(patchOf(names)),
+    async submit(names) {
+      await updateProfile(patchOf(names));
+      toast.success(t("Profile updated"));
+    },
+    failureMessage: "Failed to save profile.",
+  });
+  return { ...form, hasChanges: profileFormHasChanges(draftOf(form.values), saved) };
+}
+
+function Profile({ user }: { user: UserProfile }) {
+  const { t } = useTranslation();
+  const form = useProfileForm(user);
+  /** The photo's error, or its having none, stands in the form's place until the form is used again. */
+  const [photo, setPhoto] = useState<{ error: string | null } | null>(null);
+  const username = form.values.username || user.username;
+
+  function save(event: FormEvent) {
+    event.preventDefault();
+    if (form.hasChanges) {
+      setPhoto(null);
+      void form.submit();
+    }
+  }
+
+  return (
+    <SettingsPanelMeasure>
+      <SettingsPanelTitle>{t("Profile")}</SettingsPanelTitle>
+      <form id={FORM_ID} onSubmit={save}>
+        <SettingsSetHeading>{t("You")}</SettingsSetHeading>
+        <SettingsSetGroup>
+          <ProfilePhotoRow user={user} username={username} onError={(error) => setPhoto({ error })} />
+          <NameRow
+            {...form.text("displayName")}
+            title={t("Display name")}
+            error={form.errors.displayName}
+            placeholder={t("Add a display name")}
+            maxLength={DISPLAY_NAME_MAX_LENGTH}
+            autoComplete="name"
+            disabled={form.isSaving}
+          />
+          <NameRow
+            {...form.text("username")}
+            title={t("Username")}
+            hint={`People can mention you as @${username}.`}
+            error={form.errors.username}
+            maxLength={USERNAME_MAX_LENGTH}
+            spellCheck={false}
+            required
+            disabled={form.isSaving}
+          />
+        </SettingsSetGroup>
+        <AccountRows user={user} />
+      </form>
+      <FormAlert variant="error" message={photo ? photo.error : form.error} />
+      <SettingsUnsavedChangesBar
+        visible={form.hasChanges}
+        message={t("You have unsaved changes")}
+        discardLabel={t("Discard")}
+        saveLabel={t("Save profile")}
+        loadingLabel={t("Saving profile…")}
+        formId={FORM_ID}
+        isSaving={form.isSaving}
+        onDiscard={() => {
+          setPhoto(null);
+          form.reset();
+        }}
+      />
+    </SettingsPanelMeasure>
+  );
+}
+
+interface NameRowProps extends ComponentProps<"input"> {
+  title: string;
+  hint?: string;
+  error?: string;
+}
+
+function NameRow({ title, hint, error, ...input }: NameRowProps) {
+  const descriptionId = useId();
+  const field = useRef<HTMLInputElement>(null);
+  // A field loses the focus while it is saved. One that was refused takes it, to be corrected.
+  useEffect(() => {
+    if (error && document.activeElement === document.body) {
+      field.current?.focus();
+    }
+  }, [error]);
+  const description = error ? (
+    <span key="error" id={descriptionId} className="ui-field__error" role="alert">
+      {error}
+    </span>
+  ) : (
+    hint && <span id={descriptionId}>{hint}</span>
+  );
+  return (
+    <SettingsRow title={title} description={description}>
+      <input
+        {...input}
+        ref={field}
+        className="ui-input"
+        aria-label={title}
+        aria-describedby={description ? descriptionId : undefined}
+        aria-invalid={error !== undefined}
+      />
+    </SettingsRow>
+  );
+}
+
+function AccountRows({ user }: { user: UserProfile }) {
+  const { t } = useTranslation();
+  const { reloadUserProfile } = useAuth();
+  const { hasPassword, linkedProviders, loaded, isUnavailable } = useAuthMethods();
+  const isKnown = loaded && !isUnavailable;
+  useEmailVerificationSessionSync(user, hasPassword, loaded, reloadUserProfile);
+  const methodLabels = [
+    ...(hasPassword ? ["Email and password"] : []),
+    ...linkedProviders.map((provider) => OAUTH_PROVIDER_LABELS[provider]),
+  ];
+  return (
+    <>
+      <SettingsSetHeading>{t("Account")}</SettingsSetHeading>
+      <SettingsSetGroup>
+        <ProfileEmailRow
+          user={user}
+          hasPassword={isKnown && hasPassword}
+          // Should it fail, the periodic reload makes up for it.
+          onVerified={() => void reloadUserProfile().catch(() => {})}
+        />
+        {isKnown && (
+          <SettingsRow title={t("Signed in with")}>
+            {methodLabels.map((label) => (
+              <Chip key={label}>{label}</Chip>
+            ))}
+          </SettingsRow>
+        )}
+      </SettingsSetGroup>
+    </>
+  );
+}

@@ -1,0 +1,88 @@
+import { useState } from "react";
+import { useAuth } from "../../auth/auth-context";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { Button, FormAlert, FormField, ModalShell, PasswordField } from "../../kit";
+import "./dialogs.css";
+
+/** The new password is chosen on the page that the mail's link opens. */
+export function ChangePasswordDialog({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const { t } = useTranslation();
+  const { user } = useAuth();
+  const [currentPassword, setCurrentPassword] = useState("");
+  const [error, setError] = useState<string | null>(null);
+  const [sent, setSent] = useState(false);
+  const [isSubmitting, setSubmitting] = useState(false);
+  /** "Done" was pressed, and the second step fades before the first comes back. */
+  const [fadesAsSent, setFadesAsSent] = useState(false);
+
+  function close() {
+    setFadesAsSent(sent);
+    setCurrentPassword("");
+    setError(null);
+    setSent(false);
+    onClose();
+  }
+
+  async function send() {
+    setError(null);
+    setSubmitting(true);
+    try {
+      await window.auth.requestPasswordChange({ currentPassword });
+      setCurrentPassword("");
+      setSent(true);
+    } catch (failure) {
+      setError(resolveErrorMessage(failure, "Failed to send the email."));
+    }
+    setSubmitting(false);
+  }
+
+  const frame = { open, title: t("Change password"), onClose: close };
+  if (open ? sent : fadesAsSent) {
+    const done = (
+      <Button key="done" type="submit" variant="primary" autoFocus>
+        {t("Done")}
+      </Button>
+    );
+    return (
+      <ModalShell {...frame} onSubmit={close} footer={done}>
+        <p role="status">
+          {t("We sent a link to")} <b>{user?.email || t("your email")}</b>.{" "}
+          {t("Open it to choose a new password. The link expires soon.")}
+        </p>
+      </ModalShell>
+    );
+  }
+  return (
+    <ModalShell
+      {...frame}
+      onSubmit={() => isSubmitting || void send()}
+      footer={
+        <>
+          <Button variant="ghost" onClick={close}>
+            {t("Cancel")}
+          </Button>
+          <Button type="submit" variant="primary" loading={isSubmitting} disabled={currentPassword === ""}>
+            {t("Send email")}
+          </Button>
+        </>
+      }
+    >
+      <div className="security-dialog">
+        <p>{t("Enter your current password and we'll email you a link to set a new one.")}</p>
+        <FormField label={t("Current password")}>
+          <PasswordField
+            required
+            autoComplete="current-password"
+            value={currentPassword}
+            onChange={({ target }) => {
+              setCurrentPassword(target.value);
+              setError(null);
+            }}
+          />
+        </FormField>
+        <FormAlert variant="error" message={error} />
+      </div>
+    </ModalShell>
+  );
+}

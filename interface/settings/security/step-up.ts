@@ -1,0 +1,122 @@
+import { msg } from "@shared/i18n/msg";
+import { t } from "../../base/i18n";
+
+export interface AccountKind {
+  hasPassword: boolean;
+  totpEnabled: boolean;
+}
+
+/** What needs a new proof of who the user is. */
+export type StepUp = { use: "disableTotp" | "regenerate" | "reveal" } | { use: "removePasskey"; passkeyId: string };
+
+/** Six digits only, or either kind of code with the one named shown first. */
+type CodeAsked = "authenticator" | "authenticator-first" | "recovery-first";
+
+export interface ProofAsked {
+  password: boolean;
+  code: CodeAsked | null;
+}
+
+export interface Proof {
+  currentPassword?: string;
+  code?: string;
+}
+
+interface StepUpUse {
+  title: string;
+  submitLabel: string;
+  tone: "danger" | "primary";
+  lead: (account: AccountKind) => string;
+  /** Beside the password, which is asked of every account that has one. */
+  code: (account: AccountKind) => CodeAsked | null;
+  /** English in every language. */
+  doneMessage?: string;
+  failureMessage: string;
+}
+
+const eitherCode = ({ totpEnabled }: AccountKind) => (totpEnabled ? "authenticator-first" : "recovery-first");
+
+export const STEP_UP_USES: Readonly<Record<StepUp["use"], StepUpUse>> = {
+  disableTotp: {
+    title: msg("Remove authenticator app"),
+    submitLabel: msg("Remove"),
+    tone: "danger",
+    lead: ({ hasPassword }) =>
+      hasPassword
+        ? t("Enter your current password and a verification code to remove this factor.")
+        : t("Enter a verification code to remove this factor."),
+    code: () => "authenticator",
+    doneMessage: "Authenticator app removed",
+    failureMessage: "Could not complete that action.",
+  },
+  regenerate: {
+    title: msg("New recovery codes"),
+    submitLabel: msg("Generate new recovery codes"),
+    tone: "primary",
+    lead: ({ hasPassword }) =>
+      hasPassword
+        ? t("This replaces your existing recovery codes. Enter your password to continue.")
+        : t("This replaces your existing recovery codes. Enter an authenticator or recovery code to continue."),
+    code: (account) => (account.hasPassword ? null : eitherCode(account)),
+    doneMessage: "New recovery codes generated",
+    failureMessage: "Could not generate recovery codes.",
+  },
+  removePasskey: {
+    title: msg("Remove passkey"),
+    submitLabel: msg("Remove"),
+    tone: "danger",
+    lead: ({ hasPassword }) =>
+      `Enter a verification code to remove this passkey.${hasPassword ? " Your current password is also required." : ""}`,
+    code: eitherCode,
+    doneMessage: "Passkey removed",
+    failureMessage: "Could not complete that action.",
+  },
+  reveal: {
+    title: msg("View recovery codes"),
+    submitLabel: msg("View codes"),
+    tone: "primary",
+    lead({ hasPassword, totpEnabled }) {
+      if (!hasPassword) {
+        return t("Enter a verification code to view your unused recovery codes.");
+      }
+      return totpEnabled
+        ? t("Enter your current password and a verification code to view your unused recovery codes.")
+        : t("Enter your current password to view your unused recovery codes.");
+    },
+    code({ hasPassword, totpEnabled }) {
+      if (totpEnabled) {
+        return "authenticator";
+      }
+      return hasPassword ? null : "recovery-first";
+    },
+    failureMessage: "Could not show recovery codes.",
+  },
+};
+
+export const resolveProofAsked = (use: StepUp["use"], account: AccountKind): ProofAsked => ({
+  password: account.hasPassword,
+  code: STEP_UP_USES[use].code(account),
+});
+
+/** Only what was asked for, and the code as typed. */
+export const buildProof = (asked: ProofAsked, typed: { password: string; code: string }): Proof => ({
+  ...(asked.password && typed.password !== "" && { currentPassword: typed.password }),
+  ...(asked.code && { code: typed.code }),
+});
+
+/** Answers the recovery codes to show, where the use has any. */
+export async function sendStepUp(stepUp: StepUp, proof: Proof): Promise<readonly string[] | undefined> {
+  const withCode = { ...proof, code: proof.code ?? "" };
+  switch (stepUp.use) {
+    case "regenerate":
+      return (await window.auth.regenerateRecoveryCodes(proof)).recoveryCodes;
+    case "reveal":
+      return (await window.auth.revealRecoveryCodes(proof)).recoveryCodes;
+    case "disableTotp":
+      await window.auth.disableTotp(withCode);
+      return undefined;
+    case "removePasskey":
+      await window.auth.deletePasskey(stepUp.passkeyId, withCode);
+      return undefined;
+  }
+}

@@ -1,0 +1,96 @@
+import { useEffect, useId, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { Button, canSubmitTotpCode, FormAlert, ModalShell, OtpCodeField } from "../../kit";
+import type { MfaSettings } from "./use-mfa-settings";
+import "./dialogs.css";
+
+const QR_DISPLAY_SIZE = 160;
+
+export function TotpSetupDialog({ settings: { totpSetup, isBusy, verifyTotp } }: { settings: MfaSettings }) {
+  const { t } = useTranslation();
+  const codeId = useId();
+  const [code, setCode] = useState("");
+  const [error, setError] = useState<string | null>(null);
+  const { secret, otpauthUri } = totpSetup.subject ?? {};
+
+  function verify(sentCode: string) {
+    setError(null);
+    void verifyTotp(sentCode, {
+      onVerified: () => setCode(""),
+      onFailure: (failure) => setError(resolveErrorMessage(failure, "Could not verify authenticator code.")),
+    });
+  }
+
+  return (
+    <ModalShell
+      {...totpSetup.dialog}
+      wide
+      title={t("Set up authenticator app")}
+      onSubmit={() => canSubmitTotpCode(code) && verify(code)}
+      footer={
+        <>
+          <Button variant="ghost" onClick={totpSetup.dialog.onClose}>
+            {t("Cancel")}
+          </Button>
+          <Button type="submit" variant="primary" loading={isBusy} disabled={!canSubmitTotpCode(code)}>
+            {t("Verify and enable")}
+          </Button>
+        </>
+      }
+    >
+      <div className="security-dialog">
+        <p>
+          {t(
+            "Scan the QR code with an authenticator app like Google Authenticator or 1Password, then enter the 6-digit code it shows.",
+          )}
+        </p>
+        <FormAlert variant="error" message={error} />
+        <div className="totp-setup">
+          {otpauthUri && <TotpQrCode key={otpauthUri} value={otpauthUri} label={t("Authenticator setup QR code")} />}
+          <div className="security-dialog">
+            {secret && (
+              <div className="totp-setup__key">
+                <span>Can't scan? Enter this setup key</span>
+                <code>{secret}</code>
+              </div>
+            )}
+            <OtpCodeField
+              id={codeId}
+              label={t("Authenticator code")}
+              value={code}
+              disabled={isBusy}
+              focusOnMount
+              onChange={setCode}
+              onComplete={verify}
+            />
+          </div>
+        </div>
+      </div>
+    </ModalShell>
+  );
+}
+
+function resolveQrColors() {
+  const tokens = getComputedStyle(document.documentElement);
+  return {
+    blackColor: tokens.getPropertyValue("--text-primary").trim() || "#09090b",
+    whiteColor: tokens.getPropertyValue("--surface-base").trim() || "#ffffff",
+  };
+}
+
+/** Keeps its place while it is drawn, so that the code field doesn't move. */
+function TotpQrCode({ value, label }: { value: string; label: string }) {
+  const [image, setImage] = useState<string | null>(null);
+  useEffect(() => {
+    import("uqr")
+      .then(({ renderSVG }) => renderSVG(value, { border: 1, ...resolveQrColors() }))
+      .then(
+        (svg) => setImage(`data:image/svg+xml,${encodeURIComponent(svg)}`),
+        // The setup key is then the way to enrol.
+        () => setImage(null),
+      );
+  }, [value]);
+  const size = { width: QR_DISPLAY_SIZE, height: QR_DISPLAY_SIZE };
+  return <div style={size}>{image && <img {...size} src={image} alt={label} draggable={false} />}</div>;
+}

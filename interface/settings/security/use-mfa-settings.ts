@@ -1,0 +1,113 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { createSubmitLock, useToast } from "../../kit";
+import { type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
+
+export interface TotpSetup {
+  secret: string;
+  otpauthUri: string;
+}
+
+export interface ShownCodes {
+  codes: readonly string[];
+  /** New codes have to be acknowledged. */
+  areNew: boolean;
+}
+
+/** What a dialog is about. It stays while the dialog fades, and no longer: it may be a secret. */
+function useDialogSubject<Subject>() {
+  const [state, setState] = useState<{ subject: Subject; open: boolean } | null>(null);
+  const onClose = () => setState((current) => current && { ...current, open: false });
+  return {
+    subject: state?.subject ?? null,
+    show: (subject: Subject) => setState({ subject, open: true }),
+    dialog: {
+      open: state?.open ?? false,
+      onClose,
+      onExited: () => setState((current) => (current?.open ? current : null)),
+    },
+  };
+}
+
+export type MfaSettings = ReturnType<typeof useMfaSettings>;
+
+/** The second factor's operations, one at a time. One that runs ends as usual when its dialog is closed meanwhile. */
+export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const [isBusy, setBusy] = useState(false);
+  const [lock] = useState(createSubmitLock);
+  const totpSetup = useDialogSubject<TotpSetup>();
+  const stepUp = useDialogSubject<StepUp>();
+  const recoveryCodes = useDialogSubject<ShownCodes>();
+
+  async function run(operation: () => Promise<void>, onFailure: (failure: unknown) => void): Promise<void> {
+    if (!lock.tryAcquire()) {
+      return;
+    }
+    setBusy(true);
+    await operation().catch(onFailure);
+    lock.release();
+    setBusy(false);
+  }
+
+  function finish({ codes = [], areNew = true, message }: Partial<ShownCodes> & { message?: string }) {
+    if (codes.length > 0 || !areNew) {
+      recoveryCodes.show({ codes, areNew });
+    }
+    if (message) {
+      toast.success(message);
+    }
+    void reloadAuthMethods();
+  }
+
+  return {
+    isBusy,
+    totpSetup,
+    stepUp,
+    recoveryCodes,
+
+    openTotpSetup: () =>
+      run(
+        async () => totpSetup.show(await window.auth.setupTotp()),
+        (failure) => toast.error(resolveErrorMessage(failure, "Could not complete that action.")),
+      ),
+
+    verifyTotp: (code: string, outcome: { onVerified: () => void; onFailure: (failure: unknown) => void }) =>
+      run(async () => {
+        const answer = await window.auth.verifyTotpEnrollment({ code });
+        outcome.onVerified();
+        totpSetup.dialog.onClose();
+        finish({ codes: answer.recoveryCodes, message: t("Authenticator app enabled") });
+      }, outcome.onFailure),
+
+    registerPasskey: (name: string) =>
+      run(
+        async () => {
+          const answer = await window.auth.registerPasskey(name);
+          finish({ codes: answer.recoveryCodes, message: t("Passkey added") });
+        },
+        // A cancelled prompt has no code of its own, and its words are about signing in.
+        (failure) =>
+          toast.error(
+            normalizeAuthIpcError(failure).code === "INTERNAL_ERROR"
+              ? t("Could not add passkey.")
+              : resolveErrorMessage(failure, "Could not add passkey."),
+          ),
+      ),
+
+    submitStepUp(subject: StepUp, proof: Proof) {
+      const { doneMessage, failureMessage } = STEP_UP_USES[subject.use];
+      return run(
+        async () => {
+          const codes = await sendStepUp(subject, proof);
+          stepUp.dialog.onClose();
+          finish({ codes, areNew: subject.use !== "reveal", message: doneMessage });
+        },
+        (failure) => toast.error(resolveErrorMessage(failure, failureMessage)),
+      );
+    },
+  };
+}

@@ -1,0 +1,94 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import type { SupportTicketSummary } from "@shared/support/tickets";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
+import { storeSupportErrorPrefill } from "../../app/support-error-prefill";
+import { createdTicket, openSettings, refuse, settingsQuery } from "../../testing/settings";
+import { fill, heldAnswer, press, pressWhenShown } from "../../testing/steps";
+
+const app = { getVersionLabel: async () => "v1" };
+const listOf = (...tickets: SupportTicketSummary[]) => ({ tickets, page: 1, pageSize: 50, total: 2, totalPages: 1 });
+const subject = () => screen.getByLabelText<HTMLInputElement>("Subject");
+
+async function writeRequest() {
+  await screen.findByLabelText("Subject");
+  fill("Subject", "Sync stopped");
+  fill("What happened?", "Nothing arrives any more.");
+  press("Send request");
+}
+
+it("hides only closed tickets, and brings one back without opening it", async () => {
+  const closed = { ...createdTicket, id: "closed", subject: "Solved", status: "closed" } as const;
+  localStorage.setItem("tarnivex.support.hiddenTicketIds", JSON.stringify([createdTicket.id, "", 7]));
+  await openSettings("panel=support&category=nonsense", {
+    support: {
+      listMyTickets: async () => listOf(createdTicket, closed),
+      getTicket: async () => ({ ticket: closed, messages: [] }),
+    },
+  });
+  await pressWhenShown("Solved");
+  await pressWhenShown("Hide ticket");
+  await screen.findByRole("button", { name: createdTicket.subject });
+  expect(screen.queryByText("Solved")).toBeNull();
+
+  press("Show hidden (1)");
+  for (const unhide of screen.getAllByRole("button", { name: "Unhide" })) {
+    fireEvent.click(unhide);
+  }
+  screen.getByText("Closed");
+  expect([settingsQuery(), localStorage.getItem("tarnivex.support.hiddenTicketIds")]).toEqual(["panel=support", "[]"]);
+});
+
+it("uses a crash's details for one opening only", async () => {
+  storeSupportErrorPrefill({ subject: "Crash", body: "", attachLog: true, incident: { errorMessage: "Boom" } });
+  await openSettings("panel=support&create=1");
+  await screen.findByRole("region", { name: "Attached error details" });
+  expect(subject().value).toBe("Crash");
+  press("Cancel");
+  await pressWhenShown("Request a feature");
+  await waitFor(() => expect(subject().value).toBe(""));
+  expect(screen.queryByText("Boom")).toBeNull();
+  expect(screen.getByLabelText<HTMLInputElement>("Attach app diagnostics").checked).toBe(false);
+});
+
+it.each(["context", "category"])("shows the refusal of the field %s, which has no place of its own", async (field) => {
+  const createTicket = refuse("VALIDATION_ERROR", { [field]: ["Not like that."] });
+  await openSettings("panel=support&create=1", { app, support: { createTicket } });
+  await writeRequest();
+  await screen.findByText("Not like that.");
+  expect(subject().value).toBe("Sync stopped");
+});
+
+it.each([
+  ["resolve", "Support ticket created"],
+  ["reject", "Too large a request."],
+] as const)("a send that ends (%s) after the panel was left toasts and leads nowhere", async (end, message) => {
+  const answer = heldAnswer<typeof createdTicket>();
+  const createTicket = vi.fn(() => answer.promise);
+  await openSettings("panel=support&create=1", { app, support: { createTicket } });
+  await writeRequest();
+  fireEvent.submit(subject());
+  await waitFor(() => expect(createTicket).toHaveBeenCalled());
+  location.hash = "/home/settings?panel=privacy";
+  await screen.findByText("Your data");
+  await act(async () => (end === "resolve" ? answer.resolve(createdTicket) : answer.reject(new Error(message))));
+  await screen.findByText(message);
+  expect([settingsQuery(), createTicket.mock.calls.length]).toEqual(["panel=privacy", 1]);
+});
+
+it("tells that the blocks didn't load instead of claiming there are none, and lifts one", async () => {
+  const listBlocks = vi.fn<Bridge["trustSafety"]["listBlocks"]>(refuse("FORBIDDEN"));
+  await openSettings("panel=safety", {
+    trustSafety: {
+      listBlocks,
+      listMyReports: async () => ({ reports: [], nextCursor: null }),
+      unblockUser: async (userId) => ({ userId }),
+    },
+  });
+  await screen.findByText("Blocked users didn't load");
+  listBlocks.mockResolvedValueOnce({ blocks: [{ userId: "u", username: "spam", avatarUrl: null, blockedAt: "" }] });
+  press("Retry");
+  await pressWhenShown("Unblock");
+  await screen.findByText("No blocked users");
+});

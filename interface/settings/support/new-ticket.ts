@@ -1,0 +1,65 @@
+import { cutText } from "@shared/common/cut-text";
+import { shouldOfferSupportTicketLogAttachment } from "@shared/support/ticket-rules";
+import { SUPPORT_TICKET_BODY_MAX, type SupportTicketCategory } from "@shared/support/tickets";
+import type { SupportIncident } from "../../app/support-error-prefill";
+import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
+import { uploadPendingAttachments } from "../../support/attachments";
+import { buildDesktopSupportTicketContext } from "../../support/diagnostics";
+
+const DEFAULT_CRASH_TICKET_BODY = "The app hit an unexpected error.";
+const APPENDIX_SEPARATOR = "\n\n---\nError details\n";
+
+export interface NewTicket {
+  category: SupportTicketCategory;
+  subject: string;
+  body: string;
+  includeLog: boolean;
+  incident: SupportIncident | null;
+  files: readonly File[];
+}
+
+const formatSupportIncidentAppendix = ({ errorMessage, viewPath, occurredAt }: SupportIncident): string =>
+  [`Error: ${errorMessage}`, viewPath && `View: ${viewPath}`, occurredAt && `Time: ${occurredAt}`]
+    .filter(Boolean)
+    .join("\n");
+
+/** The opening message. The user's text is shortened where the error details would not stay whole. */
+export function composeSupportTicketBody(
+  userBody: string,
+  incident: SupportIncident | null,
+  maxLength = SUPPORT_TICKET_BODY_MAX,
+): string {
+  if (!incident) {
+    return cutText(userBody.trim(), maxLength);
+  }
+  const lead = userBody.trim() || DEFAULT_CRASH_TICKET_BODY;
+  const appendix = APPENDIX_SEPARATOR + formatSupportIncidentAppendix(incident);
+  const room = maxLength - appendix.length;
+  return room > 0 ? cutText(lead, room) + appendix : cutText(lead + appendix, maxLength);
+}
+
+/** Rejects only while there is no ticket. What can't be attached to it afterwards becomes a warning. */
+export async function submitSupportTicketWithAttachments(ticket: NewTicket, deepLinkPath: string) {
+  const { category, subject, body, incident, includeLog, files } = ticket;
+  const isSameAccount = watchAccount();
+  const context = await buildDesktopSupportTicketContext(deepLinkPath);
+  refuseInOtherAccount(isSameAccount);
+  const { id: ticketId, initialMessageId: messageId } = await window.support.createTicket({
+    category,
+    subject: subject.trim(),
+    body: composeSupportTicketBody(body, incident),
+    context,
+  });
+
+  const attachmentWarnings: string[] = [];
+  if (shouldOfferSupportTicketLogAttachment(category, includeLog)) {
+    try {
+      refuseInOtherAccount(isSameAccount);
+      await window.support.uploadDiagnosticsLog(ticketId, messageId);
+    } catch {
+      attachmentWarnings.push("Ticket submitted, but the app log could not be attached.");
+    }
+  }
+  attachmentWarnings.push(...(await uploadPendingAttachments({ ticketId, messageId, isSameAccount }, files)));
+  return { ticketId, attachmentWarnings };
+}

@@ -1,0 +1,39 @@
+import type { ReactNode } from "react";
+import { useTranslation } from "../../base/i18n";
+import { Button, PageHeader, PaneResizeHandle, RdIcon, usePaneResize, WindowBarSlotContext } from "../../kit";
+import type { PageHeaderProps } from "../../kit/page/page-header";
+import { SUPPORT_TICKET_THREAD_HEIGHT_RESIZE } from "../../kit/panes/pane-size";
+
+/** In the settings, or in the dock beside any page. */
+export type TicketLayout = "page" | "pane";
+
+/** Stays in the panel: the window bar holds the settings' breadcrumb. */
+export function SupportTicketPageHeader({ onBack, ...header }: PageHeaderProps & { onBack: () => void }) {
+  const { t } = useTranslation();
+  const label = t("Back to tickets");
+  const back = (
+    <Button variant="ghost" className="ui-btn--icon" aria-label={label} title={label} onClick={onBack}>
+      <RdIcon name="left" size="sm" />
+    </Button>
+  );
+  return (
+    <WindowBarSlotContext value={null}>
+      <PageHeader {...header} leading={back} />
+    </WindowBarSlotContext>
+  );
+}
+
+/** On the page the thread has the height that the user gave it. In the pane it fills what is left. */
+export const SupportTicketThreadPanel = ({ layout, children }: { layout: TicketLayout; children: ReactNode }) =>
+  layout === "page" ? <ResizableThread>{children}</ResizableThread> : children;
+
+function ResizableThread({ children }: { children: ReactNode }) {
+  const { t } = useTranslation();
+  const { cssStyle, handleProps } = usePaneResize(SUPPORT_TICKET_THREAD_HEIGHT_RESIZE);
+  return (
+    <div className="ticket__thread-panel" style={cssStyle}>
+      {children}
+      <PaneResizeHandle {...handleProps} axis="vertical" ariaLabel={t("Resize message history")} />
+    </div>
+  );
+}
