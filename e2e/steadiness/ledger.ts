@@ -61,7 +61,7 @@ export class Ledger {
           }
         }
       };
-      new MutationObserver(() => requestAnimationFrame(look)).observe(document.body, {
+      new MutationObserver(() => requestAnimationFrame(look)).observe(document, {
         childList: true,
         subtree: true,
       });

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 
 type ElementRef = Readonly<RefObject<Element | null>>;
 
@@ -41,7 +41,8 @@ function openLayer(read: () => Layer): () => void {
 /** The calling component's layer, open while `active`. */
 export function useLayer(active: boolean, layer: Layer): void {
   const read = useEffectEvent(() => layer);
-  useEffect(() => (active ? openLayer(() => read()) : undefined), [active]);
+  // Before the paint: a key pressed as soon as the layer shows must reach it.
+  useLayoutEffect(() => (active ? openLayer(() => read()) : undefined), [active]);
 }
 
 /** For what has no element of its own to guard. */

@@ -1,4 +1,4 @@
-import { EmojiPicker } from "frimousse";
+import { EmojiPicker, type EmojiPickerListComponents } from "frimousse";
 import { useTranslation } from "../../base/i18n";
 import { RdIcon } from "../rd-icon";
 import { Spinner } from "../states/spinner";
@@ -8,6 +8,16 @@ import "../fields/list-search-field.css";
 import "./emoji-picker-body.css";
 
 export const QUICK_REACTION_EMOJIS = ["\u{1F44D}", "\u2764\uFE0F", "\u{1F602}", "\u{1F389}", "\u{1F525}", "\u{1F440}"];
+
+/** The library counts from 0, which ARIA forbids. It finds all rows but the first by their index, so those keep it. */
+const GRID: Partial<EmojiPickerListComponents> = {
+  Row: (props) => <div {...props} {...(props["aria-rowindex"] === 0 && { "aria-rowindex": undefined })} />,
+  Emoji: ({ emoji, "aria-colindex": column = 0, ...props }) => (
+    <button type="button" {...{ ...props, "aria-colindex": column + 1 }}>
+      {emoji.emoji}
+    </button>
+  ),
+};
 
 interface EmojiPickerBodyProps {
   onSelect: (emoji: string) => void;
@@ -45,7 +55,7 @@ export function EmojiPickerBody({ onSelect, onClose }: EmojiPickerBodyProps) {
             <Spinner size="sm" label={t("Loading emoji picker")} />
           </EmojiPicker.Loading>
           <EmojiPicker.Empty className="emoji-picker__status">{t("No emoji found")}</EmojiPicker.Empty>
-          <EmojiPicker.List aria-label={t("Emoji")} />
+          <EmojiPicker.List aria-label={t("Emoji")} components={GRID} />
         </EmojiPicker.Viewport>
       </EmojiPicker.Root>
     </div>
