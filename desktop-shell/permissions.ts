@@ -5,7 +5,7 @@ import { CAPTURE_CHANNEL } from "./messages";
 /** Methods, so that they also take handlers that are written for the whole of Electron's arguments. */
 interface Handlers {
   permission(page: unknown, permission: string, answer: (granted: boolean) => void): void;
-  capture(request: object, answer: (streams: { video?: unknown } | null) => void): void;
+  capture(request: object, answer: (streams: { video?: object } | null) => void): void;
 }
 
 const grantAll: Handlers["permission"] = (_page, _permission, answer) => answer(true);
@@ -28,16 +28,18 @@ const PERMISSIONS: Readonly<Record<string, Protocol.Browser.PermissionType[]>> =
   notifications: ["notifications"],
 };
 
-/** The browser wants to know before the page asks. Only a screen is asked for each time. */
+/** The browser wants to know before the page asks. Only a screen is asked for each time. Electron never asks about loopback. */
 export function grantedPermissions(): Protocol.Browser.PermissionType[] {
-  const granted: Protocol.Browser.PermissionType[] = ["displayCapture"];
+  const granted: Protocol.Browser.PermissionType[] = ["displayCapture", "loopbackNetwork"];
   for (const [permission, names] of Object.entries(PERMISSIONS)) {
     askPermission(null, permission, (given) => granted.push(...(given ? names : [])));
   }
   return granted;
 }
 
+const idOf = (source: object | undefined) => (source && "id" in source ? source.id : null);
+
 ipcMain.handle(
   CAPTURE_CHANNEL,
-  () => new Promise<boolean>((resolve) => askCapture({}, (streams) => resolve(Boolean(streams?.video)))),
+  () => new Promise((resolve) => askCapture({}, (streams) => resolve(idOf(streams?.video)))),
 );

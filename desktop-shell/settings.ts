@@ -5,6 +5,8 @@ export const settings = {
   browser: env.TARNIVEX_BROWSER,
   headless: env.TARNIVEX_SHELL_HEADLESS === "1",
   debugPort: env.TARNIVEX_SHELL_DEBUG_PORT === "1",
+  /** A beeping microphone and a moving picture, in place of the machine's devices. */
+  fakeDevices: env.TARNIVEX_SHELL_FAKE_DEVICES === "1",
   packaged: env.TARNIVEX_SHELL_PACKAGED === "1",
   platform: env.TARNIVEX_SHELL_PLATFORM,
   /** Code that runs in every page before all else, for what a test must arrange earlier than it can attach. */

@@ -19,7 +19,13 @@ export interface StartedShell {
 export function startShell(buildFolder: string, args: string[], env: NodeJS.ProcessEnv): StartedShell {
   const child = fork(join(buildFolder, "shell/launch.cjs"), args, {
     stdio: ["ignore", "ignore", "pipe", "ipc"],
-    env: { ...process.env, TARNIVEX_SHELL_HEADLESS: "1", TARNIVEX_SHELL_DEBUG_PORT: "1", ...env },
+    env: {
+      ...process.env,
+      TARNIVEX_SHELL_HEADLESS: "1",
+      TARNIVEX_SHELL_DEBUG_PORT: "1",
+      TARNIVEX_SHELL_FAKE_DEVICES: "1",
+      ...env,
+    },
   });
   const reports: ShellReport[] = [];
   const debuggerAddress = new Promise<string>((resolve) => {

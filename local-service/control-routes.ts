@@ -6,6 +6,7 @@ import { inviteToImpersonate } from "./domains/impersonation";
 import { notify } from "./domains/notifications";
 import { requestConsent } from "./domains/outside-apps";
 import { replyAsStaff } from "./domains/support";
+import { addSilentSeats } from "./domains/team-calls";
 import { warnUser } from "./domains/trust-safety";
 import { publishUpdate, ruleUpdates } from "./domains/updates";
 import { runMinute } from "./minute-timer";
@@ -97,6 +98,18 @@ export const controls = serve(controlsApi, {
   addCalendars: ({ service, body: { connectionId, count, events, numberedEvents } }) => ({
     ids: addCalendars(service, connectionId, numberedCalendars(count, numberedEvents, events)),
   }),
+  setMedia({ service, body }) {
+    service.media.mode = body.mode;
+    return {};
+  },
+  cutMedia({ service, body }) {
+    service.media.cut(userId(service, body.email));
+    return {};
+  },
+  addSilentSeats({ service, body }) {
+    addSilentSeats(service, body.callId, body.userIds);
+    return {};
+  },
   consent: ({ body: { address, email } }) => ({
     link: agreeAt(address, email ?? new URL(address).searchParams.get("login_hint") ?? MAJA),
   }),

@@ -155,6 +155,18 @@ export const controlsApi = domain("control", {
     ...ids,
     anonymous: true,
   }),
+  /** "off": no call can be started or joined. "refusing": it can, but its room takes no socket. */
+  setMedia: op("POST /control/set-media", {
+    body: z.object({ mode: z.enum(["on", "off", "refusing"]) }),
+    anonymous: true,
+  }),
+  /** Breaks somebody's socket to the room of their call. */
+  cutMedia: op("POST /control/cut-media", { body: z.object({ email }), anonymous: true }),
+  /** Puts people into a call who send nothing and never leave. */
+  addSilentSeats: op("POST /control/add-silent-seats", {
+    body: z.object({ callId: id, userIds: z.array(id) }),
+    anonymous: true,
+  }),
   /** Agrees on a provider's page. Answers the link that comes back from it. */
   consent: op("POST /control/consent", {
     body: z.object({ address: z.url(), email: email.optional() }),

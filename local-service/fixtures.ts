@@ -81,11 +81,12 @@ async function joinRequest(ground: Ground): Promise<unknown[]> {
   return [team, await ground.newId("/teams/:teamId/join-requests", [team])];
 }
 
-/** Nobody can start one where there is no media server. */
+/** In the second voice room, so that the first stays free for a start. */
 function call(ground: Ground): unknown[] {
   const [owner, team] = [findPerson(ground.service, MAJA).id, teamNamed(ground, SPRING_LAUNCH)];
   const startedAt = new Date().toISOString();
-  const draft = { channelId: team, status: "active", mode: "voice", startedByUserId: owner, startedAt };
+  const channelId = channels.all(ground.service).find(({ record }) => record.name === "leads")?.record.id;
+  const draft = { channelId, status: "active", mode: "voice", startedByUserId: owner, startedAt };
   return [team, calls.insert(ground.service, { owner, team }, draft).id];
 }
 
@@ -142,9 +143,6 @@ export const ARGUMENTS: Readonly<Record<string, (ground: Ground) => unknown[] | 
 
 /** What the service refuses as it should. */
 export const REFUSALS: Readonly<Record<string, string>> = {
-  // Without a media server nobody enters a call.
-  "teams:startCall": "LIVEKIT_NOT_CONFIGURED",
-  "teams:joinCall": "LIVEKIT_NOT_CONFIGURED",
   // Made for other clients.
   "notificationDelivery:registerPushDevice": "NOT_FOUND",
   "notificationDelivery:unregisterPushDevice": "NOT_FOUND",

@@ -19,6 +19,7 @@ import { seedTasks } from "./seeds/tasks";
 import { seedTeamLibrary } from "./seeds/team-library";
 import { seedTeamLife } from "./seeds/team-life";
 import { seedTeams } from "./seeds/teams";
+import { seedVoice } from "./seeds/voice";
 import type { Service } from "./state";
 
 /** What the demonstration user finds, one line a domain. A data file gets each once, also those added later. */
@@ -41,6 +42,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   projectPlans: seedProjectPlans,
   teamLife: seedTeamLife,
   conversations: seedConversations,
+  voice: seedVoice,
 };
 
 const sown = new Records("seeds", z.object({ id: z.string() }), { missing: "NOT_FOUND" });

@@ -48,7 +48,12 @@ export async function startService({
   ...options
 }: ServiceOptions & { port?: number } = {}): Promise<RunningService> {
   const service = new Service(options);
-  const makeServer = () => createServer((request, response) => void answerRequest(service, request, response));
+  const makeServer = () =>
+    createServer((request, response) => {
+      if (!service.media.answerValidation(request, response)) {
+        void answerRequest(service, request, response);
+      }
+    }).on("upgrade", (request, stream, head) => void service.media.upgrade(request, stream, head));
   const { port, servers } = await listenOnLoopback(makeServer, wanted);
   const stopMinuteTimer = startMinuteTimer(service);
   return {
@@ -57,6 +62,7 @@ export async function startService({
     apiBaseUrl: `http://localhost:${port}${API_PATH}`,
     stop() {
       stopMinuteTimer();
+      service.media.stop();
       for (const server of servers) {
         server.close();
         server.closeAllConnections();

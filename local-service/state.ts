@@ -1,6 +1,8 @@
 import type { Member } from "./access";
 import type { InterferenceRequest, Mail, SeenRequest } from "./controls";
+import { endCallsOfEarlierRun, markLeft } from "./domains/team-calls";
 import { peopleOf } from "./domains/team-people";
+import { MediaServer } from "./media/media-server";
 import { sowSeeds } from "./seeds";
 import { Store } from "./store";
 import { EventStreams } from "./stream";
@@ -18,6 +20,7 @@ export class Service {
   readonly store: Store;
   readonly accessSeconds: number;
   readonly streams = new EventStreams();
+  readonly media = new MediaServer((callId, userId) => markLeft(this, callId, userId));
   readonly mails: Mail[] = [];
   readonly seen: SeenRequest[] = [];
   /** How each request that is held goes on. */
@@ -28,6 +31,7 @@ export class Service {
     this.store = new Store(file);
     this.accessSeconds = accessSeconds;
     sowSeeds(this, seed);
+    endCallsOfEarlierRun(this);
   }
 
   membersOf(teamId: string): readonly Member[] {

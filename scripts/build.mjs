@@ -10,16 +10,19 @@ const shared = { alias: { "@shared": join(root, "shared") } };
 /** Loaded by the runtime itself: shells bring their own `electron`, the others carry files or binaries beside their code. */
 export const LEFT_OUTSIDE = ["electron", "electron-updater", "@napi-rs/keyring", "objc-js", "pdfkit"];
 
+/** The same for the local service's media room. They are not packed with the client. */
+const MEDIA_ROOM_PACKAGES = ["node-datachannel", "ws"];
+
 const NODE_BUNDLES = [
   { folder: "main", entries: { main: "main/host/start.ts" } },
   { folder: "bridge", entries: { preload: "bridge/preload.ts" } },
   { folder: "passkey-bridge", entries: { preload: "bridge/passkey-preload.ts" } },
   { folder: "shell", entries: { launch: "desktop-shell/launch.ts" } },
   { folder: "shell-page", entries: { page: "desktop-shell/page/page.ts" } },
-  { folder: "service", entries: { service: "local-service/service.ts" } },
+  { folder: "service", entries: { service: "local-service/service.ts" }, outside: MEDIA_ROOM_PACKAGES },
 ];
 
-const forNode = (outDir, { folder, entries }) => ({
+const forNode = (outDir, { folder, entries, outside = [] }) => ({
   configFile: false,
   root,
   logLevel: "warn",
@@ -37,7 +40,7 @@ const forNode = (outDir, { folder, entries }) => ({
     target: "node20",
     rolldownOptions: {
       input: Object.fromEntries(Object.entries(entries).map(([name, path]) => [name, join(root, path)])),
-      external: [/^node:/, "electron/renderer", ...LEFT_OUTSIDE],
+      external: [/^node:/, "electron/renderer", ...LEFT_OUTSIDE, ...outside],
       output: {
         format: "cjs",
         entryFileNames: "[name].cjs",
@@ -49,7 +52,7 @@ const forNode = (outDir, { folder, entries }) => ({
       },
     },
   },
-  ssr: { noExternal: true, external: LEFT_OUTSIDE },
+  ssr: { noExternal: true, external: [...LEFT_OUTSIDE, ...outside] },
 });
 
 /** Loads a file of the client into a script. */

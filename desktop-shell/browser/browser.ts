@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from "node:child_process";
 import { Readable, Writable } from "node:stream";
 import type { Rectangle } from "electron";
 import { reportToTest } from "../controls";
-import { settings } from "../settings";
+import { settings, usesLocalService } from "../settings";
 import { DevTools } from "./devtools";
 
 export interface BrowserOptions {
@@ -31,6 +31,17 @@ const QUIET = [
   "--password-store=basic",
 ];
 
+/** Otherwise a call's media leave from the machine's outer address, and without one never connect. */
+const MEDIA_ON_LOOPBACK = [
+  "--allow-loopback-in-peer-connection",
+  "--webrtc-ip-handling-policy=default_public_interface_only",
+];
+
+/** The user has chosen in the client's own picker. The browser's would ask again, and headless wait for ever. */
+const WITHOUT_SCREEN_PICKER = settings.headless
+  ? ["--use-fake-ui-for-media-stream"]
+  : ["--auto-select-screen-capture-source", "--auto-accept-this-tab-capture"];
+
 /** Empty, in the colour of the system's theme, until the window's own page is there. */
 const FIRST_PAGE = '<meta name="color-scheme" content="light dark"><title>Tarnivex</title>';
 
@@ -51,6 +62,9 @@ function writeArguments({ profile, bounds, switches, host }: BrowserOptions): st
     "--remote-debugging-pipe",
     ...(settings.debugPort ? ["--remote-debugging-port=0"] : []),
     ...(settings.headless ? ["--headless", "--screen-info={1920x1080}"] : []),
+    ...(usesLocalService() ? MEDIA_ON_LOOPBACK : []),
+    ...(settings.fakeDevices ? ["--use-fake-device-for-media-stream"] : []),
+    ...WITHOUT_SCREEN_PICKER,
     // The browser refuses its sandbox to root, and warns in a bar that it does without.
     ...(process.getuid?.() === 0 ? ["--no-sandbox", "--test-type"] : []),
     ...switches,

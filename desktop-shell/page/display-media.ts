@@ -1,6 +1,6 @@
 import { CAPTURE_CHANNEL } from "../messages";
 
-/** The main process decides whether the page may capture a screen now; the browser then asks which. */
+/** The main process decides whether the page may capture now, and answers the id of the chosen source. */
 export function guardDisplayMedia(ask: (channel: string) => Promise<unknown>): void {
   const { mediaDevices }: Partial<Navigator> = navigator;
   // Only pages with an address have any.
@@ -9,9 +9,12 @@ export function guardDisplayMedia(ask: (channel: string) => Promise<unknown>): v
   }
   const capture = mediaDevices.getDisplayMedia.bind(mediaDevices);
   mediaDevices.getDisplayMedia = async (options) => {
-    if (!(await ask(CAPTURE_CHANNEL))) {
+    const sourceId = await ask(CAPTURE_CHANNEL);
+    if (typeof sourceId !== "string") {
       throw new DOMException("Permission denied", "NotAllowedError");
     }
-    return capture(options);
+    // The only window on offer is the client's own, which the browser knows as a tab.
+    const ownWindow = { ...options, preferCurrentTab: true, selfBrowserSurface: "include" };
+    return capture(sourceId.startsWith("window:") ? ownWindow : options);
   };
 }

@@ -1,4 +1,5 @@
 import { randomBytes } from "node:crypto";
+import type { Protocol } from "devtools-protocol";
 import type { Rectangle } from "electron";
 import type { DevTools } from "../browser/devtools";
 import { openWindows } from "./open-windows";
@@ -20,7 +21,7 @@ export async function findFirstPage(devtools: DevTools): Promise<Page> {
         devtools.send("Target.closeTarget", { targetId }).catch(() => {});
         return;
       }
-      awaited.shift()?.(page);
+      (awaited.shift() ?? fitPictureInPicture)(page);
     }
     page.send("Runtime.runIfWaitingForDebugger").catch(() => {});
   });
@@ -34,6 +35,16 @@ export async function findFirstPage(devtools: DevTools): Promise<Page> {
   return first;
 }
 
+/** The only window that nobody awaits. The browser's own switches make it as large as the first. */
+function fitPictureInPicture(page: Page): void {
+  setBounds(page, { width: 340, height: 204 }).catch(() => {});
+}
+
+async function setBounds(page: Page, bounds: Protocol.Browser.Bounds): Promise<void> {
+  const { windowId } = await page.send("Browser.getWindowForTarget");
+  await page.send("Browser.setWindowBounds", { windowId, bounds });
+}
+
 /** A further window, without tabs. Only a page can open such a one. */
 export async function openPageFrom(opener: Page, { x: left, y: top, width, height }: Rectangle): Promise<Page> {
   const next = nextPage();
@@ -43,7 +54,6 @@ export async function openPageFrom(opener: Page, { x: left, y: top, width, heigh
   });
   const page = await next;
   // The browser's own switches give every new window the first one's place.
-  const { windowId } = await page.send("Browser.getWindowForTarget");
-  await page.send("Browser.setWindowBounds", { windowId, bounds: { left, top, width, height } });
+  await setBounds(page, { left, top, width, height });
   return page;
 }

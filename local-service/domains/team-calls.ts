@@ -1,16 +1,27 @@
 import type { teamsApi } from "@shared/api/teams";
 import { canEndTeamCall, isCallActive } from "@shared/teams/calls";
+import { nameOf } from "../accounts";
+import { MEDIA_PATH, OWN_ORIGIN } from "../addresses";
 import { refuse } from "../refusal";
 import type { Caller, Handlers } from "../routes";
-import { channelFor } from "./team-channels";
+import type { Service } from "../state";
+import { notify } from "./notifications";
+import { channelFor, may, permissionsIn } from "./team-channels";
 import { roleIn } from "./team-people";
-import { calls } from "./team-records";
+import { calls, channels } from "./team-records";
+
+type CallRow = NonNullable<ReturnType<typeof calls.find>>;
 
 const callsOf = ({ service, team }: Caller) =>
   calls
     .all(service)
     .filter((row) => row.team === team?.id)
     .map(({ record }) => record);
+
+function isInSight(caller: Caller, channelId: string): boolean {
+  const channel = channels.find(caller.service, channelId)?.record;
+  return channel !== undefined && may(caller, channel, "viewChannel");
+}
 
 const callFor = (call: Caller & { path: { callId: string } }) => calls.reach(call, undefined, call.path.callId);
 
@@ -19,19 +30,122 @@ function activeCallFor(call: Parameters<typeof callFor>[0]) {
   return isCallActive(row.record) ? row : refuse(409, "CALL_ENDED");
 }
 
+function requireMedia({ media }: Service): void {
+  if (media.mode === "off") {
+    refuse(409, "LIVEKIT_NOT_CONFIGURED");
+  }
+}
+
+const rosterEntry = (service: Service, userId: string) => ({
+  userId,
+  displayName: nameOf(service, userId),
+  joinedAt: new Date().toISOString(),
+});
+
+function enterRoster(service: Service, row: CallRow, userIds: readonly string[]): void {
+  const { participants } = row.record;
+  const newcomers = userIds.filter((id) => !participants.some(({ userId, leftAt }) => userId === id && !leftAt));
+  calls.change(service, row, { participants: [...participants, ...newcomers.map((id) => rosterEntry(service, id))] });
+}
+
+const admit = ({ service, user }: Caller, call: CallRow["record"]) => ({
+  call,
+  participants: call.participants,
+  livekit: {
+    url: OWN_ORIGIN + MEDIA_PATH,
+    roomName: call.id,
+    token: service.media.admit(call.id, user.id, nameOf(service, user.id)),
+    canPublish: true,
+    canPublishData: true,
+  },
+});
+
+function endCall(service: Service, row: CallRow): void {
+  const endedAt = new Date().toISOString();
+  const participants = row.record.participants.map((one) => ({ ...one, leftAt: one.leftAt ?? endedAt }));
+  calls.change(service, row, { status: "ended", endedAt, participants });
+  service.media.closeRoom(row.record.id);
+}
+
+/** The call ends with its last participant. */
+export function markLeft(service: Service, callId: string, userId: string): void {
+  const row = calls.find(service, callId) ?? refuse(404, "CALL_NOT_FOUND");
+  const leftAt = new Date().toISOString();
+  const participants = row.record.participants.map((one) =>
+    one.userId === userId && !one.leftAt ? { ...one, leftAt } : one,
+  );
+  if (participants.every((one) => one.leftAt)) {
+    endCall(service, row);
+  } else {
+    calls.change(service, row, { participants });
+    service.media.dismiss(callId, userId);
+  }
+}
+
+/** Their rooms went with the process that held them. */
+export function endCallsOfEarlierRun(service: Service): void {
+  for (const row of calls.all(service).filter(({ record }) => isCallActive(record))) {
+    endCall(service, row);
+  }
+}
+
+export function addSilentSeats(service: Service, callId: string, userIds: readonly string[]): void {
+  enterRoster(service, calls.find(service, callId) ?? refuse(404, "CALL_NOT_FOUND"), userIds);
+  for (const userId of userIds) {
+    service.media.seatSilently(callId, userId, nameOf(service, userId));
+  }
+}
+
 type CallOperation = "startCall" | "listActiveCalls" | "getCall" | "joinCall" | "leaveCall" | "endCall";
 
-/** There is no media server here, so no call can be started or entered. */
 export const callHandlers: Pick<Handlers<typeof teamsApi>, CallOperation> = {
   startCall(call) {
-    const { id } = channelFor(call, "connectVoice");
-    const isTaken = callsOf(call).some((other) => other.channelId === id && isCallActive(other));
-    return refuse(409, isTaken ? "CALL_ALREADY_ACTIVE" : "LIVEKIT_NOT_CONFIGURED");
+    const { service, user, team, body } = call;
+    const channel = channelFor(call, "connectVoice");
+    const { id: channelId, teamId } = channel;
+    if (callsOf(call).some((other) => other.channelId === channelId && isCallActive(other))) {
+      return refuse(409, "CALL_ALREADY_ACTIVE");
+    }
+    requireMedia(service);
+    const starter = rosterEntry(service, user.id);
+    const started = calls.insert(
+      service,
+      { owner: user.id, team: teamId },
+      {
+        channelId,
+        status: "active",
+        mode: body.mode,
+        startedByUserId: user.id,
+        startedAt: starter.joinedAt,
+        participants: [starter],
+      },
+    );
+    const mayConnect = (userId: string) => permissionsIn(service, channel, userId).has("connectVoice");
+    notify(
+      service,
+      {
+        to: service
+          .membersOf(teamId)
+          .map(({ userId }) => userId)
+          .filter(mayConnect),
+        by: user.id,
+      },
+      {
+        type: "call_started",
+        title: `${starter.displayName} started a call in #${channel.name}`,
+        body: team?.name ?? "",
+        metadata: { teamId, teamName: team?.name, channelId, callId: started.id },
+      },
+    );
+    return admit(call, started);
   },
 
   listActiveCalls: (call) => ({
     calls: callsOf(call).filter(
-      (one) => isCallActive(one) && (!call.query.channelId || one.channelId === call.query.channelId),
+      (one) =>
+        isCallActive(one) &&
+        one.channelId === (call.query.channelId ?? one.channelId) &&
+        isInSight(call, one.channelId),
     ),
   }),
 
@@ -41,17 +155,15 @@ export const callHandlers: Pick<Handlers<typeof teamsApi>, CallOperation> = {
   },
 
   joinCall(call) {
-    activeCallFor(call);
-    return refuse(409, "LIVEKIT_NOT_CONFIGURED");
+    const row = activeCallFor(call);
+    channelFor({ ...call, path: { channelId: row.record.channelId } }, "connectVoice");
+    requireMedia(call.service);
+    enterRoster(call.service, row, [call.user.id]);
+    return admit(call, row.record);
   },
 
   leaveCall(call) {
-    const row = activeCallFor(call);
-    const leftAt = new Date().toISOString();
-    const participants = row.record.participants.map((one) =>
-      one.userId === call.user.id && !one.leftAt ? { ...one, leftAt } : one,
-    );
-    calls.change(call.service, row, { participants });
+    markLeft(call.service, activeCallFor(call).record.id, call.user.id);
     return { message: "You left the call" };
   },
 
@@ -61,7 +173,7 @@ export const callHandlers: Pick<Handlers<typeof teamsApi>, CallOperation> = {
     if (!canEndTeamCall(roleIn(service, path.teamId, user.id) ?? "guest", row.record, user.id)) {
       return refuse(403, "INSUFFICIENT_ROLE");
     }
-    calls.change(service, row, { status: "ended", endedAt: new Date().toISOString() });
+    endCall(service, row);
     return { message: "Call ended" };
   },
 };

@@ -16,7 +16,11 @@ import { channels, messages, readMarks, roles, type StoredChannel, type StoredMe
 
 const PREVIEW_LENGTH = 140;
 
-function permissionsIn(service: Service, channel: StoredChannel, userId: string): ReadonlySet<ChannelPermission> {
+export function permissionsIn(
+  service: Service,
+  channel: StoredChannel,
+  userId: string,
+): ReadonlySet<ChannelPermission> {
   const { teamId } = channel;
   const systemRole = roleIn(service, teamId, userId);
   const member = teams.find(service, teamId)?.record.members.find((one) => one.userId === userId);

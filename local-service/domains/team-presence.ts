@@ -28,9 +28,17 @@ const heartbeats = new Records(
     status: teamMemberPresenceStatusSchema,
     activity: presenceHeartbeatActivitySchema.nullable(),
     seenAt: dateTime,
+    /** Of somebody in the demonstration who has no client running: it never grows old. */
+    isSeeded: z.boolean().default(false),
   }),
   { missing: "NOT_FOUND" },
 );
+
+export function seedPresence(service: Service, owner: string, status: TeamMemberPresence["status"]): void {
+  if (!heartbeats.all(service).some((row) => row.owner === owner)) {
+    heartbeats.insert(service, { owner, team: null }, { status, isSeeded: true, seenAt: new Date().toISOString() });
+  }
+}
 
 function labelOf(service: Service, { kind, channelId = "", taskId = "" }: Activity): string {
   const channel = channels.find(service, channelId)?.record.name;
@@ -51,7 +59,7 @@ function presenceIn(service: Service, teamId: string, userId: string): TeamMembe
     return { userId, status: "offline" };
   }
   const { activity, seenAt: lastSeenAt } = beat;
-  const isGone = Date.now() - Date.parse(lastSeenAt) > GONE_AFTER_MS;
+  const isGone = !beat.isSeeded && Date.now() - Date.parse(lastSeenAt) > GONE_AFTER_MS;
   const isHere = !isGone && activity?.teamId === teamId;
   return {
     userId,
@@ -74,7 +82,7 @@ export const presenceHandlers: Pick<Handlers<typeof teamsApi>, PresenceOperation
     const outline = () =>
       own.map(({ record }) => JSON.stringify({ ...presenceIn(service, record.id, user.id), lastSeenAt: 0 }));
     const before = outline();
-    const beat = { status: "online", activity: null, ...body, seenAt: new Date().toISOString() };
+    const beat = { status: "online", activity: null, ...body, isSeeded: false, seenAt: new Date().toISOString() };
     const row = heartbeats.all(service).find(({ owner }) => owner === user.id);
     if (row) {
       heartbeats.change(service, row, beat);

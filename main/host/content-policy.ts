@@ -1,3 +1,4 @@
+import { isLoopbackUrl } from "@shared/common/loopback";
 import { normalizeApiOrigin } from "@shared/links/api-origin";
 import { FIGMA_FRAME_SOURCES } from "@shared/productivity/task-links";
 
@@ -12,13 +13,17 @@ export interface ContentPolicyInput {
 
 export function buildRendererContentSecurityPolicy({ apiBaseUrl, isDev, devServerOrigin }: ContentPolicyInput): string {
   const devServer = isDev && devServerOrigin ? [devServerOrigin, "ws:", "wss:"] : [];
+  const apiOrigin = normalizeApiOrigin(apiBaseUrl);
+  // A service on this machine has its media room at its own address, without a certificate.
+  const localMedia =
+    apiOrigin.startsWith("http:") && isLoopbackUrl(apiOrigin) ? [apiOrigin.replace("http:", "ws:")] : [];
   const directives: Record<string, string[]> = {
     "default-src": ["'self'"],
     "script-src": ["'self'", ...(isDev ? ["'unsafe-inline'", "'unsafe-eval'"] : [])],
     "style-src": ["'self'", "'unsafe-inline'"],
     "img-src": ["'self'", "data:", "blob:", "https:"],
     "font-src": ["'self'", "data:"],
-    "connect-src": ["'self'", normalizeApiOrigin(apiBaseUrl), ...PRODUCTION_CONNECT_SOURCES, ...devServer],
+    "connect-src": ["'self'", apiOrigin, ...localMedia, ...PRODUCTION_CONNECT_SOURCES, ...devServer],
     "media-src": ["'self'", "blob:"],
     "object-src": ["'none'"],
     "base-uri": ["'none'"],

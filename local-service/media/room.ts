@@ -1,0 +1,171 @@
+import { randomBytes } from "node:crypto";
+import {
+  DisconnectReason,
+  ParticipantInfo,
+  ParticipantInfo_State,
+  type SignalResponse,
+  type TrackInfo,
+} from "@livekit/protocol";
+
+const SPEAKERS_EVERY_MS = 200;
+const SPEAKING_LEVEL = 0.02;
+const SPEAKING_HELD_MS = 600;
+
+export type Signal = NonNullable<NonNullable<ConstructorParameters<typeof SignalResponse>[0]>["message"]>;
+
+export const newSid = (prefix: "PA" | "TR" | "RM"): string => `${prefix}_${randomBytes(6).toString("hex")}`;
+
+/** A track that somebody sends into the room. */
+export interface Publication {
+  info: TrackInfo;
+  seatSid: string;
+  viewers: Set<(packet: Buffer) => void>;
+  isEnded: boolean;
+  requestKeyframe(): void;
+}
+
+/** The way to a seat's client. */
+export interface Link {
+  send(signal: Signal): void;
+  subscribe(publication: Publication): void;
+  /** Without a reason the socket just breaks, as on a failing network. */
+  close(reason?: DisconnectReason): void;
+}
+
+export interface Seat {
+  info: ParticipantInfo;
+  /** A silent seat has none. */
+  link: Link | undefined;
+  publications: Set<Publication>;
+  loud: { level: number; until: number };
+  isSpeaking: boolean;
+}
+
+/** Who sits in one call and what they send. Everybody is sent all that the others send. */
+export class MediaRoom {
+  readonly #sid = newSid("RM");
+  /** By identity. */
+  readonly #seats = new Map<string, Seat>();
+  readonly #speakersTimer = setInterval(() => this.#tellSpeakers(), SPEAKERS_EVERY_MS).unref();
+
+  constructor(
+    readonly name: string,
+    readonly onSeatFreed: (identity: string) => void,
+  ) {}
+
+  find(identity: string): Seat | undefined {
+    return this.#seats.get(identity);
+  }
+
+  seat(identity: string, name: string, link?: Link): Seat {
+    this.dismiss(identity, DisconnectReason.DUPLICATE_IDENTITY);
+    const others = [...this.#seats.values()];
+    const info = new ParticipantInfo({
+      sid: newSid("PA"),
+      identity,
+      name,
+      state: ParticipantInfo_State.ACTIVE,
+      joinedAt: BigInt(Math.floor(Date.now() / 1000)),
+      permission: { canSubscribe: true, canPublish: true, canPublishData: true },
+    });
+    const seat: Seat = { info, link, publications: new Set(), loud: { level: 0, until: 0 }, isSpeaking: false };
+    link?.send({
+      case: "join",
+      value: {
+        room: { sid: this.#sid, name: this.name },
+        participant: info,
+        otherParticipants: others.map((other) => other.info),
+        subscriberPrimary: true,
+        pingInterval: 5,
+        pingTimeout: 15,
+        serverInfo: { version: "1.8.0", protocol: 15 },
+        enabledPublishCodecs: [{ mime: "audio/opus" }, { mime: "video/VP8" }],
+      },
+    });
+    this.announce(seat);
+    this.#seats.set(identity, seat);
+    for (const publication of others.flatMap((other) => [...other.publications])) {
+      link?.subscribe(publication);
+    }
+    return seat;
+  }
+
+  /** For a client that has left or lost its socket. */
+  free(seat: Seat): void {
+    const { identity } = seat.info;
+    if (this.#seats.get(identity) !== seat) {
+      return;
+    }
+    this.#seats.delete(identity);
+    for (const publication of seat.publications) {
+      publication.isEnded = true;
+    }
+    seat.info.state = ParticipantInfo_State.DISCONNECTED;
+    this.announce(seat);
+    this.onSeatFreed(identity);
+  }
+
+  dismiss(identity: string, reason?: DisconnectReason): void {
+    const seat = this.#seats.get(identity);
+    if (seat) {
+      seat.link?.close(reason);
+      this.free(seat);
+    }
+  }
+
+  publish(seat: Seat, publication: Publication): void {
+    seat.publications.add(publication);
+    // First: the kit drops a track of which it hasn't heard.
+    this.announce(seat);
+    for (const other of this.#seats.values()) {
+      if (other !== seat) {
+        other.link?.subscribe(publication);
+      }
+    }
+  }
+
+  unpublish(seat: Seat, publication: Publication): void {
+    publication.isEnded = true;
+    seat.publications.delete(publication);
+    this.announce(seat);
+  }
+
+  /** Tells everybody how a seat is now. */
+  announce(seat: Seat): void {
+    seat.info.version += 1;
+    seat.info.tracks = Array.from(seat.publications, ({ info }) => info);
+    this.#tellAll({ case: "update", value: { participants: [seat.info] } });
+  }
+
+  hear(seat: Seat, level: number): void {
+    if (level > SPEAKING_LEVEL) {
+      seat.loud = { level, until: Date.now() + SPEAKING_HELD_MS };
+    }
+  }
+
+  close(): void {
+    clearInterval(this.#speakersTimer);
+    for (const { link } of this.#seats.values()) {
+      link?.close(DisconnectReason.ROOM_DELETED);
+    }
+    this.#seats.clear();
+  }
+
+  #tellSpeakers(): void {
+    const now = Date.now();
+    const changed = [...this.#seats.values()].filter((seat) => seat.isSpeaking !== seat.loud.until > now);
+    const speakers = changed.map((seat) => {
+      seat.isSpeaking = !seat.isSpeaking;
+      return { sid: seat.info.sid, active: seat.isSpeaking, level: seat.isSpeaking ? seat.loud.level : 0 };
+    });
+    if (speakers.length > 0) {
+      this.#tellAll({ case: "speakersChanged", value: { speakers } });
+    }
+  }
+
+  #tellAll(signal: Signal): void {
+    for (const { link } of this.#seats.values()) {
+      link?.send(signal);
+    }
+  }
+}
