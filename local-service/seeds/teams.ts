@@ -26,12 +26,7 @@ function enter(service: Service, member: StoredMember): void {
   setMembers(service, team, [...team.members, member]);
 }
 
-function plantMessage(
-  service: Service,
-  channelId: string,
-  seed: SeedMessage,
-  answered: string | undefined,
-): string {
+function plantMessage(service: Service, channelId: string, seed: SeedMessage, answered: string | undefined): string {
   const place = placeOf(service, seed.by);
   const createdAt = pastDay(...seed.at);
   const reactions = (seed.reactions ?? []).flatMap(([emoji, ...people]) =>

@@ -1,6 +1,7 @@
 import { seedPresence } from "../domains/team-presence";
 import { channels, roles } from "../domains/team-records";
 import type { Service } from "../state";
+import { pastDay } from "./days";
 import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH, TOMAS } from "./people";
 
 /** The voice rooms, and who is around. */
@@ -20,6 +21,7 @@ export function seedVoice(service: Service): void {
       name: "leads",
       kind: "voice",
       isDefault: false,
+      createdAt: pastDay(-60, "10:00"),
       position: ofTeam.length,
       permissionOverwrites: everyone.map(({ record }) => ({ roleId: record.id, allow: [], deny: ["connectVoice"] })),
     },

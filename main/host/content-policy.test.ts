@@ -25,3 +25,12 @@ it("lets a development server in only while it runs", () => {
   expect(policy(true, "http://localhost:5173")[5]).toBe(`${policy(false)[5]} http://localhost:5173 ws: wss:`);
   expect(policy(false, "http://localhost:5173")[5]).toBe(policy(false)[5]);
 });
+
+it.each([
+  ["http://localhost:4100/api/v1", ["ws://localhost:4100"]],
+  ["http://localhost.example/api/v1", []],
+  ["https://localhost/api/v1", []],
+])("admits plain sockets only to a service on this machine: %s", (apiBaseUrl, sockets) => {
+  const sources = buildRendererContentSecurityPolicy({ apiBaseUrl, isDev: false, devServerOrigin: null }).split(/;? /);
+  expect(sources.filter((source) => source.startsWith("ws:"))).toEqual(sockets);
+});

@@ -5,10 +5,12 @@ import { Button } from "../../kit";
 interface PttKeyCaptureProps {
   pttKey: string;
   onChange: (key: string) => void;
+  /** Makes it an item that the arrow keys reach. */
+  inMenu?: boolean;
 }
 
 /** Shows the push-to-talk key, and after a click takes the next letter or digit for it. It stores nothing. */
-export function PttKeyCapture({ pttKey, onChange }: PttKeyCaptureProps) {
+export function PttKeyCapture({ pttKey, onChange, inMenu = false }: PttKeyCaptureProps) {
   const { t } = useTranslation();
   const [isCapturing, setCapturing] = useState(false);
   const shownKey = pttKey.toUpperCase();
@@ -27,7 +29,7 @@ export function PttKeyCapture({ pttKey, onChange }: PttKeyCaptureProps) {
   return (
     <Button
       aria-label={isCapturing ? t("Press a letter or number key") : `Push-to-talk key ${shownKey}. Click to change.`}
-      aria-pressed={isCapturing}
+      {...(inMenu ? { role: "menuitemcheckbox", "aria-checked": isCapturing } : { "aria-pressed": isCapturing })}
       title={t("Click, then press a key")}
       data-shortcut-capture={isCapturing || undefined}
       onClick={() => setCapturing(true)}

@@ -1,5 +1,6 @@
 import { useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
+import { TeamVoiceSkeleton } from "../../calls/skeleton";
 import { TeamDetailChromeLayout, TeamTabBody, TeamWorkLayout } from "../../core/teams/layout/frames";
 import {
   parseTeamDetailTab,
@@ -11,13 +12,7 @@ import { EmbeddedSectionSkeleton, SkeletonRegion } from "../../kit";
 import type { TaskView } from "../../tasks/model/constants";
 import { resolveUrlView } from "../../tasks/page/address";
 import { TasksPageSkeleton } from "../../tasks/views/skeletons/page-skeleton";
-import {
-  TeamChannelsSkeleton,
-  TeamMembersSkeleton,
-  TeamOverviewSkeleton,
-  TeamRolesSkeleton,
-  TeamVoiceSkeleton,
-} from "./tab-skeletons";
+import { TeamChannelsSkeleton, TeamMembersSkeleton, TeamOverviewSkeleton, TeamRolesSkeleton } from "./tab-skeletons";
 
 interface TeamSkeletonProps {
   activeTab?: TeamDetailTab;

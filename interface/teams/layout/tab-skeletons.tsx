@@ -1,4 +1,3 @@
-import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import {
   TeamChannelsLayout,
@@ -6,8 +5,8 @@ import {
   TeamOverviewLayout,
   TeamOverviewWidget,
   TeamRolesLayout,
-  TeamVoiceLayout,
 } from "../../core/teams/layout/frames";
+import { type Bare, Region } from "../../core/teams/layout/skeleton-region";
 import {
   GridRowSkeleton,
   MetricStripSkeleton,
@@ -16,31 +15,11 @@ import {
   SkeletonBlock,
   SkeletonCircle,
   SkeletonLine,
-  SkeletonRegion,
   SkeletonRow,
   SkeletonStack,
   SkeletonText,
   skeletonTitleWidth,
 } from "../../kit";
-import "./tab-skeletons.css";
-
-/** A bare one stands inside a region that says already that something loads. */
-interface Bare {
-  bare?: boolean;
-}
-
-function Region({ bare = false, label, children }: Bare & { label: string; children: ReactNode }) {
-  const { t } = useTranslation();
-  return bare ? (
-    <div className="skeleton-region" aria-hidden="true">
-      {children}
-    </div>
-  ) : (
-    <SkeletonRegion label={t(label)} className="skeleton-region">
-      {children}
-    </SkeletonRegion>
-  );
-}
 
 const TwoLines = ({ first, second }: Record<"first" | "second", number | string>) => (
   <SkeletonStack>
@@ -229,27 +208,3 @@ export const TeamRolesSkeleton = ({ bare }: Bare) =>
       />
     </Region>
   );
-
-export const TeamVoiceSkeleton = ({ bare }: Bare) => (
-  <Region bare={bare} label="Loading voice">
-    <TeamVoiceLayout
-      stage={
-        <div className="voice-lobby-skeleton">
-          <SkeletonBlock width={48} height={48} radius={14} />
-          <SkeletonText width={160} />
-          <SkeletonText width={120} />
-          <SkeletonRow>
-            {repeated(2, () => (
-              <SkeletonBlock width={116} height={30} radius={7} />
-            ))}
-          </SkeletonRow>
-          <GridRowSkeleton columns="auto 1fr auto">
-            <SkeletonBlock width={14} height={14} />
-            <SkeletonText width="30%" />
-            <SkeletonBlock width={200} height={26} radius={7} />
-          </GridRowSkeleton>
-        </div>
-      }
-    />
-  </Region>
-);

@@ -17,7 +17,7 @@ export const TEAM_TABS: Readonly<Record<TeamDetailTab, TeamTab>> = {
   messages: { panel: PLACEHOLDER_PANEL },
 
   voice: {
-    panel: PLACEHOLDER_PANEL,
+    panel: lazyPanel(() => import("../../calls/voice-tab/voice-panel"), "TeamVoicePanel"),
     windowBar: lazyPanel(() => import("../../calls/voice-tab/window-bar"), "TeamVoiceWindowBar"),
   },
 

@@ -1,0 +1,183 @@
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { hears, sees, showStandup } from "./calls";
+import { addNora, type Desk, openDesk, showTasks } from "./client";
+import { showRoute } from "./controls";
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const press = (page: Page, name: string) => button(page, name).first().click();
+const shown = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+const miniWindow = (page: Page) => page.getByRole("region", { name: "Active call" });
+const tile = (page: Page, name: string) => page.locator(".call-tile", { hasText: name });
+
+async function meet(options?: Parameters<Desk["start"]>[0]) {
+  const desk = await openDesk();
+  const [{ page: maja }, { page: priya }] = await Promise.all([
+    desk.startAs("maja", options),
+    desk.startAs("priya", options),
+  ]);
+  const [room] = await Promise.all([showStandup(maja), showStandup(priya)]);
+  return { desk, maja, priya, ...room };
+}
+
+it("lets two hear each other, keeps the call over other pages, and ends it for all", async () => {
+  const { maja, priya, teamId } = await meet();
+  await press(maja, "Start voice");
+  await shown(maja, "Call started in #standup");
+  await shown(priya, "A voice call is live. Hop in.");
+  await press(priya, "Room details");
+  await priya.getByRole("list", { name: "Participants" }).getByText("Maja Lindqvist").waitFor();
+  await press(priya, "Join voice call");
+  for (const page of [maja, priya]) {
+    await shown(page, /^2 in call · \d/);
+    await expect.poll(() => hears(page)).toBe(true);
+  }
+  await tile(priya, "Maja Lindqvist").and(priya.locator(".is-speaking")).waitFor();
+  expect(await button(priya, "End for all").count()).toBe(0);
+
+  await press(priya, "Deafen");
+  await expect.poll(() => hears(priya)).toBe(false);
+  await press(priya, "Undeafen");
+
+  await showRoute(maja, `/home/teams/${teamId}`);
+  await shown(maja, "3 online now");
+  await miniWindow(maja).getByRole("list", { name: "2 in call" }).waitFor();
+  await expect.poll(() => hears(priya)).toBe(true);
+  await press(maja, "Mute");
+  await tile(priya, "Maja Lindqvist").getByTitle("Muted").waitFor();
+  await expect.poll(() => hears(priya)).toBe(false);
+
+  const popped = maja.context().waitForEvent("page");
+  await press(maja, "Pop out");
+  const pip = await popped;
+  await miniWindow(maja).waitFor({ state: "detached" });
+  await press(pip, "Unmute");
+  await expect.poll(() => hears(priya)).toBe(true);
+  await maja.getByRole("button", { name: "In call · #standup" }).click();
+
+  await press(maja, "End for all");
+  await shown(maja, "Call ended for everyone");
+  await shown(maja, "No one is here yet.");
+  await shown(priya, "No one is here yet.");
+  await expect.poll(() => pip.isClosed()).toBe(true);
+});
+
+it("shows cameras and a shared screen, and leaves a camera off that was turned off", async () => {
+  const { maja, priya, route } = await meet();
+  await press(maja, "Start video");
+  await press(priya, "Join video call");
+  for (const page of [maja, priya]) {
+    await expect.poll(() => sees(page)).toBe(true);
+  }
+  await press(priya, "Turn off camera");
+  await press(maja, "Turn off camera");
+  await showTasks(maja);
+  await showRoute(maja, route);
+  await button(maja, "Turn on camera").waitFor();
+  await expect.poll(() => sees(priya)).toBe(false);
+  await tile(priya, "Maja Lindqvist").locator(".ui-avatar").waitFor();
+
+  async function share() {
+    await press(maja, "Share your screen");
+    await press(maja, "Entire screen");
+    await press(maja, "Go Live");
+    await priya.getByRole("figure", { name: "Maja Lindqvist is presenting" }).locator("video").waitFor();
+    await expect.poll(() => sees(priya)).toBe(true);
+  }
+  await share();
+  await press(priya, "Fullscreen");
+  await priya.locator(".call-stage:fullscreen").waitFor();
+  await press(priya, "Stop watching");
+  await button(priya, "Watch stream").waitFor();
+  await priya.locator(".call-stage:fullscreen").waitFor({ state: "detached" });
+  await press(maja, "Stop sharing");
+  await priya.locator('.call-tiles[data-count="2"]').waitFor();
+  await share();
+});
+
+it("opens the microphone in push to talk only while the key is held", async () => {
+  const { maja, priya } = await meet();
+  await press(maja, "Start voice");
+  await press(priya, "Push to talk");
+  await press(priya, "Join voice call");
+  await expect.poll(() => hears(priya)).toBe(true);
+  await button(priya, "Push to talk (hold V)").waitFor();
+  expect(await hears(maja)).toBe(false);
+
+  await tile(priya, "Maja Lindqvist").click();
+  await priya.keyboard.down("v");
+  await expect.poll(() => hears(maja)).toBe(true);
+  await priya.keyboard.up("v");
+  await expect.poll(() => hears(maja)).toBe(false);
+
+  await priya.keyboard.down("v");
+  await expect.poll(() => hears(maja)).toBe(true);
+  // A page under test keeps the focus whatever happens.
+  await priya.evaluate(() => window.dispatchEvent(new Event("blur")));
+  await expect.poll(() => hears(maja)).toBe(false);
+  await priya.keyboard.up("v");
+
+  await press(priya, "Push to talk (hold V)");
+  await button(priya, "Mute").waitFor();
+  await expect.poll(() => hears(maja)).toBe(true);
+});
+
+it("joins by a link, without the stored microphone, and comes back after a cut", async () => {
+  const { desk, maja, priya, route, teamId } = await meet({ expectedErrors: /data ?channel|websocket|leave request/i });
+  const hasLinkGone = () => expect.poll(() => priya.url()).not.toContain("joinCall");
+  await press(maja, "Start voice");
+  await shown(priya, "Hop in.");
+  await showRoute(priya, `/home/teams/${teamId}?tab=voice&channel=${crypto.randomUUID()}&joinCall=1`);
+  await hasLinkGone();
+
+  await priya.evaluate(() => localStorage.setItem("tarnivex.voice.audioInputDeviceId", "unplugged"));
+  await showRoute(priya, `${route}&joinCall=1`);
+  await hasLinkGone();
+  await expect.poll(() => hears(maja)).toBe(true);
+  await press(priya, "Choose microphone");
+  const chosen = priya.getByRole("menuitemradio", { checked: true });
+  await priya.getByRole("menuitemradio", { name: "Fake Audio Input 1" }).waitFor();
+  expect(await chosen.allTextContents()).toEqual(["Voice activity"]);
+  await priya.keyboard.press("Escape");
+
+  await desk.service.cutMedia({ email: "priya@harbourcycles.com" });
+  await shown(maja, /^1 in call/);
+  await expect.poll(() => hears(maja), { timeout: 10_000 }).toBe(true);
+  await expect.poll(() => hears(priya)).toBe(true);
+
+  await showRoute(priya, `${route}&joinCall=1&again=1`);
+  await hasLinkGone();
+  await press(priya, "Leave call");
+  await shown(priya, "A voice call is live. Hop in.");
+  await shown(maja, /^1 in call/);
+  const requests = await desk.service.requests();
+  expect(requests.filter(({ path }) => /calls\/.*\/join$/.test(path))).toHaveLength(1);
+});
+
+it("leaves no call on screen that is none", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn({
+    env: { TARNIVEX_SHELL_FAKE_DEVICES: "" },
+    expectedErrors: /websocket|401/i,
+  });
+  const { route } = await showStandup(page);
+  const marker = page.getByRole("button", { name: "In call · #standup" });
+  await desk.service.setMedia({ mode: "off" });
+  await press(page, "Start voice");
+  await shown(page, "Voice and video is not available right now.");
+
+  await desk.service.setMedia({ mode: "refusing" });
+  await press(page, "Start video");
+  await shown(page, "Could not join call");
+  await showTasks(page);
+  expect([await marker.count(), await miniWindow(page).count()]).toEqual([0, 0]);
+
+  await desk.service.setMedia({ mode: "on" });
+  await showRoute(page, route);
+  await press(page, "Join video call");
+  await tile(page, "Maja Lindqvist (You)").waitFor();
+  await addNora(page);
+  expect([await marker.count(), await miniWindow(page).count()]).toEqual([0, 0]);
+  const states = () => page.evaluate(() => Array.from(window.peersOfTest ?? [], (peer) => peer.connectionState));
+  await expect.poll(states).toEqual(["closed", "closed"]);
+});

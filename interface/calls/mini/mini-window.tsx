@@ -1,0 +1,133 @@
+import { useIsSpeaking, useLocalParticipant, useParticipants, useRoomContext } from "@livekit/components-react";
+import type { Participant } from "livekit-client";
+import { createPortal } from "react-dom";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../base/i18n";
+import { callChannelLabel } from "../../core/calls/channel-label";
+import { useCallReturnHref, useCallSession, useIsViewingCall } from "../../core/calls/session";
+import { MemberAvatar } from "../../core/teams/members/member-avatar";
+import { Button, classNames, RdIcon } from "../../kit";
+import { CallClock } from "../session/call-clock";
+import { VoiceControlButton } from "../session/control-button";
+import { microphoneOf } from "../session/microphone";
+import { CallRoomBoundary } from "../session/room-boundary";
+import { usePictureInPictureHost } from "./picture-in-picture";
+import { useCallMiniRect } from "./rect";
+import "./mini-window.css";
+
+const SHOWN_PARTICIPANTS = 5;
+
+/** Keeps the call at hand on every page but its own. */
+export function CallMiniWindow({ startedAt }: { startedAt: string }) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const returnHref = useCallReturnHref();
+  const isViewingCall = useIsViewingCall();
+  const { rect, startMove, startResize } = useCallMiniRect();
+  const pip = usePictureInPictureHost();
+
+  function returnToCall() {
+    pip.close();
+    if (returnHref) {
+      void navigate(returnHref);
+    }
+  }
+
+  const content = (
+    <CallRoomBoundary>
+      <MiniInfo startedAt={startedAt} onPopOut={pip.supported && !pip.target ? pip.open : undefined} />
+      <MiniParticipants />
+      <MiniControls onReturn={returnToCall} />
+    </CallRoomBoundary>
+  );
+  if (pip.target) {
+    return createPortal(<div className="call-mini call-mini--pip theme-dark">{content}</div>, pip.target);
+  }
+  return (
+    !isViewingCall && (
+      <section
+        className="call-mini theme-dark"
+        aria-label={t("Active call")}
+        style={{ left: rect.x, top: rect.y, width: rect.w, height: rect.h }}
+      >
+        <div className="call-mini__grip" onPointerDown={startMove}>
+          <RdIcon name="grip" size="sm" />
+        </div>
+        {content}
+        <div className="call-mini__resize" onPointerDown={startResize} />
+      </section>
+    )
+  );
+}
+
+function MiniInfo({ startedAt, onPopOut }: { startedAt: string; onPopOut: (() => void) | undefined }) {
+  const { t } = useTranslation();
+  const { channelName } = useCallSession();
+  return (
+    <div className="call-mini__info">
+      <i className="ui-dot" />
+      <b className="clip">#{callChannelLabel(channelName, "voice")}</b>
+      <CallClock startedAt={startedAt} />
+      {onPopOut && (
+        <Button
+          variant="ghost"
+          size="sm"
+          className="ui-btn--icon"
+          aria-label={t("Pop out")}
+          title={t("Pop out")}
+          onClick={onPopOut}
+        >
+          <RdIcon name="screen" size="sm" />
+        </Button>
+      )}
+    </div>
+  );
+}
+
+function MiniParticipants() {
+  const { t } = useTranslation();
+  const participants = useParticipants();
+  const count = participants.length;
+  return (
+    <ul className="call-mini__people" aria-label={t("{{count}} in call", { count })}>
+      {participants.slice(0, SHOWN_PARTICIPANTS).map((participant) => (
+        <MiniParticipant key={participant.identity} participant={participant} />
+      ))}
+      {count > SHOWN_PARTICIPANTS && <li className="call-mini__more">+{count - SHOWN_PARTICIPANTS}</li>}
+    </ul>
+  );
+}
+
+function MiniParticipant({ participant }: { participant: Participant }) {
+  const name = participant.name || participant.identity;
+  return (
+    <li className={classNames(useIsSpeaking(participant) && "is-speaking")} title={name}>
+      <MemberAvatar seed={participant.identity} name={name} />
+    </li>
+  );
+}
+
+function MiniControls({ onReturn }: { onReturn: () => void }) {
+  const { t } = useTranslation();
+  const microphone = microphoneOf(useRoomContext());
+  const { isMicrophoneEnabled: isOn } = useLocalParticipant();
+  const { isDeafened, toggleDeafen, leaveCall } = useCallSession();
+  return (
+    <div className="call-mini__controls" role="toolbar" aria-label={t("Call controls")}>
+      <VoiceControlButton
+        label={isOn ? "Mute" : "Unmute"}
+        glyph={isOn ? "mic" : "micoff"}
+        look={isOn ? undefined : "off"}
+        onClick={() => microphone.setEnabled(!isOn)}
+      />
+      <VoiceControlButton
+        label={isDeafened ? "Undeafen" : "Deafen"}
+        glyph="headphones"
+        look={isDeafened ? "off" : undefined}
+        onClick={toggleDeafen}
+      />
+      <VoiceControlButton label={t("Return to call")} glyph="arrowright" onClick={onReturn} />
+      <VoiceControlButton label={t("Leave call")} glyph="hangup" look="danger" onClick={leaveCall} />
+    </div>
+  );
+}

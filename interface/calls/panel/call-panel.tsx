@@ -1,0 +1,105 @@
+import { useConnectionState, useParticipants, useRoomContext } from "@livekit/components-react";
+import { canEndTeamCall, type TeamCall } from "@shared/teams/calls";
+import { ConnectionState } from "livekit-client";
+import { useEffect, useRef } from "react";
+import { useTranslation } from "../../base/i18n";
+import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
+import { useTeamCall } from "../../core/calls/team-call";
+import { classNames, Spinner } from "../../kit";
+import { leaveFullscreen } from "../session/fullscreen";
+import { CallRoomBoundary } from "../session/room-boundary";
+import { TeamCallControls } from "./controls";
+import { ScreenSharePicker } from "./screen-share-picker";
+import { TeamCallScreenShareSpotlight } from "./spotlight";
+import { useTeamCallPushToTalk } from "./use-push-to-talk";
+import { useTeamScreenShare } from "./use-screen-share";
+import { useStageFullscreen } from "./use-stage-fullscreen";
+import "./call-panel.css";
+
+const ON_COMING_AND_GOING = { updateOnlyOn: [] };
+
+interface TeamCallPanelProps {
+  call: TeamCall;
+  chatOpen: boolean;
+  onChatOpenChange: (isOpen: boolean) => void;
+}
+
+export const TeamCallPanel = (props: TeamCallPanelProps) => (
+  <CallRoomBoundary>
+    <CallStage {...props} />
+  </CallRoomBoundary>
+);
+
+function CallStage({ call, chatOpen, onChatOpenChange }: TeamCallPanelProps) {
+  const { t } = useTranslation();
+  const teamCall = useTeamCall();
+  const { channelName, callerRole, userId, setParticipantCount, registerVoiceChat } = teamCall;
+  const stageRef = useRef<HTMLElement>(null);
+  const fullscreen = useStageFullscreen(stageRef);
+  const room = useRoomContext();
+  const state = useConnectionState(room);
+  const share = useTeamScreenShare(room.localParticipant);
+  const isConnected = state === ConnectionState.Connected;
+  const handleKeyDown = useTeamCallPushToTalk(room, isConnected);
+
+  const participantCount = useParticipants(ON_COMING_AND_GOING).length;
+  // A room that is still connecting lists nobody else: the bar then counts the roster.
+  const liveCount = isConnected ? participantCount : 0;
+  useEffect(() => {
+    setParticipantCount(liveCount);
+    return () => setParticipantCount(0);
+  }, [liveCount, setParticipantCount]);
+
+  useEffect(() => {
+    registerVoiceChat(() => onChatOpenChange(!chatOpen), chatOpen);
+    return () => registerVoiceChat(null, false);
+  }, [chatOpen, onChatOpenChange, registerVoiceChat]);
+
+  const closingChat = (leave: () => Promise<void>) => () => {
+    onChatOpenChange(false);
+    leaveFullscreen();
+    void leave();
+  };
+  const mayEnd = userId !== undefined && canEndTeamCall(callerRole, call, userId);
+  const isPending = !isConnected && state !== ConnectionState.Disconnected;
+
+  return (
+    <>
+      <section
+        ref={stageRef}
+        className={classNames("call-stage", "theme-dark", !fullscreen.controlsVisible && "is-idle")}
+        aria-label={t("Call activity in {{channelName}}", { channelName })}
+        tabIndex={-1}
+        onKeyDown={handleKeyDown}
+      >
+        <div className="call-stage__body">
+          {isPending ? (
+            <ConnectingView label={state === ConnectionState.Connecting ? t("Connecting…") : t("Reconnecting…")} />
+          ) : (
+            <TeamCallScreenShareSpotlight fullscreen={fullscreen} onStopShare={share.handleShareToggle} />
+          )}
+        </div>
+        <TeamCallControls
+          isFullscreen={fullscreen.isFullscreen}
+          onToggleScreenShare={share.handleShareToggle}
+          onLeave={closingChat(liveCount === 1 ? teamCall.disconnectAsLastParticipant : teamCall.leaveCall)}
+          onEndForEveryone={mayEnd ? closingChat(teamCall.endCallForEveryone) : undefined}
+        />
+      </section>
+      <ScreenSharePicker share={share} />
+    </>
+  );
+}
+
+function ConnectingView({ label }: { label: string }) {
+  const { t } = useTranslation();
+  const { channelName } = useTeamCall();
+  return (
+    useSmoothLoading(true, { showDelay: LOADING_SHOW_DELAY_MS }) && (
+      <div className="call-stage__connecting" role="status" aria-live="polite">
+        <Spinner size="sm" label={label} />
+        {t("Joining {{channelName}}…", { channelName })}
+      </div>
+    )
+  );
+}

@@ -1,0 +1,110 @@
+import { useLocalParticipant, useRoomContext } from "@livekit/components-react";
+import { useTranslation } from "../../base/i18n";
+import { useStateCell } from "../../base/state-cell";
+import { useCallSession } from "../../core/calls/session";
+import { Button, useToast } from "../../kit";
+import {
+  readAudioInputDeviceId,
+  readAudioOutputDeviceId,
+  useVoiceInputModePref,
+  useVoicePreference,
+  writeAudioInputDeviceId,
+  writeAudioOutputDeviceId,
+} from "../preferences/store";
+import { toggleCamera } from "../session/camera";
+import { VoiceControlButton } from "../session/control-button";
+import { leaveFullscreen } from "../session/fullscreen";
+import { microphoneOf } from "../session/microphone";
+import { MicModeMenu, useVoiceDevices, VoiceDeviceSplitControl } from "./device-control";
+
+interface TeamCallControlsProps {
+  isFullscreen: boolean;
+  onToggleScreenShare: () => void;
+  onLeave: () => void;
+  /** Only for those who may. */
+  onEndForEveryone: (() => void) | undefined;
+}
+
+export function TeamCallControls({
+  isFullscreen,
+  onToggleScreenShare,
+  onLeave,
+  onEndForEveryone,
+}: TeamCallControlsProps) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const room = useRoomContext();
+  const { isCameraEnabled, isScreenShareEnabled } = useLocalParticipant();
+  const { isDeafened, toggleDeafen } = useCallSession();
+  const { inputs, outputs, refreshDevices } = useVoiceDevices();
+  const outputDeviceId = useVoicePreference(readAudioOutputDeviceId);
+  return (
+    <div className="call-controls" role="toolbar" aria-label={t("Call controls")}>
+      <MicrophoneControl devices={inputs} onOpenMenu={refreshDevices} />
+      <VoiceControlButton
+        label={isCameraEnabled ? t("Turn off camera") : t("Turn on camera")}
+        glyph="video"
+        pressed={!isCameraEnabled}
+        look={isCameraEnabled ? undefined : "off"}
+        onClick={() => toggleCamera(room, toast)}
+      />
+      <VoiceControlButton
+        label={isScreenShareEnabled ? t("Stop sharing") : t("Share your screen")}
+        glyph="screen"
+        pressed={isScreenShareEnabled}
+        look={isScreenShareEnabled ? "selected" : undefined}
+        onClick={onToggleScreenShare}
+      />
+      <VoiceDeviceSplitControl
+        label={isDeafened ? t("Undeafen") : t("Deafen")}
+        glyph="headphones"
+        pressed={isDeafened}
+        look={isDeafened ? "off" : undefined}
+        onClick={toggleDeafen}
+        menuLabel="Choose speakers"
+        devices={outputs}
+        selectedDeviceId={outputDeviceId}
+        onSelectDevice={writeAudioOutputDeviceId}
+        onOpenMenu={refreshDevices}
+      />
+      {isFullscreen && <VoiceControlButton label={t("Exit fullscreen")} glyph="collapse" onClick={leaveFullscreen} />}
+      <VoiceControlButton label={t("Leave call")} glyph="hangup" look="danger" onClick={onLeave} />
+      {onEndForEveryone && (
+        <Button variant="ghost" className="call-controls__end" onClick={onEndForEveryone}>
+          {t("End for all")}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+function MicrophoneControl(menu: { devices: readonly MediaDeviceInfo[]; onOpenMenu: () => void }) {
+  const microphone = microphoneOf(useRoomContext());
+  const { isHeld } = useStateCell(microphone.key);
+  const { isMicrophoneEnabled } = useLocalParticipant();
+  const { inputMode, pttKey, setInputMode } = useVoiceInputModePref();
+  const inputDeviceId = useVoicePreference(readAudioInputDeviceId);
+  // The mini window opens the microphone without the key.
+  const isLive = isMicrophoneEnabled || isHeld;
+  const byMode = {
+    voice: { label: isLive ? "Mute" : "Unmute", onClick: () => microphone.setEnabled(!isLive) },
+    ptt: {
+      label: isLive ? "Push to talk (speaking)" : `Push to talk (hold ${pttKey.toUpperCase()})`,
+      onClick: () => setInputMode("voice"),
+    },
+  };
+  const liveLook = isHeld ? "active" : undefined;
+  return (
+    <VoiceDeviceSplitControl
+      {...byMode[inputMode]}
+      {...menu}
+      glyph={isLive ? "mic" : "micoff"}
+      pressed={!isLive}
+      look={isLive ? liveLook : "off"}
+      menuLabel="Choose microphone"
+      menuHeader={<MicModeMenu />}
+      selectedDeviceId={inputDeviceId}
+      onSelectDevice={writeAudioInputDeviceId}
+    />
+  );
+}

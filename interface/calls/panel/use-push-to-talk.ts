@@ -1,0 +1,40 @@
+import type { Room } from "livekit-client";
+import { type KeyboardEvent as ReactKeyboardEvent, useEffect } from "react";
+import { isPushToTalkKey, useVoiceInputModePref } from "../preferences/store";
+import { microphoneOf } from "../session/microphone";
+
+/** Returns the stage's key handler: the key opens the microphone only there, but its release counts anywhere. */
+export function useTeamCallPushToTalk(room: Room, isConnected: boolean): (event: ReactKeyboardEvent) => void {
+  const { inputMode, pttKey } = useVoiceInputModePref();
+  const microphone = microphoneOf(room);
+  const isPttMode = inputMode === "ptt";
+
+  useEffect(() => {
+    if (!isPttMode) {
+      return;
+    }
+    const release = (event: KeyboardEvent) => {
+      // The entry that a browser's autofill makes comes as a key event without a key.
+      if (isPushToTalkKey(event.key ?? "", pttKey)) {
+        event.preventDefault();
+        microphone.setEnabled(false);
+      }
+    };
+    window.addEventListener("keyup", release, true);
+    return () => {
+      window.removeEventListener("keyup", release, true);
+      microphone.releaseKey();
+    };
+  }, [microphone, isPttMode, pttKey]);
+
+  return (event) => {
+    if (isPttMode && isPushToTalkKey(event.key, pttKey)) {
+      // Repeats too: the window's shortcuts don't ask whether a key was handled.
+      event.preventDefault();
+      event.stopPropagation();
+      if (isConnected && !event.repeat) {
+        microphone.holdKey();
+      }
+    }
+  };
+}

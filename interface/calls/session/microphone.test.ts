@@ -1,0 +1,69 @@
+// @vitest-environment jsdom
+import { ConnectionState, Room, RoomEvent } from "livekit-client";
+import { afterEach, expect, it, onTestFinished, vi } from "vitest";
+import { writePushToTalkKey, writeVoiceInputMode } from "../preferences/store";
+import { microphoneOf } from "./microphone";
+
+afterEach(() => localStorage.clear());
+
+/** A connected room whose microphone, like a real one, takes longer to open than to close. */
+function connectRoom() {
+  const room = new Room();
+  const device = { isOn: false, wasEverOn: false, switching: 0 };
+  vi.spyOn(room.localParticipant, "setMicrophoneEnabled").mockImplementation(async (isOn) => {
+    device.switching += 1;
+    await new Promise((resolve) => setTimeout(resolve, isOn ? 20 : 0));
+    Object.assign(device, { isOn, wasEverOn: device.wasEverOn || isOn, switching: device.switching - 1 });
+    return undefined;
+  });
+  const become = (state: ConnectionState) => {
+    room.state = state;
+    room.emit(RoomEvent.ConnectionStateChanged, state);
+  };
+  async function settled() {
+    do {
+      await new Promise((resolve) => setTimeout(resolve));
+    } while (device.switching > 0);
+    return device;
+  }
+  const microphone = microphoneOf(room);
+  onTestFinished(microphone.start(Promise.resolve()));
+  become(ConnectionState.Connected);
+  return { microphone, become, settled };
+}
+
+it("never opens on joining in push to talk, and ends off after a quick tap", async () => {
+  writeVoiceInputMode("ptt");
+  const { microphone, settled } = connectRoom();
+  expect(await settled()).toMatchObject({ wasEverOn: false });
+  microphone.holdKey();
+  await new Promise((resolve) => setTimeout(resolve));
+  microphone.releaseKey();
+  expect(await settled()).toMatchObject({ wasEverOn: true, isOn: false });
+});
+
+it.each<[string, (call: ReturnType<typeof connectRoom>) => void]>([
+  ["the window loses the focus", () => window.dispatchEvent(new Event("blur"))],
+  ["another key is chosen", () => writePushToTalkKey("k")],
+  ["the connection is lost", ({ become }) => become(ConnectionState.Reconnecting)],
+])("releases a held key when %s", async (_event, happen) => {
+  writeVoiceInputMode("ptt");
+  const call = connectRoom();
+  call.microphone.holdKey();
+  expect(await call.settled()).toMatchObject({ isOn: true });
+  happen(call);
+  expect([(await call.settled()).isOn, call.microphone.key.get().isHeld]).toEqual([false, false]);
+});
+
+it("follows the mode wherever it is chosen, and stays muted over a reconnection", async () => {
+  const { microphone, become, settled } = connectRoom();
+  expect(await settled()).toMatchObject({ isOn: true });
+  writeVoiceInputMode("ptt");
+  expect(await settled()).toMatchObject({ isOn: false });
+  writeVoiceInputMode("voice");
+  expect(await settled()).toMatchObject({ isOn: true });
+  microphone.setEnabled(false);
+  become(ConnectionState.Reconnecting);
+  become(ConnectionState.Connected);
+  expect(await settled()).toMatchObject({ isOn: false });
+});

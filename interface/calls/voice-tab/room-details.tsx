@@ -1,0 +1,134 @@
+import type { TeamCall, TeamCallParticipant } from "@shared/teams/calls";
+import type { Channel } from "@shared/teams/channels";
+import type { TeamMember } from "@shared/teams/members";
+import { useMemo, useRef } from "react";
+import { useTranslation } from "../../base/i18n";
+import { buildMemberByUserIdMap, resolveTeamMemberPrimaryLabel } from "../../core/teams/members/display";
+import { MemberAvatar } from "../../core/teams/members/member-avatar";
+import { useTeamPage } from "../../core/teams/page-context";
+import { onCallsDataChanged } from "../../data/data-events";
+import { createResource, useResource } from "../../data/resource";
+import { Button, DetailPane, IllustratedEmpty, RdIcon, SettingsSetHeading } from "../../kit";
+import { formatDateShort } from "../../kit/dates/format";
+import { presentInRoster } from "../session/labels";
+import { useCopy } from "./use-copy";
+import { useVoiceSidebarDismiss } from "./use-sidebar-dismiss";
+
+const NOBODY: readonly TeamCallParticipant[] = [];
+
+const callRosters = createResource({
+  keyOf: (call: TeamCall) => call.id,
+  teamOf: (call) => call.teamId,
+  initial: NOBODY,
+  read: async ({ teamId, id }) => presentInRoster((await window.teams.getCall(teamId, id)).participants),
+  changedBy: onCallsDataChanged,
+  concerns: ({ teamId }, call) => !teamId || teamId === call.teamId,
+});
+
+type Members = ReadonlyMap<string, TeamMember>;
+
+const participantsFromCallRoster = (roster: readonly TeamCallParticipant[], members: Members) =>
+  roster
+    .map(({ userId, displayName }) => {
+      const member = members.get(userId);
+      const name = (!member && displayName.trim()) || resolveTeamMemberPrimaryLabel(member ?? { userId });
+      return { userId, name, avatarUrl: member?.user?.avatarUrl };
+    })
+    .sort((one, other) => one.name.localeCompare(other.name));
+
+interface RoomDetailsProps {
+  channel: Channel;
+  activeCall: TeamCall | undefined;
+  onClose: () => void;
+}
+
+export function VoiceRoomDetailsSidebar({ channel, activeCall, onClose }: RoomDetailsProps) {
+  const { t } = useTranslation();
+  const copy = useCopy();
+  const paneRef = useRef<HTMLElement>(null);
+  useVoiceSidebarDismiss(paneRef, onClose);
+  const { members } = useTeamPage();
+  const byUserId = useMemo(() => buildMemberByUserIdMap(members), [members]);
+  const { name, createdAt } = channel;
+  // A channel's record doesn't say who made it: this is who started its call.
+  const createdBy = activeCall && byUserId.get(activeCall.startedByUserId)?.user?.username;
+  const copyLabel = t("Copy {{name}}", { name });
+
+  return (
+    <DetailPane
+      open
+      ref={paneRef}
+      className="room-details"
+      title={t("{{name}} room details", { name })}
+      caption={t("Room details")}
+      closeLabel={t("Close room details")}
+      onClose={onClose}
+    >
+      <section aria-label={t("Room")}>
+        <SettingsSetHeading
+          trailing={
+            <Button
+              variant="ghost"
+              size="sm"
+              className="ui-btn--icon"
+              aria-label={copyLabel}
+              title={copyLabel}
+              onClick={() => copy(name, t("Channel name copied"))}
+            >
+              <RdIcon name="copy" size="sm" />
+            </Button>
+          }
+        >
+          {t("Room")}
+        </SettingsSetHeading>
+        <p className="room-details__name">{name}</p>
+      </section>
+      <section aria-label={t("About")}>
+        <SettingsSetHeading>{t("About")}</SettingsSetHeading>
+        <dl>
+          {createdBy && (
+            <>
+              <dt>{t("Created by")}</dt>
+              <dd>{createdBy}</dd>
+            </>
+          )}
+          <dt>{t("Created")}</dt>
+          <dd>
+            <time dateTime={createdAt}>{formatDateShort(createdAt)}</time>
+          </dd>
+        </dl>
+      </section>
+      <VoiceRoomParticipantsSection activeCall={activeCall} members={byUserId} />
+    </DetailPane>
+  );
+}
+
+function VoiceRoomParticipantsSection({ activeCall, members }: { activeCall: TeamCall | undefined; members: Members }) {
+  const { t } = useTranslation();
+  const participants = participantsFromCallRoster(useResource(callRosters, activeCall ?? null).data, members);
+  return (
+    <section aria-label={t("Participants")}>
+      <SettingsSetHeading>
+        {t("Participants")} <span className="num">{participants.length}</span>
+      </SettingsSetHeading>
+      {participants.length === 0 ? (
+        <IllustratedEmpty
+          compact
+          align="start"
+          icon="volume"
+          title={t("No participants yet")}
+          hint={t("When someone joins this room, they will appear here.")}
+        />
+      ) : (
+        <ul aria-label={t("Participants")}>
+          {participants.map(({ userId, name, avatarUrl }) => (
+            <li key={userId}>
+              <MemberAvatar seed={userId} name={name} avatarUrl={avatarUrl} />
+              <span className="clip">{name}</span>
+            </li>
+          ))}
+        </ul>
+      )}
+    </section>
+  );
+}

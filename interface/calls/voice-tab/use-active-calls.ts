@@ -1,0 +1,22 @@
+import type { TeamCall } from "@shared/teams/calls";
+import { useRef } from "react";
+import { ACTIVE_MESSAGE_POLL_MS, SYNC_FALLBACK_POLL_MS, useStaleFallbackPolling } from "../../data/polling";
+import { useResource } from "../../data/resource";
+import { teamActiveCalls } from "../session/active-calls";
+
+/** Follows the events. While their stream is down, it is read as rarely as any ordinary screen. */
+export function useTeamActiveCalls(teamId: string): readonly TeamCall[] {
+  const { data, refresh } = useResource(teamActiveCalls, teamId);
+  const polledAt = useRef(0);
+  useStaleFallbackPolling(
+    async () => {
+      if (!document.hidden && Date.now() - polledAt.current >= SYNC_FALLBACK_POLL_MS) {
+        polledAt.current = Date.now();
+        await refresh({ force: true, quiet: true });
+      }
+    },
+    true,
+    ACTIVE_MESSAGE_POLL_MS,
+  );
+  return data;
+}

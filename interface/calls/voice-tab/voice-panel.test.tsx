@@ -1,0 +1,99 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import { act, cleanup, screen, waitFor } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { aCall } from "../../testing/calls";
+import { aChannel, aRole } from "../../testing/channels";
+import { pressWhenShown } from "../../testing/steps";
+import { serveTeams } from "../../testing/team-page";
+import { aTeam } from "../../testing/teams";
+
+type Teams = Bridge["teams"];
+
+const STANDUP = aChannel("standup", { kind: "voice" });
+const LEADS = aChannel("leads", {
+  kind: "voice",
+  position: 1,
+  permissionOverwrites: [{ roleId: "everyone", allow: [], deny: ["connectVoice"] }],
+});
+
+beforeEach(() => {
+  vi.stubGlobal(
+    "ResizeObserver",
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  );
+});
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+function openVoice(query: string, teams: Partial<Teams>, channels = [STANDUP, LEADS]) {
+  const service = serveTeams(aTeam("team"));
+  service.listChannels.mockResolvedValue({ channels });
+  service.listRoles.mockResolvedValue({ roles: [aRole("everyone", { isEveryone: true })] });
+  service.open(`/home/teams/team?tab=voice${query}`, {
+    teams: { listActiveCalls: async () => ({ calls: [] }), ...teams },
+  });
+}
+
+const show = (query: string) =>
+  act(() => {
+    location.hash = `/home/teams/team?${query}`;
+  });
+
+it("offers a member neither a closed room nor a new one", async () => {
+  openVoice("&channel=leads", {});
+  await screen.findByText("You don't have permission to join this room.");
+  expect([screen.queryByText("Start voice"), screen.queryByText("Microphone")]).toEqual([null, null]);
+  cleanup();
+  clearClientDataCaches();
+  openVoice("", {}, []);
+  await screen.findByText("No voice rooms yet");
+  expect(screen.queryByText("Create voice room")).toBeNull();
+});
+
+it("joins nothing for a link to a room that is gone, although the first room is live", async () => {
+  const joinCall = vi.fn<Teams["joinCall"]>();
+  openVoice("&channel=gone&joinCall=1", { joinCall, listActiveCalls: async () => ({ calls: [aCall()] }) });
+  await screen.findByText("A voice call is live. Hop in.");
+  await waitFor(() => expect(location.hash).toBe("#/home/teams/team?tab=voice&channel=standup"));
+  expect(joinCall).not.toHaveBeenCalled();
+});
+
+it("lists each person of a room's call once, and nobody of another room", async () => {
+  const entry = (displayName: string, leftAt?: string) => ({ userId: displayName, displayName, joinedAt: "", leftAt });
+  const participants = [entry("Zoe"), entry("priya"), entry("Zoe"), entry("Left", "earlier")];
+  openVoice("&channel=standup", {
+    listActiveCalls: async () => ({ calls: [aCall(), aCall({ id: "other", channelId: "leads" })] }),
+    getCall: async (_teamId, callId) =>
+      callId === "call" ? { call: aCall(), participants } : Promise.reject(new Error("no")),
+  });
+  await pressWhenShown("Room details");
+  const list = await screen.findByRole("list", { name: "Participants" });
+  expect(Array.from(list.children, (item) => item.textContent)).toEqual(["priya", "Zoe"]);
+  show("tab=voice&channel=leads");
+  await screen.findByText("No participants yet");
+});
+
+it("tells the service what the user is doing, and not the same twice", async () => {
+  const sendPresenceHeartbeat = vi.fn<Teams["sendPresenceHeartbeat"]>();
+  const told = () => sendPresenceHeartbeat.mock.calls.map(([beat]) => beat?.activity);
+  openVoice("&channel=standup", { sendPresenceHeartbeat });
+  await screen.findByText("No one is here yet.");
+  show("tab=work&section=tasks&task=7");
+  await waitFor(() => expect(told().at(-1)).toEqual({ kind: "editing_task", teamId: "team", taskId: "7" }));
+  sendPresenceHeartbeat.mockClear();
+  show("tab=voice&channel=standup");
+  await waitFor(() => expect(told()).toEqual([{ kind: "idle", teamId: "team" }]));
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"], shouldAdvanceTime: true });
+  show("tab=voice&channel=leads");
+  await screen.findByText("You don't have permission to join this room.");
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  vi.useRealTimers();
+  expect(told()).toHaveLength(1);
+});

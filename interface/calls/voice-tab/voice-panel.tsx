@@ -1,0 +1,132 @@
+import type { TeamCall } from "@shared/teams/calls";
+import type { Channel } from "@shared/teams/channels";
+import { canManageChannels } from "@shared/teams/roles";
+import { useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { useTeamCall } from "../../core/calls/team-call";
+import { filterChannelsByKind } from "../../core/teams/channels/kinds";
+import { TeamVoiceLayout } from "../../core/teams/layout/frames";
+import { useTeamPage } from "../../core/teams/page-context";
+import { Button, EmptyState, IllustratedEmpty } from "../../kit";
+import { TeamChannelSidebarOverlays, useTeamChannelSidebarActions } from "../../messaging/channels/create-channel";
+import { memberCanViewChannel } from "../../messaging/channels/permissions";
+import { useChannelMember } from "../../messaging/channels/use-channel-member";
+import { useTeamChannelSelection } from "../../messaging/data/use-channel-selection";
+import { useTeamsCollabLayoutDensity } from "../../messaging/data/use-layout-density";
+import { TeamVoiceSkeleton } from "../skeleton";
+import { VoiceStageIdle } from "./lobby";
+import { VoiceRoomDetailsSidebar } from "./room-details";
+import { useTeamActiveCalls } from "./use-active-calls";
+import { useTeamCallDeepLink } from "./use-deep-link";
+import "./voice-panel.css";
+
+const CALL_PANEL = lazyModule(() => import("../panel/call-panel"));
+const EMPTY_RESYNC_MS = 4000;
+
+/** Which rooms the user may see is known only with the team's roles, and a link must not be judged earlier. */
+export const TeamVoicePanel = () => (useTeamPage().hasLoaded ? <VoiceRooms /> : <TeamVoiceSkeleton />);
+
+function VoiceRooms() {
+  const { channels } = useTeamPage();
+  const member = useChannelMember();
+  const visible = useMemo(
+    () => filterChannelsByKind(channels, "voice").filter((channel) => memberCanViewChannel(channel, member)),
+    [channels, member],
+  );
+  const { sortedChannels, activeChannel } = useTeamChannelSelection("voice", visible);
+  useTeamCallDeepLink(sortedChannels);
+  const channelActions = useTeamChannelSidebarActions("voice");
+  const { session } = useTeamCall();
+  return (
+    <>
+      {/* A call whose room has been hidden or deleted keeps its stage: the mini window doesn't show on this tab. */}
+      {activeChannel || session ? (
+        <TeamVoicePanelLive rooms={sortedChannels} selected={activeChannel} />
+      ) : (
+        <TeamVoiceEmptyState onCreateChannel={() => channelActions.openCreateChannel()} />
+      )}
+      <TeamChannelSidebarOverlays actions={channelActions} />
+    </>
+  );
+}
+
+function TeamVoiceEmptyState({ onCreateChannel }: { onCreateChannel: () => void }) {
+  const { t } = useTranslation();
+  const { callerRole, resyncChannels } = useTeamPage();
+  const resync = useEffectEvent(() => void resyncChannels());
+  useEffect(() => {
+    resync();
+    const ticker = setInterval(() => resync(), EMPTY_RESYNC_MS);
+    return () => clearInterval(ticker);
+  }, []);
+  return (
+    <IllustratedEmpty
+      className="voice-notice"
+      icon="volume"
+      title={t("No voice rooms yet")}
+      hint={t("Create a voice room to start calling your team.")}
+      action={
+        canManageChannels(callerRole) && (
+          <Button variant="primary" onClick={onCreateChannel}>
+            {t("Create voice room")}
+          </Button>
+        )
+      }
+    />
+  );
+}
+
+/** The stage follows the user's call, and only without one the selected room. */
+function TeamVoicePanelLive({ rooms, selected }: { rooms: readonly Channel[]; selected: Channel | null }) {
+  const { teamId, session, isMediaRoomReady } = useTeamCall();
+  const activeCall = useTeamActiveCalls(teamId).find(({ channelId }) => channelId === selected?.id);
+  const [chatOpen, setChatOpen] = useState(false);
+  const { density, panelRef } = useTeamsCollabLayoutDensity();
+  const [details, setDetails] = useState({ density, isOpen: false });
+  if (details.density !== density) {
+    setDetails({ density, isOpen: density === "comfortable" });
+  }
+  const setDetailsOpen = (isOpen: boolean) => setDetails({ density, isOpen });
+
+  if (session) {
+    const chatRoom = chatOpen && isMediaRoomReady && rooms.find(({ id }) => id === session.call.channelId);
+    return (
+      <TeamVoiceLayout
+        layoutRef={panelRef}
+        stage={<CallStage call={session.call} chatOpen={chatOpen} onChatOpenChange={setChatOpen} />}
+        trailing={chatRoom && null}
+      />
+    );
+  }
+  return (
+    selected && (
+      <TeamVoiceLayout
+        layoutRef={panelRef}
+        stage={
+          <VoiceStageIdle
+            channel={selected}
+            activeCall={activeCall}
+            onOpenDetails={details.isOpen ? undefined : () => setDetailsOpen(true)}
+          />
+        }
+        trailing={
+          details.isOpen && (
+            <VoiceRoomDetailsSidebar channel={selected} activeCall={activeCall} onClose={() => setDetailsOpen(false)} />
+          )
+        }
+      />
+    )
+  );
+}
+
+function CallStage(props: { call: TeamCall; chatOpen: boolean; onChatOpenChange: (isOpen: boolean) => void }) {
+  const { t } = useTranslation();
+  const { isMediaRoomReady, channelName } = useTeamCall();
+  const panel = useLazyModule(CALL_PANEL, true);
+  return panel && isMediaRoomReady ? (
+    <panel.TeamCallPanel {...props} />
+  ) : (
+    <EmptyState className="voice-notice" icon="volume" title={channelName} hint={t("Connecting to voice…")} />
+  );
+}

@@ -1,0 +1,63 @@
+import { teamsApi } from "@shared/api/teams";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { createApiClient } from "../../main/api/client";
+import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH, TOMAS } from "../seeds/people";
+import { type RunningService, startService } from "../server";
+import { signedInAs } from "../testing";
+import { notifications } from "./notifications";
+import { calls, channels } from "./team-records";
+
+let running: RunningService;
+let team: string;
+
+beforeEach(async () => {
+  running = await startService();
+  team = findTeamNamed(running.service, SPRING_LAUNCH).id;
+});
+afterEach(() => {
+  vi.useRealTimers();
+  running.stop();
+});
+
+const as = (email: string) => createApiClient(teamsApi, signedInAs(running, email));
+const room = (name: string) =>
+  channels.all(running.service).find(({ record }) => record.name === name)?.record.id ?? "";
+const told = () =>
+  notifications.all(running.service).flatMap(({ owner, record }) => (record.type === "call_started" ? owner : []));
+
+async function isAdmitted({ url, token }: { url: string; token: string }): Promise<boolean> {
+  return (await fetch(`${url}/rtc/validate?access_token=${token}`)).ok;
+}
+
+it("admits who has joined until they leave, and ends the call with the last", async () => {
+  const before = told().length;
+  const started = await as(MAJA).startCall(team, room("standup"), { mode: "voice" });
+  const others = [PRIYA, JONAS, TOMAS].map((email) => findPerson(running.service, email).id);
+  expect(told().slice(before).sort()).toEqual(others.sort());
+
+  const joined = await as(PRIYA).joinCall(team, started.call.id);
+  expect(joined.participants?.map(({ displayName }) => displayName)).toEqual(["Maja Lindqvist", "Priya Nair"]);
+  await as(MAJA).leaveCall(team, started.call.id);
+  const tickets = [started.livekit, joined.livekit, { ...joined.livekit, token: "guessed" }];
+  expect(await Promise.all(tickets.map(isAdmitted))).toEqual([false, true, false]);
+
+  await as(PRIYA).leaveCall(team, started.call.id);
+  expect((await as(MAJA).listActiveCalls(team)).calls).toEqual([]);
+  expect(await isAdmitted(joined.livekit)).toBe(false);
+});
+
+it("keeps out who may see a room but not enter it", async () => {
+  const { call } = await as(MAJA).startCall(team, room("leads"), { mode: "voice" });
+  expect((await as(PRIYA).listActiveCalls(team)).calls).toEqual([call]);
+  await expect(as(PRIYA).joinCall(team, call.id)).rejects.toMatchObject({ code: "CHANNEL_PERMISSION_DENIED" });
+});
+
+it("gives up a seat that is never taken", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"], shouldAdvanceTime: true });
+  const { call } = await as(MAJA).startCall(team, room("standup"), { mode: "voice" });
+  vi.advanceTimersByTime(20_000);
+  expect(calls.find(running.service, call.id)?.record).toMatchObject({
+    status: "ended",
+    participants: [{ leftAt: expect.any(String) }],
+  });
+});
