@@ -189,6 +189,8 @@ export async function signOut(page: Page): Promise<void> {
 export async function showTasks(page: Page, text = A_TASK): Promise<void> {
   await page.locator("#main-content").waitFor();
   await showRoute(page, "/home/tasks");
+  // Until the page has changed, Today shows some of the same tasks.
+  await page.locator(".today").waitFor({ state: "detached" });
   await page.getByText(text).waitFor();
 }
 

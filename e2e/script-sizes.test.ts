@@ -2,10 +2,11 @@ import { expect, it } from "vitest";
 import { FIRST_PAGE_LIMIT_KB, measureScripts, OWN_SCRIPT_LIMIT_KB } from "./script-sizes";
 
 it("keeps the script of the first page, and of every other, small and in few files", async () => {
-  const { signIn, signedIn, pages } = await measureScripts();
+  const { signIn, signedIn, today, pages } = await measureScripts();
   expect(signIn.kB).toBeLessThan(FIRST_PAGE_LIMIT_KB);
   expect(pages.map(({ name }) => name)).toEqual(expect.arrayContaining(["auth/login-page", "tasks/page/tasks-page"]));
   expect(pages.filter(({ kB }) => kB > OWN_SCRIPT_LIMIT_KB)).toEqual([]);
+  expect(today.kB).toBeLessThanOrEqual(signedIn.kB);
   // A renamed module that scripts/first-screens.mjs no longer finds makes a hundred of them.
-  expect(Math.max(signIn.files, signedIn.files)).toBeLessThan(8);
+  expect(Math.max(signIn.files, signedIn.files, today.files)).toBeLessThan(8);
 });

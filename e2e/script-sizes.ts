@@ -69,6 +69,7 @@ export async function measureScripts() {
   return {
     signIn: sizeOf(neededBy(start, "auth/login-page.tsx")),
     signedIn: sizeOf(neededBy(start, window, "page/tasks-page.tsx")),
+    today: sizeOf(neededBy(start, window, "home/home-page.tsx", "day/warm.ts")),
     pages: [...pagesOver(neededBy(start), "routes.tsx"), ...pagesOver(neededBy(start, window), "pages.ts")],
   };
 }

@@ -3,6 +3,7 @@
 const SIGN_IN = /\/auth\/.*-page\.tsx$/;
 const WINDOW = /\/(shell\/routes\/authenticated-routes\.tsx|shell\/warm-boot-caches\.ts)$/;
 const TASKS = /\/tasks\/page\/tasks-page\.tsx$/;
+const TODAY = /\/today\/home\/(home-page\.tsx|day\/warm\.ts)$/;
 
 /** Whether a module is one of these, or imported by them however indirectly. */
 function isNeededBy(roots, id, graph) {
@@ -21,6 +22,9 @@ function isNeededBy(roots, id, graph) {
 const signInAlone = (id, graph) =>
   isNeededBy(SIGN_IN, id, graph) && !isNeededBy(WINDOW, id, graph) ? "sign-in" : null;
 
+const tasksAndToday = (id, graph) =>
+  isNeededBy(TASKS, id, graph) && isNeededBy(TODAY, id, graph) ? "tasks-and-today" : null;
+
 /**
  * One file for each step of a launch. Each takes what it imports, unless one above it has that already.
  * @type {import("vite").Rolldown.CodeSplittingGroup[]}
@@ -30,5 +34,7 @@ export const FIRST_SCREENS = [
   { name: signInAlone, debugName: "sign-in", includeDependenciesRecursively: false },
   { name: "sign-in-and-window", test: SIGN_IN },
   { name: "window", test: WINDOW },
+  { name: tasksAndToday, debugName: "tasks-and-today", includeDependenciesRecursively: false },
   { name: "tasks", test: TASKS },
+  { name: "today", test: TODAY },
 ];

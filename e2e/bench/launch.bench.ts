@@ -43,12 +43,17 @@ it("launches", async () => {
   const empty = starting("empty", writeEmptyWindow(join(desk.folder, "empty")));
   const guest = starting("guest", client);
   const signedIn = starting("signed-in", client);
+  const today = starting("today", client);
   const pictured = starting("pictured", client);
 
   // The very first start also makes the browser's profile, which would flatter every ratio.
   await launch(desk, empty.start);
   await launch(desk, guest.start);
   await (await desk.startSignedIn(signedIn.start)).quit();
+  const first = await desk.startSignedIn(today.start);
+  await first.page.getByRole("link", { name: "Today" }).click();
+  await first.page.locator(".today [data-task-id]").first().waitFor();
+  await first.quit();
   // With a service of its own, or the other signed-in start would get the picture too.
   const other = await openDesk();
   Object.assign(pictured.start.env, { TARNIVEX_API_BASE_URL: other.apiBaseUrl });
@@ -58,7 +63,7 @@ it("launches", async () => {
   // This start saves the picture with the account.
   await launch(desk, pictured.start);
   for (let round = 0; round < ROUNDS; round += 1) {
-    for (const { start, runs } of [empty, guest, signedIn, pictured]) {
+    for (const { start, runs } of [empty, guest, signedIn, today, pictured]) {
       runs.push(await launch(desk, start));
     }
   }
@@ -77,6 +82,7 @@ it("launches", async () => {
     "an empty window": row(empty, ""),
     "to the sign-in page": row(guest, "1.3 ×"),
     "to the tasks, signed in": row(signedIn, "1.8 ×"),
+    "to Today, signed in": row(today, "1.8 ×"),
     "signed in, with the largest picture": row(pictured, "1.8 ×"),
   });
 });

@@ -5,10 +5,11 @@ import { printTable } from "./figures";
 const row = ({ kB, files }: ScriptSize, limit: number) => ({ "kB compressed": kB, aim: `under ${limit}`, files });
 
 it("weighs the scripts", async () => {
-  const { signIn, signedIn, pages } = await measureScripts();
+  const { signIn, signedIn, today, pages } = await measureScripts();
   printTable("All script of a first page", {
     "sign-in": row(signIn, FIRST_PAGE_LIMIT_KB),
     "tasks, signed in": row(signedIn, FIRST_PAGE_LIMIT_KB),
+    "Today, signed in": { ...row(today, FIRST_PAGE_LIMIT_KB), aim: "no more than the tasks" },
   });
   printTable(
     "Script of each page's own",

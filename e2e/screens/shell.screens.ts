@@ -10,7 +10,6 @@ const LONG_NAME = "Preparations for the autumn fair in Kungsbacka";
 walk("pages", async ({ page, picture }) => {
   const team = `/home/teams/${await findTeamId(page, "Spring launch")}`;
   const pages = [
-    { name: "placeholder", route: "/home", shows: "Go to Tasks" },
     { name: "not-found", route: "/home/xyz", shows: "This page doesn't exist" },
     { name: "team", route: team, shows: "launch-plan" },
     { name: "settings", route: "/home/settings", shows: "Back to app" },

@@ -1,3 +1,4 @@
+import { readField } from "@shared/common/read-field";
 import { useEffect } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { isEditable } from "./shortcut-targets";
@@ -5,8 +6,14 @@ import { useLatest } from "./use-latest";
 
 const OVERLAY = ':is([role="dialog"], [role="alertdialog"], [role="menu"], [role="listbox"])';
 
-/** The first entry that the window opened has nothing before it. */
-export const hasInAppHistory = (locationKey: string): boolean => locationKey !== "default";
+/**
+ * The first entry that the window opened has nothing before it. The redirects of a start give that entry a key, so the
+ * router's index decides; an entry that the router didn't make has none.
+ */
+export function hasInAppHistory(locationKey: string): boolean {
+  const index = readField(window.history.state, "idx");
+  return typeof index === "number" ? index > 0 : locationKey !== "default";
+}
 
 let parentBackOwners = 0;
 

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { ReactNode, Ref } from "react";
 import { classNames } from "../class-names";
 import "./page-shell.css";
 
@@ -21,6 +21,8 @@ interface PageShellProps {
   bodyClassName?: string;
   /** The page is as high as the sheet even when its content isn't. */
   fullBleed?: boolean;
+  /** The element that scrolls. */
+  scrollRef?: Ref<HTMLDivElement>;
 }
 
 export const PageShell = ({
@@ -31,8 +33,9 @@ export const PageShell = ({
   containerClassName,
   bodyClassName,
   fullBleed = false,
+  scrollRef,
 }: PageShellProps) => (
-  <div className={classNames("page", (fullBleed || tier === "full") && "page--fill", className)}>
+  <div ref={scrollRef} className={classNames("page", (fullBleed || tier === "full") && "page--fill", className)}>
     <div className={classNames("tier", TIER_CONTAINER_CLASS[tier], containerClassName)}>
       {header}
       <div className={classNames("page__body", bodyClassName)}>{children}</div>

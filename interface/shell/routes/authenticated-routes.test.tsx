@@ -21,6 +21,9 @@ vi.mock("./placeholder-page", () => ({
     );
   },
 }));
+vi.mock("../../today/home/home-page", async () => ({
+  DashboardHomePage: (await import("./placeholder-page")).default,
+}));
 // The page itself takes "create" out of the address.
 vi.mock("../../personal/habits-page", () => ({ HabitsPage: () => null }));
 vi.mock("../../projects/list/projects-page", () => ({

@@ -12,6 +12,7 @@ const detailRedirects = () => import("../../kit/library/links");
 const placeholder = lazyPage(() => import("./placeholder-page"));
 
 const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
+  "/home": named(() => import("../../today/home/home-page"), "DashboardHomePage"),
   "/home/tasks/:taskId?": named(() => import("../../tasks/page/tasks-page"), "TasksPage"),
   "/home/teams": named(() => import("../../teams/hub/teams-page"), "TeamsPage"),
   "/home/teams/discover": named(() => import("../../teams/hub/discover-page"), "DiscoverTeamsPage"),
@@ -26,6 +27,8 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/routines": named(redirects, "RoutinesPage"),
   "/home/routines/:routineId": named(detailRedirects, "RoutineDetailRedirect"),
   "/home/recurring-tasks/:recurringTaskId": named(detailRedirects, "RecurringTaskDetailRedirect"),
+  "/home/planning/morning": named(() => import("../../today/planning/morning-page"), "MorningPlanningPage"),
+  "/home/planning/evening": named(() => import("../../today/planning/evening-page"), "EveningReviewPage"),
   "/home/planning/month": named(redirects, "PlanningMonthRedirect"),
   "/home/settings": named(() => import("../../settings/settings-page"), "SettingsPage"),
   "/home/projects": named(() => import("../../projects/list/projects-page"), "ProjectsPage"),

@@ -18,6 +18,8 @@ interface PanelInputs {
   selectedId: string | null;
 }
 
+const INACTIVE: PanelInputs = { active: false, urlTaskId: null, selectedId: null };
+
 type PanelAction = { kind: "open" | "pushUrl"; taskId: string } | { kind: "close" | "clearUrl" } | null;
 
 /** Where the address and the selection both changed, the address wins. */
@@ -72,7 +74,7 @@ export function useTaskPanelUrlState(
   const namedId = (active && params.get(TASK_PANEL_PARAM)) || null;
   const mayOpen = !listedOnly || namedId === null || tasks.some(({ id }) => id === namedId);
   const replaceTask = (id: string | null) => write((address) => withParams(address.params, { [TASK_PANEL_PARAM]: id }));
-  const prev = useRef<PanelInputs>({ active: false, urlTaskId: null, selectedId: null });
+  const prev = useRef(INACTIVE);
 
   const carryOut = useEffectEvent((action: PanelAction) => {
     switch (action?.kind) {
@@ -99,6 +101,8 @@ export function useTaskPanelUrlState(
       if (prev.current.active && prev.current.selectedId) {
         closePanel();
       }
+      // A kept page runs its effects again when it returns, and then starts from the address.
+      prev.current = INACTIVE;
     },
     [closePanel],
   );

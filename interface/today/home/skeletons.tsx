@@ -1,22 +1,15 @@
-import { useTranslation } from "../../base/i18n";
-import { PageShell, RdGroupSkeleton, SkeletonLine, SkeletonRegion } from "../../kit";
-import { formatTodayHeading } from "../../kit/dates/format";
-import "./today.css";
+import { DEFAULT_PLANNING_PREFS } from "@shared/productivity/planning-prefs";
+import { useState } from "react";
+import { useSearchParams } from "react-router";
+import { PHASE_PARAM, resolveTodayLoopPhase } from "./day/phase";
+import { readHiddenTodaySections } from "./list/sections";
+import { TodayPageSkeleton } from "./list/skeletons";
 
-/** The day's heading over its tasks, habits and routines, beside an empty rail. */
+/** The user's own cut-off hour comes with the page's code, so the usual one stands in. */
 export function DashboardHomeSkeleton() {
-  const { t } = useTranslation();
-  return (
-    <PageShell tier="workspace">
-      <SkeletonRegion label={t("Loading today")} className="today">
-        <div>
-          <p className="today__date">{formatTodayHeading(new Date())}</p>
-          <SkeletonLine width={220} className="today__sum" />
-          <RdGroupSkeleton rows={3} lead="square" meta />
-          <RdGroupSkeleton rows={2} lead="square" />
-          <RdGroupSkeleton rows={2} lead="square" />
-        </div>
-      </SkeletonRegion>
-    </PageShell>
-  );
+  const [params] = useSearchParams();
+  const [hidden] = useState(readHiddenTodaySections);
+  const { morningCutoffHour } = DEFAULT_PLANNING_PREFS;
+  const phase = resolveTodayLoopPhase(params.get(PHASE_PARAM), new Date().getHours(), morningCutoffHour);
+  return <TodayPageSkeleton phase={phase} hidden={hidden} />;
 }

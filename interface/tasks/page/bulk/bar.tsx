@@ -1,17 +1,7 @@
-import { type RefObject, useId, useRef } from "react";
-import { createPortal } from "react-dom";
+import { useId, useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
-import {
-  type BulkAction,
-  BulkActionBar,
-  ContextMenu,
-  DatePickerPanel,
-  resolveDatePickerPreset,
-  useContextMenu,
-  useDatePickerPopover,
-  useDatePickerPosition,
-} from "../../../kit";
-import { dayKeyFromDate } from "../../../kit/dates/days";
+import { type BulkAction, BulkActionBar, ContextMenu, useContextMenu, useDatePickerPopover } from "../../../kit";
+import { AnchoredDatePanel } from "../../../kit/date-picker/anchored-panel";
 import { formatWeekdayMonthDay } from "../../../kit/dates/format";
 import { bulkDueDayFromKey } from "../../actions/bulk-patches";
 import { useTasks } from "../../store/context";
@@ -32,6 +22,10 @@ function SelectionBar({ bulk }: { bulk: TasksBulkSelection }) {
   const panelId = useId();
   const anchorRef = useRef<HTMLElement>(null);
   const popover = useDatePickerPopover({ panelId, rootRef: anchorRef, returnFocusRef: anchorRef, value: "" });
+  const moveTo = (dayKey: string) => {
+    const day = bulkDueDayFromKey(dayKey);
+    void bulk.handleBulkDue(day, formatWeekdayMonthDay(day));
+  };
 
   const actions: BulkAction[] = [
     {
@@ -71,41 +65,7 @@ function SelectionBar({ bulk }: { bulk: TasksBulkSelection }) {
         onClear={bulk.selection.clear}
       />
       <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
-      <BulkDueDatePopover bulk={bulk} popover={popover} panelId={panelId} anchorRef={anchorRef} />
+      <AnchoredDatePanel popover={popover} panelId={panelId} anchorRef={anchorRef} onSelect={moveTo} />
     </>
-  );
-}
-
-interface BulkDueDatePopoverProps {
-  bulk: TasksBulkSelection;
-  popover: ReturnType<typeof useDatePickerPopover>;
-  panelId: string;
-  anchorRef: RefObject<HTMLElement | null>;
-}
-
-function BulkDueDatePopover({ bulk, popover, panelId, anchorRef }: BulkDueDatePopoverProps) {
-  const position = useDatePickerPosition(popover.mounted, anchorRef);
-  const choose = (dayKey: string) => {
-    const day = bulkDueDayFromKey(dayKey);
-    popover.close();
-    void bulk.handleBulkDue(day, formatWeekdayMonthDay(day));
-  };
-  return (
-    position &&
-    createPortal(
-      <DatePickerPanel
-        {...position}
-        panelId={panelId}
-        exiting={popover.exiting}
-        monthAnchor={popover.monthAnchor}
-        todayKey={dayKeyFromDate(new Date())}
-        value=""
-        autoFocusGrid={popover.focusGrid}
-        onSelectDay={choose}
-        onSelectPreset={(id) => choose(resolveDatePickerPreset(id))}
-        onMonthChange={popover.setMonthAnchor}
-      />,
-      document.body,
-    )
   );
 }

@@ -1,0 +1,76 @@
+import { useTranslation } from "../../base/i18n";
+import { Button, RdIcon, SegmentedControl, Tooltip } from "../../kit";
+import type { TodayLoopPhase } from "./day/phase";
+import type { HomeViewMode } from "./view-mode";
+
+export function HomeViewSwitch({ view, onChange }: { view: HomeViewMode; onChange: (view: HomeViewMode) => void }) {
+  const { t } = useTranslation();
+  return (
+    <SegmentedControl
+      ariaLabel={t("Home view")}
+      options={[
+        { value: "list", label: t("List"), icon: "list" },
+        { value: "widgets", label: t("Widgets"), icon: "grid" },
+      ]}
+      value={view}
+      onChange={onChange}
+    />
+  );
+}
+
+interface HomeBarActionsProps {
+  view: HomeViewMode;
+  editing: boolean;
+  phase: TodayLoopPhase;
+  onPhase: (phase: TodayLoopPhase) => void;
+  onCustomize: () => void;
+  onEdit: (editing: boolean) => void;
+  onAddWidget: () => void;
+  onNewTask: () => void;
+}
+
+export function HomeBarActions({ view, editing, phase, ...actions }: HomeBarActionsProps) {
+  const { t } = useTranslation();
+  if (view === "list") {
+    return (
+      <>
+        <SegmentedControl
+          ariaLabel={t("Day phase")}
+          options={[
+            { value: "morning", label: t("Morning"), icon: "sunrise" },
+            { value: "now", label: t("Now") },
+            { value: "evening", label: t("Evening"), icon: "moon" },
+          ]}
+          value={phase}
+          onChange={actions.onPhase}
+        />
+        <SlidersButton label={t("Customize Today")} onClick={actions.onCustomize} />
+      </>
+    );
+  }
+  return editing ? (
+    <>
+      <Button variant="ghost" aria-label={t("Add widget")} onClick={actions.onAddWidget}>
+        <RdIcon name="plus" size="sm" />
+        {t("Add widget")}
+      </Button>
+      <Button onClick={() => actions.onEdit(false)}>{t("Done")}</Button>
+    </>
+  ) : (
+    <>
+      <SlidersButton label={t("Edit layout")} onClick={() => actions.onEdit(true)} />
+      <Button variant="primary" aria-label={t("New task")} onClick={actions.onNewTask}>
+        <RdIcon name="plus" size="sm" />
+        {t("New task")}
+      </Button>
+    </>
+  );
+}
+
+const SlidersButton = ({ label, onClick }: { label: string; onClick: () => void }) => (
+  <Tooltip content={label}>
+    <Button variant="ghost" className="ui-btn--icon" aria-label={label} onClick={onClick}>
+      <RdIcon name="sliders" size="sm" />
+    </Button>
+  </Tooltip>
+);

@@ -1,0 +1,40 @@
+import type { ComponentProps, ReactNode } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { classNames, KeyboardShortcutKeys, PageShell, RdIcon } from "../../../kit";
+import "../../../kit/rows/rows.css";
+import "../today.css";
+
+/** The page around a list of the day and its rail, which moves below where the page is narrow. */
+export const TodayFrame = ({ className, ...page }: Omit<ComponentProps<typeof PageShell>, "tier">) => (
+  <PageShell {...page} tier="workspace" className={classNames("today-page", className)} />
+);
+
+interface TodayGroupProps {
+  label: string;
+  count?: number | undefined;
+  danger?: boolean;
+  children: ReactNode;
+}
+
+export const TodayGroup = ({ label, count, danger = false, children }: TodayGroupProps) => (
+  <section className="rd-group" aria-label={label}>
+    <div className={classNames("rd-group__head", danger && "rd-group__head--danger")}>
+      <RdIcon name="down" size="sm" />
+      <span>{label}</span>
+      {count !== undefined && <span className="count">{count}</span>}
+    </div>
+    {children}
+  </section>
+);
+
+/** Without `onAdd` it only holds the place of the row that is coming. */
+export function TodayAddRow({ onAdd }: { onAdd?: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <button type="button" className="rd-add" inert={!onAdd} onClick={onAdd}>
+      <RdIcon name="plus" size="sm" />
+      {t("Add task")}
+      <KeyboardShortcutKeys keys={["C"]} />
+    </button>
+  );
+}

@@ -1,0 +1,89 @@
+import { useMemo } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { ProgressBar } from "../../../kit";
+import { addDays } from "../../../kit/dates/days";
+import { useGoals } from "../../../personal/goals/provider";
+import { isGoalActive } from "../../../personal/goals/rules";
+import { useOpenTaskPanel } from "../../../tasks/page/panel-url";
+import { formatTomorrowTime } from "../day/labels";
+import { useDay } from "../day/providers";
+import { tasksDueOn, weekStats } from "../day/selection";
+import type { HiddenSections } from "./sections";
+
+const TOMORROW_LIMIT = 5;
+const GOAL_LIMIT = 3;
+
+export function TodayRail({ hidden }: { hidden: HiddenSections }) {
+  const { t } = useTranslation();
+  const { isWhole } = useDay();
+  return (
+    <aside className="rail" aria-label={t("Today overview")}>
+      {isWhole && !hidden.has("tomorrow") && <Tomorrow />}
+      {!hidden.has("goals") && <ActiveGoals />}
+      {isWhole && !hidden.has("week") && <ThisWeek />}
+    </aside>
+  );
+}
+
+function Tomorrow() {
+  const { t } = useTranslation();
+  const { tasks, now } = useDay();
+  const openPanel = useOpenTaskPanel();
+  const due = useMemo(() => tasksDueOn(tasks, addDays(now, 1)).slice(0, TOMORROW_LIMIT), [tasks, now]);
+  return (
+    due.length > 0 && (
+      <section>
+        <h3>{t("Tomorrow")}</h3>
+        {due.map(({ id, title, dueDate }) => (
+          <button key={id} type="button" className="rail__row" onClick={() => openPanel(id)}>
+            <span className="num">{formatTomorrowTime(dueDate)}</span>
+            <span className="clip">{title}</span>
+          </button>
+        ))}
+      </section>
+    )
+  );
+}
+
+function ActiveGoals() {
+  const { t } = useTranslation();
+  const goals = useGoals().goals.filter(isGoalActive).slice(0, GOAL_LIMIT);
+  return (
+    goals.length > 0 && (
+      <section>
+        <h3>{t("Focus goals")}</h3>
+        {goals.map(({ id, title, progressPercent }) => (
+          <div key={id} className="rail__goal">
+            <span className="clip">{title}</span>
+            <span className="num">{progressPercent}%</span>
+            <ProgressBar label={title} percent={progressPercent} />
+          </div>
+        ))}
+      </section>
+    )
+  );
+}
+
+function ThisWeek() {
+  const { t } = useTranslation();
+  const { tasks, now } = useDay();
+  const { done, onTimePercent } = useMemo(() => weekStats(tasks, now), [tasks, now]);
+  return (
+    done > 0 && (
+      <section>
+        <h3>{t("This week")}</h3>
+        <dl className="rail__stats">
+          <Figure label={t("Done")} value={String(done)} />
+          {onTimePercent !== null && <Figure label={t("On time")} value={`${onTimePercent}%`} />}
+        </dl>
+      </section>
+    )
+  );
+}
+
+const Figure = ({ label, value }: { label: string; value: string }) => (
+  <div>
+    <dt>{label}</dt>
+    <dd>{value}</dd>
+  </div>
+);

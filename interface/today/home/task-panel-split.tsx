@@ -1,0 +1,21 @@
+import type { ReactNode } from "react";
+import { classNames, useIsShown } from "../../kit";
+import { useKeepPlaceAmongTasks } from "../../tasks/actions/key-presses";
+import { TaskDetailPanelHost } from "../../tasks/detail/panel-host";
+import { useTaskPanelUrlState } from "../../tasks/page/panel-url";
+import { useTasks } from "../../tasks/store/context";
+import "../../tasks/page/body.css";
+
+/** A page with the task panel beside it, which follows the address. */
+export function TaskPanelSplit({ children }: { children: ReactNode }) {
+  const active = useIsShown();
+  const isOpen = useTasks().selectedId !== null && active;
+  useTaskPanelUrlState(active);
+  useKeepPlaceAmongTasks(!isOpen);
+  return (
+    <div className={classNames("tasks-split", isOpen && "tasks-split--detail")}>
+      {children}
+      {active && <TaskDetailPanelHost />}
+    </div>
+  );
+}

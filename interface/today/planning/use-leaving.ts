@@ -1,0 +1,75 @@
+import { useEffect, useEffectEvent, useRef } from "react";
+import { useLocation, useNavigate } from "react-router";
+import { hasInAppHistory, useBackShortcut } from "../../base/use-back-shortcut";
+import { dayKeyFromDate } from "../../kit/dates/days";
+import { isSubmitShortcut } from "../../kit/form-dialog/submit-shortcut";
+import { hasPanelState } from "../../tasks/page/panel-url";
+import { markRitualDone, type RitualKind } from "../home/day/ritual-done";
+
+const HOME = "/home";
+const BACK = "back";
+
+/** The two ways out of a ritual, with their keys. */
+export function useRitualLeaving(kind: RitualKind) {
+  const leave = useLeavePage();
+  useBackShortcut(hasInAppHistory(useLocation().key) ? undefined : HOME);
+  function finish() {
+    markRitualDone(kind, dayKeyFromDate(new Date()));
+    leave(`${HOME}?phase=now`);
+  }
+  useRitualFinishShortcut(finish);
+  return { exit: () => leave(BACK), finish };
+}
+
+/** Goes back, or puts an address in the page's place. An open task panel has an entry of its own, which goes first. */
+function useLeavePage() {
+  const navigate = useNavigate();
+  const location = useLocation();
+  /** A step back takes a moment, in which a second press must not add another. */
+  const step = useRef<{ next?: string }>(null);
+
+  function leave(to: string) {
+    if (step.current) {
+      return;
+    }
+    if (hasPanelState(location.state)) {
+      step.current = { next: to };
+      void navigate(-1);
+    } else if (to === BACK && hasInAppHistory(location.key)) {
+      step.current = {};
+      void navigate(-1);
+    } else {
+      void navigate(to === BACK ? HOME : to, { replace: true });
+    }
+  }
+
+  const goOn = useEffectEvent(() => {
+    const next = step.current?.next;
+    step.current = null;
+    if (next) {
+      leave(next);
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the step has ended when the location is another
+  useEffect(() => goOn(), [location]);
+  return leave;
+}
+
+function useRitualFinishShortcut(onFinish: () => void) {
+  const hear = useEffectEvent((event: KeyboardEvent) => {
+    const { target, defaultPrevented, repeat } = event;
+    const isTaken =
+      defaultPrevented ||
+      repeat ||
+      (target instanceof HTMLElement && (target.matches("textarea") || target.isContentEditable));
+    if (isSubmitShortcut(event) && !isTaken && !document.querySelector('[role="dialog"], [role="alertdialog"]')) {
+      event.preventDefault();
+      onFinish();
+    }
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => hear(event);
+    window.addEventListener("keydown", listener);
+    return () => window.removeEventListener("keydown", listener);
+  }, []);
+}
