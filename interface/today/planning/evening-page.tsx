@@ -126,7 +126,7 @@ function TomorrowLine() {
   return (
     <p className="ritual-tomorrow">
       {tomorrowCaption(due.length, firstTimed && withTime(firstTimed))}{" "}
-      <Link className="ui-link" to={calendarDayHref(dayKeyFromDate(addDays(now, 1)))}>
+      <Link className="app-link" to={calendarDayHref(dayKeyFromDate(addDays(now, 1)))}>
         {t("Open tomorrow")}
       </Link>
     </p>

@@ -1,0 +1,57 @@
+import { it } from "vitest";
+import { openDesk } from "../client";
+import { showRoute } from "../controls";
+import { median, percentile, printTable } from "./figures";
+import { measureSteps, sum } from "./main-thread";
+import { aimAt } from "./task-steps";
+
+const ROUNDS = 20;
+const MOVES = 3;
+const ROW = ".today .tm-row";
+const CARRIED_OVER = '[aria-label="Carried over"]';
+
+it("works through a day among 5,000 tasks", async () => {
+  const desk = await openDesk();
+  await desk.service.addTasks({ email: desk.user.email, count: 5000 });
+  const { page } = await desk.startAs("maja");
+  page.setDefaultTimeout(120_000);
+  await page.getByText(/tasks left/).waitFor();
+  await page.locator("#boot-splash").waitFor({ state: "detached" });
+  const link = (route: string) => page.locator(`nav a[href="#${route}"]`);
+  const button = (name: string) => page.getByRole("button", { name, exact: true });
+
+  const steps = await measureSteps(page, async (measure) => {
+    for (let round = 0; round < ROUNDS; round += 1) {
+      await link("/home/habits").click();
+      await page.locator(".today").waitFor({ state: "detached" });
+      await measure("change to Today", { act: await aimAt(link("/home")), shows: ROW, restMs: 100 });
+    }
+    for (let round = 0; round < ROUNDS; round += 1) {
+      const act = await aimAt(page.locator(`${ROW} .tm-row__check`).nth(2));
+      await measure("tick a task", { act, shows: ".today__sum", restMs: 300 });
+    }
+    await showRoute(page, "/home/planning/morning");
+    for (let round = 0; round < MOVES; round += 1) {
+      const act = await aimAt(button("Move all to today"));
+      await measure("move all to today", { act, shows: `${CARRIED_OVER} .rd-check:disabled`, restMs: 600 });
+      await button("Undo").last().click();
+      await page.locator(CARRIED_OVER).waitFor();
+      await page.waitForTimeout(3000);
+    }
+  });
+
+  const rows = [...steps].map(([name, works]) => {
+    const times = works.map(({ untilPaint }) => untilPaint);
+    return [
+      name,
+      {
+        "ms until paint": Math.round(median(times)),
+        p95: Math.round(percentile(times, 0.95)),
+        aim: "under 50",
+        "with aftermath": Math.round(median(works.map(({ tasks }) => sum(tasks)))),
+        "longest task": Math.round(Math.max(...works.flatMap(({ tasks }) => tasks))),
+      },
+    ];
+  });
+  printTable("Main-thread work on Today among 5,000 tasks", Object.fromEntries(rows));
+});
