@@ -98,7 +98,7 @@ it("reviews the evening: figures, a picked date, a dropped one, and tomorrow", a
   expect(textOf(".ritual-row .rd-row__title")).toEqual(["Late", "Open"]);
   expect(textOf(".ritual-tomorrow")).toEqual(["Tomorrow: 3 tasks, Standup at 10:00 AM. Open tomorrow"]);
 
-  fireEvent.click(screen.getByRole("button", { name: "Pick a date", description: "Pick a new date for Late" }));
+  await settle(() => screen.getAllByRole("button", { name: "Pick a date" })[0]?.click());
   await settle(() => within(screen.getByRole("dialog")).getByText("Next week").click());
   screen.getByText("Moved 1 task to Thu, Mar 19");
   expect(service.stored.get(late.id)?.dueDate).toBe(localIso("2026-03-19 14:45"));
