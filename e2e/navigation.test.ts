@@ -80,7 +80,8 @@ it("keeps the keyboard's place when the navigation changes under it", async () =
   await expect.poll(focused).toBe("Overview");
   await page.getByRole("button", { name: "Settings", exact: true }).press("Enter");
   await expect.poll(focused).toBe("Profile");
-  await page.getByRole("link", { name: "Go to Tasks" }).press("Enter");
+  await page.getByLabel("Display name").focus();
+  await showRoute(page, "/home/tasks");
   await expect.poll(focused).toBe("main-content");
 
   await switcher(page).press("Enter");
