@@ -8,6 +8,7 @@ import { seedGrowth } from "./seeds/growth";
 import { seedInbox } from "./seeds/inbox";
 import { seedIntegrations } from "./seeds/integrations";
 import { seedNotebook } from "./seeds/notebook";
+import { seedNotes } from "./seeds/notes";
 import { seedPeople } from "./seeds/people";
 import { seedProjectPlans } from "./seeds/project-plans";
 import { seedProjects, seedRecurringTasks } from "./seeds/projects";
@@ -30,6 +31,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   projects: seedProjects,
   recurringTasks: seedRecurringTasks,
   notebook: seedNotebook,
+  notes: seedNotes,
   archive: seedArchive,
   inbox: seedInbox,
   support: seedSupport,

@@ -13,6 +13,9 @@ function isShellKey({ key, ctrlKey, metaKey, shiftKey, altKey }: KeyboardEvent):
   return !altKey && (name === "f5" || name === "f12" || (modified && (name === "r" || (name === "i" && shiftKey))));
 }
 
+/** The main process never takes it, and Electron's default menu only gets what the page leaves. */
+const isPageFirst = ({ key, shiftKey }: KeyboardEvent) => shiftKey && key.toLowerCase() === "r";
+
 /** Keys by which a browser, but no application, opens something of its own. */
 const BROWSER_KEYS = new Set(["d", "g", "h", "j", "n", "o", "s", "t", "u"]);
 
@@ -23,11 +26,8 @@ function refuseBrowserKey(event: KeyboardEvent): void {
 }
 
 export function watchWindow(tell: (message: FromPage) => void): void {
-  const onKey = (event: KeyboardEvent) => {
-    // Moved to the end each time: the page's own listeners must find the event as it was.
-    removeEventListener("keydown", refuseBrowserKey);
-    addEventListener("keydown", refuseBrowserKey);
-    if (!event.isTrusted || !isShellKey(event)) {
+  const takeShellKey = (event: KeyboardEvent) => {
+    if (!event.isTrusted || !isShellKey(event) || event.defaultPrevented) {
       return;
     }
     event.preventDefault();
@@ -35,6 +35,16 @@ export function watchWindow(tell: (message: FromPage) => void): void {
     const { key, code, ctrlKey: control, metaKey: meta, shiftKey: shift, altKey: alt, repeat: isAutoRepeat } = event;
     const type = event.type === "keyup" ? "keyUp" : "keyDown";
     tell({ type: "key", input: { type, key, code, control, meta, shift, alt, isAutoRepeat } });
+  };
+  const onKey = (event: KeyboardEvent) => {
+    // Moved to the end each time: the page's own listeners must find the event as it was.
+    for (const afterPage of [takeShellKey, refuseBrowserKey]) {
+      removeEventListener("keydown", afterPage);
+      addEventListener("keydown", afterPage);
+    }
+    if (!isPageFirst(event)) {
+      takeShellKey(event);
+    }
   };
   addEventListener("keydown", onKey, true);
   addEventListener("keyup", onKey, true);

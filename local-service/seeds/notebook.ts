@@ -1,40 +1,8 @@
 import type { TemplateKind } from "@shared/productivity/templates";
-import { notes } from "../domains/notes";
 import { savedFilters } from "../domains/saved-filters";
 import { templates } from "../domains/templates";
 import type { Service } from "../state";
-import { pastDay } from "./days";
 import { findPerson, findTeamNamed, MAJA, SPRING_LAUNCH } from "./people";
-
-const NOTES = [
-  {
-    title: "Elsa’s birthday",
-    lifeContext: "personal",
-    day: -3,
-    pinned: true,
-    bodyHtml:
-      "<p>Eleven children, two of them with allergies.</p><ul><li>Oat milk, no nuts</li><li>Treasure hunt in the yard</li><li>Pick-up at 5 PM</li></ul>",
-  },
-  {
-    title: "Books to read",
-    lifeContext: "personal",
-    day: -14,
-    bodyHtml: "<ol><li>The one Ines lent me</li><li>Something short for the train</li></ol>",
-  },
-  {
-    title: "Prices for the rental season",
-    lifeContext: "business",
-    day: -1,
-    pinned: true,
-    bodyHtml: "<h2>Cargo bikes</h2><p>12 an hour, 45 a day. Families with a season card pay half.</p>",
-  },
-  {
-    title: "Call with the helmet supplier",
-    lifeContext: "business",
-    day: -6,
-    bodyHtml: "<p>Volume discount from 40 helmets on. They keep our sizes in stock until <strong>summer</strong>.</p>",
-  },
-];
 
 interface TemplateSeed {
   kind: TemplateKind;
@@ -105,10 +73,6 @@ const FILTERS = [
 
 export function seedNotebook(service: Service): void {
   const personal = { owner: findPerson(service, MAJA).id, team: null };
-  for (const { day, ...note } of NOTES) {
-    const createdAt = pastDay(day, "20:15");
-    notes.insert(service, personal, { pinned: false, position: 0, ...note, createdAt, updatedAt: createdAt });
-  }
   TEMPLATES.forEach((template, position) => {
     templates.insert(service, personal, { ...template, position });
   });

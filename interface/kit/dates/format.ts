@@ -56,6 +56,8 @@ export const formatTimeOfDay = dateFormat({ hour: "numeric", minute: "2-digit" }
 export const formatMonthDay = dateFormat({ month: "short", day: "numeric" });
 /** "Thu" */
 export const formatShortWeekday = dateFormat({ weekday: "short" });
+/** "Thursday" */
+export const formatLongWeekday = dateFormat({ weekday: "long" });
 /** "Thu, Mar 5" */
 export const formatWeekdayMonthDay = dateFormat({ weekday: "short", month: "short", day: "numeric" });
 /** "Thursday, March 5, 2026" */

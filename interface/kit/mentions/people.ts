@@ -33,8 +33,11 @@ export function filterMentionUsers(users: readonly MentionUser[], query: string,
   return filterByQuery(users, query, ({ username, displayName }) => [username, displayName]).slice(0, limit);
 }
 
-/** Among everybody whom the service knows. */
-export async function searchMentionUsers(query: string): Promise<MentionUser[]> {
+/** Within a scope, or else among everybody whom the service knows. */
+export async function searchMentionUsers(query: string, scope?: readonly MentionUser[]): Promise<MentionUser[]> {
+  if (scope) {
+    return filterMentionUsers(scope, query);
+  }
   const q = query.trim();
   return q.length < MENTION_MIN_QUERY_LENGTH ? [] : (await window.auth.searchUsers({ q, limit: RESULT_LIMIT })).users;
 }

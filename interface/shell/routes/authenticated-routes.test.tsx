@@ -31,6 +31,7 @@ vi.mock("../../projects/list/projects-page", () => ({
     throw new Error("Broken page");
   },
 }));
+vi.mock("../../notes/page/notes-page", async () => ({ NotesPage: (await import("./placeholder-page")).default }));
 vi.mock("../../archive/archive-page", () => {
   archiveFetched();
   return { default: () => null };

@@ -9,6 +9,7 @@ import {
   ReportPreviewSkeleton,
 } from "../../company/skeletons";
 import { LibraryRouteSkeleton, type PageShell, RdGroupSkeleton } from "../../kit";
+import { NotesPageSkeleton } from "../../notes/page/skeletons";
 import { GoalsPageSkeleton } from "../../personal/goals/skeletons";
 import { HabitsPageSkeleton } from "../../personal/habits/skeletons";
 import { RecurringTasksPageSkeleton } from "../../personal/recurring/table";
@@ -46,6 +47,7 @@ const ROUTE_FALLBACKS: Fallbacks = [
   [/^\/home\/goals/, () => <GoalsPageSkeleton />],
   [/^\/home\/recurring-tasks/, () => <RecurringTasksPageSkeleton />],
   [/^\/home\/settings/, () => <SettingsPageSkeleton />],
+  [/^\/home\/notes/, () => <NotesPageSkeleton />],
   [/^\/home\/archive/, () => <ArchivePageSkeleton />],
   [/^\/home\/planning/, () => <WorkspacePageSkeleton label="Loading planning" />],
 ];

@@ -33,6 +33,7 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/settings": named(() => import("../../settings/settings-page"), "SettingsPage"),
   "/home/projects": named(() => import("../../projects/list/projects-page"), "ProjectsPage"),
   "/home/projects/:projectId": named(() => import("../../projects/detail/detail-page"), "ProjectDetailPage"),
+  "/home/notes": named(() => import("../../notes/page/notes-page"), "NotesPage"),
   "/home/archive": lazyPage(() => import("../../archive/archive-page")),
 };
 

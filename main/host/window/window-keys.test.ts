@@ -24,7 +24,7 @@ it.each([
   ["F5", "reload"],
   ["Ctrl+r", "reload"],
   ["Ctrl+F5", "hard-reload"],
-  ["Ctrl+Shift+R", "hard-reload"],
+  ["Ctrl+Shift+R", null],
   ["Alt+F5", null],
   ["r", null],
 ])("%s in a packaged build: %s", (keys, action) => {

@@ -27,7 +27,8 @@ export function resolveShellKeyAction(
     case "f5":
       return modifier ? "hard-reload" : "reload";
     case "r":
-      return modifier ? (shift ? "hard-reload" : "reload") : null;
+      // With Shift it aligns a note's text to the right.
+      return modifier && !shift ? "reload" : null;
     default:
       return null;
   }

@@ -1,7 +1,11 @@
 import { type RefObject, useCallback, useEffect, useEffectEvent, useReducer, useState } from "react";
 import { useLayer } from "../../../kit";
 import { anchoredPopoverStyle } from "../../../kit/floating/anchored-dialog-popover";
-import { type AnchoredPopoverPosition, resolveAnchoredPopover } from "../../../kit/floating/placement";
+import {
+  type AnchoredPopoverPosition,
+  resolveAnchoredPopover,
+  VIEWPORT_PADDING,
+} from "../../../kit/floating/placement";
 
 export const MENTION_POPOVER_WIDTH = 280;
 export const MENTION_POPOVER_ESTIMATED_HEIGHT = 148;
@@ -70,4 +74,5 @@ export function useMentionPopoverAnchor(
 export const mentionPopoverStyle = (position: AnchoredPopoverPosition) => ({
   ...anchoredPopoverStyle(position),
   width: MENTION_POPOVER_WIDTH,
+  maxHeight: `calc(100vh - ${(position.bottom ?? position.top) + VIEWPORT_PADDING}px)`,
 });

@@ -1,0 +1,72 @@
+import type { Editor } from "@tiptap/core";
+import { useCallback, useState } from "react";
+import { toOpenableLinkUrl } from "../../app/links";
+import { useTranslation } from "../../base/i18n";
+import { useLatest } from "../../base/use-latest";
+import { Button, FormAlert, FormField, ModalShell } from "../../kit";
+
+const EMPTY_URL = "https://";
+
+/** Whatever doesn't begin as a web address is read as the rest of one, so no other scheme gets through. */
+export function normalizeLinkUrl(raw: string): string | null {
+  const text = raw.trim();
+  return text ? toOpenableLinkUrl(/^https?:\/\//i.test(text) ? text : EMPTY_URL + text) : null;
+}
+
+/** Nothing at all asks to remove the link. */
+export const isValidLinkUrl = (raw: string): boolean => raw.trim() === "" || normalizeLinkUrl(raw) !== null;
+
+/** The editor holds its selection while the dialog has the focus. `openLinkDialog` never changes. */
+export function useRichTextLinkDialog(editor: Editor | null) {
+  const { t } = useTranslation();
+  const [form, setForm] = useState({ open: false, url: EMPTY_URL, isRefused: false });
+  const latest = useLatest(editor);
+  const openLinkDialog = useCallback(() => {
+    if (latest.current?.isEditable) {
+      setForm({ open: true, url: latest.current.getAttributes("link").href ?? EMPTY_URL, isRefused: false });
+    }
+  }, [latest]);
+  const close = () => setForm({ ...form, open: false });
+
+  function apply() {
+    if (!isValidLinkUrl(form.url)) {
+      setForm({ ...form, isRefused: true });
+      return;
+    }
+    const href = normalizeLinkUrl(form.url);
+    const onWholeLink = editor?.chain().focus().extendMarkRange("link");
+    (href ? onWholeLink?.setLink({ href }) : onWholeLink?.unsetLink())?.run();
+    close();
+  }
+
+  const linkDialog = (
+    <ModalShell
+      open={form.open}
+      title={t("Edit link")}
+      onClose={close}
+      onSubmit={apply}
+      footer={
+        <>
+          <Button onClick={close}>{t("Cancel")}</Button>
+          <Button type="submit" variant="primary">
+            {t("Apply")}
+          </Button>
+        </>
+      }
+    >
+      <FormAlert variant="error" message={form.isRefused ? t("Enter a valid URL.") : null} />
+      <FormField label={t("URL")}>
+        <input
+          className="ui-input"
+          placeholder={EMPTY_URL}
+          autoComplete="off"
+          spellCheck={false}
+          aria-invalid={form.isRefused}
+          value={form.url}
+          onChange={({ target }) => setForm({ ...form, url: target.value, isRefused: false })}
+        />
+      </FormField>
+    </ModalShell>
+  );
+  return { openLinkDialog, linkDialog };
+}

@@ -1,0 +1,68 @@
+import { useCallback, useEffect, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { linkOpenHint } from "../../app/links";
+import { classNames, computeTooltipPosition, isMacPlatform } from "../../kit";
+import { findHoveredLink } from "./clicks";
+import "../../kit/floating/tooltip.css";
+
+const LINK_HOVER_DELAY_MS = 300;
+/** They are held for the click that the card tells of. */
+const MODIFIER_KEYS = ["Control", "Meta", "Shift", "Alt"];
+
+type Card = ReturnType<typeof computeTooltipPosition> & { href: string };
+
+/** Shows where a link leads, once the pointer has rested on it. */
+export function useRichTextLinkHover() {
+  const [card, setCard] = useState<Card | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const hideLinkHover = useCallback(() => {
+    clearTimeout(timer.current);
+    setCard(null);
+  }, []);
+  useEffect(() => hideLinkHover, [hideLinkHover]);
+
+  const isShown = card !== null;
+  useEffect(() => {
+    if (!isShown) {
+      return;
+    }
+    const listening = new AbortController();
+    const options = { capture: true, signal: listening.signal };
+    window.addEventListener("scroll", hideLinkHover, options);
+    window.addEventListener("keydown", ({ key }) => MODIFIER_KEYS.includes(key) || hideLinkHover(), options);
+    return () => listening.abort();
+  }, [isShown, hideLinkHover]);
+
+  return {
+    hideLinkHover,
+    handleMouseOver({ target }: MouseEvent) {
+      const link = findHoveredLink(target);
+      if (link) {
+        const show = () =>
+          link.isConnected &&
+          setCard({ ...computeTooltipPosition(link.getBoundingClientRect()), href: link.getAttribute("href") ?? "" });
+        clearTimeout(timer.current);
+        timer.current = setTimeout(show, LINK_HOVER_DELAY_MS);
+      }
+    },
+    handleMouseOut({ target, relatedTarget }: MouseEvent) {
+      const link = findHoveredLink(target);
+      if (link && link !== findHoveredLink(relatedTarget)) {
+        hideLinkHover();
+      }
+    },
+    linkHover:
+      card &&
+      createPortal(
+        <div
+          className={classNames("ui-tooltip theme-dark link-hover", card.placement === "above" && "ui-tooltip--above")}
+          role="tooltip"
+          style={{ top: card.top, left: card.left, "--anchor": `${card.left}px` }}
+        >
+          <p className="clip">{card.href}</p>
+          <p className="muted">{linkOpenHint(isMacPlatform())}</p>
+        </div>,
+        document.body,
+      ),
+  };
+}

@@ -1,0 +1,65 @@
+import { clamp } from "@shared/common/clamp";
+import type { Editor } from "@tiptap/core";
+import { useId, useLayoutEffect, useRef } from "react";
+import { createPortal } from "react-dom";
+import { useStateCell } from "../../base/state-cell";
+import { computeAnchoredPopoverPosition } from "../../kit";
+import type { AvatarLookup } from "../../kit/mentions/people";
+import { MentionSuggestionList, mentionOptionId } from "../../kit/mentions/suggestion-list";
+import type { MentionSuggestionCell } from "./mention-node";
+
+const WIDTH = { minWidth: 280, maxWidth: 360 };
+
+interface MentionPopupProps {
+  editor: Editor;
+  list: MentionSuggestionCell;
+  memberAvatars: AvatarLookup | undefined;
+}
+
+export function MentionPopup({ editor, list, memberAvatars }: MentionPopupProps) {
+  const { open } = useStateCell(list);
+  const listId = useId();
+  const menuRef = useRef<HTMLDivElement>(null);
+
+  useLayoutEffect(() => {
+    const menu = menuRef.current;
+    if (!open || !menu || editor.isDestroyed) {
+      return;
+    }
+    const place = () => {
+      const anchor = open.anchor();
+      if (anchor) {
+        const width = clamp(menu.offsetWidth, WIDTH.minWidth, WIDTH.maxWidth);
+        const { top, left } = computeAnchoredPopoverPosition(anchor, width, menu.offsetHeight);
+        Object.assign(menu.style, { top: `${top}px`, left: `${left}px` });
+      }
+    };
+    place();
+    window.addEventListener("scroll", place, true);
+    const field = editor.view.dom;
+    if (open.activeIndex !== -1) {
+      field.setAttribute("aria-activedescendant", mentionOptionId(listId, open.activeIndex));
+    }
+    return () => {
+      window.removeEventListener("scroll", place, true);
+      field.removeAttribute("aria-activedescendant");
+    };
+  }, [open, editor, listId]);
+
+  return (
+    open &&
+    createPortal(
+      <MentionSuggestionList
+        ref={menuRef}
+        style={WIDTH}
+        listId={listId}
+        results={open.results}
+        activeIndex={open.activeIndex}
+        isSearching={open.isSearching}
+        memberAvatars={memberAvatars}
+        onSelect={open.choose}
+      />,
+      document.body,
+    )
+  );
+}

@@ -1,0 +1,51 @@
+import type { MentionUser } from "../../kit/mentions/people";
+import { segmentMentionText } from "../../kit/mentions/text";
+import { MENTION_CLASSES } from "./sanitize";
+
+/** A mention as it is stored. */
+export const mentionAttributes = (id: string | null, label: string | null): Record<string, string> => ({
+  class: MENTION_CLASSES.join(" "),
+  "data-type": "mention",
+  ...(id && { "data-mention-id": id, "data-id": id }),
+  ...(label && { "data-label": label }),
+  "data-mention-suggestion-char": "@",
+});
+
+const LEFT_ALONE = "a, span[data-type], span[data-mention-id], span.mention-text";
+
+/** Makes a mention of each "@username" that begins a word. Where there is none, the HTML comes back as it was. */
+export function wrapPlainMentionTokens(html: string, users: readonly MentionUser[]): string {
+  if (users.length === 0 || !html.includes("@")) {
+    return html;
+  }
+  const known = users.map(({ id, username }) => ({ userId: id, username: username.trim() }));
+  const page = new DOMParser().parseFromString(html, "text/html");
+  const walker = page.createTreeWalker(page.body, NodeFilter.SHOW_TEXT);
+  const replacements: [Text, (string | Element)[]][] = [];
+  while (walker.nextNode()) {
+    const text = walker.currentNode;
+    if (!(text instanceof Text) || !text.data.includes("@") || text.parentElement?.closest(LEFT_ALONE)) {
+      continue;
+    }
+    const parts = segmentMentionText(text.data, known).map((segment, index, segments) => {
+      const beginsWord = /(^|[\s(["“])$/.test(segments[index - 1]?.value ?? "");
+      if (segment.type === "text" || !beginsWord) {
+        return segment.value;
+      }
+      const username = known.find(({ userId }) => userId === segment.userId)?.username ?? null;
+      const mention = page.createElement("span");
+      for (const [name, value] of Object.entries(mentionAttributes(segment.userId, username))) {
+        mention.setAttribute(name, value);
+      }
+      mention.textContent = `@${username}`;
+      return mention;
+    });
+    if (parts.some((part) => typeof part !== "string")) {
+      replacements.push([text, parts]);
+    }
+  }
+  for (const [text, parts] of replacements) {
+    text.replaceWith(...parts);
+  }
+  return replacements.length > 0 ? page.body.innerHTML : html;
+}

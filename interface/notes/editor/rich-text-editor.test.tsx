@@ -1,0 +1,104 @@
+// @vitest-environment jsdom
+import type { FigmaResolvedItem } from "@shared/integrations/figma";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { UnsavedChangesProvider } from "../../kit";
+import { installBridge } from "../../testing/bridge";
+import { settle } from "../../testing/slow-network";
+import { type EditorBridge, RichTextEditor, type RichTextEditorProps } from "./rich-text-editor";
+import { sanitizeNoteHtml } from "./sanitize";
+
+const PRIYA = { id: "u1", username: "priya", displayName: null, email: "", avatarUrl: null };
+const FILE = "https://www.figma.com/design/kQr7DockMap0002";
+
+// The editor measures the caret to scroll to it.
+Range.prototype.getClientRects = () => document.body.getClientRects();
+Range.prototype.getBoundingClientRect = () => document.body.getBoundingClientRect();
+afterEach(cleanup);
+
+function open(value: string, props: Partial<RichTextEditorProps> = {}) {
+  const onChange = vi.fn<(html: string) => void>();
+  const onEditorBridge = vi.fn<(bridge: EditorBridge | null) => void>();
+  const draw = (more: Partial<RichTextEditorProps> = {}) => (
+    <RichTextEditor enableMentions {...{ value, onChange, onEditorBridge }} {...props} {...more} />
+  );
+  const { rerender } = render(draw(), { wrapper: UnsavedChangesProvider });
+  const editor = onEditorBridge.mock.lastCall?.[0]?.editor ?? expect.unreachable();
+  return { editor, onChange, update: (more: Partial<RichTextEditorProps>) => rerender(draw(more)) };
+}
+
+const paste = (data: Record<string, string>) =>
+  fireEvent.paste(screen.getByRole("textbox"), { clipboardData: { getData: (type: string) => data[type] ?? "" } });
+
+it("makes nothing of a paste that the sanitiser would take away", () => {
+  const { editor } = open("<p></p>");
+  paste({
+    "text/html": `<h5 style="text-align:center">a</h5><hr><pre><code>b</code></pre><ol start="4" type="a"><li><s>c</s></li></ol>
+      <p><a class="ui-scrim" title="t" target="_self" href="https://example.org/">d</a><span data-mention-id="u1">@priya</span></p>
+      <h2 class="rich-text-align-right" style="text-align:center"><u>e</u></h2>`,
+  });
+  expect(editor.getHTML()).toContain('<h2 class="rich-text-align-right"><u>e</u></h2>');
+  expect(editor.getHTML()).toContain('data-label="priya"');
+  expect(sanitizeNoteHtml(editor.getHTML())).toBe(editor.getHTML());
+});
+
+it("tells of no change for what comes in, but of mentions once their people are known", () => {
+  const { editor, onChange, update } = open("<ul><li>two  blanks</li></ul>");
+  expect(editor.getText()).toContain("two  blanks");
+  update({ value: "<p>Ask @priya</p>", disabled: true });
+  update({ value: "<p>Ask @priya</p>" });
+  expect(onChange).not.toHaveBeenCalled();
+  update({ value: "<p>Ask @priya</p>", hydrateMentionUsers: [PRIYA] });
+  expect(onChange.mock.calls).toEqual([[expect.stringContaining('data-mention-id="u1"')]]);
+});
+
+it("keeps the caret with its words when text before it changes elsewhere", () => {
+  const { editor, update } = open("<p>Oat milk</p>");
+  act(() => void editor.commands.setTextSelection(5));
+  update({ value: "<h2>Buy</h2><p>Oat milk</p>" });
+  act(() => void editor.commands.insertContent("|"));
+  expect(editor.getHTML()).toBe("<h2>Buy</h2><p>Oat |milk</p>");
+});
+
+it.each([
+  ["the caret leaves", (editor: EditorBridge["editor"]) => editor.commands.setTextSelection(1), "Ask @priya ", 1],
+  ["it is deleted", (editor: EditorBridge["editor"]) => editor.commands.deleteRange({ from: 5, to: 11 }), "Ask ", 0],
+  ["it is undone", (editor: EditorBridge["editor"]) => editor.commands.undo(), "Ask ", 0],
+])("ends a name typed in full when %s", async (_when, end, text, mentions) => {
+  const { editor } = open("<p>Ask </p>", { mentionOptions: { mentionScopeUsers: [PRIYA] } });
+  await settle(() => editor.chain().setTextSelection(5).insertContent("@priya").run());
+  screen.getByRole("option");
+  await settle(() => end(editor));
+  expect(editor.getText()).toBe(text);
+  expect(document.querySelectorAll("[data-mention-id]")).toHaveLength(mentions);
+});
+
+it("names each chip by its own answer, without a step to undo or a move of the caret", async () => {
+  const answers: ((item: FigmaResolvedItem) => void)[] = [];
+  installBridge({ figma: { resolve: () => new Promise((resolve) => answers.push(resolve)) } });
+  const { editor } = open("<p></p>");
+  paste({ "text/plain": ` ${FILE}\n` });
+  paste({ "text/plain": FILE });
+  const { from } = editor.state.selection;
+  const item = { fileKey: "", nodeId: null, kind: "design", url: "", embedUrl: "", thumbnailUrl: null } as const;
+  await settle(() => answers[1]?.({ ...item, name: "Second" }));
+  await settle(() => answers[0]?.({ ...item, name: " " }));
+  expect(screen.getAllByRole("link").map((chip) => chip.textContent)).toEqual([
+    expect.stringContaining("kQr7Do"),
+    "Second",
+  ]);
+  expect(editor.state.selection.from).toBe(from);
+  act(() => void editor.chain().undo().run());
+  act(() => void editor.chain().undo().run());
+  expect(editor.isEmpty).toBe(true);
+});
+
+it("follows no link of a disabled text by itself, and leads the arrow keys round its toolbar", () => {
+  open('<p><a href="https://example.org/">there</a></p>', { disabled: true, showLists: false });
+  expect(fireEvent.click(screen.getByText("there"))).toBe(false);
+  const bold = screen.getByRole("button", { name: "Bold" });
+  act(() => bold.focus());
+  fireEvent.keyDown(bold, { key: "ArrowLeft" });
+  fireEvent.keyDown(screen.getByRole("button", { name: "Link" }), { key: "ArrowLeft" });
+  expect(document.activeElement).toBe(screen.getByRole("button", { name: "Align right" }));
+});

@@ -1,0 +1,41 @@
+// @vitest-environment jsdom
+import { expect, it } from "vitest";
+import { normalizeLinkUrl } from "./link-dialog";
+import { wrapPlainMentionTokens } from "./plain-mentions";
+import { sanitizeNoteHtml } from "./sanitize";
+
+const SAFE = 'target="_blank" rel="noopener noreferrer"';
+const FILE = "https://www.figma.com/design/kQr7DockMap0002";
+
+it.each([
+  ['<p onclick="x()" style="color:red" data-x="1" aria-hidden="true">a<img src=x><script>x()</script></p>', "<p>a</p>"],
+  ['<a class="ui-scrim" target="_self" rel="opener" href="/home">a</a>', `<a ${SAFE} href="/home">a</a>`],
+  ['<a href="javascript:x()">a</a><a href="tarnivex://app/home">b</a>', `<a ${SAFE}>a</a><a ${SAFE}>b</a>`],
+  ['<h2 class="ui-scrim rich-text-align-right">a</h2>', '<h2 class="rich-text-align-right">a</h2>'],
+  ['<p data-figma-url="https://example.org/design/kQr7DockMap0002">a</p>', "<p>a</p>"],
+  [
+    `<span data-figma-url="${FILE}?t=1" data-figma-name="Checkout: v2">a</span>`,
+    `<span data-figma-url="${FILE}" data-figma-name="Checkout: v2">a</span>`,
+  ],
+  [`<span data-figma-name="${"n".repeat(300)}"></span>`, `<span data-figma-name="${"n".repeat(200)}"></span>`],
+])("cleans %s", (html, clean) => expect(sanitizeNoteHtml(html)).toBe(clean));
+
+it.each([
+  ["<p>Ask @Priya, (@priya) &lt;b&gt;</p>", 2],
+  ["<p>anna@priya.example, @priyanka, @nobody</p>", 0],
+  ['<p><a href="https://example.org/@priya">see @priya</a></p>', 0],
+  ['<p><span data-type="figma-embed" data-figma-name="for @priya">for @priya</span></p>', 0],
+])("finds plain mentions in %s", (html, count) => {
+  const users = [{ id: "u1", username: "priya", displayName: null, email: "", avatarUrl: null }];
+  const wrapped = wrapPlainMentionTokens(html, users);
+  expect(wrapped.replace(/<span class="mention[^>]+>@priya<\/span>/g, "@priya")).toBe(html.replace("@Priya", "@priya"));
+  expect(wrapped.split('data-mention-id="u1"')).toHaveLength(count + 1);
+  expect(wrapPlainMentionTokens(sanitizeNoteHtml(wrapped), users)).toBe(sanitizeNoteHtml(wrapped));
+});
+
+it.each([
+  [" HTTP://Example.org/Path ", "http://example.org/Path"],
+  ["example.org", "https://example.org/"],
+  ["https://", null],
+  ["javascript:alert(1)", null],
+])("stores the address %s as %s", (typed, stored) => expect(normalizeLinkUrl(typed)).toBe(stored));

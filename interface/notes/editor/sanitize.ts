@@ -1,0 +1,62 @@
+import { cutText } from "@shared/common/cut-text";
+import { parseFigmaUrl } from "@shared/integrations/figma-urls";
+import createPurifier from "dompurify";
+
+export const FIGMA_EMBED_URL_ATTR = "data-figma-url";
+export const FIGMA_EMBED_NAME_ATTR = "data-figma-name";
+export const FIGMA_NAME_MAX = 200;
+
+export const ALIGN_CLASS_PREFIX = "rich-text-align-";
+export const MENTION_CLASSES = ["mention-text", "mention-text--clickable"];
+export const LINK_ATTRIBUTES = { target: "_blank", rel: "noopener noreferrer" };
+
+const NOTE_HTML_ALLOWED_TAGS = "p br strong em u h1 h2 h3 ul ol li a blockquote span".split(" ");
+
+/** Their values are no addresses, and "Checkout: v2" is no unknown scheme. */
+const TEXT_ATTRS = ["data-label", FIGMA_EMBED_NAME_ATTR];
+const MENTION_ATTRS = ["data-mention-id", "data-type", "data-id", "data-mention-suggestion-char"];
+
+/** Any other would lend somebody's text the looks of the client, such as those of a dialog's backdrop. */
+const ALLOWED_CLASSES = [`${ALIGN_CLASS_PREFIX}center`, `${ALIGN_CLASS_PREFIX}right`, ...MENTION_CLASSES];
+
+/** What is kept of an attribute. Nothing takes it away. */
+const CHECKS = new Map<string, (value: string) => string | undefined>([
+  [FIGMA_EMBED_URL_ATTR, (url) => parseFigmaUrl(url)?.url],
+  [FIGMA_EMBED_NAME_ATTR, (name) => cutText(name, FIGMA_NAME_MAX)],
+  [
+    "class",
+    (names) =>
+      names
+        .split(/\s+/)
+        .filter((name) => ALLOWED_CLASSES.includes(name))
+        .join(" ") || undefined,
+  ],
+]);
+
+// An instance of its own: hooks and settings would reach every other user of the library.
+const purifier = createPurifier(window);
+purifier.setConfig({
+  ALLOWED_TAGS: NOTE_HTML_ALLOWED_TAGS,
+  ALLOWED_ATTR: ["href", "target", "rel", "class", FIGMA_EMBED_URL_ATTR, ...TEXT_ATTRS, ...MENTION_ATTRS],
+  ADD_URI_SAFE_ATTR: TEXT_ATTRS,
+  ALLOW_DATA_ATTR: false,
+  ALLOW_ARIA_ATTR: false,
+});
+purifier.addHook("uponSanitizeAttribute", (_element, attribute) => {
+  const check = CHECKS.get(attribute.attrName);
+  if (check) {
+    const kept = check(attribute.attrValue);
+    attribute.keepAttr = kept !== undefined;
+    attribute.attrValue = kept ?? "";
+  }
+});
+purifier.addHook("afterSanitizeAttributes", (element) => {
+  if (element.tagName === "A") {
+    for (const [name, value] of Object.entries(LINK_ATTRIBUTES)) {
+      element.setAttribute(name, value);
+    }
+  }
+});
+
+/** For personal and team notes, on the way into the editor and out of it. */
+export const sanitizeNoteHtml = (html: string): string => purifier.sanitize(html);

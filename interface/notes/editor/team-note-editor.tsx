@@ -1,0 +1,51 @@
+import { teamDetailHref } from "@shared/links/routes";
+import type { TeamMember } from "@shared/teams/members";
+import { useMemo } from "react";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../base/i18n";
+import { resolveMemberDisplayName } from "../../core/teams/members/display";
+import { TeamMemberPopover } from "../../core/teams/members/member-popover";
+import { useMentionCard } from "../../core/teams/members/mention-card";
+import { buildMentionAvatarLookup, teamMembersToMentionUsers } from "../../kit/mentions/people";
+import { NoteBodyEditor, type NoteBodyProps } from "./lazy-editor";
+import type { RichTextEditorProps } from "./rich-text-editor";
+
+interface TeamNoteRichTextEditorProps
+  extends NoteBodyProps,
+    Pick<RichTextEditorProps, "placeholder" | "disabled" | "ariaLabel"> {
+  teamId: string;
+  members: readonly TeamMember[];
+}
+
+/** The body of a team's note, in which its members can be mentioned. It fetches the editor's code by itself. */
+export function TeamNoteRichTextEditor({ teamId, members, ariaLabel, ...editor }: TeamNoteRichTextEditorProps) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const { userId, onMentionClick, popover } = useMentionCard();
+  const mentionOptions = useMemo(
+    () => ({ mentionScopeUsers: teamMembersToMentionUsers(members), memberAvatars: buildMentionAvatarLookup(members) }),
+    [members],
+  );
+  const member = members.find((one) => one.userId === userId);
+  return (
+    <>
+      <NoteBodyEditor
+        {...editor}
+        ariaLabel={ariaLabel ?? t("Team note body")}
+        mentionOptions={mentionOptions}
+        hydrateMentionUsers={mentionOptions.mentionScopeUsers}
+        onMentionClick={onMentionClick}
+      />
+      <TeamMemberPopover
+        {...popover}
+        member={member}
+        displayName={resolveMemberDisplayName(userId ?? "", member)}
+        canMentionInChannel={false}
+        onViewInMembers={(id) => {
+          popover.onClose();
+          void navigate(teamDetailHref(teamId, { tab: "members", member: id }));
+        }}
+      />
+    </>
+  );
+}

@@ -1,0 +1,152 @@
+import type { ChainedCommands, Editor } from "@tiptap/core";
+import { useEditorState } from "@tiptap/react";
+import type { KeyboardEvent } from "react";
+import { useTranslation } from "../../base/i18n";
+import { Button, classNames, isMacPlatform, platformModifierLabel, RdIcon, type RdIconName, Tooltip } from "../../kit";
+import { ALIGN_KEYS, type RichTextAlignment, readActiveAlignment } from "./align";
+import "./toolbar.css";
+
+const MAC_SYMBOLS = { alt: "⌥", shift: "⇧" };
+const PC_LABELS = { alt: "Alt", shift: "Shift" };
+
+export const formatEditorShortcut = (key: string, mac: boolean, extra?: "alt" | "shift"): string =>
+  [platformModifierLabel(mac), ...(extra ? [(mac ? MAC_SYMBOLS : PC_LABELS)[extra]] : []), key].join(mac ? "" : "+");
+
+interface RichTextEditorToolbarProps {
+  editor: Editor;
+  onToggleLink: () => void;
+  showLists?: boolean;
+  className?: string;
+}
+
+export function RichTextEditorToolbar({
+  editor,
+  onToggleLink,
+  showLists = true,
+  className,
+}: RichTextEditorToolbarProps) {
+  const { t } = useTranslation();
+  const active = useEditorState({ editor, selector: () => readActiveFormats(editor) });
+  const hint = (key: string, extra?: "alt" | "shift") => formatEditorShortcut(key, isMacPlatform(), extra);
+  const run = (command: (chain: ChainedCommands) => ChainedCommands) => () => {
+    if (editor.isEditable) {
+      command(editor.chain().focus()).run();
+    }
+  };
+  const align = (alignment: RichTextAlignment, label: string) => (
+    <Tool
+      icon={`align${alignment}`}
+      label={label}
+      hint={hint(ALIGN_KEYS[alignment], "shift")}
+      active={active?.alignment === alignment}
+      onClick={run((chain) => chain.setRichTextAlign(alignment))}
+    />
+  );
+  return (
+    <div
+      className={classNames("rich-toolbar", className)}
+      role="toolbar"
+      aria-label={t("Formatting")}
+      onKeyDown={moveFocus}
+    >
+      <Tool
+        icon="bold"
+        label={t("Bold")}
+        hint={hint("B")}
+        active={active?.bold}
+        onClick={run((chain) => chain.toggleBold())}
+      />
+      <Tool
+        icon="italic"
+        label={t("Italic")}
+        hint={hint("I")}
+        active={active?.italic}
+        onClick={run((chain) => chain.toggleItalic())}
+      />
+      <Tool
+        icon="heading"
+        label={t("Heading")}
+        hint={hint("2", "alt")}
+        active={active?.heading}
+        onClick={run((chain) => chain.toggleHeading({ level: 2 }))}
+      />
+      <i />
+      {/* biome-ignore lint/a11y/useSemanticElements: no fields of a form */}
+      <div role="group" aria-label={t("Text alignment")}>
+        {align("left", t("Align left"))}
+        {align("center", t("Align center"))}
+        {align("right", t("Align right"))}
+      </div>
+      <i />
+      {showLists && (
+        <>
+          <Tool
+            icon="list"
+            label={t("Bullet list")}
+            tooltip={t("Bulleted list")}
+            active={active?.bullets}
+            onClick={run((chain) => chain.toggleBulletList())}
+          />
+          <Tool
+            icon="numbered"
+            label={t("Numbered list")}
+            active={active?.numbers}
+            onClick={run((chain) => chain.toggleOrderedList())}
+          />
+        </>
+      )}
+      <Tool icon="link" label={t("Link")} hint={hint("K")} active={active?.link} onClick={onToggleLink} />
+    </div>
+  );
+}
+
+/** In the window bar the toolbar outlives its editor by a moment. */
+const readActiveFormats = (editor: Editor) =>
+  editor.isDestroyed
+    ? null
+    : {
+        bold: editor.isActive("bold"),
+        italic: editor.isActive("italic"),
+        heading: editor.isActive("heading", { level: 2 }),
+        alignment: readActiveAlignment(editor),
+        bullets: editor.isActive("bulletList"),
+        numbers: editor.isActive("orderedList"),
+        link: editor.isActive("link"),
+      };
+
+interface ToolProps {
+  icon: RdIconName;
+  label: string;
+  tooltip?: string;
+  hint?: string;
+  active: boolean | undefined;
+  onClick: () => void;
+}
+
+const Tool = ({ icon, label, tooltip = label, hint, active = false, onClick }: ToolProps) => (
+  <Tooltip content={hint ? `${tooltip} · ${hint}` : tooltip}>
+    <Button
+      variant="ghost"
+      className={classNames("ui-btn--icon", active && "is-active")}
+      aria-label={label}
+      aria-pressed={active}
+      // The focus, and with it the selection, stays in the text.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={onClick}
+    >
+      <RdIcon name={icon} size="sm" />
+    </Button>
+  </Tooltip>
+);
+
+const STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
+
+function moveFocus(event: KeyboardEvent<HTMLElement>) {
+  const step = STEPS[event.key];
+  const buttons = [...event.currentTarget.querySelectorAll("button")];
+  const focused = buttons.findIndex((button) => button.matches(":focus"));
+  if (step && focused !== -1) {
+    event.preventDefault();
+    buttons.at((focused + step) % buttons.length)?.focus();
+  }
+}

@@ -1,0 +1,64 @@
+import { useTranslation } from "../../base/i18n";
+import { useLatest } from "../../base/use-latest";
+import { ConfirmDialog, useConfirmedAction, useToast } from "../../kit";
+import type { StoredNote } from "../store/texts";
+
+interface NoteDeleteOptions {
+  notes: readonly StoredNote[];
+  deleteNote: (id: string) => Promise<unknown>;
+  /** What is asked about one note, where it isn't the usual. */
+  message?: string;
+}
+
+/** Asks before one note or a selection is deleted, since neither can be undone. */
+export function useNoteDeleteDialogs({ notes, deleteNote, message }: NoteDeleteOptions) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const latestNotes = useLatest(notes);
+  const stillThere = (ids: readonly string[]) => {
+    const held = new Set(latestNotes.current.map(({ id }) => id));
+    return ids.filter((id) => held.has(id));
+  };
+
+  async function deleteInTurn(ids: readonly string[]) {
+    for (const id of ids) {
+      await deleteNote(id);
+    }
+    toast.success(ids.length === 1 ? t("Note deleted") : t("{{count}} notes deleted", { count: ids.length }));
+  }
+
+  const onFailure = (words: string) => toast.error(words);
+  const single = useConfirmedAction({
+    run: (id: string) => deleteInTurn([id]),
+    failureMessage: "Could not delete note",
+    onFailure,
+  });
+  const bulk = useConfirmedAction({
+    run: (ids: readonly string[]) => deleteInTurn(stillThere(ids)),
+    failureMessage: "Could not delete notes",
+    onFailure,
+  });
+
+  const asked = bulk.subject ?? [];
+  // After a failure, the question is about those that are left.
+  const count = (bulk.dialog.open && !bulk.dialog.isLoading ? stillThere(asked) : asked).length;
+  const aboutOne = t("This note will be permanently deleted. This can't be undone.");
+  const look = { tone: "danger", confirmLabel: t("Delete") } as const;
+  return {
+    askAboutOne: single.ask,
+    askAboutMany: bulk.ask,
+    dialogs: (
+      <>
+        <ConfirmDialog {...single.dialog} {...look} title={t("Delete this note?")} message={message ?? aboutOne} />
+        <ConfirmDialog
+          {...bulk.dialog}
+          {...look}
+          title={t("Delete selected notes?")}
+          message={
+            count === 1 ? aboutOne : t("{{count}} notes will be permanently deleted. This can't be undone.", { count })
+          }
+        />
+      </>
+    ),
+  };
+}

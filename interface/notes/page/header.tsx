@@ -1,0 +1,75 @@
+import type { MouseEvent, ReactNode } from "react";
+import { useTranslation } from "../../base/i18n";
+import { Button, PageHeader, RdIcon, SyncStatusIndicator, Tooltip } from "../../kit";
+import { richTextCode } from "../editor/lazy-editor";
+import type { EditorBridge } from "../editor/rich-text-editor";
+import { NoteMenuButton } from "./note-menu";
+import "./header.css";
+
+/** What the bar shows of the open note, once its editor is there. */
+interface OpenNoteBar extends EditorBridge {
+  isSaving: boolean;
+  error: string | null;
+  onOpenMenu: (event: MouseEvent<HTMLElement>) => void;
+}
+
+interface NotesPageHeaderProps {
+  heading: string;
+  /** Takes the heading's place, which is then only read out. */
+  leadControl?: ReactNode;
+  noteCount: number;
+  showListPane: boolean;
+  listPaneWidth: number;
+  onCreate: () => void;
+  openNote: OpenNoteBar | null;
+}
+
+export function NotesPageHeader(props: NotesPageHeaderProps) {
+  const { heading, leadControl, noteCount, showListPane, listPaneWidth, onCreate, openNote } = props;
+  const { t } = useTranslation();
+  const Toolbar = richTextCode.loaded?.RichTextEditorToolbar;
+  const width = `calc(min(${listPaneWidth}px, var(--notes-list-max, 100vw)) - var(--space-6))`;
+  return (
+    <PageHeader
+      title={heading}
+      leading={leadControl}
+      className={leadControl ? "sr" : undefined}
+      meta={showListPane && noteCount}
+      lead={showListPane ? { width, seam: true } : undefined}
+      afterTitle={
+        showListPane && (
+          <Tooltip className="notes-bar__create" content={t("New note")}>
+            <Button variant="ghost" className="ui-btn--icon" aria-label={t("New note")} onClick={onCreate}>
+              <RdIcon name="compose" size="sm" />
+            </Button>
+          </Tooltip>
+        )
+      }
+      actions={
+        openNote &&
+        Toolbar && (
+          <>
+            <Toolbar className="notes-bar__tools" editor={openNote.editor} onToggleLink={openNote.openLinkDialog} />
+            <NotesWindowBarSaved isSaving={openNote.isSaving} error={openNote.error} />
+            <NoteMenuButton onClick={openNote.onOpenMenu} />
+          </>
+        )
+      }
+    />
+  );
+}
+
+function NotesWindowBarSaved({ isSaving, error }: Pick<OpenNoteBar, "isSaving" | "error">) {
+  const { t } = useTranslation();
+  return (
+    <span className="notes-saved">
+      <SyncStatusIndicator isSaving={isSaving} error={error} />
+      {!isSaving && !error && (
+        <>
+          <RdIcon name="check" size="sm" />
+          {t("Saved")}
+        </>
+      )}
+    </span>
+  );
+}

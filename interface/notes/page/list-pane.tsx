@@ -1,0 +1,177 @@
+import { msg } from "@shared/i18n/msg";
+import { type MouseEvent, type ReactNode, useMemo, useRef, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import {
+  BulkActionBar,
+  classNames,
+  EmptyState,
+  IllustratedEmpty,
+  ListSearchField,
+  type ListSelection,
+  ListSelectionCheckbox,
+  useFocusListKeyboard,
+  useListSelection,
+} from "../../kit";
+import { SectionHead } from "../../kit/page/section-head";
+import { readListSelectionModifiers } from "../../kit/rows/selection";
+import { WindowedList } from "../../kit/rows/windowed-list";
+import { editKeyOf, type StoredNote } from "../store/texts";
+import { filterNotesByQuery, formatNoteListSubtitle, groupNotes, type NotePlacement } from "./note-groups";
+import { NoteMenuButton, type OpenNoteMenu } from "./note-menu";
+import "./list-pane.css";
+
+const GROUP_LABELS = { pinned: msg("Pinned"), week: msg("This week"), earlier: msg("Earlier") };
+
+const rowKeyOf = ({ id }: StoredNote) => editKeyOf(id);
+
+interface NotesListPaneProps<Item> {
+  notes: readonly Item[];
+  selectedId: string | undefined;
+  /** It has nothing to delete on the service, so it is never part of a bulk selection. */
+  draftId?: string;
+  /** The open note's title as it is being typed. */
+  titleOverride: string | null;
+  onSelect: (id: string) => void;
+  onOpenMenu: OpenNoteMenu<Item>;
+  /** Without it there is no bulk selection. */
+  onBulkDelete?: (ids: string[]) => void;
+  resizeHandle: ReactNode;
+}
+
+export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps<Item>) {
+  const { notes, selectedId, draftId, titleOverride, onSelect, onOpenMenu, onBulkDelete } = props;
+  const { t } = useTranslation();
+  const [query, setQuery] = useState("");
+  const groups = useMemo(() => groupNotes(filterNotesByQuery(notes, query)), [notes, query]);
+  const visibleIds = useMemo(() => groups.flatMap((group) => group.notes.map(({ id }) => id)), [groups]);
+  // Only what is shown, in the order shown: a range must not take notes that the search hides.
+  const selection = useListSelection({ orderedIds: visibleIds.filter((id) => id !== draftId) });
+  const listRef = useRef<HTMLDivElement>(null);
+  const { handleListKeyDown } = useFocusListKeyboard({
+    itemIds: visibleIds,
+    listRef,
+    onSelect,
+    rowSelector: "[data-note-id]",
+    idDataAttribute: "noteId",
+  });
+
+  const renderRow = (note: Item, placement: NotePlacement) => (
+    <NotesListItemRow
+      note={note}
+      title={(note.id === selectedId ? titleOverride : null) ?? note.title}
+      placement={placement}
+      selected={note.id === selectedId}
+      selection={onBulkDelete && note.id !== draftId ? selection : undefined}
+      onSelect={() => onSelect(note.id)}
+      onOpenMenu={(event) => onOpenMenu(event, note)}
+    />
+  );
+
+  return (
+    <aside className="notes-list" aria-label={t("Notes list")}>
+      <ListSearchField
+        quiet
+        value={query}
+        onChange={setQuery}
+        placeholder={t("Search notes")}
+        aria-label={t("Search notes")}
+      />
+      <BulkActionBar
+        count={selection.selectedCount}
+        onClear={selection.clear}
+        actions={[
+          {
+            id: "delete",
+            label: t("Delete"),
+            variant: "danger",
+            onClick: () => onBulkDelete?.(selection.selectedArray),
+          },
+        ]}
+      />
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of its rows */}
+      <div ref={listRef} className="notes-list__groups" onKeyDown={handleListKeyDown}>
+        {notes.length === 0 ? (
+          <IllustratedEmpty
+            compact
+            icon="note"
+            title={t("No notes yet")}
+            hint={t("Capture ideas, meeting notes, and drafts here.")}
+          />
+        ) : (
+          groups.length === 0 && (
+            <EmptyState compact title={t("No matching notes")} hint={t("Try a different search term.")} />
+          )
+        )}
+        {groups.map(({ placement, notes: rows }) => (
+          <div key={placement}>
+            <SectionHead title={t(GROUP_LABELS[placement])} />
+            <WindowedList
+              items={rows}
+              getId={rowKeyOf}
+              label={t(GROUP_LABELS[placement])}
+              renderItem={(note) => renderRow(note, placement)}
+            />
+          </div>
+        ))}
+      </div>
+      {props.resizeHandle}
+    </aside>
+  );
+}
+
+interface NotesListItemRowProps {
+  note: StoredNote;
+  title: string;
+  placement: NotePlacement;
+  selected: boolean;
+  selection: ListSelection | undefined;
+  onSelect: () => void;
+  onOpenMenu: (event: MouseEvent<HTMLElement>) => void;
+}
+
+function NotesListItemRow({
+  note,
+  title,
+  placement,
+  selected,
+  selection,
+  onSelect,
+  onOpenMenu,
+}: NotesListItemRowProps) {
+  const { t } = useTranslation();
+  const isBulkSelected = selection?.isSelected(note.id) ?? false;
+
+  function press(event: MouseEvent) {
+    const { multi, range } = readListSelectionModifiers(event);
+    if (selection?.isSelectionActive || multi || range) {
+      selection?.handlePointerSelect(note.id, event);
+    } else {
+      onSelect();
+    }
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: its button has the same menu
+    <div
+      className={classNames(
+        "rd-row rd-row--tall note-row",
+        selected && "rd-row--selected",
+        isBulkSelected && "note-row--bulk-selected",
+      )}
+      onContextMenu={onOpenMenu}
+    >
+      {selection?.isSelectionActive && (
+        <ListSelectionCheckbox
+          checked={isBulkSelected}
+          ariaLabel={title ? t("Select {{title}}", { title }) : t("Select note")}
+          onToggle={() => selection.handleCheckboxToggle(note.id)}
+        />
+      )}
+      <button type="button" className="rd-row__title" data-note-id={note.id} aria-current={selected} onClick={press}>
+        <span>{title || t("Untitled note")}</span>
+        <small>{formatNoteListSubtitle(note, placement)}</small>
+      </button>
+      <NoteMenuButton size="sm" className="note-row__more" onClick={onOpenMenu} />
+    </div>
+  );
+}

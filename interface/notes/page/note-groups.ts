@@ -1,0 +1,48 @@
+import { cutText } from "@shared/common/cut-text";
+import { addDays, startOfLocalDay } from "../../kit/dates/days";
+import { formatLongWeekday, formatMonthDay } from "../../kit/dates/format";
+import { stripHtml } from "../store/note-text";
+import type { StoredNote } from "../store/texts";
+
+export type NotePlacement = "pinned" | "week" | "earlier";
+
+const PREVIEW_LENGTH = 72;
+
+/** A key in the search would otherwise strip every body again. */
+const plainTexts = new WeakMap<StoredNote, { preview: string; searched: string }>();
+
+function plainTextOf(note: StoredNote) {
+  let known = plainTexts.get(note);
+  if (!known) {
+    const text = stripHtml(note.bodyHtml);
+    known = { preview: cutText(text, PREVIEW_LENGTH), searched: text.toLowerCase() };
+    plainTexts.set(note, known);
+  }
+  return known;
+}
+
+export function filterNotesByQuery<Item extends StoredNote>(notes: readonly Item[], query: string): readonly Item[] {
+  const wanted = query.trim().toLowerCase();
+  return wanted
+    ? notes.filter((note) => note.title.toLowerCase().includes(wanted) || plainTextOf(note).searched.includes(wanted))
+    : notes;
+}
+
+/** Midnight on Monday, wherever the calendar's week begins. */
+export const startOfWeek = (date: Date): Date => startOfLocalDay(addDays(date, -((date.getDay() + 6) % 7)));
+
+/** The groups that hold a note, from the top. Each keeps the given order. */
+export function groupNotes<Item extends StoredNote>(notes: readonly Item[], now = new Date()) {
+  const weekBegan = startOfWeek(now).getTime();
+  const placementOf = ({ pinned, updatedAt }: Item): NotePlacement =>
+    pinned ? "pinned" : Date.parse(updatedAt) >= weekBegan ? "week" : "earlier";
+  const placements = notes.map(placementOf);
+  return (["pinned", "week", "earlier"] as const)
+    .map((placement) => ({ placement, notes: notes.filter((_, index) => placements[index] === placement) }))
+    .filter((group) => group.notes.length > 0);
+}
+
+export function formatNoteListSubtitle(note: StoredNote, placement: NotePlacement): string {
+  const format = { pinned: () => "", week: formatLongWeekday, earlier: formatMonthDay }[placement];
+  return [format(new Date(note.updatedAt)), plainTextOf(note).preview].filter(Boolean).join(" · ");
+}

@@ -1,0 +1,61 @@
+import { type MouseEvent, useState } from "react";
+import { t, useTranslation } from "../../base/i18n";
+import { Button, ContextMenu, type ContextMenuItem, RdIcon, Tooltip, useContextMenu } from "../../kit";
+import type { StoredNote } from "../store/texts";
+
+export interface NoteActions<Item> {
+  onPinToggle: (note: Item) => void;
+  onDuplicate: (note: Item) => void;
+  onDelete: (note: Item) => void;
+}
+
+const buildNoteContextMenuItems = <Item extends StoredNote>(
+  note: Item,
+  actions: NoteActions<Item>,
+): ContextMenuItem[] => [
+  { id: "pin", label: note.pinned ? t("Unpin") : t("Pin"), onSelect: () => actions.onPinToggle(note) },
+  { id: "duplicate", label: t("Duplicate"), onSelect: () => actions.onDuplicate(note) },
+  { id: "delete", label: t("Delete"), destructive: true, onSelect: () => actions.onDelete(note) },
+];
+
+export type OpenNoteMenu<Item> = (event: MouseEvent<HTMLElement>, note: Item) => void;
+
+/** The one menu of rows, window bar and editor: at the pointer for a right click, else at its button's corner. */
+export function useNoteContextMenu<Item extends StoredNote>(actions: NoteActions<Item>) {
+  const { state, openAt, close, returnFocusRef } = useContextMenu();
+  const [corner, setCorner] = useState<{ x: number; y: number } | null>(null);
+  const openMenu: OpenNoteMenu<Item> = (event, note) => {
+    const { right, bottom } = event.currentTarget.getBoundingClientRect();
+    setCorner(event.type === "click" ? { x: right, y: bottom } : null);
+    openAt(event, buildNoteContextMenuItems(note, actions));
+    // A row or a pane takes no focus itself: it goes back to the text or the button within.
+    if (document.activeElement instanceof HTMLElement) {
+      returnFocusRef.current = document.activeElement;
+    }
+  };
+  return { openMenu, menu: <ContextMenu {...state} {...corner} onClose={close} returnFocusRef={returnFocusRef} /> };
+}
+
+interface NoteMenuButtonProps {
+  size?: "sm";
+  className?: string;
+  onClick: (event: MouseEvent<HTMLElement>) => void;
+}
+
+export function NoteMenuButton({ className, ...button }: NoteMenuButtonProps) {
+  const { t } = useTranslation();
+  return (
+    <Tooltip className={className} content={t("More actions")}>
+      <Button
+        {...button}
+        variant="ghost"
+        className="ui-btn--icon"
+        aria-label={t("Note actions")}
+        aria-haspopup="menu"
+        onContextMenu={(event) => event.stopPropagation()}
+      >
+        <RdIcon name="more" size="sm" />
+      </Button>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,164 @@
+// @vitest-environment jsdom
+import type { Note } from "@shared/productivity/notes";
+import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { hasUnsavedWork, releaseHeldWrites } from "../../data/pending-writes";
+import { notifySessionRecovered } from "../../data/session-buses";
+import { App } from "../../start/app";
+import { installBridge, maja } from "../../testing/bridge";
+import { aNote } from "../../testing/notes";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { uploadNoteAttachment } from "../store/personal-notes";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+async function open(initial: Note[], query = "") {
+  let stored = initial;
+  const find = (id: string) =>
+    stored.find((note) => note.id === id) ?? Promise.reject({ code: "NOTE_NOT_FOUND", message: "" });
+  const keep = (note: Note) => {
+    stored = [note, ...stored.filter(({ id }) => id !== note.id)];
+    return note;
+  };
+  const notes = {
+    list: async () => ({ notes: stored }),
+    create: vi.fn(async (fields: Partial<Note>) => keep(aNote(fields))),
+    update: vi.fn(async (id: string, patch: Partial<Note>) =>
+      keep({ ...(await find(id)), ...patch, updatedAt: new Date().toISOString() }),
+    ),
+    delete: vi.fn(async (id: string) => {
+      stored = stored.filter((note) => note.id !== id);
+      return { message: "" };
+    }),
+    uploadAttachment: vi.fn(async (id: string) => find(id)),
+  };
+  location.hash = `/home/notes${query}`;
+  installBridge({ notes }, maja);
+  render(<App />);
+  await screen.findByLabelText("Note body");
+  return { notes, titles: () => stored.map(({ title }) => title) };
+}
+
+const title = () => screen.getByLabelText<HTMLInputElement>("Note title");
+const typeTitle = (value: string) => fireEvent.change(title(), { target: { value } });
+const rows = () => [...document.querySelectorAll("[data-note-id] > span")].map((row) => row.textContent);
+const row = (name: string) => within(screen.getByLabelText("Notes list")).getByText(name);
+const choose = (name: string, action: string) => {
+  fireEvent.contextMenu(row(name));
+  return settle(() => fireEvent.click(screen.getByRole("menuitem", { name: action })));
+};
+const confirm = () =>
+  settle(() => fireEvent.click(within(screen.getByRole("alertdialog")).getByRole("button", { name: "Delete" })));
+const saveNow = () => settle(releaseHeldWrites);
+const named = (...titles: string[]) => titles.map((name, position) => aNote({ title: name, position }));
+
+it("opens the note that the address names, and hides an empty one unless it has files", async () => {
+  const file = { id: "f1", name: "a.txt", sizeBytes: 1, mimeType: "text/plain", url: "/files/f1" };
+  const second = aNote({ title: "Second", position: 1 });
+  const empty = { title: "Untitled note", position: 2 };
+  await open(
+    [aNote({ title: "First" }), second, aNote(empty), aNote({ ...empty, attachments: [file] })],
+    `?note=${second.id}`,
+  );
+  await waitFor(() => expect(location.hash).toBe("#/home/notes"));
+  expect(title().value).toBe("Second");
+  typeTitle("Untitled note");
+  await saveNow();
+  expect(rows()).toEqual(["First", "Untitled note", "Untitled note"]);
+  fireEvent.click(row("First"));
+  expect(rows()).toEqual(["First", "Untitled note"]);
+});
+
+it("stores a draft once when the answer to its create is lost", async () => {
+  const { notes, titles } = await open([], "?create=1");
+  const held = holdRequests(notes.create);
+  typeTitle("Oat");
+  await saveNow();
+  held(0).arrive();
+  await held(0).fail();
+  typeTitle("Oat milk");
+  await settle(notifySessionRecovered);
+  await waitFor(() => expect(titles()).toEqual(["Oat milk"]));
+  expect([rows(), title().value, notes.create.mock.calls.length]).toEqual([["Oat milk"], "Oat milk", 1]);
+});
+
+it("takes a draft back that is deleted while it is being stored", async () => {
+  const { notes, titles } = await open(named("First"), "?create=1");
+  const held = holdRequests(notes.create);
+  typeTitle("Oat");
+  await saveNow();
+  await choose("Oat", "Delete");
+  await held(0).answer();
+  expect([titles(), rows(), title().value]).toEqual([["First"], ["First"], "First"]);
+});
+
+it("pins at once, and takes back only the pin when that fails", async () => {
+  const { notes } = await open(named("First", "Second"));
+  const held = holdRequests(notes.update);
+  await choose("Second", "Pin");
+  expect(rows()).toEqual(["Second", "First"]);
+  typeTitle("First!");
+  await held(0).fail();
+  expect(rows()).toEqual(["First!", "Second"]);
+  screen.getByRole("alert");
+});
+
+it("lets no late answer of an upload bring old text back, and copies what is on screen", async () => {
+  const first = aNote({ title: "First", updatedAt: "2026-01-05T08:00:00.000Z" });
+  const { notes, titles } = await open([first]);
+  const held = holdRequests(notes.uploadAttachment);
+  void uploadNoteAttachment(first.id, new File([], "a.txt"));
+  held(0).arrive();
+  typeTitle("Newer");
+  await saveNow();
+  await held(0).answer();
+  expect(title().value).toBe("Newer");
+  typeTitle("Newest");
+  await choose("Newest", "Duplicate");
+  expect([titles(), title().value]).toEqual([["Newest (copy)", "Newest"], "Newest (copy)"]);
+});
+
+it("leaves nothing unsaved behind a note that is deleted, here or elsewhere", async () => {
+  const [first, second] = [aNote({ title: "First" }), aNote({ title: "Second", position: 1 })];
+  const { notes } = await open([first, second]);
+  typeTitle("First!");
+  await choose("First!", "Delete");
+  await confirm();
+  expect([title().value, notes.update.mock.calls]).toEqual(["Second", []]);
+  await notes.delete(second.id);
+  typeTitle("Second!");
+  await saveNow();
+  screen.getByRole("button", { name: "Copy unsent text" });
+  expect(hasUnsavedWork()).toBe(false);
+});
+
+it("deletes of a range only what the search shows, and stops at a failure", async () => {
+  const { notes, titles } = await open(named("Oat 1", "Rye", "Oat 2", "Oat 3"));
+  const held = holdRequests(notes.delete);
+  fireEvent.change(screen.getByLabelText("Search notes"), { target: { value: "oat" } });
+  fireEvent.click(row("Oat 1"), { ctrlKey: true });
+  fireEvent.click(row("Oat 3"), { shiftKey: true });
+  fireEvent.click(screen.getByRole("button", { name: "Delete" }));
+  await confirm();
+  await held(0).answer();
+  await held(1).fail();
+  screen.getByText("2 notes will be permanently deleted. This can't be undone.");
+  await confirm();
+  await held(2).answer();
+  await held(3).answer();
+  screen.getByText("2 notes deleted");
+  expect(titles()).toEqual(["Rye"]);
+});
+
+it("follows a link into the client without opening the browser", async () => {
+  const opened = vi.spyOn(window, "open");
+  const second = aNote({ title: "Second", position: 1 });
+  await open([aNote({ bodyHtml: `<p><a href="http://localhost/home/notes?note=${second.id}">there</a></p>` }), second]);
+  fireEvent.click(within(screen.getByLabelText("Note body")).getByText("there"), { ctrlKey: true });
+  await waitFor(() => expect(title().value).toBe("Second"));
+  expect(opened).not.toHaveBeenCalled();
+});

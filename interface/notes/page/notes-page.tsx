@@ -1,0 +1,90 @@
+import { useEffect, useMemo } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useLifeContext } from "../../data/life-context";
+import { PageShell, useProductivityCreateFromUrl, useProductivityEditFromUrl } from "../../kit";
+import { NoteAttachments } from "../panel/attachments";
+import { PersonalNoteBody } from "../panel/personal-note-body";
+import { useTeammateMentionScope } from "../panel/teammates";
+import { dropEmptyNoteDraft, LOCAL_NOTE_DRAFT_ID, openNoteDraft, useNoteDraft } from "../store/draft";
+import { isEmptyUntitledNote } from "../store/note-text";
+import { personalNotes } from "../store/personal-notes";
+import { editKeyOf } from "../store/texts";
+import { CREATE_FAILED, useNotesStore } from "../store/use-notes-store";
+import { NotesScreen } from "./notes-screen";
+
+const NOTE_TITLE_LIMIT = 200;
+const NOTE_PARAM = "note";
+
+export function NotesPage() {
+  const { t } = useTranslation();
+  const { context, label } = useLifeContext();
+  const workspace = label.toLowerCase();
+  const store = useNotesStore(personalNotes, context);
+  const { selectedKey, setSelectedId } = store;
+  const teammates = useTeammateMentionScope();
+  const draft = useNoteDraft();
+  useEffect(() => dropEmptyNoteDraft, []);
+
+  // An emptied note goes from the list, but not from under the caret, nor with its files.
+  const notes = useMemo(
+    () => [
+      ...(draft ? [draft.note] : []),
+      ...store.notes.filter(
+        (note) => note.attachments.length > 0 || editKeyOf(note.id) === selectedKey || !isEmptyUntitledNote(note),
+      ),
+    ],
+    [draft, store.notes, selectedKey],
+  );
+
+  function createNote() {
+    openNoteDraft(context);
+    setSelectedId(LOCAL_NOTE_DRAFT_ID);
+  }
+  useProductivityCreateFromUrl(createNote);
+  useProductivityEditFromUrl({
+    param: NOTE_PARAM,
+    parseId: (params) => params.get(NOTE_PARAM),
+    items: notes,
+    isLoading: store.isLoading,
+    openEdit: ({ id }) => setSelectedId(id),
+    closeEdit: () => setSelectedId(null),
+  });
+
+  return (
+    <PageShell tier="full" className="split-page">
+      <NotesScreen
+        store={store}
+        notes={notes}
+        texts={{
+          heading: t("Notes"),
+          loading: t("Loading {{workspace}} notes", { workspace }),
+          editor: t("Note editor"),
+          zeroTitle: t("No notes yet"),
+          zeroHint: t("Rich-text notes for your {{workspace}}.", { workspace }),
+          unavailable: t("Could not load notes"),
+        }}
+        titleLimit={NOTE_TITLE_LIMIT}
+        withBulkDelete
+        onCreate={createNote}
+        buildCopy={(copy) => copy}
+        draft={
+          draft
+            ? {
+                id: draft.note.id,
+                draft,
+                save: (field, text) => store.trackSave(draft.save(field, text, context), CREATE_FAILED),
+                discard() {
+                  draft.discard();
+                  if (editKeyOf(draft.note.id) === selectedKey) {
+                    setSelectedId(null);
+                  }
+                },
+              }
+            : undefined
+        }
+        renderBody={(body) => <PersonalNoteBody {...body} teammates={teammates} />}
+        renderAttachments={(note, ref) => <NoteAttachments note={note} ref={ref} />}
+      />
+    </PageShell>
+  );
+}

@@ -1,0 +1,202 @@
+import { type ReactNode, useEffect, useLayoutEffect, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { preloadModule } from "../../base/lazy-module";
+import { useLatest } from "../../base/use-latest";
+import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
+import { Button, FormAlert, IllustratedEmpty, ListUnavailable, PaneResizeHandle, usePaneResize } from "../../kit";
+import { duplicateTitle } from "../../kit/library/duplicate-title";
+import { NOTES_LIST_PANE_RESIZE } from "../../kit/panes/pane-size";
+import { AsyncContent } from "../../kit/states/async-content";
+import { richTextCode } from "../editor/lazy-editor";
+import type { EditorBridge } from "../editor/rich-text-editor";
+import { NoteEditorPanel, type NotePanelSlots } from "../panel/note-editor-panel";
+import type { NoteWriter } from "../panel/use-note-texts";
+import type { NewNote } from "../store/personal-notes";
+import { editKeyOf, flushNoteTexts, type StoredNote } from "../store/texts";
+import type { NotesView } from "../store/use-notes-store";
+import { useNoteDeleteDialogs } from "./delete-dialogs";
+import { NotesPageHeader } from "./header";
+import { NotesListPane } from "./list-pane";
+import { useNoteContextMenu } from "./note-menu";
+import { NotesPageSkeleton } from "./skeletons";
+
+const COPY_TITLE_LIMIT = 200;
+
+interface NotesScreenTexts {
+  heading: string;
+  loading: string;
+  /** The name of the editor's region. */
+  editor: string;
+  zeroTitle: string;
+  zeroHint: string;
+  deleteMessage?: string;
+  /** Without it, a list that can't be loaded shows its alert over the zero state. */
+  unavailable?: string;
+}
+
+/** A note that is listed, but not stored yet. */
+interface ScreenDraft extends Required<Pick<NoteWriter, "save" | "draft">> {
+  id: string;
+  discard: () => void;
+}
+
+interface NotesScreenProps<Item extends StoredNote, Payload> extends NotePanelSlots<Item> {
+  store: NotesView<Item, Payload>;
+  /** Those to list, where they aren't simply the store's. */
+  notes?: readonly Item[];
+  texts: NotesScreenTexts;
+  onCreate: () => void;
+  /** Completes the payload of a copy. */
+  buildCopy: (copy: NewNote, original: Item) => Payload;
+  draft?: ScreenDraft;
+  withBulkDelete?: boolean;
+  leadControl?: ReactNode;
+}
+
+/** The list beside the editor, for personal and team notes. It fills a column; its host reads the address. */
+export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreenProps<Item, Payload>) {
+  const {
+    store,
+    notes = store.notes,
+    texts,
+    onCreate,
+    buildCopy,
+    draft,
+    withBulkDelete,
+    leadControl,
+    ...slots
+  } = props;
+  const { t } = useTranslation();
+  const pane = usePaneResize(NOTES_LIST_PANE_RESIZE);
+  const [bridge, setBridge] = useState<EditorBridge | null>(null);
+  const [liveTitle, setLiveTitle] = useState<string | null>(null);
+  const [saveError, setSaveError] = useState<string | null>(null);
+  const open = notes.find(({ id }) => editKeyOf(id) === store.selectedKey);
+  const isUnavailable = store.isUnavailable && texts.unavailable !== undefined;
+  const showListPane = notes.length > 0 && !store.isLoading && !isUnavailable;
+  useAutoSelectFirstNote(store, notes[0]?.id);
+  // While the notes are on their way.
+  useEffect(() => preloadModule(richTextCode), []);
+
+  const deleting = useNoteDeleteDialogs({ ...store, message: texts.deleteMessage });
+  const isDraft = ({ id }: Item) => id === draft?.id;
+  /** The store shows the failure. */
+  const change = (note: Item, send: () => Promise<unknown>) => isDraft(note) || send().catch(() => {});
+  const onPinToggle = (note: Item) => change(note, () => store.updateNote(note.id, { pinned: !note.pinned }));
+  const { openMenu, menu } = useNoteContextMenu<Item>({
+    onPinToggle,
+    onDuplicate: (note) =>
+      change(note, async () => {
+        const { title, bodyHtml } = await flushNoteTexts(note);
+        const copy = { title: duplicateTitle(title, COPY_TITLE_LIMIT), bodyHtml, pinned: false, position: 0 };
+        await store.createNote(buildCopy(copy, note));
+      }),
+    onDelete: (note) => (isDraft(note) ? draft?.discard() : deleting.askAboutOne(note.id)),
+  });
+
+  const writerOf = (note: Item): NoteWriter => ({
+    isShown: store.isShown,
+    save: (field, text) => store.updateNote(note.id, { [field]: text }),
+    ...(isDraft(note) && draft),
+  });
+
+  const editorPane = open ? (
+    <NoteEditorPanel
+      key={store.selectedKey}
+      {...slots}
+      note={open}
+      writer={writerOf(open)}
+      onPinToggle={() => onPinToggle(open)}
+      onOpenMenu={(event) => openMenu(event, open)}
+      onEditorBridge={setBridge}
+      onTitleChange={setLiveTitle}
+      onSaveErrorChange={setSaveError}
+    />
+  ) : notes.length > 0 ? (
+    <IllustratedEmpty
+      icon="note"
+      title={t("Select a note")}
+      hint={t("Choose a note from the list or create a new one.")}
+    />
+  ) : (
+    <IllustratedEmpty
+      icon="note"
+      title={texts.zeroTitle}
+      hint={texts.zeroHint}
+      action={
+        <Button variant="primary" onClick={onCreate}>
+          {t("New note")}
+        </Button>
+      }
+    />
+  );
+
+  return (
+    <>
+      <NotesPageHeader
+        heading={texts.heading}
+        leadControl={leadControl}
+        noteCount={notes.length}
+        showListPane={showListPane}
+        listPaneWidth={pane.size}
+        onCreate={onCreate}
+        openNote={
+          bridge && open
+            ? {
+                ...bridge,
+                isSaving: store.isSaving,
+                error: store.error ?? saveError,
+                onOpenMenu: (event) => openMenu(event, open),
+              }
+            : null
+        }
+      />
+      {store.error && !isUnavailable && (
+        <div className="notes-alert">
+          <FormAlert variant="error" message={store.error} />
+        </div>
+      )}
+      <AsyncContent
+        {...SKELETON_LOADING_OPTIONS}
+        className="notes-content"
+        loading={store.isLoading}
+        label={texts.loading}
+        fallback={<NotesPageSkeleton bare />}
+      >
+        {isUnavailable ? (
+          <ListUnavailable title={texts.unavailable} message={store.error ?? undefined} onRetry={store.refresh} />
+        ) : (
+          <div className="notes-panes" style={pane.cssStyle}>
+            {showListPane && (
+              <NotesListPane
+                notes={notes}
+                selectedId={open?.id}
+                draftId={draft?.id}
+                titleOverride={liveTitle}
+                onSelect={store.setSelectedId}
+                onOpenMenu={openMenu}
+                onBulkDelete={withBulkDelete ? deleting.askAboutMany : undefined}
+                resizeHandle={<PaneResizeHandle {...pane.handleProps} ariaLabel={t("Resize notes list")} />}
+              />
+            )}
+            <section aria-label={texts.editor}>{editorPane}</section>
+          </div>
+        )}
+      </AsyncContent>
+      {menu}
+      {deleting.dialogs}
+    </>
+  );
+}
+
+type Selection = Pick<NotesView<StoredNote, never>, "isLoading" | "selectedKey" | "setSelectedId">;
+
+/** It runs before the host's effects, so a note that the address names wins. */
+function useAutoSelectFirstNote({ isLoading, selectedKey, setSelectedId }: Selection, firstId: string | undefined) {
+  const select = useLatest(setSelectedId);
+  useLayoutEffect(() => {
+    if (!isLoading && selectedKey === null && firstId) {
+      select.current(firstId);
+    }
+  }, [isLoading, selectedKey, firstId, select]);
+}

@@ -1,0 +1,53 @@
+import { MINUTE_MS } from "@shared/common/durations";
+import type { ReactNode } from "react";
+import { t, useTranslation } from "../../base/i18n";
+import { useTick } from "../../base/use-tick";
+import { DEFAULT_ATTACHMENT_HINT } from "../../core/attachments/transfer-texts";
+import { Button, Chip, RdIcon, Tooltip } from "../../kit";
+import { formatRelativeTime } from "../../kit/dates/format";
+
+export const formatNoteEditedCaption = (updatedAt: string): string =>
+  Date.now() - Date.parse(updatedAt) < MINUTE_MS
+    ? t("Edited just now")
+    : t("Edited {{time}}", { time: formatRelativeTime(updatedAt) });
+
+interface NotesDocumentChipRowProps {
+  pinned: boolean;
+  isDraft: boolean;
+  updatedAt: string;
+  leading?: ReactNode;
+  onPinToggle?: () => void;
+  onAttach?: () => void;
+}
+
+export function NotesDocumentChipRow({
+  pinned,
+  isDraft,
+  updatedAt,
+  leading,
+  onPinToggle,
+  onAttach,
+}: NotesDocumentChipRowProps) {
+  const { t } = useTranslation();
+  useTick(MINUTE_MS);
+  return (
+    <div className="note__chips">
+      {leading}
+      {pinned && (
+        <Chip as="button" selected icon={<RdIcon name="pin" size="sm" />} aria-pressed onClick={onPinToggle}>
+          <span aria-hidden="true">{t("Pinned")}</span>
+          <span className="sr">{t("Unpin note")}</span>
+        </Chip>
+      )}
+      <span>{isDraft ? t("Draft") : formatNoteEditedCaption(updatedAt)}</span>
+      {onAttach && (
+        <Tooltip className="note__attach" content={t(DEFAULT_ATTACHMENT_HINT)}>
+          <Button variant="ghost" size="sm" onClick={onAttach}>
+            <RdIcon name="clip" size="sm" />
+            {t("Attach")}
+          </Button>
+        </Tooltip>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,157 @@
+import { type MouseEvent, type ReactNode, type Ref, useId, useLayoutEffect, useRef, useState } from "react";
+import { useNavigate } from "react-router";
+import { parseTarnivexAppLink } from "../../app/links";
+import { useTranslation } from "../../base/i18n";
+import type { MediaAttachmentPanelHandle } from "../../core/attachments/panel";
+import { useFileDrop } from "../../kit/use-file-drop";
+import type { NoteBodyProps } from "../editor/lazy-editor";
+import { EMPTY_BODY, UNTITLED_NOTE } from "../store/note-text";
+import type { StoredNote } from "../store/texts";
+import { NotesDocumentChipRow } from "./chip-row";
+import { type NoteWriter, useNoteTexts, validateNoteTitle } from "./use-note-texts";
+import "../../kit/library/detail-editors.css";
+import "./note-editor-panel.css";
+
+/** What differs between the panels of personal and team notes. */
+export interface NotePanelSlots<Item> {
+  titleLimit: number;
+  renderBody: (props: NoteBodyProps) => ReactNode;
+  renderLeadingChip?: (note: Item) => ReactNode;
+  renderAttachments?: (note: Item, ref: Ref<MediaAttachmentPanelHandle>) => ReactNode;
+}
+
+interface NoteEditorPanelProps<Item> extends NotePanelSlots<Item>, Pick<NoteBodyProps, "onEditorBridge"> {
+  note: Item;
+  writer: NoteWriter;
+  onPinToggle: () => void;
+  onOpenMenu: (event: MouseEvent<HTMLElement>) => void;
+  /** These two have to keep their identity. */
+  onTitleChange: (title: string | null) => void;
+  onSaveErrorChange: (error: string | null) => void;
+}
+
+/** Its `key` is the note's edit key: editor, focus and undo history outlast the storing of a draft. */
+export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelProps<Item>) {
+  const { note, writer, titleLimit, renderAttachments, onEditorBridge, onTitleChange, onSaveErrorChange } = props;
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const { title, body } = useNoteTexts(note, titleLimit, writer);
+  const isDraft = writer.draft !== undefined;
+  const takesFiles = renderAttachments !== undefined && !isDraft;
+  const attachments = useRef<MediaAttachmentPanelHandle>(null);
+  const drop = useFileDrop({ onFiles: (files) => attachments.current?.uploadFiles(files), disabled: !takesFiles });
+
+  useTold(title.text, onTitleChange);
+  useTold(body.error ?? title.error, onSaveErrorChange);
+
+  /** Before the editor hears of it, which would open the browser as well. */
+  function followAppLink(event: MouseEvent) {
+    const href = event.target instanceof Element && event.target.closest("a[href]")?.getAttribute("href");
+    const link = href && parseTarnivexAppLink(href);
+    if (link) {
+      event.preventDefault();
+      event.stopPropagation();
+      void navigate(link.href);
+    }
+  }
+
+  function openMenu(event: MouseEvent<HTMLElement>) {
+    if (!(event.target instanceof Element && event.target.closest(".note__attach, .attachment-panel"))) {
+      props.onOpenMenu(event);
+    }
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the window bar has the same menu for the keyboard
+    <div className="note-pane" {...drop.dropProps} onClickCapture={followAppLink} onContextMenu={openMenu}>
+      {drop.isOver && (
+        <div className="note-pane__drop" aria-hidden="true">
+          {t("Drop to attach")}
+        </div>
+      )}
+      <div className="note-pane__scroller">
+        <article className="note">
+          <NoteTitleField note={note} text={title.text} limit={titleLimit} isDraft={isDraft} onChange={title.setText} />
+          <NotesDocumentChipRow
+            pinned={note.pinned}
+            isDraft={isDraft}
+            updatedAt={note.updatedAt}
+            leading={props.renderLeadingChip?.(note)}
+            onPinToggle={props.onPinToggle}
+            onAttach={takesFiles ? () => attachments.current?.openFilePicker() : undefined}
+          />
+          {props.renderBody({ value: body.text, onChange: body.setText, onEditorBridge })}
+          {takesFiles && renderAttachments(note, attachments)}
+        </article>
+      </div>
+    </div>
+  );
+}
+
+/** Tells the page of a value for as long as the panel is shown. */
+function useTold(value: string | null, tell: (value: string | null) => void) {
+  useLayoutEffect(() => {
+    tell(value);
+    return () => tell(null);
+  }, [value, tell]);
+}
+
+interface NoteTitleFieldProps {
+  note: StoredNote;
+  text: string;
+  limit: number;
+  isDraft: boolean;
+  onChange: (text: string) => void;
+}
+
+function NoteTitleField({ note, text, limit, isDraft, onChange }: NoteTitleFieldProps) {
+  const { t } = useTranslation();
+  const errorId = useId();
+  const input = useRef<HTMLInputElement>(null);
+  const [wasLeft, setWasLeft] = useState(false);
+  const error = wasLeft && !isDraft ? validateNoteTitle(text, limit) : null;
+  if (wasLeft && !error) {
+    setWasLeft(false);
+  }
+
+  const [isFresh] = useState(isDraft || (note.title === UNTITLED_NOTE && [EMPTY_BODY, ""].includes(note.bodyHtml)));
+  useLayoutEffect(() => {
+    // Arrow keys that pass through the list keep their place.
+    if (isFresh && !document.activeElement?.matches("[data-note-id]")) {
+      input.current?.focus();
+      input.current?.select();
+    }
+  }, [isFresh]);
+
+  // A draft gets this title when it is stored, perhaps just as the user sets about typing another.
+  const typed = useRef(text);
+  useLayoutEffect(() => {
+    if (text === UNTITLED_NOTE && typed.current === "" && input.current?.matches(":focus")) {
+      input.current.select();
+    }
+    typed.current = text;
+  }, [text]);
+
+  return (
+    <>
+      <input
+        ref={input}
+        className="inline-title"
+        aria-label={t("Note title")}
+        aria-invalid={error !== null}
+        aria-describedby={error ? errorId : undefined}
+        placeholder={t("Untitled note")}
+        maxLength={limit}
+        value={text}
+        onChange={({ target }) => onChange(target.value)}
+        // No save here: it would put the stored title back under "Title is required".
+        onBlur={() => setWasLeft(true)}
+      />
+      {error && (
+        <p id={errorId} className="ui-field__error" role="alert">
+          {error}
+        </p>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,82 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { useToast } from "../../kit";
+import { useAutosave } from "../../kit/autosave/use-autosave";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
+import { stripHtml } from "../store/note-text";
+import { editKeyOf, type NoteTexts, noteBodyField, noteTitleField, type StoredNote } from "../store/texts";
+import { SAVE_FAILED } from "../store/use-notes-store";
+
+const AUTOSAVE_MS = 800;
+const FIELDS = { title: noteTitleField, bodyHtml: noteBodyField };
+
+export function validateNoteTitle(title: string, limit: number): string | null {
+  const { length } = title.trim();
+  if (length === 0) {
+    return t("Title is required");
+  }
+  return length > limit ? t("Title must be {{limit}} characters or fewer", { limit }) : null;
+}
+
+/** Where the texts of the open note go. */
+export interface NoteWriter {
+  save: (field: keyof NoteTexts, text: string) => Promise<StoredNote>;
+  /** A draft hears of every key, and isn't stored while it is empty. */
+  draft?: { type: (texts: Partial<NoteTexts>) => void; isEmpty: () => boolean };
+  /** Whether the page is still there to show a failure. */
+  isShown: () => boolean;
+}
+
+/** Title and body save themselves, each on its own: a title that can't be stored holds nothing else back. */
+export function useNoteTexts(note: StoredNote, titleLimit: number, writer: NoteWriter) {
+  return {
+    title: useNoteText(note, "title", writer, (text) => validateNoteTitle(text, titleLimit) === null),
+    body: useNoteText(note, "bodyHtml", writer, () => true),
+  };
+}
+
+function useNoteText(note: StoredNote, field: keyof NoteTexts, writer: NoteWriter, isValid: (text: string) => boolean) {
+  const { toast } = useToast();
+
+  /** Deleted elsewhere: no later try can succeed. */
+  function giveUp(failure: unknown) {
+    const kept = FIELDS[field].kept.get(editKeyOf(note.id));
+    const text = kept?.getState().text ?? "";
+    const offer = offerUnsentText(toast, field === "title" ? text : stripHtml(text));
+    toast.error(resolveErrorMessage(failure, SAVE_FAILED), offer);
+    kept?.discard();
+  }
+
+  const { text, error, setText } = useAutosave(FIELDS[field], note, {
+    delayMs: AUTOSAVE_MS,
+    show: (stored) => stored,
+    read: (typed, stored) => (isValid(typed) && !writer.draft?.isEmpty() ? typed : stored),
+    async save(value) {
+      try {
+        return (await writer.save(field, value))[field];
+      } catch (failure) {
+        if (normalizeAuthIpcError(failure).code === "NOTE_NOT_FOUND") {
+          giveUp(failure);
+        }
+        throw failure;
+      }
+    },
+    report(failure) {
+      const message = resolveErrorMessage(failure, SAVE_FAILED);
+      if (!writer.isShown()) {
+        toast.error(message);
+      }
+      return message;
+    },
+  });
+
+  return {
+    text,
+    error,
+    setText(typed: string) {
+      writer.draft?.type({ [field]: typed });
+      setText(typed);
+    },
+  };
+}

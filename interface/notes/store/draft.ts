@@ -1,0 +1,119 @@
+import type { LifeContext } from "@shared/common/life-context";
+import { createClientId } from "@shared/productivity/client-id";
+import type { Note } from "@shared/productivity/notes";
+import { createStateCell, useStateCell } from "../../base/state-cell";
+import { registerClearableCache } from "../../data/client-caches";
+import { makeOnce } from "../../data/lost-answers";
+import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
+import { EMPTY_BODY, isEmptyUntitledNote, UNTITLED_NOTE } from "./note-text";
+import { type NewNote, notesListCache, personalNotes } from "./personal-notes";
+import { discardNoteTexts, type NoteTexts, setEditKey } from "./texts";
+
+export const LOCAL_NOTE_DRAFT_ID = "00000000-0000-4000-a000-000000000001";
+const LOCAL_NOTE_USER_ID = "00000000-0000-4000-8000-000000000000";
+
+function buildLocalNoteDraft(lifeContext: LifeContext): Note {
+  const now = new Date().toISOString();
+  return {
+    id: LOCAL_NOTE_DRAFT_ID,
+    userId: LOCAL_NOTE_USER_ID,
+    lifeContext,
+    title: "",
+    bodyHtml: EMPTY_BODY,
+    pinned: false,
+    position: 0,
+    attachments: [],
+    createdAt: now,
+    updatedAt: now,
+  };
+}
+
+export type NoteDraft = ReturnType<typeof createDraft>;
+
+/** Outside of the page: one that couldn't be stored is there again on return. */
+const current = createStateCell<{ draft: NoteDraft | null }>({ draft: null });
+registerClearableCache(() => current.set({ draft: null }));
+
+export const useNoteDraft = (): NoteDraft | null => useStateCell(current).draft;
+
+/** There is only ever one. */
+export function openNoteDraft(lifeContext: LifeContext): void {
+  current.set({ draft: current.get().draft ?? createDraft(lifeContext) });
+}
+
+export function dropEmptyNoteDraft(): void {
+  const { draft } = current.get();
+  if (draft?.isEmpty()) {
+    draft.discard();
+  }
+}
+
+/** A note that exists only here, until something is typed into it. */
+function createDraft(openedIn: LifeContext) {
+  const key = createClientId();
+  const note = buildLocalNoteDraft(openedIn);
+  const typed: NoteTexts = { title: note.title, bodyHtml: note.bodyHtml };
+  const isSameAccount = watchAccount();
+  /** Every create that went out. One without an answer may have been done all the same. */
+  const sent: (NewNote & { lifeContext: LifeContext })[] = [];
+  let storing: Promise<Note> | null = null;
+  setEditKey(note.id, key);
+
+  const leave = () => current.get().draft?.note === note && current.set({ draft: null });
+
+  async function findMade(isNew: (made: Note) => boolean) {
+    const { notes } = await window.notes.list({ lifeContext: sent[0]?.lifeContext ?? openedIn });
+    const wasSent = (made: Note) =>
+      sent.some(({ title, bodyHtml }) => made.title === title && made.bodyHtml === bodyHtml);
+    return notes.find((made) => isNew(made) && wasSent(made));
+  }
+
+  /** With both texts, since a window that closes has no time for a second request. */
+  async function store(lifeContext: LifeContext): Promise<Note> {
+    const payload = {
+      title: typed.title.trim() || UNTITLED_NOTE,
+      bodyHtml: typed.bodyHtml,
+      pinned: false,
+      position: 0,
+    };
+    const send = () => {
+      sent.push({ ...payload, lifeContext });
+      return window.notes.create({ ...payload, lifeContext });
+    };
+    const known = notesListCache.peek(lifeContext) ?? [];
+    try {
+      const made = await personalNotes.createNote(lifeContext, payload, () => makeOnce({ key, known, send, findMade }));
+      setEditKey(made.id, key);
+      leave();
+      return made;
+    } catch (failure) {
+      storing = null;
+      throw failure;
+    }
+  }
+
+  return {
+    note,
+    type: (texts: Partial<NoteTexts>) => void Object.assign(typed, texts),
+    isEmpty: () => storing === null && isEmptyUntitledNote(typed),
+
+    /** Both texts share one create. What that didn't carry follows as an update. */
+    async save(field: keyof NoteTexts, text: string, activeContext: LifeContext): Promise<Note> {
+      // A second try goes where the first did.
+      storing ??= store(sent[0]?.lifeContext ?? activeContext);
+      const made = await storing;
+      refuseInOtherAccount(isSameAccount);
+      const stored = notesListCache.peek(made.lifeContext)?.find(({ id }) => id === made.id) ?? made;
+      return stored[field] === text ? stored : personalNotes.updateNote(made.lifeContext, made.id, { [field]: text });
+    },
+
+    discard() {
+      discardNoteTexts(note.id);
+      leave();
+      // Too late to hold it back. Should this fail, the note shows in the list, where it can be deleted again.
+      storing
+        ?.then((made) => (isSameAccount() ? personalNotes.deleteNote(made.lifeContext, made.id) : undefined))
+        .catch(() => {});
+    },
+  };
+}

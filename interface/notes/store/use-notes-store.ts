@@ -1,0 +1,78 @@
+import { msg } from "@shared/i18n/msg";
+import { useEffect, useRef, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useResource } from "../../data/resource";
+import { isNotePinToggle, type NotePatch, type NotesStore } from "./notes-store";
+import { editKeyOf, type StoredNote } from "./texts";
+
+export const CREATE_FAILED = msg("Could not create note");
+export const SAVE_FAILED = msg("Could not save note");
+
+export type NotesView<Item extends StoredNote, Payload> = ReturnType<typeof useNotesStore<string, Item, Payload>>;
+
+/** One list of notes as a screen has it: with the open note, and what became of the last change. */
+export function useNotesStore<Key extends {}, Item extends StoredNote, Payload>(
+  store: NotesStore<Key, Item, Payload>,
+  key: Key,
+) {
+  const { data: notes, isLoading, isUnavailable, error: loadError, refresh } = useResource(store.list, key);
+  const [selectedKey, setSelectedKey] = useState<string | null>(null);
+  const [changeError, setChangeError] = useState<string | null>(null);
+  const [runningSaves, setRunningSaves] = useState(0);
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  const setSelectedId = (id: string | null) => setSelectedKey(id && editKeyOf(id));
+
+  /** An error stays until a change succeeds, or its alert would move the text up and down with every try. */
+  async function report<Answer>(change: Promise<Answer>, fallback: string): Promise<Answer> {
+    try {
+      const answer = await change;
+      setChangeError(null);
+      return answer;
+    } catch (failure) {
+      setChangeError(resolveErrorMessage(failure, fallback));
+      throw failure;
+    }
+  }
+
+  function trackSave<Answer>(save: Promise<Answer>, fallback: string): Promise<Answer> {
+    setRunningSaves((count) => count + 1);
+    return report(save, fallback).finally(() => setRunningSaves((count) => count - 1));
+  }
+
+  return {
+    notes,
+    isLoading,
+    isUnavailable,
+    isSaving: runningSaves > 0,
+    error: changeError ?? loadError,
+    refresh,
+    /** By its edit key, so that a draft stays selected when it is stored. */
+    selectedKey,
+    setSelectedId,
+    trackSave,
+    isShown: () => isShown.current,
+
+    async createNote(payload: Payload): Promise<Item> {
+      const made = await report(store.createNote(key, payload), CREATE_FAILED);
+      setSelectedId(made.id);
+      return made;
+    },
+
+    updateNote: (id: string, patch: NotePatch<Item>): Promise<Item> =>
+      (isNotePinToggle(patch) ? report : trackSave)(store.updateNote(key, id, patch), SAVE_FAILED),
+
+    /** Its caller tells of a failure. */
+    async deleteNote(id: string): Promise<void> {
+      setChangeError(null);
+      await store.deleteNote(key, id);
+      setSelectedKey((selected) => (selected === editKeyOf(id) ? null : selected));
+    },
+  };
+}
