@@ -4,6 +4,7 @@ import type { Note } from "@shared/productivity/notes";
 import { createStateCell, useStateCell } from "../../base/state-cell";
 import { registerClearableCache } from "../../data/client-caches";
 import { makeOnce } from "../../data/lost-answers";
+import { trackWrite } from "../../data/pending-writes";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { EMPTY_BODY, isEmptyUntitledNote, UNTITLED_NOTE } from "./note-text";
 import { type NewNote, notesListCache, personalNotes } from "./personal-notes";
@@ -92,20 +93,23 @@ function createDraft(openedIn: LifeContext) {
     }
   }
 
+  /** Both texts share one create. What that didn't carry follows as an update. */
+  async function save(field: keyof NoteTexts, text: string, activeContext: LifeContext): Promise<Note> {
+    // A second try goes where the first did.
+    storing ??= store(sent[0]?.lifeContext ?? activeContext);
+    const made = await storing;
+    refuseInOtherAccount(isSameAccount);
+    const stored = notesListCache.peek(made.lifeContext)?.find(({ id }) => id === made.id) ?? made;
+    return stored[field] === text ? stored : personalNotes.updateNote(made.lifeContext, made.id, { [field]: text });
+  }
+
   return {
     note,
     type: (texts: Partial<NoteTexts>) => void Object.assign(typed, texts),
     isEmpty: () => storing === null && isEmptyUntitledNote(typed),
 
-    /** Both texts share one create. What that didn't carry follows as an update. */
-    async save(field: keyof NoteTexts, text: string, activeContext: LifeContext): Promise<Note> {
-      // A second try goes where the first did.
-      storing ??= store(sent[0]?.lifeContext ?? activeContext);
-      const made = await storing;
-      refuseInOtherAccount(isSameAccount);
-      const stored = notesListCache.peek(made.lifeContext)?.find(({ id }) => id === made.id) ?? made;
-      return stored[field] === text ? stored : personalNotes.updateNote(made.lifeContext, made.id, { [field]: text });
-    },
+    /** Leaving waits for both of its requests. */
+    save: (...what: Parameters<typeof save>) => trackWrite(save(...what)),
 
     discard() {
       discardNoteTexts(note.id);
