@@ -1,10 +1,28 @@
 import { clamp } from "@shared/common/clamp";
-import { createDocument, type Editor } from "@tiptap/core";
-import type { Node } from "@tiptap/pm/model";
+import { createDocument, type Editor, getHTMLFromFragment } from "@tiptap/core";
+import { Fragment, type Node } from "@tiptap/pm/model";
 import { EditorState, TextSelection } from "@tiptap/pm/state";
 
 /** Blanks that the user typed are there again when the note is opened. */
 export const PARSE_OPTIONS = { preserveWhitespace: true };
+
+/** Writes a document as clean HTML. A key changes one block, and only that is written and sanitised again. */
+export function createHtmlWriter(sanitize: (html: string) => string): (doc: Node) => string {
+  const written = new WeakMap<Node, string>();
+  return ({ children, content, type: { schema } }) => {
+    const write = (blocks: Fragment) => sanitize(getHTMLFromFragment(blocks, schema));
+    const changed = children.filter((block) => !written.has(block));
+    const elements = [...new DOMParser().parseFromString(write(Fragment.from(changed)), "text/html").body.children];
+    // A host's stricter sanitiser has taken a block apart.
+    if (elements.length !== changed.length) {
+      return write(content);
+    }
+    for (const [index, block] of changed.entries()) {
+      written.set(block, elements[index]?.outerHTML ?? "");
+    }
+    return children.map((block) => written.get(block)).join("");
+  };
+}
 
 /** Shows another text without telling of a change. The caret stays with its words, and no undo brings the old text back. */
 export function replaceDocument(editor: Editor, html: string): void {

@@ -31,7 +31,7 @@ const paste = (data: Record<string, string>) =>
   fireEvent.paste(screen.getByRole("textbox"), { clipboardData: { getData: (type: string) => data[type] ?? "" } });
 
 it("makes nothing of a paste that the sanitiser would take away", () => {
-  const { editor } = open("<p></p>");
+  const { editor, onChange } = open("<p></p>");
   paste({
     "text/html": `<h5 style="text-align:center">a</h5><hr><pre><code>b</code></pre><ol start="4" type="a"><li><s>c</s></li></ol>
       <p><a class="ui-scrim" title="t" target="_self" href="https://example.org/">d</a><span data-mention-id="u1">@priya</span></p>
@@ -40,6 +40,8 @@ it("makes nothing of a paste that the sanitiser would take away", () => {
   expect(editor.getHTML()).toContain('<h2 class="rich-text-align-right"><u>e</u></h2>');
   expect(editor.getHTML()).toContain('data-label="priya"');
   expect(sanitizeNoteHtml(editor.getHTML())).toBe(editor.getHTML());
+  act(() => void editor.commands.insertContent("f"));
+  expect(onChange).toHaveBeenLastCalledWith(editor.getHTML());
 });
 
 it("tells of no change for what comes in, but of mentions once their people are known", () => {

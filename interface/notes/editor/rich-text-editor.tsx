@@ -1,14 +1,14 @@
 import { Editor } from "@tiptap/core";
 import { Placeholder } from "@tiptap/extensions";
 import type { EditorProps } from "@tiptap/pm/view";
-import { useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useMemo, useRef, useState } from "react";
 import { isLinkOpenModifier } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { isMacPlatform } from "../../kit";
 import type { MentionUser } from "../../kit/mentions/people";
 import { type ClickHandlers, handleRichTextEditorClick, resolveRichTextClick } from "./clicks";
-import { PARSE_OPTIONS, replaceDocument } from "./content";
+import { createHtmlWriter, PARSE_OPTIONS, replaceDocument } from "./content";
 import { createRichTextBaseExtensions } from "./extensions";
 import { handleFigmaEmbedPaste } from "./figma-embed";
 import { useRichTextLinkDialog } from "./link-dialog";
@@ -39,6 +39,7 @@ export interface RichTextEditorProps {
   enableMentions?: boolean;
   showLists?: boolean;
   showToolbar?: boolean;
+  /** Has to keep its identity. */
   sanitizeHtml?: (html: string) => string;
   mentionOptions?: MentionEditorOptions;
   /** Their plain "@username" becomes a mention. */
@@ -63,12 +64,13 @@ export function RichTextEditor(props: RichTextEditorProps) {
   const hover = useRichTextLinkHover();
   /** The value that the document stands for, whether it came in or went out. */
   const shownValue = useRef(value);
+  const writeHtml = useMemo(() => createHtmlWriter(sanitizeHtml), [sanitizeHtml]);
   const latest = useLatest({
     ...props,
     ...hover,
     openLinkDialog,
     onLinkOpened: hover.hideLinkHover,
-    htmlOf: (source: Editor) => sanitizeHtml(source.getHTML()),
+    htmlOf: (source: Editor) => writeHtml(source.state.doc),
     prepare: (html: string) => wrapPlainMentionTokens(sanitizeHtml(html), hydrateMentionUsers ?? []),
   });
 
