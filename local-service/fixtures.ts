@@ -1,5 +1,6 @@
+import { randomSecret } from "./accounts";
 import { calendarAccounts } from "./domains/calendars";
-import { issueSlackLinkToken } from "./domains/chat-destinations";
+import { discordDestinations, issueSlackLinkToken, slackAccount, slackDestinations } from "./domains/chat-destinations";
 import { drives } from "./domains/cloud-connections";
 import { figmaAccount } from "./domains/figma";
 import { inviteToImpersonate } from "./domains/impersonation";
@@ -35,12 +36,22 @@ function figmaAddress({ service }: Ground, path: string): string {
   return `https://www.figma.com/${path}`;
 }
 
+/** An earlier call may have taken the channel, or disconnected the workspace. */
+function freeSlackChannel({ service }: Ground): string {
+  slackAccount.complete({ service, user: findPerson(service, MAJA), team: findTeamNamed(service, SPRING_LAUNCH) });
+  for (const row of slackDestinations.all(service)) {
+    slackDestinations.remove(service, row);
+  }
+  return "C01GENERAL";
+}
+
 /** What a place in a path stands for, in the whole API or in one domain of it, where no collection tells. */
 export const PLACES: Readonly<Record<string, (ground: Ground) => unknown>> = {
   teamId: (ground) => teamNamed(ground, SPRING_LAUNCH),
   rootTeamId: (ground) => teamNamed(ground, HARBOUR_CYCLES),
   userId: ({ service }) => findPerson(service, JONAS).id,
   role: () => "org_admin",
+  "discord.destinationId": ({ service }) => discordDestinations.all(service)[0]?.record.id,
   "oauthProvider.requestId": ({ service }) => oauthRequests.all(service)[0]?.record.id,
   "trustSafety.warningId": ({ service }) => warnUser(service, findPerson(service, MAJA).id, "Spam").id,
   "zapier.subscriptionId": ({ service }) => zaps.all(service)[0]?.record.id,
@@ -55,6 +66,7 @@ export const FIELDS: Readonly<Record<string, (ground: Ground) => unknown>> = {
   "approvals.approverUserIds": ({ service }) => findPerson(service, MAJA).id,
   "asana.projectGid": () => ASANA_PROJECT.projectGid,
   "asana.mapping": () => ASANA_MAPPING,
+  "discord.webhookUrl": () => `https://discord.com/api/webhooks/1/${randomSecret()}`,
   "figma.url": (ground) => figmaAddress(ground, "design/abcdefghij/Opening-hours"),
   "githubIntegration.url": () => ITEMS[0]?.url,
   "integrations.calendarId": () => "own",
@@ -66,7 +78,7 @@ export const FIELDS: Readonly<Record<string, (ground: Ground) => unknown>> = {
   "notion.mapping": () => NOTION_MAPPING,
   "oauthProvider.teamIds": (ground) => teamNamed(ground, SPRING_LAUNCH),
   "slack.token": ({ service }) => issueSlackLinkToken(service),
-  "slack.channelId": () => "C03WORKSHOP",
+  "slack.channelId": freeSlackChannel,
   "tasks.url": () => "https://meet.google.com/abc-defg-hij",
   "trello.boardId": () => TRELLO_BOARD.boardId,
   "trello.mapping": () => TRELLO_MAPPING,

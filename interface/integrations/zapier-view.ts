@@ -1,29 +1,36 @@
 import type { ZapierTeamView } from "@shared/integrations/zapier";
-import { createAccountCache, registerTeamCache } from "../data/client-caches";
 import { windowEvent } from "../data/data-events";
+import { createTeamResource, useIntegration } from "./kit/resource";
 
-export const ZAPIER_VIEW_CHANGED_EVENT = "tarnivex:zapier-view-changed";
-
-/** By the team's id. */
-export const zapierViewCache = createAccountCache<ZapierTeamView>();
-registerTeamCache(zapierViewCache.invalidate);
-
-/** Without `data` the listener asks the service. */
-interface ZapierViewChanged {
-  teamId: string;
-  data?: ZapierTeamView;
-}
-
-const [dispatchChange, onZapierViewChanged] = windowEvent<ZapierViewChanged>(ZAPIER_VIEW_CHANGED_EVENT);
+const [dispatchZapierViewChanged, onZapierViewChanged] = windowEvent<{ teamId: string }>(
+  "tarnivex:zapier-view-changed",
+);
 
 export { onZapierViewChanged };
 
-export const dispatchZapierViewChanged = (teamId: string, data?: ZapierTeamView): void =>
-  dispatchChange({ teamId, data });
+export const zapierViews = createTeamResource<ZapierTeamView, { teamId: string }>({
+  initial: {
+    canManage: false,
+    apps: [],
+    subscriptions: [],
+    appCount: 0,
+    subscriptionCount: 0,
+    limit: 1,
+    availableEvents: [],
+  },
+  read: (teamId) => window.zapier.getTeamView(teamId),
+  changedBy: onZapierViewChanged,
+  concerns: (change, teamId) => change.teamId === teamId,
+});
+
+/** Zaps are turned on and off in the browser, so the view is read again when the user comes back. */
+export function useZapierTeamView(teamId: string) {
+  const { data, ...status } = useIntegration(zapierViews, teamId, { refreshOnFocus: "force" });
+  return { view: data, ...status };
+}
 
 export function refreshZapierViews(teamIds: readonly string[]): void {
   for (const teamId of teamIds) {
-    zapierViewCache.invalidate(teamId);
-    dispatchZapierViewChanged(teamId);
+    dispatchZapierViewChanged({ teamId });
   }
 }

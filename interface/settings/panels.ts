@@ -11,9 +11,9 @@ export const SETTINGS_PANEL_TABLE: Readonly<Record<SettingsPanelId, LazyPanel>> 
 
   preferences: PLACEHOLDER_PANEL,
 
-  integrations: PLACEHOLDER_PANEL,
+  integrations: lazyPanel(() => import("../integrations/personal/panel"), "IntegrationsSettingsSection"),
 
-  "connected-apps": PLACEHOLDER_PANEL,
+  "connected-apps": lazyPanel(() => import("../integrations/apps/connected-apps-panel"), "ConnectedAppsPanel"),
 
   accessibility: PLACEHOLDER_PANEL,
 

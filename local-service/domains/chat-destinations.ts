@@ -1,22 +1,25 @@
+import { createHash } from "node:crypto";
 import { discordApi } from "@shared/api/discord";
 import { slackApi, slackConnectApi } from "@shared/api/slack";
 import { id } from "@shared/common/fields";
 import {
   discordDestinationSchema,
+  looksLikeDiscordWebhookUrl,
+  slackChannelSchema,
   slackConnectionSchema,
   slackDestinationSchema,
   slackEventSchema,
 } from "@shared/integrations/chat-destinations";
 import { z } from "zod";
 import { randomSecret } from "../accounts";
-import { outsideAccounts, userRef } from "../outside/accounts";
+import { managed, outsideAccounts, userRef } from "../outside/accounts";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
 import type { Service } from "../state";
 import { teams } from "./team-records";
 
-const offer = { limit: 10, availableEvents: slackEventSchema.options };
+const offer = { limit: 5, availableEvents: slackEventSchema.options };
 
 /** Each is good for one link, by whoever brings it: the id is the token. */
 const linkTokens = new Records("slack-link-tokens", z.object({ id: z.string() }), {
@@ -33,15 +36,24 @@ const CHANNELS = [
   { id: "C03WORKSHOP", name: "workshop", isPrivate: true, botIsMember: false },
 ];
 
+/** More of them, for a test that needs many. */
+const addedChannels = new Records("slack-channels", slackChannelSchema, { missing: "SLACK_CHANNEL_NOT_FOUND" });
+
+const channelsOf = ({ service }: Caller) => [...CHANNELS, ...addedChannels.all(service).map(({ record }) => record)];
+
 const accounts = new Records("slack-accounts", slackConnectionSchema.extend({ id }), {
   missing: "SLACK_NOT_CONNECTED",
 });
 export const slackDestinations = new Records("slack-destinations", slackDestinationSchema, {
   missing: "SLACK_DESTINATION_NOT_FOUND",
 });
-export const discordDestinations = new Records("discord-destinations", discordDestinationSchema, {
-  missing: "DISCORD_DESTINATION_NOT_FOUND",
-});
+export const discordDestinations = new Records(
+  "discord-destinations",
+  discordDestinationSchema.extend({ webhookDigest: z.string().optional() }),
+  {
+    missing: "DISCORD_DESTINATION_NOT_FOUND",
+  },
+);
 
 export const slackAccount = outsideAccounts("slack", accounts, () => ({
   workspaceId: "T0HARBOUR",
@@ -56,19 +68,47 @@ function test<Rec extends { id: string }, Draft>(destinations: Records<Rec, Draf
   return { delivered: true as const };
 }
 
+const inSlack = <Call extends Caller>(call: Call): Call =>
+  slackAccount.current(managed(call)) ? call : refuse(409, "SLACK_NOT_CONNECTED");
+
+const findChannel = (call: Caller, channelId: string) =>
+  channelsOf(call).find(({ id }) => id === channelId) ?? refuse(404, "SLACK_CHANNEL_NOT_FOUND");
+
+/** What is kept of a webhook that works: enough to know it again, but not its token. */
+function acceptWebhook(call: Caller, webhookUrl: string) {
+  if (!looksLikeDiscordWebhookUrl(webhookUrl)) {
+    refuse(400, "DISCORD_WEBHOOK_URL_INVALID");
+  }
+  const webhookDigest = createHash("sha256").update(webhookUrl).digest("hex");
+  if (discordDestinations.list(call).some((other) => other.webhookDigest === webhookDigest && other.id !== call.id)) {
+    refuse(409, "DISCORD_WEBHOOK_DUPLICATE");
+  }
+  return { webhookDigest, webhookHint: webhookUrl.slice(-4), health: "active", lastErrorCode: null } as const;
+}
+
 export const chatDestinationRoutes = [
   ...serve(discordApi, {
     list: (call) => ({ destinations: discordDestinations.list(call), ...offer }),
-    create: (call) =>
-      discordDestinations.create(call, {
-        name: "Discord channel",
-        channelName: "announcements",
-        webhookHint: call.body.webhookUrl.slice(-4),
+    create(call) {
+      if (discordDestinations.list(managed(call)).length >= offer.limit) {
+        refuse(409, "DISCORD_DESTINATION_LIMIT");
+      }
+      const channel = { name: "announcements", channelName: "announcements" };
+      return discordDestinations.create(call, {
+        ...channel,
         ...fresh(call),
-      }),
-    update: discordDestinations.update,
-    remove: discordDestinations.delete,
-    test: (call) => test(discordDestinations, call),
+        ...acceptWebhook(call, call.body.webhookUrl),
+      });
+    },
+    update(call) {
+      const { webhookUrl } = managed(call).body;
+      return discordDestinations.update(call, webhookUrl ? acceptWebhook(call, webhookUrl) : {});
+    },
+    remove: (call) => discordDestinations.delete(managed(call)),
+    test: (call) =>
+      discordDestinations.get(managed(call)).health === "invalid"
+        ? refuse(422, "DISCORD_WEBHOOK_UNREACHABLE")
+        : test(discordDestinations, call),
   }),
   ...serve(slackApi, {
     getStatus: (call) => ({
@@ -76,15 +116,31 @@ export const chatDestinationRoutes = [
       destinations: slackDestinations.list(call),
       ...offer,
     }),
-    disconnect: slackAccount.disconnect,
-    listChannels: () => ({ channels: CHANNELS }),
+    disconnect(call) {
+      const answer = slackAccount.disconnect(call);
+      for (const { id } of slackDestinations.list(call)) {
+        slackDestinations.delete({ ...call, id });
+      }
+      return answer;
+    },
+    listChannels: (call) => ({ channels: channelsOf(inSlack(call)) }),
     createDestination(call) {
-      const channel = CHANNELS.find((one) => one.id === call.body.channelId) ?? refuse(404, "SLACK_CHANNEL_NOT_FOUND");
+      const channel = findChannel(inSlack(call), call.body.channelId);
+      const others = slackDestinations.list(call);
+      if (others.length >= offer.limit) {
+        refuse(409, "SLACK_DESTINATION_LIMIT");
+      }
+      if (others.some(({ channelId }) => channelId === channel.id)) {
+        refuse(409, "SLACK_DESTINATION_DUPLICATE");
+      }
       return slackDestinations.create(call, { name: channel.name, channelName: channel.name, ...fresh(call) });
     },
-    updateDestination: slackDestinations.update,
-    removeDestination: slackDestinations.delete,
-    testDestination: (call) => test(slackDestinations, call),
+    updateDestination: (call) => slackDestinations.update(inSlack(call)),
+    removeDestination: (call) => slackDestinations.delete(managed(call)),
+    testDestination: (call) =>
+      findChannel(call, slackDestinations.get(inSlack(call)).channelId).botIsMember
+        ? test(slackDestinations, call)
+        : refuse(409, "SLACK_CHANNEL_NOT_JOINED"),
     completeAccountLink({ service, user, body }) {
       linkTokens.remove(service, linkTokens.find(service, body.token) ?? refuse(400, "SLACK_LINK_TOKEN_INVALID"));
       const team = teams.all(service).find(({ record }) => record.members.some(({ userId }) => userId === user.id));

@@ -7,14 +7,15 @@ import {
 import { id } from "@shared/common/fields";
 import { cloudConnectionSchema, cloudSettingsResponseSchema } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
-import { userRef } from "../outside/accounts";
+import { roleAmong } from "../access";
+import { mayManage, userRef } from "../outside/accounts";
 import { askConsent } from "../outside/consent";
 import { type DriveQuery, listDriveFiles } from "../outside/drive-content";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
 
-const CONNECTION_LIMIT = 5;
+const CONNECTION_LIMIT = 3;
 
 export const drives = new Records("cloud-connections", cloudConnectionSchema.omit({ canDisconnect: true }), {
   missing: "CLOUD_CONNECTION_NOT_FOUND",
@@ -31,6 +32,10 @@ const mine = (call: Caller) =>
     .filter((row) => row.team === call.team?.id && row.record.scope === modeOf(call))
     .filter((row) => row.record.scope === "shared" || row.owner === call.user.id);
 
+const mayConnect = (call: Caller) => modeOf(call) === "member" || mayManage(call);
+
+const allowed = <Call extends Caller>(call: Call): Call => (mayConnect(call) ? call : refuse(403, "FORBIDDEN"));
+
 const find = (call: Caller) =>
   mine(call).find(({ record }) => record.id === call.id) ?? refuse(404, "CLOUD_CONNECTION_NOT_FOUND");
 
@@ -41,17 +46,20 @@ export const cloudConnectionRoutes = [
     list: (call) => ({
       accountMode: modeOf(call),
       limit: CONNECTION_LIMIT,
-      connections: mine(call).map(({ owner, record }) => ({ ...record, canDisconnect: owner === call.user.id })),
+      connections: mine(call).map(({ record }) => ({ ...record, canDisconnect: mayConnect(call) })),
     }),
     updateSettings(call) {
-      const { service, user, body } = call;
+      const { service, user, team, body } = call;
+      if (roleAmong(team?.members ?? [], user.id) !== "owner") {
+        refuse(403, "FORBIDDEN");
+      }
       const row = settingsOf(call);
       return row
         ? settings.change(service, row, body)
         : settings.insert(service, { owner: user.id, team: call.path.teamId }, body);
     },
     disconnect(call) {
-      drives.remove(call.service, find(call));
+      drives.remove(call.service, find(allowed(call)));
       return { message: "Disconnected" };
     },
     listGoogleDriveFiles: files,
@@ -65,9 +73,9 @@ export const cloudConnectionRoutes = [
 
 function connecting(provider: DriveLinkKind) {
   return {
-    connect: ({ body }: { body: { redirectUri: string } }) => askConsent(provider, body.redirectUri),
+    connect: (call: Caller & { body: { redirectUri: string } }) => askConsent(provider, allowed(call).body.redirectUri),
     complete(call: Caller) {
-      const { service, user, team } = call;
+      const { service, user, team } = allowed(call);
       const known = mine(call).find(({ record }) => record.provider === provider && record.accountEmail === user.email);
       const connected = { health: "active", connectedAt: new Date().toISOString() };
       if (!known && mine(call).length >= CONNECTION_LIMIT) {

@@ -15,7 +15,7 @@ import { z } from "zod";
 import { mayChange } from "../access";
 import { newId } from "../ids";
 import { without } from "../listing";
-import { outsideAccounts } from "../outside/accounts";
+import { managed, outsideAccounts } from "../outside/accounts";
 import {
   DELETED_FIGMA_PROJECT,
   FIGMA_PROJECTS,
@@ -156,8 +156,8 @@ export const figmaRoutes = [
     listSourceProjects: listProjects,
     listProjectFiles: listFiles,
     teamListSources: listSources,
-    teamAddSource: addSource,
-    teamRemoveSource: sources.delete,
+    teamAddSource: (call) => addSource(managed(call)),
+    teamRemoveSource: (call) => sources.delete(managed(call)),
     teamListSourceProjects: listProjects,
     teamListProjectFiles: listFiles,
 

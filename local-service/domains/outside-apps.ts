@@ -13,7 +13,7 @@ import { hasMinTeamRole } from "@shared/teams/roles";
 import { z } from "zod";
 import { type Row, roleAmong } from "../access";
 import { accounts, randomSecret } from "../accounts";
-import { userRef } from "../outside/accounts";
+import { managed, mayManage, userRef } from "../outside/accounts";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
@@ -79,10 +79,13 @@ const withUser = ({ service }: Caller, { owner, record }: Row<OAuthGrant>) => {
   return { ...record, user: userRef(user) };
 };
 
-const mayManage = ({ user, team }: Caller) => hasMinTeamRole(roleAmong(team?.members ?? [], user.id), "admin");
-
-function managed(call: Caller): Caller {
-  return mayManage(call) ? call : refuse(403, "FORBIDDEN");
+/** The Zaps that run on a grant end with it, in these teams. */
+function removeZapsOf(service: Service, { owner, record }: Row<OAuthGrant>, teamIds: readonly string[]): void {
+  for (const zap of zaps.all(service)) {
+    if (zap.owner === owner && zap.record.app.id === record.client.id && teamIds.includes(zap.record.teamId)) {
+      zaps.remove(service, zap);
+    }
+  }
 }
 
 export const outsideAppRoutes = [
@@ -107,7 +110,15 @@ export const outsideAppRoutes = [
     },
     deny: (call) => decide(call, "error=access_denied"),
     listGrants: (call) => ({ grants: oauthGrants.list({ ...call, query: { newestFirst: true } }) }),
-    revokeGrant: oauthGrants.delete,
+    revokeGrant(call) {
+      const row = oauthGrants.reach(call);
+      removeZapsOf(
+        call.service,
+        row,
+        row.record.teams.map(({ id }) => id),
+      );
+      oauthGrants.remove(call.service, row);
+    },
   }),
 
   ...serve(zapierApi, {
@@ -128,12 +139,13 @@ export const outsideAppRoutes = [
     listGrants: (call) => ({ grants: grantsIn(managed(call)).map((row) => withUser(call, row)) }),
     revokeGrant(call) {
       const { service, path } = managed(call);
-      const row = grantsIn(call).find(({ record }) => record.id === path.grantId);
-      const { teams: all } = row?.record ?? refuse(404, "OAUTH_GRANT_NOT_FOUND");
-      const others = all.filter(({ id }) => id !== path.teamId);
-      if (row && others.length > 0) {
+      const row =
+        grantsIn(call).find(({ record }) => record.id === path.grantId) ?? refuse(404, "OAUTH_GRANT_NOT_FOUND");
+      const others = row.record.teams.filter(({ id }) => id !== path.teamId);
+      removeZapsOf(service, row, [path.teamId ?? ""]);
+      if (others.length > 0) {
         oauthGrants.change(service, row, { teams: others });
-      } else if (row) {
+      } else {
         oauthGrants.remove(service, row);
       }
     },

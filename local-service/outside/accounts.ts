@@ -1,11 +1,20 @@
 import type { IntegrationProvider } from "@shared/integrations/connect";
+import { canManageTeamSettings } from "@shared/teams/roles";
+import { roleAmong } from "../access";
 import type { Records } from "../records";
+import { refuse } from "../refusal";
 import type { Caller } from "../routes";
 import { askConsent } from "./consent";
 
 type Place = Pick<Caller, "service" | "user" | "team">;
 
 export const userRef = ({ id, username }: Caller["user"]) => ({ id, username });
+
+/** What is a user's own they manage themselves; what is a team's, its owners and admins. */
+export const mayManage = ({ user, team }: Place): boolean =>
+  !team || canManageTeamSettings(roleAmong(team.members, user.id));
+
+export const managed = <Call extends Place>(call: Call): Call => (mayManage(call) ? call : refuse(403, "FORBIDDEN"));
 
 /** An account of one provider: at most one for each team and, beside them, for each user alone. */
 export function outsideAccounts<Rec extends { id: string }, Draft>(
@@ -18,7 +27,7 @@ export function outsideAccounts<Rec extends { id: string }, Draft>(
     accounts.all(service).find((row) => row.team === (team?.id ?? null) && (team !== null || row.owner === user.id));
 
   const disconnect = (call: Place) => {
-    const row = find(call);
+    const row = find(managed(call));
     if (row) {
       accounts.remove(call.service, row);
     }
@@ -40,6 +49,6 @@ export function outsideAccounts<Rec extends { id: string }, Draft>(
     disconnect,
     complete,
     getStatus: (call: Place) => ({ connection: find(call)?.record ?? null }),
-    connect: ({ body }: { body: { redirectUri: string } }) => askConsent(provider, body.redirectUri),
+    connect: (call: Place & { body: { redirectUri: string } }) => askConsent(provider, managed(call).body.redirectUri),
   };
 }

@@ -12,7 +12,7 @@ import { TRELLO_BOARD, TRELLO_MAPPING } from "../outside/work-tool-content";
 import { refuse } from "../refusal";
 import type { Service } from "../state";
 import { pastDay } from "./days";
-import { findPerson, findTeamNamed, MAJA, SPRING_LAUNCH } from "./people";
+import { findPerson, findTeamNamed, JONAS, MAJA, SPRING_LAUNCH } from "./people";
 
 const ZAPS: readonly { event: ZapierEvent; hint: string; failing?: string; day: number }[] = [
   { event: "task.completed", hint: "3f9a", day: 0 },
@@ -56,6 +56,16 @@ export function seedIntegrations(service: Service): void {
     webhookHint: "x8Qd",
     events: ["announcement.posted"],
   });
+  discordDestinations.insert(service, ours, {
+    ...destination,
+    name: "Test riders",
+    channelName: "test-rides",
+    webhookHint: "m2Lp",
+    events: ["task.completed", "project.completed"],
+    health: "invalid",
+    lastErrorCode: "DISCORD_WEBHOOK_UNREACHABLE",
+    lastDeliveredAt: pastDay(-9, "14:20"),
+  });
 
   seedZapier(service, ours, maker);
   seedRepairs(service);
@@ -67,6 +77,18 @@ function seedZapier(service: Service, place: { owner: string; team: string }, ma
   const lastUsedAt = pastDay(0, "09:12");
   const teams = [{ id: place.team, name, active: true }];
   oauthGrants.insert(service, { ...place, team: null }, { ...grant, teams, lastUsedAt });
+  const lapsed = [{ id: findTeamNamed(service, "Front desk").id, name: "Front desk", active: false }];
+  oauthGrants.insert(
+    service,
+    { ...place, team: null },
+    {
+      ...grant,
+      teams: lapsed,
+      status: "needs_attention",
+      createdAt: pastDay(-60, "11:00"),
+      lastUsedAt: pastDay(-25, "15:30"),
+    },
+  );
 
   for (const { event, hint, failing = null, day } of ZAPS) {
     const at = pastDay(day, "09:12");
@@ -92,7 +114,7 @@ function seedZapier(service: Service, place: { owner: string; team: string }, ma
 /** A board that the workshop follows. One of its cards was changed on both sides. */
 function seedRepairs(service: Service): void {
   const team = findTeamNamed(service, "Workshop");
-  const user = findPerson(service, MAJA);
+  const user = findPerson(service, JONAS);
   trelloAccount.complete({ service, user, team });
   const { boardId, name } = TRELLO_BOARD;
   const draft = { ...NEW_BINDING, lifeContext: team.lifeContext, boardId, name, mapping: TRELLO_MAPPING };

@@ -14,6 +14,12 @@ const API_CODE_FIELD_MAP: ReadonlyMap<string, string> = new Map([
   ["PASSWORD_COMPROMISED", "password"],
   ["USERNAME_ALREADY_EXISTS", "username"],
   ["DISPLAY_NAME_NOT_ALLOWED", "displayName"],
+  ["SLACK_CHANNEL_NOT_FOUND", "channelId"],
+  ["SLACK_CHANNEL_NOT_JOINED", "channelId"],
+  ["SLACK_DESTINATION_DUPLICATE", "channelId"],
+  ["DISCORD_WEBHOOK_URL_INVALID", "webhookUrl"],
+  ["DISCORD_WEBHOOK_UNREACHABLE", "webhookUrl"],
+  ["DISCORD_WEBHOOK_DUPLICATE", "webhookUrl"],
 ]);
 
 /** The first message of each field. */

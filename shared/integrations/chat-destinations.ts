@@ -103,6 +103,12 @@ const chosen = { name: trimmedText(1, 60).optional(), events: z.array(slackEvent
 const changed = { ...chosen, events: chosen.events.optional(), enabled: z.boolean().optional() };
 const webhookUrl = webAddressUpTo(300);
 
+const DISCORD_WEBHOOK_PATTERN =
+  /^https:\/\/(?:ptb\.|canary\.)?discord(?:app)?\.com\/api(?:\/v\d+)?\/webhooks\/\d+\/[\w-]+\/?(?:\?\S*)?$/i;
+
+export const looksLikeDiscordWebhookUrl = (address: string): boolean =>
+  DISCORD_WEBHOOK_PATTERN.test(address) && webhookUrl.safeParse(address).success;
+
 export const createSlackDestinationRequestSchema = z.object({ channelId: text(1, 40), ...chosen });
 export const updateSlackDestinationRequestSchema = z.strictObject(changed);
 export const createDiscordDestinationRequestSchema = z.object({ webhookUrl, ...chosen });

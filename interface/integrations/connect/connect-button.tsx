@@ -1,35 +1,58 @@
 import { type ComponentProps, type RefCallback, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../../kit";
+import { Button, SettingsSetRow } from "../../kit";
 import { useReturningFocus } from "../../kit/use-returning-focus";
+import { IntegrationAddRow } from "../kit/rows";
 import { OAuthWaitingNotice } from "./oauth-waiting-notice";
 
-interface IntegrationConnectButtonProps extends Pick<ComponentProps<"button">, "disabled" | "title" | "aria-label"> {
+interface Connecting {
   ref?: RefCallback<HTMLElement>;
-  label?: string;
   /** The provider's page is open in the browser. */
   connecting?: boolean;
-  busy?: boolean;
-  onConnect: () => unknown;
-  /** Without it the button stays while connecting. */
+  /** Without it the control stays while connecting. */
   onCancel?: () => void;
 }
 
-export function IntegrationConnectButton(props: IntegrationConnectButtonProps) {
+type ConnectButtonProps = Connecting &
+  Pick<ComponentProps<"button">, "disabled" | "title" | "aria-label"> & {
+    label?: string;
+    busy?: boolean;
+    onConnect: () => unknown;
+  };
+
+export function IntegrationConnectButton(props: ConnectButtonProps) {
   const { ref, label, connecting = false, busy, onConnect, onCancel, ...button } = props;
   const { t } = useTranslation();
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  useReturningFocus(buttonRef, connecting);
-  if (connecting && onCancel) {
-    return <OAuthWaitingNotice onCancel={onCancel} />;
-  }
-  function hold(element: HTMLButtonElement | null) {
-    buttonRef.current = element;
-    ref?.(element);
-  }
-  return (
+  const hold = useWaitingControl(connecting, ref);
+  return connecting && onCancel ? (
+    <OAuthWaitingNotice onCancel={onCancel} />
+  ) : (
     <Button {...button} ref={hold} size="sm" loading={busy} onClick={() => onConnect()}>
       {label ?? t("Connect")}
     </Button>
   );
+}
+
+type ConnectingAddRowProps = Connecting & Omit<ComponentProps<typeof IntegrationAddRow>, "ref">;
+
+/** Adds one more account to a list. */
+export function ConnectingAddRow({ ref, connecting = false, onCancel, ...row }: ConnectingAddRowProps) {
+  const hold = useWaitingControl(connecting, ref);
+  return connecting && onCancel ? (
+    <SettingsSetRow>
+      <OAuthWaitingNotice onCancel={onCancel} />
+    </SettingsSetRow>
+  ) : (
+    <IntegrationAddRow {...row} ref={hold} />
+  );
+}
+
+/** Answers the ref of a control that the waiting notice replaces, and that takes the focus back from it. */
+function useWaitingControl(connecting: boolean, ref: Connecting["ref"]): RefCallback<HTMLElement> {
+  const controlRef = useRef<HTMLElement>(null);
+  useReturningFocus(controlRef, connecting);
+  return (element) => {
+    controlRef.current = element;
+    ref?.(element);
+  };
 }

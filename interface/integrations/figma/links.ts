@@ -10,7 +10,7 @@ import { checkLinkInput, type LinkCheck } from "../../kit";
 
 export const FIGMA_SETTINGS_HREF = "/home/settings?panel=integrations&integration=figma";
 
-const messageOf = (code: ErrorCode): string => t(getUserErrorMessage(code));
+export const messageOf = (code: ErrorCode): string => t(getUserErrorMessage(code));
 
 export const figmaLimitMessage = (): string => messageOf("FIGMA_LINK_LIMIT_REACHED");
 export const figmaInvalidLinkMessage = (): string => messageOf("FIGMA_URL_INVALID");
@@ -35,7 +35,7 @@ export const validateFigmaLinkInput = (
     },
   });
 
-const isAmong =
+export const isAmong =
   (...codes: ErrorCode[]) =>
   (code: string | null | undefined): boolean =>
     codes.some((known) => known === code);

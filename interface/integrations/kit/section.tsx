@@ -1,3 +1,4 @@
+import type { TeamRole } from "@shared/teams/roles";
 import type { ReactNode } from "react";
 import { LOADING_SHOW_DELAY_MS } from "../../base/use-smooth-loading";
 import { FormAlert, SettingsPanelMeasure, SettingsSetGroup, SettingsSkeletonRow, SkeletonBlock } from "../../kit";
@@ -5,6 +6,11 @@ import { Hero } from "../../kit/page/hero";
 import { AsyncContent } from "../../kit/states/async-content";
 import { IntegrationRowIcon } from "./rows";
 import "./section.css";
+
+export interface TeamSectionProps {
+  teamId: string;
+  callerRole: TeamRole;
+}
 
 interface IntegrationDetailLayoutProps {
   icon: ReactNode;

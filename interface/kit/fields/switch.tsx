@@ -1,3 +1,5 @@
+import { useRef } from "react";
+import { useReturningFocus } from "../use-returning-focus";
 import "./switch.css";
 
 interface SettingsSwitchProps {
@@ -10,16 +12,21 @@ interface SettingsSwitchProps {
   controls?: string | undefined;
 }
 
-export const SettingsSwitch = ({ checked, onToggle, ariaLabel, disabled, title, controls }: SettingsSwitchProps) => (
-  <button
-    type="button"
-    className="ui-switch"
-    role="switch"
-    aria-checked={checked}
-    aria-label={ariaLabel}
-    aria-controls={controls}
-    title={title}
-    disabled={disabled}
-    onClick={() => onToggle()}
-  />
-);
+export function SettingsSwitch({ checked, onToggle, ariaLabel, disabled, title, controls }: SettingsSwitchProps) {
+  const ref = useRef<HTMLButtonElement>(null);
+  useReturningFocus(ref, Boolean(disabled));
+  return (
+    <button
+      ref={ref}
+      type="button"
+      className="ui-switch"
+      role="switch"
+      aria-checked={checked}
+      aria-label={ariaLabel}
+      aria-controls={controls}
+      title={title}
+      disabled={disabled}
+      onClick={() => onToggle()}
+    />
+  );
+}

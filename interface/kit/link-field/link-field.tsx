@@ -2,7 +2,7 @@ import type { ComponentProps } from "react";
 import { FormField } from "../fields/form-field";
 import type { LinkFieldState } from "./use-link-field";
 
-interface LinkFieldProps extends Pick<ComponentProps<"input">, "placeholder" | "autoFocus"> {
+interface LinkFieldProps extends Pick<ComponentProps<"input">, "ref" | "placeholder" | "title" | "autoFocus"> {
   label: string;
   field: LinkFieldState;
 }

@@ -105,6 +105,12 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
     /** Adds something that was picked instead of pasted. */
     pick: (send: () => Promise<LinkAddResult>) => void run(send, false),
     clearFeedback,
+    /** For a field that stays, and takes the next link. */
+    reset() {
+      setText("");
+      setTouched(false);
+      setCheckWhenSent(null);
+    },
   };
 }
 

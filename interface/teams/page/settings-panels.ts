@@ -11,7 +11,7 @@ export const TEAM_SETTINGS_PANEL_TABLE: Readonly<Record<TeamSettingsPanel, LazyP
 
   templates: PLACEHOLDER_PANEL,
 
-  integrations: PLACEHOLDER_PANEL,
+  integrations: lazyPanel(() => import("../../integrations/team/page"), "TeamSettingsIntegrationsPage"),
 
   leave: lazyPanel(() => import("../settings/leave-delete-panel"), "TeamLeaveDeletePanel"),
 };

@@ -1,0 +1,31 @@
+import type { Page } from "playwright-core";
+import { expect, vi } from "vitest";
+import { type Client, type Desk, openedOutside } from "./client";
+import { showRoute } from "./controls";
+import { findTeamId } from "./teams";
+
+export const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
+
+export async function chooseInMenu(page: Page, menu: string, item: string): Promise<void> {
+  await press(page, menu);
+  await page.getByRole("menuitem", { name: item }).click();
+}
+
+/** Without an integration, the overview in the settings pane. Answers the team's id. */
+export async function showTeamIntegration(page: Page, team: string, integration?: string): Promise<string> {
+  const teamId = await findTeamId(page, team);
+  await showRoute(
+    page,
+    `/home/teams/${teamId}?settings=integrations${integration ? `&integration=${integration}` : ""}`,
+  );
+  return teamId;
+}
+
+/** Agrees on the provider's page that `begin` opens. */
+export async function agreeInBrowser(desk: Desk, client: Pick<Client, "reports">, begin: () => Promise<unknown>) {
+  const { length } = openedOutside(client);
+  await begin();
+  const address = await vi.waitUntil(() => openedOutside(client)[length], { timeout: 20_000 });
+  const { link } = await desk.service.consent({ address });
+  expect(await desk.launch({ args: [link] }).ended).toBe(0);
+}

@@ -1,0 +1,51 @@
+import type { ConnectionCalendarItem } from "@shared/integrations/calendars";
+import { useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { createResource, useResource } from "../../data/resource";
+import { publishCalendarConnections, setConnectionSelectedCount } from "./connections";
+
+type Calendars = readonly ConnectionCalendarItem[];
+
+/** By the connection's id. */
+const connectionCalendars = createResource<string, Calendars>({
+  keyOf: (connectionId) => connectionId,
+  initial: [],
+  read: async (connectionId) => (await window.integrations.listConnectionCalendars(connectionId)).calendars,
+  resolveError: (failure) => resolveErrorMessage(failure, "Could not load calendars for this account"),
+});
+
+const toggleCalendarSelectionIds = (calendars: Calendars, id: string): string[] =>
+  calendars.filter(({ externalId, selected }) => selected !== (externalId === id)).map(({ externalId }) => externalId);
+
+const applyCalendarSelection = (calendars: Calendars, ids: readonly string[]): Calendars =>
+  calendars.map((calendar) => ({ ...calendar, selected: ids.includes(calendar.externalId) }));
+
+function publishSelectedCount(connectionId: string, calendars: Calendars): void {
+  const count = calendars.filter(({ selected }) => selected).length;
+  publishCalendarConnections((list) => setConnectionSelectedCount(list, connectionId, count));
+}
+
+/** An account's calendars, and which of them are used. */
+export function useConnectionCalendars(connectionId: string) {
+  const { data, isLoading, error, busy } = useResource(connectionCalendars, connectionId, { forceOnMount: true });
+  const [saveError, setSaveError] = useState<string | null>(null);
+
+  async function toggle(externalId: string) {
+    const selectedCalendarIds = toggleCalendarSelectionIds(data, externalId);
+    setSaveError(null);
+    try {
+      const { calendars } = await connectionCalendars.write({
+        turn: connectionId,
+        only: connectionId,
+        show: (shown) => applyCalendarSelection(shown, selectedCalendarIds),
+        send: () => window.integrations.updateConnectionCalendarSelection(connectionId, { selectedCalendarIds }),
+        commit: (_held, answer) => answer.calendars,
+      });
+      publishSelectedCount(connectionId, calendars);
+    } catch (failure) {
+      setSaveError(resolveErrorMessage(failure, "Could not update calendar selection"));
+    }
+  }
+
+  return { calendars: data, loading: isLoading, error: saveError ?? error, isSaving: busy.size > 0, toggle };
+}

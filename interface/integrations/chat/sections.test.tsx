@@ -1,0 +1,112 @@
+// @vitest-environment jsdom
+import type { SlackDestination, SlackStatusResponse } from "@shared/integrations/chat-destinations";
+import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { ToastProvider } from "../../kit";
+import { installBridge } from "../../testing/bridge";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { SlackSection } from "./sections";
+import { slackStatus } from "./slack-status";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const AT = "2026-01-05T08:00:00.000Z";
+
+const destination = (name: string): SlackDestination => ({
+  id: name,
+  name,
+  channelId: name,
+  channelName: name,
+  events: [],
+  enabled: true,
+  health: "active",
+  lastDeliveredAt: null,
+  lastErrorCode: null,
+  createdBy: null,
+  createdAt: AT,
+});
+
+const STATUS: SlackStatusResponse = {
+  connection: {
+    workspaceId: "T",
+    workspaceName: "Harbour",
+    health: "reauth_required",
+    connectedBy: null,
+    connectedAt: AT,
+  },
+  destinations: [destination("docks"), destination("sales")],
+  limit: 5,
+  availableEvents: ["task.created"],
+};
+
+async function show(callerRole: "owner" | "manager" = "owner") {
+  const getStatus = vi.fn(async () => STATUS);
+  const removeDestination = vi.fn(async () => ({ message: "Deleted" }));
+  const testDestination = vi.fn(async () => ({ delivered: true as const }));
+  const updateDestination = vi.fn(async () => destination("docks"));
+  installBridge({ slack: { getStatus, removeDestination, testDestination, updateDestination } });
+  render(<SlackSection teamId="team" callerRole={callerRole} />, { wrapper: ToastProvider });
+  await screen.findByText("docks");
+  return {
+    reading: holdRequests(getStatus),
+    removing: holdRequests(removeDestination),
+    testing: holdRequests(testDestination),
+    updating: holdRequests(updateDestination),
+  };
+}
+
+const menuOf = (name: string) => screen.getByRole("button", { name: `Slack channel actions for ${name}` });
+
+function choose(name: string, item: string) {
+  fireEvent.click(menuOf(name));
+  fireEvent.click(within(screen.getByRole("menu", { name: `Slack channel actions for ${name}` })).getByText(item));
+}
+
+function removeDocks() {
+  choose("docks", "Remove");
+  fireEvent.click(screen.getByRole("button", { name: "Remove" }));
+}
+
+it("doesn't let a read that began earlier bring a removed channel back", async () => {
+  const { reading, removing } = await show();
+  await settle(() => slackStatus.outdate());
+  removeDocks();
+  await removing(0).answer();
+  await reading(0).answer();
+  expect(screen.queryByText("docks")).toBeNull();
+});
+
+it("counts a channel that is gone already as removed", async () => {
+  const { removing } = await show();
+  removeDocks();
+  await removing(0).fail("SLACK_DESTINATION_NOT_FOUND");
+  await waitFor(() => expect(screen.queryByText(/docks/)).toBeNull());
+});
+
+it("keeps each row busy until its own answer", async () => {
+  const { testing } = await show();
+  choose("docks", "Send test");
+  choose("sales", "Send test");
+  await testing(1).fail("SLACK_CHANNEL_NOT_JOINED");
+  expect(["docks", "sales"].map((name) => menuOf(name).matches(":disabled"))).toEqual([true, false]);
+});
+
+it("stays open while it saves, and tells of a refusal whose field the edit doesn't show", async () => {
+  const { updating } = await show();
+  choose("docks", "Edit events");
+  fireEvent.click(screen.getByRole("checkbox"));
+  fireEvent.click(screen.getByRole("button", { name: "Save changes" }));
+  fireEvent.click(screen.getByRole("button", { name: "Close" }));
+  await updating(0).fail("SLACK_CHANNEL_NOT_FOUND");
+  expect(screen.getByRole("dialog").textContent).toContain("That Slack channel no longer exists.");
+});
+
+it("shows a team's manager neither health nor controls", async () => {
+  await show("manager");
+  expect(screen.queryByRole("button")).toBeNull();
+  expect(screen.queryByText(/Active|Reconnect/)).toBeNull();
+});

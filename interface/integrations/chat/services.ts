@@ -1,0 +1,157 @@
+import { upsertById } from "@shared/common/upsert";
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { ErrorCode } from "@shared/errors/codes";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { msg } from "@shared/i18n/msg";
+import type { Resource } from "../../data/resource";
+import { SlackIcon } from "../slack/mark";
+import { discordDestinations } from "./discord-destinations";
+import { DiscordIcon } from "./discord-mark";
+import { buildCreateBody, type ChatChange, type ChatDestination, type ChatValues } from "./form";
+import { slackStatus } from "./slack-status";
+
+interface DestinationRequests<Destination> {
+  create: (teamId: string, values: ChatValues) => Promise<Destination>;
+  update: (teamId: string, id: string, change: ChatChange) => Promise<Destination>;
+  remove: (teamId: string, id: string) => Promise<unknown>;
+  test: (teamId: string, id: string) => Promise<unknown>;
+  goneCode: ErrorCode;
+}
+
+/** Each rejects when it fails, and the list is then read anew. */
+function writesOf<List extends { destinations: ChatDestination[] }>(
+  resource: Resource<string, List>,
+  requests: DestinationRequests<List["destinations"][number]>,
+) {
+  const save = (teamId: string, send: () => Promise<ChatDestination>, turn?: string) =>
+    resource.write({
+      turn,
+      only: teamId,
+      send,
+      commit: (list, saved) => ({ ...list, destinations: upsertById(list.destinations, saved) }),
+    });
+  return {
+    create: (teamId: string, values: ChatValues) => save(teamId, () => requests.create(teamId, values)),
+    update: (teamId: string, id: string, change: ChatChange) =>
+      save(teamId, () => requests.update(teamId, id, change), id),
+    remove: (teamId: string, id: string) =>
+      resource.write({
+        turn: id,
+        only: teamId,
+        send: () =>
+          requests.remove(teamId, id).catch((failure: unknown) => {
+            if (normalizeAuthIpcError(failure).code !== requests.goneCode) {
+              throw failure;
+            }
+            resource.outdate(teamId);
+          }),
+        commit: (list) => ({ ...list, destinations: list.destinations.filter((other) => other.id !== id) }),
+      }),
+    test: requests.test,
+    reload: (teamId: string) => resource.outdate(teamId),
+  };
+}
+
+/** What differs between Slack and Discord. The texts are English. */
+export interface ChatService extends ReturnType<typeof writesOf> {
+  Icon: typeof DiscordIcon;
+  /** The field that says where a new destination posts. */
+  target: "channelId" | "webhookUrl";
+  showsHealthToAll: boolean;
+  /** The failure of a test that is told in the destination's row. */
+  rowFailure: { code: ErrorCode; message: string };
+  /** After a test has failed with one of these, the list is out of date. */
+  reloadCodes: readonly string[];
+  texts: Record<
+    | "add"
+    | "editTitle"
+    | "menu"
+    | "limit"
+    | "nameHint"
+    | "audience"
+    | "removeMessage"
+    | "added"
+    | "updated"
+    | "tested"
+    | "saveFailure"
+    | "updateFailure"
+    | "removeFailure",
+    string
+  >;
+}
+
+export const SLACK: ChatService = {
+  ...writesOf(slackStatus, {
+    create: (teamId, values) =>
+      window.slack.createDestination(teamId, { channelId: values.channelId, ...buildCreateBody(values) }),
+    update: (...request) => window.slack.updateDestination(...request),
+    remove: (...request) => window.slack.removeDestination(...request),
+    test: (...request) => window.slack.testDestination(...request),
+    goneCode: "SLACK_DESTINATION_NOT_FOUND",
+  }),
+  Icon: SlackIcon,
+  target: "channelId",
+  showsHealthToAll: false,
+  rowFailure: { code: "SLACK_CHANNEL_NOT_JOINED", message: getUserErrorMessage("SLACK_CHANNEL_NOT_JOINED") },
+  reloadCodes: [
+    "SLACK_DESTINATION_NOT_FOUND",
+    "SLACK_DESTINATION_LIMIT",
+    "SLACK_NOT_CONNECTED",
+    "SLACK_TOKEN_REVOKED",
+  ] satisfies ErrorCode[],
+  texts: {
+    add: msg("Add Slack channel"),
+    editTitle: msg("Edit Slack channel"),
+    menu: msg("Slack channel actions for {{name}}"),
+    limit: msg("You can add up to {{limit}} Slack channels."),
+    nameHint: msg("Defaults to the Slack channel name."),
+    audience: msg("Anyone in that Slack channel can see these posts."),
+    removeMessage: msg("Tarnivex stops posting to this channel. The Tarnivex app stays in your Slack workspace."),
+    added: msg("Slack channel added"),
+    updated: msg("Slack channel updated"),
+    tested: msg("Test message sent to Slack"),
+    saveFailure: msg("Could not save this Slack channel."),
+    updateFailure: msg("Could not update this Slack channel"),
+    removeFailure: msg("Could not remove this Slack channel"),
+  },
+};
+
+export const DISCORD: ChatService = {
+  ...writesOf(discordDestinations, {
+    create: (teamId, values) =>
+      window.discord.create(teamId, { webhookUrl: values.webhookUrl.trim(), ...buildCreateBody(values) }),
+    update: (...request) => window.discord.update(...request),
+    remove: (...request) => window.discord.remove(...request),
+    test: (...request) => window.discord.test(...request),
+    goneCode: "DISCORD_DESTINATION_NOT_FOUND",
+  }),
+  Icon: DiscordIcon,
+  target: "webhookUrl",
+  showsHealthToAll: true,
+  rowFailure: {
+    code: "DISCORD_WEBHOOK_UNREACHABLE",
+    message: msg("We couldn't reach that webhook. Replace it with a new one."),
+  },
+  reloadCodes: [
+    "DISCORD_DESTINATION_NOT_FOUND",
+    "DISCORD_DESTINATION_LIMIT",
+    "DISCORD_WEBHOOK_UNREACHABLE",
+  ] satisfies ErrorCode[],
+  texts: {
+    add: msg("Add Discord channel"),
+    editTitle: msg("Edit Discord channel"),
+    menu: msg("Discord channel actions for {{name}}"),
+    limit: msg("You can add up to {{limit}} Discord channels."),
+    nameHint: msg("Defaults to the Discord channel name."),
+    audience: msg("Anyone in that Discord channel can see these posts."),
+    removeMessage: msg(
+      "Tarnivex stops posting to this channel. The webhook stays in Discord; you can delete it there. Automations that post here will fail until you change them.",
+    ),
+    added: msg("Discord channel added"),
+    updated: msg("Discord channel updated"),
+    tested: msg("Test message sent to Discord"),
+    saveFailure: msg("Could not save this Discord channel."),
+    updateFailure: msg("Could not update this Discord channel"),
+    removeFailure: msg("Could not remove this Discord channel"),
+  },
+};

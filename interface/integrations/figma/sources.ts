@@ -1,0 +1,81 @@
+import { upsertById } from "@shared/common/upsert";
+import type { FigmaSavedSource } from "@shared/integrations/figma";
+import { type ParsedFigmaSource, parseFigmaSourceUrl } from "@shared/integrations/figma-urls";
+import { t } from "../../base/i18n";
+import { toFailure } from "../../data/failure-result";
+import { watchAccount } from "../../data/write-queue";
+import { checkLinkInput, type LinkAddResult, type LinkCheck, useToast } from "../../kit";
+import { isAmong, messageOf } from "./links";
+import { publishSources, publishSourcesStale } from "./status";
+
+export const isFigmaSourceFieldError = isAmong(
+  "VALIDATION_ERROR",
+  "FIGMA_SOURCE_URL_INVALID",
+  "FIGMA_SOURCE_DUPLICATE",
+  "FIGMA_SOURCE_NOT_ACCESSIBLE",
+);
+
+const sameSource = (source: FigmaSavedSource, { kind, id }: ParsedFigmaSource): boolean =>
+  source.kind === kind && (source.kind === "team" ? source.figmaTeamId : source.figmaProjectId) === id;
+
+/** What is sent is the text with its scheme completed: the service reads the team or project from it. */
+export const validateFigmaSourceInput = (
+  value: string,
+  existing: readonly FigmaSavedSource[],
+  limit: number,
+): LinkCheck =>
+  checkLinkInput(value, {
+    atLimit: existing.length >= limit,
+    parse(url) {
+      const parsed = parseFigmaSourceUrl(url);
+      return parsed && { ...parsed, url };
+    },
+    isDuplicate: (parsed) => existing.some((source) => sameSource(source, parsed)),
+    messages: {
+      limit: messageOf("FIGMA_SOURCE_LIMIT_REACHED"),
+      invalid: messageOf("FIGMA_SOURCE_URL_INVALID"),
+      duplicate: messageOf("FIGMA_SOURCE_DUPLICATE"),
+      ok: ({ kind }) => (kind === "team" ? t("Adds a Figma team") : t("Adds a Figma project")),
+    },
+  });
+
+/** Without a team the user's own sources are meant. */
+export function useFigmaSourceActions(teamId: string | null) {
+  const { toast } = useToast();
+  return {
+    /** Never rejects. */
+    async add(url: string): Promise<LinkAddResult> {
+      const isSameAccount = watchAccount();
+      try {
+        const source = await (teamId ? window.figma.teamAddSource(teamId, { url }) : window.figma.addSource({ url }));
+        if (isSameAccount()) {
+          publishSources(teamId, (sources) => upsertById(sources, source));
+          toast.success(t("Figma team saved"));
+        }
+        return { ok: true };
+      } catch (failure) {
+        // The field toasts a failure that comes after it is gone, which the next account mustn't see.
+        return isSameAccount() ? toFailure(failure, "Could not save Figma source") : { ok: true };
+      }
+    },
+
+    /** Rejects when it fails, unless the source is gone already. */
+    async remove({ id }: FigmaSavedSource): Promise<void> {
+      const isSameAccount = watchAccount();
+      try {
+        await (teamId ? window.figma.teamRemoveSource(teamId, id) : window.figma.removeSource(id));
+        if (isSameAccount()) {
+          toast.success(t("Figma team removed"));
+        }
+      } catch (failure) {
+        const { code, message } = toFailure(failure, "Could not remove Figma source");
+        if (code !== "FIGMA_SOURCE_NOT_FOUND" || !isSameAccount()) {
+          throw failure;
+        }
+        toast.error(message);
+        publishSourcesStale(teamId);
+      }
+      publishSources(teamId, (sources) => sources.filter((source) => source.id !== id));
+    },
+  };
+}

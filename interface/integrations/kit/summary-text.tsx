@@ -1,0 +1,23 @@
+import { useTranslation } from "../../base/i18n";
+import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
+import { SkeletonText } from "../../kit";
+import type { SummaryState } from "../summaries";
+
+/** The line under an integration's name in an overview. It keeps its height while the status loads. */
+export function SummaryText({ name, summary, loading }: SummaryState & { name: string }) {
+  const { t } = useTranslation();
+  const isSlow = useSmoothLoading(loading, { showDelay: LOADING_SHOW_DELAY_MS });
+  return (
+    <span className="service-summary clip">
+      {!loading && summary.text}
+      {loading && isSlow && (
+        <>
+          <SkeletonText width={160} />
+          <span className="sr" role="status">
+            {t("Loading {{name}} status", { name })}
+          </span>
+        </>
+      )}
+    </span>
+  );
+}
