@@ -22,6 +22,8 @@ interface PagedSearchOptions<Item> {
   scope: string | null;
   /** As typed. */
   query: string;
+  /** Nothing is searched for a shorter text. Without it the empty text is searched too. */
+  minQueryLength?: number;
   /** The most that the service takes. */
   maxQueryLength: number;
   fetchPage: (request: PageRequest) => Promise<Page<Item>>;
@@ -43,14 +45,14 @@ export type PagedSearch<Item> = ReturnType<typeof usePagedSearch<Item>>;
 
 /** Searches when the typing pauses, a page at a time. The items stay until the newest search is answered. */
 export function usePagedSearch<Item>(options: PagedSearchOptions<Item>) {
-  const { scope, query, maxQueryLength, keyOf, fetchPage, fallbacks } = options;
-  const typed = query.trim().slice(0, maxQueryLength);
+  const { scope, query, minQueryLength = 0, maxQueryLength, keyOf, fetchPage, fallbacks } = options;
+  const typed = query.trim().length < minQueryLength ? "" : query.trim().slice(0, maxQueryLength);
   // An emptied field doesn't wait, or a new scope would first be searched for the old text.
   const paused = useDebouncedValue(typed, typed ? SEARCH_DEBOUNCE_MS : 0);
   const q = typed && paused;
   const [reloads, setReloads] = useState(0);
   const [answered, setAnswered] = useState<Answered<Item>>(NOTHING);
-  const search = scope === null ? null : JSON.stringify([scope, q, reloads]);
+  const search = scope === null || q.length < minQueryLength ? null : JSON.stringify([scope, q, reloads]);
   const latest = useLatest(options);
 
   useEffect(() => {

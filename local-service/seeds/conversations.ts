@@ -86,9 +86,10 @@ export function seedConversations(service: Service): void {
   post(standup, JONAS, pastDay(-1, "9:01"), "Two minutes, I'm washing my hands.");
   post(standup, PRIYA, pastDay(-1, "9:06"), "Notes: docks on Thursday, posters on Friday.");
 
-  for (const channelId of [general, plan]) {
+  // The chat beside a call sends no read marks, so Maja's unread dot would never go.
+  for (const channelId of [general, plan, standup]) {
     const messageId = messagesOf(service, channelId).at(-1)?.id;
-    for (const { id: owner } of [PRIYA, JONAS, TOMAS].map((email) => findPerson(service, email))) {
+    for (const { id: owner } of [MAJA, PRIYA, JONAS, TOMAS].map((email) => findPerson(service, email))) {
       if (messageId && !readMarkOf(service, channelId, owner)) {
         readMarks.insert(service, { owner, team }, { channelId, messageId, readAt: pastDay(0, "09:45") });
       }

@@ -60,7 +60,7 @@ export const channelMessageSearchResponseSchema = z.object({
 
 export const markChannelMessageReadResponseSchema = z.object({ readCount: count });
 
-const CHANNEL_MESSAGE_TEXT_MAX = 5000;
+export const CHANNEL_MESSAGE_TEXT_MAX = 5000;
 
 /** The text may be empty: files and drive links are added to the posted message. */
 export const createChannelMessageRequestSchema = z.object({

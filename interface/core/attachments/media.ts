@@ -12,6 +12,10 @@ export function attachmentIcon(mimeType: string): RdIconName {
 
 export const isPreviewableAttachment = ({ mimeType }: FileAttachment): boolean => isAttachmentMediaMime(mimeType);
 
+/** A file that is still being sent: an image has a "blob:" address, any other none. The bridge can fetch neither. */
+export const isLocalAttachment = ({ url }: Pick<FileAttachment, "url">): boolean =>
+  url === "" || url.startsWith("blob:");
+
 /** Stored files need the session's token, so no element can load one by its address. */
 export const fetchAttachmentBlob = async (
   { url, mimeType }: Pick<FileAttachment, "url" | "mimeType">,

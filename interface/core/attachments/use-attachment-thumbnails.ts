@@ -1,13 +1,13 @@
 import { type FileAttachment, isImageMime } from "@shared/files/attachments";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { type FetchPreviewBytes, fetchAttachmentBlob } from "./media";
+import { type FetchPreviewBytes, fetchAttachmentBlob, isLocalAttachment } from "./media";
 
 /** Addresses by attachment id. Images are fetched one at a time, and each once for as long as it is listed. */
 export function useAttachmentThumbnails(
   attachments: readonly FileAttachment[],
   fetchPreviewBytes: FetchPreviewBytes,
 ): ReadonlyMap<string, string> {
-  const images = attachments.filter(({ mimeType }) => isImageMime(mimeType));
+  const images = attachments.filter(({ mimeType, url }) => isImageMime(mimeType) && !isLocalAttachment({ url }));
   const made = useRef(new Map<string, string>());
   const [thumbnailUrls, setThumbnailUrls] = useState<ReadonlyMap<string, string>>(new Map());
 

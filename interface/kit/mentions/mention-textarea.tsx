@@ -1,5 +1,14 @@
 import { clamp } from "@shared/common/clamp";
-import { type ComponentProps, type KeyboardEvent, type SyntheticEvent, useId, useRef, useState } from "react";
+import {
+  type ClipboardEvent,
+  type ComponentProps,
+  type KeyboardEvent,
+  type RefObject,
+  type SyntheticEvent,
+  useId,
+  useRef,
+  useState,
+} from "react";
 import { createPortal, flushSync } from "react-dom";
 import { useFloatingMenuPosition } from "../floating/use-position";
 import { useLayer } from "../layers";
@@ -20,6 +29,8 @@ interface MentionTextareaProps
   /** Hears every key that the list leaves. */
   onKeyDown?: (event: KeyboardEvent<Field>) => void;
   onBlur?: () => void;
+  onPaste?: (event: ClipboardEvent) => void;
+  inputRef?: RefObject<Field | null>;
   disabled?: boolean;
   multiline?: boolean;
   memberAvatars?: AvatarLookup;
@@ -33,6 +44,7 @@ export function MentionTextarea({
   onChange,
   onKeyDown,
   onBlur,
+  inputRef,
   rows = 1,
   multiline = true,
   memberAvatars,
@@ -40,7 +52,8 @@ export function MentionTextarea({
   ...attributes
 }: MentionTextareaProps) {
   const listId = useId();
-  const fieldRef = useRef<Field | null>(null);
+  const ownRef = useRef<Field | null>(null);
+  const fieldRef = inputRef ?? ownRef;
   const menuRef = useRef<HTMLDivElement>(null);
   const [caret, setCaret] = useState<number | null>(null);
   const { range, isOpen, isSearching, results, activeIndex, setActiveIndex, dismiss } = useMentionSuggestions(

@@ -9,16 +9,13 @@ export const MESSAGE_OLDER_PAGE_SIZE = 50;
 
 export const PENDING_ID_PREFIX = "pending-";
 
-export const isPendingMessageId = (messageId: string): boolean => messageId.startsWith(PENDING_ID_PREFIX);
+const isPendingMessageId = (messageId: string): boolean => messageId.startsWith(PENDING_ID_PREFIX);
 
 export const isMessagePendingDelivery = (message: ChannelMessage): boolean => message.deliveryStatus === "pending";
 
 /** A message whose files are still on their way has the service's id already. */
 export const isMessageActionable = (message: ChannelMessage): boolean =>
   !isPendingMessageId(message.id) && !isMessagePendingDelivery(message);
-
-export const findLastNonPendingMessageId = (messages: MessageList): string | null =>
-  messages.findLast(({ id }) => !isPendingMessageId(id))?.id ?? null;
 
 export const timeOf = ({ createdAt }: Pick<ChannelMessage, "createdAt">): number => Date.parse(createdAt);
 

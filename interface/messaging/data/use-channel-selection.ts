@@ -14,12 +14,17 @@ export function useTeamChannelSelection(tab: "messages" | "voice", channels: rea
   const writeAddress = useAddressWriter();
   const namedId = useIsShown() ? params.get("channel") : null;
   const [openId, setOpenId] = useState<string | null>(null);
+  /** The last channel that went while it was open. */
+  const [lostChannelId, setLostChannelId] = useState<string | null>(null);
 
   const find = (channelId: string | null) => sortedChannels.find(({ id }) => id === channelId);
   const activeChannel = find(namedId) ?? find(openId) ?? sortedChannels[0] ?? null;
   const activeChannelId = activeChannel?.id ?? null;
   if (activeChannelId !== openId) {
     setOpenId(activeChannelId);
+    if (openId !== null && !find(openId)) {
+      setLostChannelId(openId);
+    }
   }
 
   const setActiveChannelId = useCallback(
@@ -32,5 +37,5 @@ export function useTeamChannelSelection(tab: "messages" | "voice", channels: rea
     }
   }, [activeChannelId, namedId, setActiveChannelId]);
 
-  return { sortedChannels, activeChannel, activeChannelId, setActiveChannelId };
+  return { sortedChannels, activeChannel, activeChannelId, setActiveChannelId, lostChannelId };
 }

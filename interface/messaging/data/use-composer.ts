@@ -1,6 +1,6 @@
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
-import type { ChannelMessage } from "@shared/teams/channel-messages";
+import { CHANNEL_MESSAGE_TEXT_MAX, type ChannelMessage } from "@shared/teams/channel-messages";
 import { type RefObject, useEffect, useInsertionEffect, useState } from "react";
 import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
@@ -40,6 +40,8 @@ export type Composer = ReturnType<typeof createComposer>;
 
 const EMPTY = { draft: "", pendingAttachments: [], pendingDriveLinks: [], replyTarget: null };
 
+export const messageDraftKey = (channelId: string) => `message:${channelId}`;
+
 export const hasComposerContent = ({ draft, pendingAttachments, pendingDriveLinks }: ComposerState): boolean =>
   draft.trim() !== "" || pendingAttachments.length + pendingDriveLinks.length > 0;
 
@@ -65,12 +67,10 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
   let typing: ReturnType<typeof createTypingSignal> | null = null;
   let channel: ChannelStore | null = null;
 
-  const draftKeyOf = ({ channelId }: ChannelStore) => `message:${channelId}`;
-
   function storeDraft(draft: string) {
     state.set({ draft });
     if (channel?.isSameAccount() && latest.current.keepsDraft) {
-      writeDraft(draftKeyOf(channel), draft);
+      writeDraft(messageDraftKey(channel.channelId), draft);
     }
   }
 
@@ -108,10 +108,12 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
     failure,
     inputRef,
     setDraft,
-    clear,
 
     /** For a text that the user didn't type: the field takes the focus, with the caret at this place. */
     putDraft(draft: string, caret = draft.length) {
+      if (draft.length > CHANNEL_MESSAGE_TEXT_MAX) {
+        return;
+      }
       setDraft(draft);
       requestAnimationFrame(() => {
         inputRef.current?.focus();
@@ -193,7 +195,7 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
         const carried = state.get().draft;
         storeDraft("");
         channel = store;
-        const waiting = latest.current.keepsDraft ? readDraft(draftKeyOf(store)) : "";
+        const waiting = latest.current.keepsDraft ? readDraft(messageDraftKey(store.channelId)) : "";
         storeDraft(waiting ? inFrontOf(waiting, carried) : carried);
         state.set({ replyTarget: null });
       }

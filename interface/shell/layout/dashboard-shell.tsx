@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useState } from "react";
+import { type ReactNode, useCallback, useEffect, useState } from "react";
 import { useLocation } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
@@ -11,7 +11,7 @@ import { SupportTicketDock, SupportTicketDockButton } from "../../support/dock/d
 import { SupportTicketDockProvider } from "../../support/dock/provider";
 import { AccountWarningAckBanner } from "../hosts/account-warning/host";
 import { WindowBanners } from "../hosts/window-banners";
-import { usePrefetchLinkedPages } from "../routes/prefetch";
+import { prefetchTeamDetailPage, usePrefetchLinkedPages } from "../routes/prefetch";
 import { useAuthenticatedRouteTitle } from "../routes/use-route-title";
 import { AuthenticatedAppShellSkeleton, useAppShellLoadingFallback } from "./app-shell-skeleton";
 import { DashboardMainContent } from "./main-content";
@@ -49,6 +49,11 @@ export function DashboardShell() {
   useFocusAfterPageChange(`${activeUserId} ${context} ${resolveDashboardErrorBoundaryKey(pathname)}`, PAGE_AREA_ID);
 
   const mode = resolveWorkspaceShellMode(pathname, search);
+  useEffect(() => {
+    if (mode === "teams") {
+      prefetchTeamDetailPage();
+    }
+  }, [mode]);
   const variants = resolvePageAreaVariants(pathname, mode).map((variant) => `page-area--${variant}`);
   return (
     <>

@@ -1,3 +1,4 @@
+import { teamHref } from "@shared/links/routes";
 import { useEffect } from "react";
 import { findPage } from "./pages";
 
@@ -12,6 +13,12 @@ export function prefetchRouteChunk(route: string): void {
     started.add(pathname);
     void findPage(pathname)?.preload();
   }
+}
+
+/** The team's page with its messages, which is where most visits to a team lead. A failure is left to the page. */
+export function prefetchTeamDetailPage(): void {
+  prefetchRouteChunk(teamHref("any"));
+  import("../../messaging/panel/messages-panel").catch(() => {});
 }
 
 function prefetchLinkedPage({ target }: Event) {

@@ -9,6 +9,7 @@ import {
   type TeamWorkSection,
 } from "../../core/teams/tabs";
 import { EmbeddedSectionSkeleton, SkeletonRegion } from "../../kit";
+import { TeamMessagesSkeleton } from "../../messaging/skeleton";
 import type { TaskView } from "../../tasks/model/constants";
 import { resolveUrlView } from "../../tasks/page/address";
 import { TasksPageSkeleton } from "../../tasks/views/skeletons/page-skeleton";
@@ -50,7 +51,7 @@ const TAB_SKELETONS = {
   members: TeamMembersSkeleton,
   roles: TeamRolesSkeleton,
   channels: TeamChannelsSkeleton,
-  messages: () => <EmbeddedSectionSkeleton />,
+  messages: TeamMessagesSkeleton,
 };
 
 export function TeamDetailTabBodySkeleton({

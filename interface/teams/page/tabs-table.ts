@@ -14,7 +14,7 @@ export const TEAM_TABS: Readonly<Record<TeamDetailTab, TeamTab>> = {
 
   work: { panel: lazyPanel(() => import("../work/work-panel"), "TeamWorkPanel") },
 
-  messages: { panel: PLACEHOLDER_PANEL },
+  messages: { panel: lazyPanel(() => import("../../messaging/panel/messages-panel"), "TeamMessagesPanel") },
 
   voice: {
     panel: lazyPanel(() => import("../../calls/voice-tab/voice-panel"), "TeamVoicePanel"),

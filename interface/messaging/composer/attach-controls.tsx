@@ -1,0 +1,99 @@
+import type { DriveLinkKind } from "@shared/productivity/task-links";
+import { type MouseEvent, useRef, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { CLOUD_PROVIDER_IDS, getCloudProvider, resolveCloudPickerModalTitle } from "../../integrations/cloud/providers";
+import { ContextMenu, useContextMenu, useToast } from "../../kit";
+import type { Composer } from "../data/use-composer";
+import { IconButton } from "../icon-button";
+
+const ACCEPT = "image/*,video/*,.pdf,.doc,.docx,.txt,.md,.csv,.xls,.xlsx,.ppt,.pptx,.zip,.json";
+
+const pickerCode = lazyModule(() => import("../../integrations/cloud/picker/modal"));
+
+interface AttachControl {
+  disabled: boolean;
+  /** Why nothing may be attached. The control stays clickable, to say so. */
+  blockedReason: string | null;
+}
+
+function useAttachButton({ disabled, blockedReason }: AttachControl, open: (event: MouseEvent<HTMLElement>) => void) {
+  const { toast } = useToast();
+  return {
+    disabled,
+    ...(blockedReason && { title: blockedReason, "aria-disabled": true }),
+    onClick: (event: MouseEvent<HTMLElement>) => (blockedReason ? toast.info(blockedReason) : open(event)),
+  };
+}
+
+export function ComposerAttachmentButton({
+  onFilesSelected,
+  ...control
+}: AttachControl & { onFilesSelected: (files: File[]) => void }) {
+  const { t } = useTranslation();
+  const inputRef = useRef<HTMLInputElement>(null);
+  const button = useAttachButton(control, () => inputRef.current?.click());
+  return (
+    <>
+      <IconButton icon="clip" label={t("Attach files")} {...button} />
+      <input
+        ref={inputRef}
+        type="file"
+        hidden
+        multiple
+        accept={ACCEPT}
+        onChange={({ target }) => {
+          onFilesSelected([...(target.files ?? [])]);
+          // Or the same file couldn't be chosen again.
+          target.value = "";
+        }}
+      />
+    </>
+  );
+}
+
+interface CloudFileLinkMenuProps extends AttachControl {
+  teamId: string;
+  slotsLeft: number;
+  onAddDriveLink: Composer["addDriveLink"];
+}
+
+export function CloudFileLinkMenu({ teamId, slotsLeft, onAddDriveLink, ...control }: CloudFileLinkMenuProps) {
+  const { t } = useTranslation();
+  const menu = useContextMenu();
+  const [picking, setPicking] = useState<DriveLinkKind | null>(null);
+  const picker = useLazyModule(pickerCode, menu.state.open || picking !== null);
+  const button = useAttachButton(control, (event) =>
+    menu.openAt(
+      event,
+      CLOUD_PROVIDER_IDS.map((provider) => {
+        const { label, Icon } = getCloudProvider(provider);
+        return { id: provider, label, icon: <Icon size={16} />, onSelect: () => setPicking(provider) };
+      }),
+    ),
+  );
+  return (
+    <>
+      <IconButton icon="file" label={t("Link cloud file")} aria-haspopup="menu" {...button} />
+      <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
+      {picker &&
+        CLOUD_PROVIDER_IDS.map((provider) => (
+          <picker.CloudPickerModal
+            key={provider}
+            provider={provider}
+            open={picking === provider}
+            teamId={teamId}
+            title={resolveCloudPickerModalTitle(provider, "attachment")}
+            action="attach"
+            maxSelect={slotsLeft}
+            onClose={() => setPicking(null)}
+            onSelect={async ({ files, connectionId }) => {
+              for (const file of files) {
+                onAddDriveLink(provider, file, connectionId);
+              }
+            }}
+          />
+        ))}
+    </>
+  );
+}

@@ -1,0 +1,185 @@
+import { MESSAGE_DRIVE_LINK_MAX } from "@shared/common/limits";
+import { CHANNEL_MESSAGE_TEXT_MAX, type ChannelMessage } from "@shared/teams/channel-messages";
+import { type ClipboardEvent, type KeyboardEvent, memo, useRef, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useStateCell } from "../../base/state-cell";
+import { useDebouncedValue } from "../../base/use-debounced-value";
+import { classNames, MentionTextarea, RdIcon, SendButton, useToast } from "../../kit";
+import type { AvatarLookup, MentionUser } from "../../kit/mentions/people";
+import { useFileDrop } from "../../kit/use-file-drop";
+import { buildReplyBannerProps } from "../data/excerpts";
+import { type Composer, hasComposerContent } from "../data/use-composer";
+import { IconButton } from "../icon-button";
+import { MessageMarkdownText } from "../text/message-text";
+import { draftContainsMarkdownSyntax } from "../text/patterns";
+import { CloudFileLinkMenu, ComposerAttachmentButton } from "./attach-controls";
+import { imageFilesFromClipboard } from "./clipboard-images";
+import { EmojiPickerPopover } from "./emoji-popover";
+import { ComposerPendingAttachments, ComposerPendingDriveLinks } from "./pending-lists";
+import "../layout.css";
+import "./composer.css";
+
+const PREVIEW_DEBOUNCE_MS = 100;
+const ANNOUNCEMENT_COMPOSER_READ_ONLY_HINT = "Only admins and managers can post in announcement channels.";
+
+interface MessageComposerProps {
+  composer: Composer;
+  teamId: string;
+  channelName: string;
+  canPost: boolean;
+  canAttach: boolean;
+  memberAvatars: AvatarLookup;
+  mentionScopeUsers: readonly MentionUser[];
+  onSubmit: () => void;
+}
+
+/** While a message is on its way the field stays writable, or the next words would go nowhere. */
+export const MessageComposer = memo(function MessageComposer(props: MessageComposerProps) {
+  const { composer, teamId, channelName, canPost, canAttach, onSubmit, ...people } = props;
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const state = useStateCell(composer.state);
+  const { draft, replyTarget, pendingAttachments, pendingDriveLinks } = state;
+  const [isPreviewForced, setPreviewForced] = useState(false);
+  const disabled = state.isSending || !canPost;
+  const blockedReason = canAttach ? null : t("You don’t have permission to attach files in this channel.");
+  const attaching = { disabled, blockedReason: canPost ? blockedReason : ANNOUNCEMENT_COMPOSER_READ_ONLY_HINT };
+
+  function addFiles(files: readonly File[]) {
+    if (blockedReason) {
+      toast.info(blockedReason);
+      return;
+    }
+    const { error } = composer.addFiles(files);
+    if (error) {
+      toast.error(error);
+    }
+  }
+  const { isOver, dropProps } = useFileDrop({ onFiles: addFiles, disabled });
+
+  function pasteImages(event: ClipboardEvent) {
+    const images = imageFilesFromClipboard(event.clipboardData);
+    if (images.length > 0 && !disabled) {
+      event.preventDefault();
+      addFiles(images);
+    }
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) {
+      return;
+    }
+    if (event.key === "Escape" && replyTarget) {
+      event.preventDefault();
+      composer.dismissReply();
+    } else if (event.key === "Enter" && !event.shiftKey) {
+      event.preventDefault();
+      onSubmit();
+    }
+  }
+
+  function insertEmoji(emoji: string) {
+    const { selectionStart = draft.length, selectionEnd = draft.length } = composer.inputRef.current ?? {};
+    composer.putDraft(
+      draft.slice(0, selectionStart) + emoji + draft.slice(selectionEnd),
+      selectionStart + emoji.length,
+    );
+  }
+
+  const placeholder = canPost ? `Message #${channelName}…` : ANNOUNCEMENT_COMPOSER_READ_ONLY_HINT;
+  return (
+    <div className="composer conversation__column">
+      {!canPost && (
+        <p className="composer__hint" role="status">
+          {ANNOUNCEMENT_COMPOSER_READ_ONLY_HINT}
+        </p>
+      )}
+      <ComposerPendingAttachments entries={pendingAttachments} onRemove={composer.removeAttachment} />
+      <ComposerPendingDriveLinks entries={pendingDriveLinks} onRemove={composer.removeDriveLink} />
+      <div className={classNames("composer__shell", isOver && "is-over", !canPost && "is-disabled")} {...dropProps}>
+        {replyTarget && <MessageReplyBanner message={replyTarget} onDismiss={composer.dismissReply} />}
+        <div className="composer__row">
+          <ComposerAttachmentButton {...attaching} onFilesSelected={addFiles} />
+          <CloudFileLinkMenu
+            {...attaching}
+            teamId={teamId}
+            slotsLeft={Math.max(0, MESSAGE_DRIVE_LINK_MAX - pendingDriveLinks.length)}
+            onAddDriveLink={composer.addDriveLink}
+          />
+          <MentionTextarea
+            {...people}
+            inputRef={composer.inputRef}
+            value={draft}
+            aria-label={placeholder}
+            placeholder={placeholder}
+            maxLength={CHANNEL_MESSAGE_TEXT_MAX}
+            disabled={!canPost}
+            onChange={composer.setDraft}
+            onKeyDown={handleKeyDown}
+            onPaste={pasteImages}
+          />
+          <IconButton
+            icon="eye"
+            label={t("Toggle markdown preview")}
+            aria-pressed={isPreviewForced || draftContainsMarkdownSyntax(draft)}
+            disabled={disabled}
+            onClick={() => setPreviewForced(!isPreviewForced)}
+          />
+          <ComposerEmojiPicker disabled={disabled} onSelect={insertEmoji} />
+          <SendButton label={t("Send message")} ready={!disabled && hasComposerContent(state)} onClick={onSubmit} />
+        </div>
+      </div>
+      <MessageComposerPreview text={useDebouncedValue(draft, PREVIEW_DEBOUNCE_MS).trim()} isForced={isPreviewForced} />
+    </div>
+  );
+});
+
+function MessageReplyBanner({ message, onDismiss }: { message: ChannelMessage; onDismiss: () => void }) {
+  const { t } = useTranslation();
+  const { authorName, excerpt } = buildReplyBannerProps(message);
+  return (
+    <div className="composer__reply" role="status">
+      <RdIcon name="reply" size="sm" />
+      <span className="clip">
+        {t("Replying to ")}
+        <bdi>{authorName}</bdi> <bdi>{excerpt}</bdi>
+      </span>
+      <IconButton icon="x" size="sm" label={t("Cancel reply")} title={t("Cancel reply (Esc)")} onClick={onDismiss} />
+    </div>
+  );
+}
+
+function ComposerEmojiPicker({ disabled, onSelect }: { disabled: boolean; onSelect: (emoji: string) => void }) {
+  const { t } = useTranslation();
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <IconButton
+        ref={buttonRef}
+        icon="smile"
+        label={t("Add emoji")}
+        aria-expanded={isOpen}
+        disabled={disabled}
+        onClick={() => setOpen(!isOpen)}
+      />
+      {isOpen && <EmojiPickerPopover anchorRef={buttonRef} onSelect={onSelect} onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+const MessageComposerPreview = memo(function MessageComposerPreview(preview: { text: string; isForced: boolean }) {
+  const { t } = useTranslation();
+  const { text, isForced } = preview;
+  return (
+    <div aria-live="polite">
+      {text && (isForced || draftContainsMarkdownSyntax(text)) && (
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: a long one scrolls
+        <div className="composer__preview" tabIndex={0}>
+          <small>{t("Preview")}</small>
+          <MessageMarkdownText text={text} />
+        </div>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,61 @@
+import { type RefObject, useEffect, useRef } from "react";
+import { useTranslation } from "../../base/i18n";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { clampFloatingPopoverLeft, FloatingMenu, LoadingInline, useLayer } from "../../kit";
+import { computeFloatingMenuPosition } from "../../kit/floating/placement";
+import { useAnchorPosition } from "../../kit/floating/use-position";
+import "./emoji-popover.css";
+
+const POPOVER_WIDTH = 352;
+const EMOJI_PICKER_MAX_HEIGHT = 360;
+
+const bodyCode = lazyModule(() => import("../../kit/emoji/emoji-picker-body"));
+
+interface EmojiPickerPopoverProps {
+  anchorRef: Readonly<RefObject<HTMLElement | null>>;
+  onSelect: (emoji: string) => void;
+  onClose: () => void;
+}
+
+/** Open for as long as it is drawn. */
+export function EmojiPickerPopover({ anchorRef, onSelect, onClose }: EmojiPickerPopoverProps) {
+  const { t } = useTranslation();
+  const popoverRef = useRef<HTMLDivElement>(null);
+  const body = useLazyModule(bodyCode, true);
+  const position = useAnchorPosition(true, anchorRef, (anchor) => ({
+    ...computeFloatingMenuPosition(anchor, window.innerHeight, EMOJI_PICKER_MAX_HEIGHT),
+    left: clampFloatingPopoverLeft(anchor, POPOVER_WIDTH),
+    width: POPOVER_WIDTH,
+  }));
+  const closeToAnchor = () => {
+    anchorRef.current?.focus({ preventScroll: true });
+    onClose();
+  };
+  useLayer(true, { elements: [popoverRef, anchorRef], onOutsidePress: onClose, onEscape: closeToAnchor });
+
+  // It stands at the end of the document, where Tab would never reach it.
+  const isReady = body !== null && position !== null;
+  useEffect(() => {
+    if (isReady) {
+      popoverRef.current?.querySelector("input")?.focus({ preventScroll: true });
+    }
+  }, [isReady]);
+
+  return (
+    position && (
+      <FloatingMenu
+        ref={popoverRef}
+        position={position}
+        className="emoji-popover"
+        role="dialog"
+        aria-label={t("Add emoji")}
+      >
+        {body ? (
+          <body.EmojiPickerBody onSelect={onSelect} onClose={closeToAnchor} />
+        ) : (
+          <LoadingInline label={t("Loading emoji picker")} />
+        )}
+      </FloatingMenu>
+    )
+  );
+}

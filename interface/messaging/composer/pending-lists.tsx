@@ -1,0 +1,61 @@
+import { formatFileSize } from "@shared/files/file-size";
+import { resolveUploadFileMimeType } from "@shared/files/upload-rules";
+import { externalAttachmentProviderLabel } from "@shared/productivity/task-links";
+import { useTranslation } from "../../base/i18n";
+import { attachmentIcon } from "../../core/attachments/media";
+import { Button, RdIcon } from "../../kit";
+import { IconButton } from "../icon-button";
+import type { ComposerPendingAttachment, ComposerPendingDriveLink } from "./pending";
+
+interface PendingListProps<Entry> {
+  entries: readonly Entry[];
+  onRemove: (id: string) => void;
+}
+
+export function ComposerPendingAttachments({ entries, onRemove }: PendingListProps<ComposerPendingAttachment>) {
+  const { t } = useTranslation();
+  return (
+    entries.length > 0 && (
+      <ul className="composer__pending" aria-label={t("Attachments to send")}>
+        {entries.map(({ id, file, previewUrl }) => (
+          <li key={id}>
+            {previewUrl ? (
+              <img src={previewUrl} alt="" />
+            ) : (
+              <RdIcon name={attachmentIcon(resolveUploadFileMimeType(file))} />
+            )}
+            <bdi className="clip">{file.name}</bdi>
+            <small>{formatFileSize(file.size)}</small>
+            <IconButton
+              icon="x"
+              size="sm"
+              label={t("Remove {{name}}", { name: file.name })}
+              onClick={() => onRemove(id)}
+            />
+          </li>
+        ))}
+      </ul>
+    )
+  );
+}
+
+export function ComposerPendingDriveLinks({ entries, onRemove }: PendingListProps<ComposerPendingDriveLink>) {
+  const { t } = useTranslation();
+  return (
+    entries.length > 0 && (
+      <ul className="composer__pending">
+        {entries.map(({ id, kind, file: { name } }, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a file that was picked twice has one id
+          <li key={index}>
+            <RdIcon name="cloud" />
+            <bdi className="clip">{name}</bdi>
+            <small>{externalAttachmentProviderLabel(kind)}</small>
+            <Button variant="ghost" size="sm" aria-label={t("Remove {{name}}", { name })} onClick={() => onRemove(id)}>
+              {t("Remove")}
+            </Button>
+          </li>
+        ))}
+      </ul>
+    )
+  );
+}

@@ -1,0 +1,131 @@
+import { teamDetailHref } from "@shared/links/routes";
+import { useCallback, useEffect, useMemo } from "react";
+import { useNavigate } from "react-router";
+import { useStateCell } from "../../base/state-cell";
+import { resolveMemberDisplayName } from "../../core/teams/members/display";
+import { TeamMemberPopover } from "../../core/teams/members/member-popover";
+import { useTeamPage } from "../../core/teams/page-context";
+import { useTeamPresence } from "../../core/teams/presence";
+import { FormAlert } from "../../kit";
+import { insertMentionAtRange } from "../../kit/mentions/text";
+import { MessageComposer } from "../composer/composer";
+import { useTeamChannelMessages } from "../data/use-channel-messages";
+import { TimelineContext } from "../timeline/context";
+import { ChannelMessageFeed } from "../timeline/feed";
+import { createScrollState } from "../timeline/scroll-state";
+import { isChannelViewRestricted, MessageTimelineEmptyWelcome } from "../timeline/welcome";
+import { TeamMessageActionOverlays } from "./overlays";
+import type { ConversationModel } from "./use-conversation";
+import { useMessageReadReceipts } from "./use-read-marks";
+import "../layout.css";
+import "./conversation.css";
+
+interface ConversationProps {
+  model: ConversationModel;
+  /** A failure of the host's own, shown where the conversation has none. */
+  error?: string | null;
+}
+
+/** The alert, the feed and the composer of a channel, with their menus and dialogs. It fills a flex column. */
+export function Conversation({ model, error }: ConversationProps) {
+  const { channel, inTab, store, canPost, composer, unread, messageActions, timeline } = model;
+  const { members } = useTeamPage();
+  const view = useTeamChannelMessages(store);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every channel opens at its bottom
+  const scroll = useMemo(createScrollState, [store]);
+  const markLatestRead = useMessageReadReceipts(store, scroll, inTab);
+  const { editTarget } = useStateCell(messageActions.actions.opened);
+
+  const { sendError, pendingId } = useStateCell(composer.failure);
+  const wasStoredAfterAll =
+    pendingId !== undefined && view.messages.some(({ id }) => id !== pendingId && store.rowKeyOf(id) === pendingId);
+
+  const isEmpty = view.hasLoaded && view.messages.length === 0;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: also from one empty channel to the next
+  useEffect(() => {
+    if (isEmpty) {
+      composer.inputRef.current?.focus();
+    }
+  }, [isEmpty, composer, store]);
+
+  const submit = useCallback(() => composer.send() && scroll.scrollToBottom("instant"), [composer, scroll]);
+  function onReachBottom() {
+    if (inTab) {
+      markLatestRead();
+      unread.persistLastSeen();
+    }
+  }
+
+  return (
+    <TimelineContext value={timeline}>
+      <div className="conversation">
+        <FormAlert
+          variant="error"
+          className="conversation__column"
+          message={(!wasStoredAfterAll && sendError) || view.fetchError || error}
+        />
+        <ChannelMessageFeed
+          key={channel.id}
+          store={store}
+          view={view}
+          otherMemberCount={Math.max(0, members.length - 1)}
+          firstUnreadMessageId={inTab ? unread.firstUnreadMessageId : null}
+          focus={model.focus}
+          editingMessageId={editTarget?.message.id ?? null}
+          scroll={scroll}
+          welcome={
+            <MessageTimelineEmptyWelcome
+              channelName={channel.name}
+              restricted={inTab && isChannelViewRestricted(channel)}
+              onSelectPrompt={inTab && canPost ? composer.putDraft : undefined}
+            />
+          }
+          onReachBottom={onReachBottom}
+        />
+        <MessageComposer
+          composer={composer}
+          teamId={store.teamId}
+          channelName={channel.name}
+          canPost={canPost}
+          canAttach={model.canAttach}
+          memberAvatars={timeline.memberAvatars}
+          mentionScopeUsers={model.mentionScopeUsers}
+          onSubmit={submit}
+        />
+      </div>
+      <TeamMessageActionOverlays {...messageActions} />
+      {model.mentionCard.userId && <MentionedMember userId={model.mentionCard.userId} model={model} />}
+    </TimelineContext>
+  );
+}
+
+function MentionedMember({ userId, model }: { userId: string; model: ConversationModel }) {
+  const { composer, mentionCard } = model;
+  const { team, members } = useTeamPage();
+  const { getPresence } = useTeamPresence();
+  const navigate = useNavigate();
+  const member = members.find((one) => one.userId === userId);
+
+  function mentionInChannel(username: string) {
+    const { draft } = composer.state.get();
+    const caret = composer.inputRef.current?.selectionStart ?? draft.length;
+    const { nextText, nextCaret } = insertMentionAtRange(draft, caret, caret, username);
+    composer.putDraft(nextText, nextCaret);
+    mentionCard.popover.onClose();
+  }
+  function viewInMembers() {
+    mentionCard.popover.onClose();
+    void navigate(teamDetailHref(team.id, { tab: "members", member: userId }));
+  }
+  return (
+    <TeamMemberPopover
+      {...mentionCard.popover}
+      member={member}
+      displayName={resolveMemberDisplayName(userId, member)}
+      presenceStatus={member && getPresence(userId)}
+      canMentionInChannel={model.canPost}
+      onMentionInChannel={mentionInChannel}
+      onViewInMembers={viewInMembers}
+    />
+  );
+}

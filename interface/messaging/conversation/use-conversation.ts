@@ -1,0 +1,128 @@
+import type { ChannelMessageLink } from "@shared/links/channel-message-link";
+import type { Channel } from "@shared/teams/channels";
+import type { TeamMember } from "@shared/teams/members";
+import { resolveUserPrimaryLabel } from "@shared/teams/people";
+import { useCallback, useEffect, useMemo, useState } from "react";
+import { useAuth } from "../../auth/auth-context";
+import { useAddressWriter, withParams } from "../../base/address-writer";
+import { useLatest } from "../../base/use-latest";
+import { isAnnouncementChannel } from "../../core/teams/channels/kinds";
+import { buildMemberUsernameToUserIdMap } from "../../core/teams/members/display";
+import { useMentionCard } from "../../core/teams/members/mention-card";
+import { useTeamPage } from "../../core/teams/page-context";
+import { buildMentionAvatarLookup, teamMembersToMentionUsers } from "../../kit/mentions/people";
+import { resolveMemberChannelPermissions } from "../channels/permissions";
+import { useChannelMember } from "../channels/use-channel-member";
+import { channelStore } from "../data/channel-store";
+import { useTeamMessagesComposer } from "../data/use-composer";
+import type { TimelineContextValue } from "../timeline/context";
+import type { MessageFocus } from "../timeline/list";
+import { useTeamMessageActions } from "./use-message-actions";
+import { useChannelUnreadTracking } from "./use-unread-tracking";
+
+const FOCUS_HIGHLIGHT_MS = 2500;
+
+/**
+ * Where a conversation stands. The chat beside a call sends no read marks, has no divider, prompts or managing, calls
+ * people by their usernames, keeps no draft, and leaves it to the service who may post.
+ */
+export type ConversationHost = "messages" | "voice";
+
+export type ConversationModel = ReturnType<typeof useConversation>;
+
+/** A channel of the team's page with all that can be done in it. `Conversation` draws it. */
+export function useConversation(channel: Channel, host: ConversationHost) {
+  const { user } = useAuth();
+  const { team, members } = useTeamPage();
+  const inTab = host === "messages";
+  const store = channelStore(team.id, channel.id);
+  const currentUserId = user?.id ?? "";
+
+  const permissions = resolveMemberChannelPermissions({ channel, ...useChannelMember() });
+  const canPost = !inTab || permissions.has("sendMessages");
+  const canManageMessages = inTab && permissions.has("manageMessages");
+  const announcementChannel = isAnnouncementChannel(channel);
+  const rights = useMemo(
+    () => ({ currentUserId, announcementChannel, canManageMessages }),
+    [currentUserId, announcementChannel, canManageMessages],
+  );
+
+  const author = { id: currentUserId, name: user ? resolveUserPrimaryLabel(user.displayName, user.username) : "" };
+  const composer = useTeamMessagesComposer({ store, author, canPost, keepsDraft: inTab });
+  const unread = useChannelUnreadTracking(store);
+  const messageActions = useTeamMessageActions({
+    ...rights,
+    store,
+    composer,
+    markUnreadBefore: unread.markUnreadBefore,
+  });
+  const mentionCard = useMentionCard();
+  const people = useMemo(() => lookUpMembers(members, host), [members, host]);
+
+  const [focus, setFocus] = useState<MessageFocus | null>(null);
+  const focusMessage = useCallback((messageId: string) => setFocus({ messageId }), []);
+  useEffect(() => {
+    if (focus) {
+      const timer = setTimeout(setFocus, FOCUS_HIGHLIGHT_MS, null);
+      return () => clearTimeout(timer);
+    }
+  }, [focus]);
+
+  const writeAddress = useAddressWriter();
+  const latestStore = useLatest(store);
+  const onMessageLinkClick = useCallback(
+    ({ teamId, channelId, messageId, href }: ChannelMessageLink) => {
+      if (teamId !== latestStore.current.teamId) {
+        writeAddress(() => href, { push: { state: null } });
+      } else if (channelId === latestStore.current.channelId) {
+        focusMessage(messageId);
+      } else {
+        writeAddress(({ params }) => withParams(params, { tab: "messages", channel: channelId, message: messageId }));
+      }
+    },
+    [latestStore, writeAddress, focusMessage],
+  );
+
+  const { actions } = messageActions;
+  const { onMentionClick } = mentionCard;
+  const timeline = useMemo<TimelineContextValue>(
+    () => ({
+      ...rights,
+      ...people,
+      actions,
+      onMentionClick,
+      onMessageLinkClick,
+      onJumpToMessage: focusMessage,
+      authorOf: (messageId) => store.confirmed().find(({ id }) => id === messageId)?.authorName,
+    }),
+    [rights, people, actions, onMentionClick, onMessageLinkClick, focusMessage, store],
+  );
+
+  return {
+    channel,
+    inTab,
+    store,
+    canPost,
+    canAttach: permissions.has("sendAttachments"),
+    composer,
+    unread,
+    messageActions,
+    mentionCard,
+    mentionScopeUsers: people.mentionScopeUsers,
+    timeline,
+    focus,
+    /** Reaches loaded messages only. */
+    focusMessage,
+  };
+}
+
+function lookUpMembers(members: readonly TeamMember[], host: ConversationHost) {
+  const nameOf = ({ user, userId }: TeamMember) =>
+    user?.username ? resolveUserPrimaryLabel(host === "voice" ? null : user.displayName, user.username) : userId;
+  return {
+    memberNames: new Map(members.map((member) => [member.userId, nameOf(member)])),
+    memberAvatars: buildMentionAvatarLookup(members),
+    memberUsernameToUserId: buildMemberUsernameToUserIdMap(members),
+    mentionScopeUsers: teamMembersToMentionUsers(members),
+  };
+}

@@ -1,0 +1,210 @@
+import type { FileAttachment } from "@shared/files/attachments";
+import type { ChannelMessage } from "@shared/teams/channel-messages";
+import { type MouseEvent, type RefObject, useState } from "react";
+import { copyTextToClipboard } from "../../base/clipboard";
+import { t } from "../../base/i18n";
+import { createStateCell } from "../../base/state-cell";
+import { useLatest } from "../../base/use-latest";
+import { useTrustSafety } from "../../core/trust-safety/context";
+import { buildTeamMessageReportDraft } from "../../core/trust-safety/report-drafts";
+import { refuseInOtherAccount } from "../../data/write-queue";
+import { runUndoableDelete, useContextMenu, useToast } from "../../kit";
+import type { ChannelStore } from "../data/channel-store";
+import { isMessageActionable } from "../data/message-list";
+import { buildMessageShareLink } from "../data/share-link";
+import { wordFailure } from "../data/use-channel-messages";
+import type { Composer } from "../data/use-composer";
+import * as writes from "../data/writes";
+import { buildMessageContextMenuItems, type MessageRights } from "./message-menu";
+
+interface MessageActionsOptions extends MessageRights {
+  store: ChannelStore;
+  composer: Composer;
+  markUnreadBefore: (messageId: string) => boolean;
+}
+
+interface Surroundings extends MessageActionsOptions {
+  toast: ReturnType<typeof useToast>["toast"];
+  openReport: ReturnType<typeof useTrustSafety>["openReport"];
+  menu: ReturnType<typeof useContextMenu>;
+}
+
+/** A message with the channel that it was chosen in. */
+interface Target {
+  store: ChannelStore;
+  message: ChannelMessage;
+}
+
+export interface Opened {
+  editTarget: Target | null;
+  /** Somebody else's message, waiting for the confirmation. */
+  deleteTarget: Target | null;
+  isDeleting: boolean;
+  reactionsTarget: ChannelMessage | null;
+  previewTarget: FileAttachment | null;
+}
+
+export type MessageActions = ReturnType<typeof createMessageActions>;
+
+/** What can be done to a message. `actions` never changes; each action belongs to the channel in which it began. */
+export function useTeamMessageActions(options: MessageActionsOptions) {
+  const menu = useContextMenu();
+  const latest = useLatest({ ...options, menu, toast: useToast().toast, openReport: useTrustSafety().openReport });
+  const [actions] = useState(() => createMessageActions(latest));
+  return { actions, menu };
+}
+
+function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
+  const opened = createStateCell<Opened>({
+    editTarget: null,
+    deleteTarget: null,
+    isDeleting: false,
+    reactionsTarget: null,
+    previewTarget: null,
+  });
+  const edit = createStateCell({ text: "", isSaving: false });
+
+  /** Tells of the outcome, unless the account has changed. True when there is nothing left to try again. */
+  async function attempt(
+    write: (store: ChannelStore) => Promise<unknown>,
+    { done, failed, store = latest.current.store }: { done?: string; failed: string; store?: ChannelStore },
+  ): Promise<boolean> {
+    const { toast } = latest.current;
+    try {
+      await write(store);
+      if (done && store.isSameAccount()) {
+        toast.success(done);
+      }
+      return true;
+    } catch (failure) {
+      const message = wordFailure(failure, failed);
+      if (message && store.isSameAccount()) {
+        toast.error(message);
+      }
+      return writes.isMessageGoneError(failure);
+    }
+  }
+
+  const copy = (text: string, done: string) =>
+    copyTextToClipboard(text).then(
+      () => latest.current.toast.success(done),
+      () => latest.current.toast.error(t("Could not copy to clipboard.")),
+    );
+
+  const togglePin = (message: ChannelMessage) =>
+    attempt((store) => writes.togglePin(store, message), {
+      done: message.pinnedAt ? "Message unpinned" : "Message pinned",
+      failed: "Could not update pin.",
+    });
+
+  const deleteOwn = (message: ChannelMessage) =>
+    attempt(
+      (store) =>
+        runUndoableDelete({
+          performDelete: () =>
+            writes.deleteMessage(store, message).then(() => refuseInOtherAccount(store.isSameAccount)),
+          message: t("Message deleted"),
+          snapshot: message,
+          restore: () =>
+            void attempt(() => writes.restoreMessage(store, message), { store, failed: "Could not restore message." }),
+          toast: latest.current.toast,
+        }),
+      { failed: "Could not delete message." },
+    );
+
+  function closeEditor() {
+    // The focus would fall to the page, where the next letters are shortcuts.
+    if (document.activeElement?.closest(".msg__editor")) {
+      latest.current.composer.inputRef.current?.focus();
+    }
+    opened.set({ editTarget: null });
+  }
+
+  const inMenu = {
+    reply: (message: ChannelMessage) => latest.current.composer.replyTo(message),
+    retry: (message: ChannelMessage) => latest.current.composer.retryFailedMessage(message),
+    markUnread: ({ id }: ChannelMessage) => latest.current.markUnreadBefore(id),
+    copyText: ({ text }: ChannelMessage) => copy(text, "Copied message text"),
+    copyLink: ({ id, channelId }: ChannelMessage) =>
+      copy(buildMessageShareLink(latest.current.store.teamId, channelId, id), "Copied message link"),
+    viewReactions: (reactionsTarget: ChannelMessage) => opened.set({ reactionsTarget }),
+    pin: togglePin,
+    unpin: togglePin,
+
+    openEdit(message: ChannelMessage) {
+      edit.set({ text: message.text, isSaving: false });
+      opened.set({ editTarget: { store: latest.current.store, message } });
+    },
+
+    openDelete(message: ChannelMessage) {
+      const { store, currentUserId } = latest.current;
+      return message.authorId === currentUserId ? deleteOwn(message) : opened.set({ deleteTarget: { store, message } });
+    },
+
+    report(message: ChannelMessage) {
+      const { store, openReport } = latest.current;
+      openReport(buildTeamMessageReportDraft(message, store.teamId, store.channelId, message.authorName));
+    },
+  };
+
+  return {
+    ...inMenu,
+    opened,
+    edit,
+    cancelEdit: () => void (edit.get().isSaving || closeEditor()),
+    preview: (previewTarget: FileAttachment) => opened.set({ previewTarget }),
+
+    download: ({ url, name }: FileAttachment) =>
+      void attempt(() => window.teams.downloadChannelMessageAttachment(url, name), {
+        failed: "Could not download this file. Try again.",
+      }),
+
+    openMenu(event: MouseEvent<HTMLElement>, message: ChannelMessage) {
+      const items = buildMessageContextMenuItems(message, latest.current, inMenu);
+      if (items.length > 0) {
+        latest.current.menu.openAt(event, items);
+      }
+    },
+
+    toggleReaction(message: ChannelMessage, emoji: string) {
+      if (isMessageActionable(message)) {
+        void attempt((store) => writes.toggleReaction(store, message, emoji, latest.current.currentUserId), {
+          failed: "Could not update reaction.",
+        });
+      }
+    },
+
+    async saveEdit() {
+      const target = opened.get().editTarget;
+      const text = edit.get().text.trim();
+      if (!target || !text || edit.get().isSaving) {
+        return;
+      }
+      edit.set({ isSaving: true });
+      const isOver = await attempt((store) => writes.editMessage(store, target.message, text), {
+        store: target.store,
+        done: t("Message updated"),
+        failed: "Could not edit message.",
+      });
+      if (opened.get().editTarget === target) {
+        edit.set({ isSaving: false });
+        if (isOver) {
+          closeEditor();
+        }
+      }
+    },
+
+    async confirmDelete() {
+      const target = opened.get().deleteTarget;
+      if (target) {
+        opened.set({ isDeleting: true });
+        const isOver = await attempt((store) => writes.deleteMessage(store, target.message), {
+          store: target.store,
+          done: t("Message deleted"),
+          failed: "Could not delete message.",
+        });
+        opened.set({ isDeleting: false, ...(isOver && { deleteTarget: null }) });
+      }
+    },
+  };
+}

@@ -1,0 +1,121 @@
+// @vitest-environment jsdom
+import { CHANNEL_MESSAGE_MAX_ATTACHMENTS } from "@shared/common/limits";
+import type { Channel } from "@shared/teams/channels";
+import type { TeamRole } from "@shared/teams/roles";
+import { cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { type BridgeParts, maja } from "../../testing/bridge";
+import { aChannel } from "../../testing/channels";
+import { serveMessages } from "../../testing/messages";
+import { settle } from "../../testing/slow-network";
+import { fill, press, pressWhenShown } from "../../testing/steps";
+import { serveTeams } from "../../testing/team-page";
+import { aTeam } from "../../testing/teams";
+import "./messages-panel";
+
+class Unobserved {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+}
+vi.stubGlobal("ResizeObserver", Unobserved);
+
+let service: ReturnType<typeof serveMessages>;
+
+beforeEach(() => {
+  service = serveMessages(maja.id);
+});
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+  vi.restoreAllMocks();
+});
+
+interface Opening {
+  role?: TeamRole;
+  channels?: Channel[];
+  query?: string;
+  more?: BridgeParts["teams"];
+}
+
+function open({ role = "member", channels = [aChannel("general")], query = "", more }: Opening = {}) {
+  const teams = serveTeams(aTeam("team", { callerRole: role }));
+  teams.listChannels.mockImplementation(async () => ({ channels: [...channels] }));
+  teams.open(`/home/teams/team?tab=messages${query}`, { teams: { ...service.requests, ...more } });
+}
+const findField = () => screen.findByRole("textbox", { name: /^Message #/ });
+
+it("opens the first channel where the address names a voice channel, and is read-only among announcements", async () => {
+  const channels = [
+    aChannel("general", { position: 2 }),
+    aChannel("call", { kind: "voice" }),
+    aChannel("news", { kind: "announcement", position: 1 }),
+  ];
+  open({ channels, query: "&channel=call" });
+  await screen.findByText("Welcome to #news");
+  await waitFor(() => expect(location.hash).toContain("channel=news"));
+  expect(screen.getByRole("textbox", { name: /^Only admins/ })).toHaveProperty("disabled", true);
+  expect(screen.queryByRole("button", { name: "Say hello" })).toBeNull();
+});
+
+it("creates the first channel from the empty tab, and opens it", async () => {
+  const channels: Channel[] = [];
+  const createChannel = vi.fn(async () => {
+    channels.push(aChannel("docks"));
+    return aChannel("docks");
+  });
+  open({ role: "manager", channels, more: { createChannel } });
+  await pressWhenShown("Create text channel");
+  fill("Channel name", "Docks");
+  fireEvent.submit(screen.getByLabelText("Channel name"));
+  await screen.findByText("Welcome to #docks");
+  expect(createChannel).toHaveBeenCalledWith("team", { name: "docks", kind: "text", permissionOverwrites: [] });
+});
+
+it("sends nothing on the Enter that ends a composition, and ends the typing with the send", async () => {
+  open();
+  const field = await findField();
+  fireEvent.change(field, { target: { value: " にほん " } });
+  fireEvent.keyDown(field, { key: "Enter", isComposing: true });
+  await waitFor(() => expect(service.requests.signalChannelTyping).toHaveBeenCalled());
+  expect(service.stored).toEqual([]);
+  await settle(() => fireEvent.keyDown(field, { key: "Enter" }));
+  expect(service.stored).toMatchObject([{ text: "にほん" }]);
+  expect(service.requests.signalChannelTyping.mock.calls.map(([, , body]) => body.isTyping)).toEqual([true, false]);
+});
+
+it("names a pasted screenshot, and takes no more files than a message holds", async () => {
+  URL.createObjectURL = () => "blob:preview";
+  URL.revokeObjectURL = () => {};
+  open();
+  const field = await findField();
+  const paste = (files: File[]) => fireEvent.paste(field, { clipboardData: { items: [], files } });
+  paste([new File(["x"], "", { type: "image/jpeg" })]);
+  paste(Array.from({ length: CHANNEL_MESSAGE_MAX_ATTACHMENTS }, (_, index) => new File(["x"], `${index}.png`)));
+  screen.getByText(`Only ${CHANNEL_MESSAGE_MAX_ATTACHMENTS} files can be attached to one message.`);
+  press("Remove image.jpeg");
+  expect(screen.getAllByRole("button", { name: /^Remove / })).toHaveLength(CHANNEL_MESSAGE_MAX_ATTACHMENTS - 1);
+});
+
+it("marks nothing read in a hidden window", async () => {
+  const visibility = vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  service.post("a");
+  open();
+  await findField();
+  await new Promise((resolve) => setTimeout(resolve, 1200));
+  expect(service.requests.markChannelMessageRead).not.toHaveBeenCalled();
+  visibility.mockReturnValue("visible");
+  fireEvent(document, new Event("visibilitychange"));
+  await waitFor(() => expect(service.requests.markChannelMessageRead).toHaveBeenCalledWith("team", "general", "m1"));
+});
+
+it("gives up a link at the first page that fails, and says so", async () => {
+  const page = Array.from({ length: 100 }, () => service.post("a"));
+  const { listChannelMessages } = service.requests;
+  listChannelMessages.mockResolvedValueOnce({ messages: page }).mockRejectedValue(undefined);
+  open({ query: "&channel=general&message=older" });
+  await screen.findByText("Failed to load messages");
+  await settle();
+  expect(listChannelMessages).toHaveBeenCalledTimes(2);
+});

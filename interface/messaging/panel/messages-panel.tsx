@@ -1,0 +1,179 @@
+import type { Channel } from "@shared/teams/channels";
+import { canManageChannels } from "@shared/teams/roles";
+import { useEffect, useMemo, useState } from "react";
+import { useAddressWriter, withParams } from "../../base/address-writer";
+import { useTranslation } from "../../base/i18n";
+import { readStoredText, writeStoredText } from "../../base/stored-text";
+import { callChannelLabel } from "../../core/calls/channel-label";
+import { useTeamCall } from "../../core/calls/team-call";
+import { filterMessageChannels } from "../../core/teams/channels/kinds";
+import { useTeamChannels } from "../../core/teams/data/sections";
+import { useTeamPage } from "../../core/teams/page-context";
+import { readDraft, writeDraft } from "../../data/drafts";
+import { Button, IllustratedEmpty, PageHeader, PaneResizeHandle, usePaneResize, useToast } from "../../kit";
+import { TEAMS_INFO_SIDEBAR_RESIZE } from "../../kit/panes/pane-size";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
+import { TeamChannelSidebarOverlays, useTeamChannelSidebarActions } from "../channels/create-channel";
+import { memberCanViewChannel } from "../channels/permissions";
+import { useChannelMember } from "../channels/use-channel-member";
+import { Conversation } from "../conversation/conversation";
+import { useConversation } from "../conversation/use-conversation";
+import { useTeamChannelSelection } from "../data/use-channel-selection";
+import { messageDraftKey } from "../data/use-composer";
+import { useTeamsCollabLayoutDensity } from "../data/use-layout-density";
+import { IconButton } from "../icon-button";
+import { TeamMessagesSkeleton } from "../skeleton";
+import { ChannelInfoSidebar } from "./info-sidebar";
+import { ChannelMessageSearchSidebar } from "./search-sidebar";
+import { useTeamMessageDeepLink } from "./use-deep-link";
+import "./panel.css";
+
+const INFO_SIDEBAR_OPEN_KEY = "tarnivex.teams.messages.info-sidebar-open";
+
+/** The messages tab of a team. Its channels are listed by the window's sidebar, and opened through the address. */
+export function TeamMessagesPanel() {
+  const { team, channels, hasLoaded } = useTeamPage();
+  const { isUnavailable } = useTeamChannels(team.id);
+  const member = useChannelMember();
+  const candidates = useMemo(
+    () => (hasLoaded ? filterMessageChannels(channels).filter((channel) => memberCanViewChannel(channel, member)) : []),
+    [hasLoaded, channels, member],
+  );
+  const { activeChannel, lostChannelId } = useTeamChannelSelection("messages", candidates);
+  const creating = useTeamChannelSidebarActions("text");
+  useLostDraftOffer(lostChannelId);
+
+  return (
+    <>
+      {/* Words meant for a channel that is gone must not be sent to the one that takes its place. */}
+      {activeChannel && <OpenChannel key={lostChannelId} channel={activeChannel} />}
+      {!hasLoaded && <TeamMessagesSkeleton />}
+      {hasLoaded && !activeChannel && !isUnavailable && (
+        <TeamMessagesNoChannelsEmpty onCreate={() => creating.openCreateChannel()} />
+      )}
+      <TeamChannelSidebarOverlays actions={creating} />
+    </>
+  );
+}
+
+function useLostDraftOffer(lostChannelId: string | null) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  useEffect(() => {
+    const text = lostChannelId && readDraft(messageDraftKey(lostChannelId));
+    if (text) {
+      writeDraft(messageDraftKey(lostChannelId), "");
+      toast.info(t("That channel is no longer available."), offerUnsentText(toast, text));
+    }
+  }, [lostChannelId, toast, t]);
+}
+
+function TeamMessagesNoChannelsEmpty({ onCreate }: { onCreate: () => void }) {
+  const { t } = useTranslation();
+  const { callerRole } = useTeamPage();
+  return (
+    <IllustratedEmpty
+      className="teams-messages__empty"
+      icon="hash"
+      title={t("No channels yet")}
+      hint={t("Create a channel to start messaging your team.")}
+      action={
+        canManageChannels(callerRole) && (
+          <Button variant="primary" onClick={onCreate}>
+            {t("Create text channel")}
+          </Button>
+        )
+      }
+    />
+  );
+}
+
+function OpenChannel({ channel }: { channel: Channel }) {
+  const { t } = useTranslation();
+  const conversation = useConversation(channel, "messages");
+  const linkError = useTeamMessageDeepLink(conversation.store, conversation.focusMessage);
+  const { density, panelRef } = useTeamsCollabLayoutDensity();
+  const { cssStyle, handleProps } = usePaneResize(TEAMS_INFO_SIDEBAR_RESIZE, "start");
+
+  const [query, setQuery] = useState("");
+  const [sidebar, setSidebar] = useState<"search" | "details" | null>(() =>
+    readStoredText(INFO_SIDEBAR_OPEN_KEY) === "1" ? "details" : null,
+  );
+  const [shownId, setShownId] = useState(channel.id);
+  if (shownId !== channel.id) {
+    setShownId(channel.id);
+    setSidebar(sidebar === "search" ? null : sidebar);
+  }
+  function show(next: typeof sidebar) {
+    setSidebar(next);
+    writeStoredText(INFO_SIDEBAR_OPEN_KEY, next === "details" ? "1" : "0");
+  }
+
+  const pane = {
+    conversation,
+    onClose: () => show(null),
+    resizeHandle: (
+      <PaneResizeHandle
+        edge="start"
+        ariaLabel={t("Resize channel info panel")}
+        disabled={density === "compact" || density === "narrow"}
+        {...handleProps}
+      />
+    ),
+  };
+  return (
+    <section ref={panelRef} className="teams-messages" style={cssStyle}>
+      <PageHeader
+        titleIcon="hash"
+        title={<bdi className="clip">{channel.name}</bdi>}
+        caption={channel.topic?.trim() || undefined}
+        actions={
+          <>
+            <IconButton
+              icon="search"
+              label={t("Search in channel")}
+              aria-pressed={sidebar === "search"}
+              onClick={() => show(sidebar === "search" ? null : "search")}
+            />
+            <IconButton
+              icon="panelright"
+              label={t("Channel details")}
+              aria-pressed={sidebar === "details"}
+              onClick={() => show("details")}
+            />
+          </>
+        }
+      />
+      <div className="teams-messages__main">
+        <TeamCallReturnBanner />
+        <Conversation model={conversation} error={linkError} />
+      </div>
+      {sidebar === "search" && <ChannelMessageSearchSidebar {...pane} query={query} onQueryChange={setQuery} />}
+      {sidebar === "details" && <ChannelInfoSidebar {...pane} />}
+    </section>
+  );
+}
+
+function TeamCallReturnBanner() {
+  const { t } = useTranslation();
+  const { session, channelName } = useTeamCall();
+  const writeAddress = useAddressWriter();
+  return (
+    session && (
+      <div className="teams-messages__call">
+        <p className="clip" role="status">
+          {t("You are in a call in #{{channelName}}", { channelName: callChannelLabel(channelName) })}
+        </p>
+        <Button
+          variant="primary"
+          size="sm"
+          onClick={() =>
+            writeAddress(({ params }) => withParams(params, { tab: "voice", channel: session.call.channelId }))
+          }
+        >
+          {t("Return to call")}
+        </Button>
+      </div>
+    )
+  );
+}

@@ -1,0 +1,80 @@
+import type { ChannelMessage } from "@shared/teams/channel-messages";
+import { type MouseEvent, useId } from "react";
+import { useTranslation } from "../../base/i18n";
+import { type ContextMenuItem, EmptyState, ModalShell, RowButton, RowMenu, useRowContextMenu } from "../../kit";
+import { formatMessageShortTime } from "../../kit/dates/format";
+import type { MessageList } from "../data/message-list";
+import { MessageMarkdownText } from "../text/message-text";
+
+interface MessagePinnedDialogProps {
+  open: boolean;
+  messages: MessageList;
+  onJumpToMessage: (messageId: string) => void;
+  /** None for somebody who may not manage messages. */
+  onUnpinMessage: ((message: ChannelMessage) => unknown) | undefined;
+  onClose: () => void;
+}
+
+export function MessagePinnedDialog({
+  open,
+  messages,
+  onJumpToMessage,
+  onUnpinMessage,
+  onClose,
+}: MessagePinnedDialogProps) {
+  const { t } = useTranslation();
+  return (
+    <ModalShell wide open={open} title={t("Pinned messages")} onClose={onClose}>
+      {messages.length === 0 && (
+        <EmptyState compact title={t("No pinned messages")} hint={t("Pin a message from its context menu.")} />
+      )}
+      <ul>
+        {messages.map((message) => (
+          <PinnedMessageRow
+            key={message.id}
+            message={message}
+            items={
+              onUnpinMessage
+                ? [{ id: "unpin", label: t("Unpin message"), onSelect: () => onUnpinMessage(message) }]
+                : []
+            }
+            onJump={() => {
+              onJumpToMessage(message.id);
+              onClose();
+            }}
+          />
+        ))}
+      </ul>
+    </ModalShell>
+  );
+}
+
+interface PinnedMessageRowProps {
+  message: ChannelMessage;
+  items: readonly ContextMenuItem[];
+  onJump: () => void;
+}
+
+/** No button around it: the text may hold spoilers, which are buttons themselves. */
+function PinnedMessageRow({ message, items, onJump }: PinnedMessageRowProps) {
+  const { t } = useTranslation();
+  const id = useId();
+  const { onContextMenu, menu } = useRowContextMenu(items);
+  const pinnedAt = message.pinnedAt ?? message.createdAt;
+  const jump = ({ target }: MouseEvent) =>
+    target instanceof Element && !target.closest(".markdown__spoiler") && onJump();
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the row's button has the keys
+    <li className="pinned-row" onClick={jump} onContextMenu={onContextMenu}>
+      <RowButton labelledBy={id} />
+      <div id={id}>
+        <p>
+          <bdi>{message.authorName}</bdi> <time dateTime={pinnedAt}>{formatMessageShortTime(pinnedAt)}</time>
+        </p>
+        <MessageMarkdownText text={message.text} />
+      </div>
+      {items.length > 0 && <RowMenu label={t("Pinned message actions")} items={items} />}
+      {menu}
+    </li>
+  );
+}

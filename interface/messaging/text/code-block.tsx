@@ -1,0 +1,55 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { registerClearableCache } from "../../data/client-caches";
+
+export interface HighlightedCode {
+  label: string;
+  content: ReactNode;
+}
+
+/** A grammar can take seconds over one endless line. */
+const LONGEST_HIGHLIGHTED_LINE = 1000;
+const REMEMBERED_BLOCKS = 500;
+
+/** A row that scrolls back into view is drawn in colour at once. */
+const highlighted = new Map<string, HighlightedCode>();
+registerClearableCache(() => highlighted.clear());
+
+/** Plain at first, and in colour once the window has had time for it. Its height is the same either way. */
+export function MessageCodeBlock({ value, language }: { value: string; language: string }) {
+  const tag = language.toLowerCase();
+  const key = `${tag}\n${value}`;
+  const [made, setMade] = useState<{ key: string; code: HighlightedCode } | null>(null);
+  const code = made?.key === key ? made.code : highlighted.get(key);
+  const isWanted = !code && value.split("\n").every((line) => line.length <= LONGEST_HIGHLIGHTED_LINE);
+
+  useEffect(() => {
+    if (!isWanted) {
+      return;
+    }
+    const wanted = new AbortController();
+    import("./highlight")
+      .then(({ highlightCodeBlock }) => highlightCodeBlock(value, tag, wanted.signal))
+      .then(
+        (result) => {
+          highlighted.set(key, result);
+          if (highlighted.size > REMEMBERED_BLOCKS) {
+            highlighted.delete(highlighted.keys().next().value ?? "");
+          }
+          setMade({ key, code: result });
+        },
+        // Plain code is good enough, also when the highlighter can't be loaded.
+        () => {},
+      );
+    return () => wanted.abort();
+  }, [isWanted, key, value, tag]);
+
+  return (
+    <figure className="code-block">
+      <figcaption>{code?.label ?? (tag || "text")}</figcaption>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls sideways */}
+      <pre tabIndex={0}>
+        <code>{code?.content ?? value}</code>
+      </pre>
+    </figure>
+  );
+}

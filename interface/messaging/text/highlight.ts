@@ -1,0 +1,44 @@
+import DOMPurify from "dompurify";
+import hljs from "highlight.js/lib/common";
+import { createElement, Fragment, type ReactNode } from "react";
+import type { HighlightedCode } from "./code-block";
+
+const DETECTION_SAMPLE_LENGTH = 500;
+
+/** Works in steps, each when the window is idle. Rejects after an abort. */
+export async function highlightCodeBlock(code: string, tag: string, signal: AbortSignal): Promise<HighlightedCode> {
+  const language = tag || (await detectLanguage(code.slice(0, DETECTION_SAMPLE_LENGTH), signal));
+  if (!language || !hljs.getLanguage(language)) {
+    return { label: tag || "text", content: code };
+  }
+  await whenIdle(signal);
+  const markup = DOMPurify.sanitize(hljs.highlight(code, { language, ignoreIllegals: true }).value, {
+    ALLOWED_TAGS: ["span"],
+    ALLOWED_ATTR: ["class"],
+    RETURN_DOM_FRAGMENT: true,
+  });
+  return { label: language, content: markup ? createElement(Fragment, null, ...toElements(markup)) : code };
+}
+
+/** A language at a time: each compiles its grammar when it is first asked. */
+async function detectLanguage(sample: string, signal: AbortSignal): Promise<string | undefined> {
+  let best = hljs.highlightAuto(sample, []);
+  for (const language of hljs.listLanguages()) {
+    await whenIdle(signal);
+    const tried = hljs.highlightAuto(sample, [language]);
+    best = tried.relevance > best.relevance ? tried : best;
+  }
+  return best.language;
+}
+
+async function whenIdle(signal: AbortSignal): Promise<void> {
+  await new Promise((resolve) => requestIdleCallback(resolve));
+  signal.throwIfAborted();
+}
+
+const toElements = ({ childNodes }: Node): ReactNode[] =>
+  [...childNodes].map((node) =>
+    node instanceof Element
+      ? createElement("span", { className: node.className }, ...toElements(node))
+      : node.textContent,
+  );

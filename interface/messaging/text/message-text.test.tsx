@@ -1,0 +1,83 @@
+// @vitest-environment jsdom
+import { cleanup, render, screen } from "@testing-library/react";
+import { MemoryRouter } from "react-router";
+import { afterEach, expect, it, vi } from "vitest";
+import { press } from "../../testing/steps";
+import { MessageBodyText } from "./message-text";
+import { draftContainsMarkdownSyntax } from "./patterns";
+
+vi.stubGlobal("requestIdleCallback", setTimeout);
+afterEach(cleanup);
+
+const onMessageLinkClick = vi.fn();
+const draw = (text: string) =>
+  render(
+    <MemoryRouter>
+      <MessageBodyText
+        text={text}
+        currentUserId="maja"
+        memberUsernameToUserId={new Map([["priya", "priya"]])}
+        authorOf={() => "Priya Nair"}
+        onMessageLinkClick={onMessageLinkClick}
+      />
+    </MemoryRouter>,
+  ).container;
+
+/** The elements without their attributes and frames. */
+const outline = (text: string) =>
+  draw(text)
+    .innerHTML.replace(/ (?!start)[\w-]+="[^"]*"/g, "")
+    .replace(/<\/?(div|bdi|figure|pre)>/g, "");
+
+it.each([
+  ["**a _b_** __c__ ~~d~~ *e* _f_ `*g*`", "<p><b>a _b_</b> <u>c</u> <s>d</s> <i>e</i> <i>f</i> <code>*g*</code></p>"],
+  ["snake_case_name 2*3*4 **open", "<p>snake_case_name 2*3*4 **open</p>"],
+  ["#no\n#### no\n\n# yes", "<p>#no\n#### no\n</p><p>yes</p>"],
+  [">\n>>> a\nb", "<blockquote></blockquote><blockquote>a</blockquote><p>b</p>"],
+  [
+    "- a\n* **b**\n3. March\n4. April",
+    '<ul><li>a</li><li>**b**</li></ul><ol start="3"><li>March</li><li>April</li></ol>',
+  ],
+  ["@priya - done", "<p><span>@priya</span> - done</p>"],
+  ["see https://example.org/@priya/x_y_.", "<p>see <a>https://example.org/@priya/x_y_.</a></p>"],
+  ["`https://example.org @priya`", "<p><code>https://example.org @priya</code></p>"],
+  [
+    "a\n```js\nhttps://example.org @priya\n```\nb",
+    "<p>a</p><figcaption>js</figcaption><code>https://example.org @priya</code><p>b</p>",
+  ],
+  ["```open", "<p>```open</p>"],
+  ["<img src=x onerror=alert(1)>", "<p>&lt;img src=x onerror=alert(1)&gt;</p>"],
+  ["/home/maja/plan.pdf", "<p>/home/maja/plan.pdf</p>"],
+  ["try tarnivex://auth/callback", "<p>try tarnivex://auth/callback</p>"],
+  ["in tarnivex://app/home/tasks/7.", "<p>in <button>Task</button>.</p>"],
+])("%j", (text, expected) => expect(outline(text)).toBe(expected));
+
+it("keeps a link in a spoiler under its cover", () => {
+  const container = draw("||see https://example.org||");
+  expect(container.querySelector("[role=button] a")).not.toBeNull();
+  press("Reveal spoiler");
+  expect(screen.queryByRole("button")).toBeNull();
+});
+
+it("draws a link that stands alone as a card", () => {
+  draw("tarnivex://app/home/teams/t?tab=messages&channel=c&message=m");
+  press("@Priya Nair, jump to message");
+  expect(onMessageLinkClick).toHaveBeenCalledWith(expect.objectContaining({ channelId: "c", messageId: "m" }));
+  draw("tarnivex://app/home/tasks/7");
+  screen.getByText("Open the task");
+});
+
+it("colours code later, names its language, and leaves an endless line plain", async () => {
+  const endless = draw(`\`\`\`js\nconst a = "${"a".repeat(1000)}"\`\`\``);
+  const json = draw('```\n{ "docks": [1, 2], "open": true, "name": "<b>" }\n```');
+  await screen.findByText("json");
+  expect(json.querySelector(".hljs-string")?.textContent).toBe('"<b>"');
+  expect(endless.querySelector("code span")).toBeNull();
+});
+
+it.each([
+  ["plain words, 3.5 - 4", false],
+  ["snake_case_name", true],
+  ["a\n  2. b", true],
+  ["```", true],
+])("a draft %j holds markdown: %s", (text, expected) => expect(draftContainsMarkdownSyntax(text)).toBe(expected));

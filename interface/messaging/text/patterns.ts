@@ -1,0 +1,65 @@
+const ADDRESS = String.raw`(?:https?|tarnivex)://[^\s<]+`;
+
+/** Capturing, for `split`. */
+export const ADDRESS_PATTERN = new RegExp(`(${ADDRESS})`);
+
+export const FENCE = "```";
+
+interface Marker<Kind> {
+  kind: Kind;
+  /** As it stands in a pattern. */
+  character: string;
+  times: 1 | 2;
+  /** Counts only where no letter, digit or underscore touches it from outside. */
+  atWordEdge?: true;
+}
+
+/** Found before addresses and mentions, which so can't cut through them. */
+const ENCLOSURES: readonly Marker<"code" | "spoiler">[] = [
+  { kind: "code", character: "`", times: 1 },
+  { kind: "spoiler", character: "\\|", times: 2 },
+];
+
+const EMPHASES: readonly Marker<"underline" | "strikethrough" | "bold" | "italic">[] = [
+  { kind: "underline", character: "_", times: 2 },
+  { kind: "strikethrough", character: "~", times: 2 },
+  { kind: "bold", character: "\\*", times: 2 },
+  { kind: "italic", character: "\\*", times: 1, atWordEdge: true },
+  { kind: "italic", character: "_", times: 1, atWordEdge: true },
+];
+
+const pairOf = ({ character, times }: Marker<string>) =>
+  `${character.repeat(times)}([^${character}\\n]+)${character.repeat(times)}`;
+
+/** Cuts a text at these pairs of markers, the earliest first. Nothing nests. */
+function splitter<Kind extends string>(markers: readonly Marker<Kind>[]) {
+  const pairs = markers.map((marker) => (marker.atWordEdge ? `(?<!\\w)${pairOf(marker)}(?!\\w)` : pairOf(marker)));
+  const pattern = new RegExp(pairs.join("|"));
+  // Between two plain runs `split` lists one capture for each marker.
+  return (text: string) =>
+    text.split(pattern).flatMap((value, index): { kind: Kind | "text"; value: string }[] => {
+      const marker = markers[(index % (markers.length + 1)) - 1];
+      return value ? [{ kind: marker?.kind ?? "text", value }] : [];
+    });
+}
+
+export const splitAtEnclosures = splitter(ENCLOSURES);
+export const splitAtEmphases = splitter(EMPHASES);
+
+/** What a line begins with, in the order of testing. A longer number is no count of items. */
+export const LINE_MARKERS = [
+  { kind: "heading", pattern: /^(#{1,3})\s+/ },
+  { kind: "subtext", pattern: /^-#\s+/ },
+  { kind: "quote", pattern: /^(?:>>>|>)\s?/ },
+  { kind: "bullet-list", pattern: /^\s*[-*]\s+/ },
+  { kind: "ordered-list", pattern: /^\s*(\d{1,9})\.\s+/ },
+] as const;
+
+const ANY_PAIR = new RegExp([...ENCLOSURES, ...EMPHASES].map(pairOf).join("|"));
+
+export const draftContainsMarkdownSyntax = (text: string): boolean =>
+  text.includes(FENCE) ||
+  ANY_PAIR.test(text) ||
+  text.split("\n").some((line) => LINE_MARKERS.some(({ pattern }) => pattern.test(line)));
+
+export const messageTextHasLink = (text: string): boolean => ADDRESS_PATTERN.test(text);

@@ -1,0 +1,61 @@
+import type { ChannelMessage } from "@shared/teams/channel-messages";
+import { useRef, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useToast } from "../../kit";
+import { EmojiPickerPopover } from "../composer/emoji-popover";
+import { canEditMessage } from "../conversation/message-menu";
+import { isMessageActionable, isMessagePendingDelivery } from "../data/message-list";
+import { IconButton } from "../icon-button";
+import { useTimeline } from "./context";
+
+export function MessageActionsBar({ message }: { message: ChannelMessage }) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const timeline = useTimeline();
+  const { actions } = timeline;
+  const reactRef = useRef<HTMLButtonElement>(null);
+  const [isPicking, setPicking] = useState(false);
+  const disabled = !isMessageActionable(message);
+  const markUnread = () =>
+    actions.markUnread(message)
+      ? toast.success(t("Marked as unread"))
+      : toast.info(t("Cannot mark this message as unread."));
+  return (
+    <div className="msg__bar" role="toolbar" aria-label={t("Message actions")}>
+      <IconButton
+        ref={reactRef}
+        size="sm"
+        icon="smile"
+        label={t("Add reaction")}
+        aria-expanded={isPicking}
+        disabled={disabled}
+        onClick={() => setPicking(!isPicking)}
+      />
+      {isPicking && (
+        <EmojiPickerPopover
+          anchorRef={reactRef}
+          onSelect={(emoji) => actions.toggleReaction(message, emoji)}
+          onClose={() => setPicking(false)}
+        />
+      )}
+      <IconButton size="sm" icon="mail" label={t("Mark unread")} onClick={markUnread} />
+      {canEditMessage(message, timeline) && (
+        <IconButton
+          size="sm"
+          icon="compose"
+          label={t("Edit message")}
+          disabled={disabled}
+          onClick={() => actions.openEdit(message)}
+        />
+      )}
+      <IconButton
+        size="sm"
+        icon="more"
+        label={t("More actions")}
+        aria-haspopup="menu"
+        disabled={isMessagePendingDelivery(message)}
+        onClick={(event) => actions.openMenu(event, message)}
+      />
+    </div>
+  );
+}

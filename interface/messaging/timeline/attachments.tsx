@@ -1,0 +1,79 @@
+import { type FileAttachment, isImageMime } from "@shared/files/attachments";
+import { formatFileSize } from "@shared/files/file-size";
+import { type DriveLink, externalAttachmentProviderLabel } from "@shared/productivity/task-links";
+import { useEffect } from "react";
+import { toOpenableLinkUrl } from "../../app/links";
+import { useTranslation } from "../../base/i18n";
+import { attachmentIcon, isLocalAttachment, isPreviewableAttachment } from "../../core/attachments/media";
+import { useAttachmentThumbnails } from "../../core/attachments/use-attachment-thumbnails";
+import { RdIcon } from "../../kit";
+import { releaseStandIn, standInFor } from "../data/local-previews";
+import { useTimeline } from "./context";
+
+export const fetchAttachmentPreviewBytes = (url: string) => window.teams.fetchChannelMessageAttachmentBytes(url);
+
+export function MessageAttachments({ attachments }: { attachments: readonly FileAttachment[] }) {
+  const { t } = useTranslation();
+  const { actions } = useTimeline();
+  const thumbnails = useAttachmentThumbnails(attachments, fetchAttachmentPreviewBytes);
+  useEffect(() => {
+    for (const attachmentId of thumbnails.keys()) {
+      releaseStandIn(attachmentId);
+    }
+  }, [thumbnails]);
+
+  const buttonFor = (file: FileAttachment) => ({
+    "aria-label": isPreviewableAttachment(file)
+      ? t("Open preview of {{name}}", { name: file.name })
+      : t("Download {{name}}", { name: file.name }),
+    "aria-description": formatFileSize(file.sizeBytes),
+    disabled: isLocalAttachment(file),
+    onClick: () => (isPreviewableAttachment(file) ? actions.preview(file) : actions.download(file)),
+  });
+  const images = attachments.filter(({ mimeType }) => isImageMime(mimeType));
+  const others = attachments.filter((file) => !images.includes(file));
+  return (
+    <>
+      {images.length > 0 && (
+        <div className="msg__images">
+          {images.map((image) => {
+            const source = isLocalAttachment(image) ? image.url : (thumbnails.get(image.id) ?? standInFor(image.id));
+            return (
+              <button key={image.id} type="button" {...buttonFor(image)}>
+                {source ? <img src={source} alt="" /> : <bdi className="clip">{image.name}</bdi>}
+              </button>
+            );
+          })}
+        </div>
+      )}
+      {others.map((file) => (
+        <button key={file.id} type="button" className="link-card" {...buttonFor(file)}>
+          <RdIcon name={attachmentIcon(file.mimeType)} />
+          <span>
+            <bdi className="clip">{file.name}</bdi>
+            <small data-size={formatFileSize(file.sizeBytes)} />
+          </span>
+          {!isPreviewableAttachment(file) && <RdIcon name="download" size="sm" />}
+        </button>
+      ))}
+    </>
+  );
+}
+
+export const MessageDriveLinks = ({ driveLinks }: { driveLinks: readonly DriveLink[] }) =>
+  driveLinks.map(({ id, kind, name, webViewLink }) => (
+    <a
+      key={id}
+      className="link-card"
+      href={toOpenableLinkUrl(webViewLink) ?? undefined}
+      target="_blank"
+      rel="noopener noreferrer"
+    >
+      <RdIcon name="cloud" />
+      <span>
+        <bdi className="clip">{name}</bdi>
+        <small>{externalAttachmentProviderLabel(kind)}</small>
+      </span>
+      <RdIcon name="external" size="sm" />
+    </a>
+  ));

@@ -1,0 +1,19 @@
+import { provided } from "../../base/provided";
+import type { AvatarLookup } from "../../kit/mentions/people";
+import type { MessageActions } from "../conversation/use-message-actions";
+import type { MessageLinkHandling } from "../text/links";
+
+/** The same for every row. Nothing in it changes with a message or a key. */
+export interface TimelineContextValue extends Required<MessageLinkHandling> {
+  currentUserId: string;
+  announcementChannel: boolean;
+  canManageMessages: boolean;
+  memberNames: ReadonlyMap<string, string>;
+  memberAvatars: AvatarLookup;
+  memberUsernameToUserId: ReadonlyMap<string, string>;
+  actions: MessageActions;
+  onJumpToMessage: (messageId: string) => void;
+  onMentionClick: (userId: string, mention: Element) => void;
+}
+
+export const [TimelineContext, useTimeline] = provided<TimelineContextValue>("useTimeline", "Conversation");

@@ -1,0 +1,125 @@
+import { filterByBlockedAuthors } from "@shared/support/blocks";
+import { type ReactNode, useMemo, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useStateCell } from "../../base/state-cell";
+import { useTrustSafety } from "../../core/trust-safety/context";
+import { Button, SkeletonRegion } from "../../kit";
+import type { ChannelStore } from "../data/channel-store";
+import { clampReplyText } from "../data/excerpts";
+import type { MessageList } from "../data/message-list";
+import { useTypingLabel } from "../data/typing";
+import type { useTeamChannelMessages } from "../data/use-channel-messages";
+import { MessageTimelineSkeleton } from "../skeleton";
+import { splitAtEnclosures } from "../text/patterns";
+import { useTimeline } from "./context";
+import { type MessageFocus, MessageTimelineList } from "./list";
+import { buildTimelineRows, resolveReadReceiptAnchor } from "./rows";
+import type { ScrollState } from "./scroll-state";
+import "./feed.css";
+
+interface ChannelMessageFeedProps {
+  store: ChannelStore;
+  view: ReturnType<typeof useTeamChannelMessages>;
+  otherMemberCount: number;
+  firstUnreadMessageId: string | null;
+  focus: MessageFocus | null;
+  editingMessageId: string | null;
+  scroll: ScrollState;
+  /** Shown in a channel that is known to be empty. */
+  welcome: ReactNode;
+  /** The reader has come to the bottom by their own doing. */
+  onReachBottom: () => void;
+}
+
+/** One channel's timeline with the way down and the typing line. For another channel, change the `key`. */
+export function ChannelMessageFeed({
+  view,
+  otherMemberCount,
+  firstUnreadMessageId,
+  welcome,
+  ...list
+}: ChannelMessageFeedProps) {
+  const { t } = useTranslation();
+  const { blockedUserIds } = useTrustSafety();
+  const { currentUserId, announcementChannel } = useTimeline();
+  const { messages, hasOlderMessages } = view;
+  const visible = useMemo(
+    () => filterByBlockedAuthors(messages, ({ authorId }) => authorId, blockedUserIds),
+    [messages, blockedUserIds],
+  );
+  const rows = useMemo(
+    () => buildTimelineRows(visible, { hasOlderMessages, firstUnreadMessageId, announcementChannel }),
+    [visible, hasOlderMessages, firstUnreadMessageId, announcementChannel],
+  );
+  const receipt = useMemo(
+    () => resolveReadReceiptAnchor(visible, currentUserId, otherMemberCount),
+    [visible, currentUserId, otherMemberCount],
+  );
+  return (
+    <>
+      <div className="timeline">
+        {messages.length > 0 ? (
+          <MessageTimelineList {...list} rows={rows} receipt={receipt} isLoadingOlder={view.isLoadingOlder} />
+        ) : (
+          view.hasLoaded && welcome
+        )}
+        {messages.length === 0 && view.isLoading && (
+          <SkeletonRegion label={t("Loading messages")}>
+            <MessageTimelineSkeleton />
+          </SkeletonRegion>
+        )}
+        <NewMessagesButton scroll={list.scroll} onClick={list.onReachBottom} />
+        {view.hasLoaded && <ArrivalAnnouncer messages={visible} />}
+      </div>
+      <TypingLine channelId={list.store.channelId} />
+    </>
+  );
+}
+
+function NewMessagesButton({ scroll, onClick }: { scroll: ScrollState; onClick: () => void }) {
+  const { t } = useTranslation();
+  const jump = () => {
+    scroll.scrollToBottom("smooth");
+    onClick();
+  };
+  return (
+    useStateCell(scroll.cell).hasPendingMessages && (
+      <Button variant="primary" size="sm" className="timeline__jump ui-btn--pill" onClick={jump}>
+        {t("↓ New messages")}
+      </Button>
+    )
+  );
+}
+
+/** A live region around the list itself would read out old rows as they are scrolled in. */
+function ArrivalAnnouncer({ messages }: { messages: MessageList }) {
+  const { currentUserId } = useTimeline();
+  const last = messages.at(-1);
+  const [heard, setHeard] = useState({ upTo: last?.createdAt ?? "", words: "" });
+  if (last && last.createdAt > heard.upTo && last.authorId !== currentUserId) {
+    const open = splitAtEnclosures(last.text).map(({ kind, value }) => (kind === "spoiler" ? "…" : value));
+    setHeard({ upTo: last.createdAt, words: `${last.authorName}: ${clampReplyText(open.join(""))}` });
+  }
+  return (
+    <div className="sr" aria-live="polite">
+      {heard.words}
+    </div>
+  );
+}
+
+function TypingLine({ channelId }: { channelId: string }) {
+  const { currentUserId, memberNames } = useTimeline();
+  const label = useTypingLabel(channelId, currentUserId, memberNames);
+  return (
+    <p className="conversation__column typing clip" aria-live="polite">
+      {label}
+      {label && (
+        <span aria-hidden="true">
+          <i />
+          <i />
+          <i />
+        </span>
+      )}
+    </p>
+  );
+}

@@ -1,0 +1,63 @@
+import { clamp } from "@shared/common/clamp";
+import { CHANNEL_MESSAGE_TEXT_MAX } from "@shared/teams/channel-messages";
+import { type KeyboardEvent, useEffect, useRef } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useStateCell } from "../../base/state-cell";
+import { Button } from "../../kit";
+import { useTimeline } from "./context";
+
+/** Its text is kept by the conversation, so that it outlasts a look into another channel. */
+export function MessageInlineEditor() {
+  const { t } = useTranslation();
+  const { actions } = useTimeline();
+  const { text, isSaving } = useStateCell(actions.edit);
+  const fieldRef = useRef<HTMLTextAreaElement>(null);
+
+  useEffect(() => {
+    // A frame later: the menu that opened it first gives the focus back.
+    const frame = requestAnimationFrame(() => {
+      const field = fieldRef.current;
+      field?.focus({ preventScroll: true });
+      field?.setSelectionRange(field.value.length, field.value.length);
+    });
+    return () => cancelAnimationFrame(frame);
+  }, []);
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) {
+      return;
+    }
+    if (event.key === "Escape") {
+      event.preventDefault();
+      actions.cancelEdit();
+    } else if (event.key === "Enter" && !event.shiftKey && event.target === fieldRef.current) {
+      event.preventDefault();
+      void actions.saveEdit();
+    }
+  }
+  return (
+    <form className="msg__editor" aria-label={t("Edit message")} onKeyDown={handleKeyDown}>
+      <small>{t("Editing message")}</small>
+      <textarea
+        ref={fieldRef}
+        className="ui-input"
+        aria-label={t("Message text")}
+        rows={clamp(text.split("\n").length, 2, 12)}
+        maxLength={CHANNEL_MESSAGE_TEXT_MAX}
+        value={text}
+        // Not disabled, which would cost it the focus when the save fails.
+        readOnly={isSaving}
+        onChange={(event) => actions.edit.set({ text: event.target.value })}
+      />
+      <div>
+        <small>{t("escape to cancel • enter to save • shift enter for new line")}</small>
+        <Button variant="ghost" size="sm" disabled={isSaving} onClick={actions.cancelEdit}>
+          {t("Cancel")}
+        </Button>
+        <Button variant="primary" size="sm" disabled={isSaving || !text.trim()} onClick={actions.saveEdit}>
+          {t("Save")}
+        </Button>
+      </div>
+    </form>
+  );
+}

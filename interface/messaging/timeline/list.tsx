@@ -1,0 +1,135 @@
+import { defaultRangeExtractor, type Range, useVirtualizer } from "@tanstack/react-virtual";
+import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { Spinner } from "../../kit";
+import type { ChannelStore } from "../data/channel-store";
+import { MessageTimelineRow } from "./row";
+import { estimateTimelineRowSize, type ReadReceiptAnchor, type TimelineRow } from "./rows";
+import type { ScrollState } from "./scroll-state";
+import { SCROLL_BOTTOM_THRESHOLD, useReadingPlace } from "./use-reading-place";
+
+const OVERSCAN = 8;
+/** The place of the loader. It stands outside the rows, or the list would anchor on it. */
+const PADDING_START = 40;
+const PADDING_END = 8;
+
+/** A new object for each jump, also to the same message. */
+export interface MessageFocus {
+  messageId: string;
+}
+
+interface MessageTimelineListProps {
+  store: ChannelStore;
+  rows: readonly TimelineRow[];
+  receipt: ReadReceiptAnchor | null;
+  isLoadingOlder: boolean;
+  focus: MessageFocus | null;
+  editingMessageId: string | null;
+  scroll: ScrollState;
+  onReachBottom: () => void;
+}
+
+export function MessageTimelineList(props: MessageTimelineListProps) {
+  const { store, rows, receipt, focus, editingMessageId, scroll, onReachBottom } = props;
+  const { t } = useTranslation();
+  const scrollerRef = useRef<HTMLDivElement>(null);
+  const keys = useMemo(() => rows.map(({ message }) => store.rowKeyOf(message.id)), [rows, store]);
+  const indexOf = (messageId: string | null) => (messageId ? keys.indexOf(store.rowKeyOf(messageId)) : -1);
+  const estimateSize = (index: number) => (rows[index] ? estimateTimelineRowSize(rows[index]) : 0);
+
+  // Rows that hold something typed, or the keyboard's place, stay drawn however far they are.
+  const [touchedId, setTouchedId] = useState<string | null>(null);
+  const [editedIndex, touchedIndex] = [indexOf(editingMessageId), indexOf(touchedId)];
+  const virtualizer = useVirtualizer<HTMLDivElement, HTMLElement>({
+    count: rows.length,
+    getScrollElement: () => scrollerRef.current,
+    getItemKey: useCallback((index: number) => keys[index] ?? index, [keys]),
+    estimateSize,
+    // A row of a hidden tab has no height, and keeps the one it had.
+    measureElement: (row, entry, list) =>
+      (entry?.borderBoxSize[0]?.blockSize ?? row.getBoundingClientRect().height) ||
+      (list.measurementsCache[list.indexFromElement(row)]?.size ?? 0),
+    rangeExtractor: useCallback(
+      (range: Range) =>
+        [...new Set([...defaultRangeExtractor(range), editedIndex, touchedIndex])]
+          .filter((index) => index >= 0)
+          .sort((a, b) => a - b),
+      [editedIndex, touchedIndex],
+    ),
+    overscan: OVERSCAN,
+    paddingStart: PADDING_START,
+    paddingEnd: PADDING_END,
+    anchorTo: "end",
+    scrollEndThreshold: SCROLL_BOTTOM_THRESHOLD,
+    // The first rows to be drawn are the last ones.
+    initialRect: { width: 0, height: window.innerHeight },
+    initialOffset: () =>
+      Math.max(0, rows.reduce((sum, row) => sum + estimateTimelineRowSize(row), 0) - window.innerHeight),
+  });
+
+  // A page that fails is asked for again by the next scroll.
+  const onNearTop = () => void store.loadOlder().catch(() => {});
+  const place = useReadingPlace({ scrollerRef, virtualizer, keys, scroll, onReachBottom, onNearTop });
+
+  // A page of blocked authors adds no rows, and rows that don't fill the view can't be scrolled.
+  const keepPaging = useEffectEvent(place.askNearTop);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after every page
+  useEffect(() => keepPaging(), [rows]);
+
+  const center = useEffectEvent((messageId: string | null, reason: "jump" | "edit") =>
+    place.center(indexOf(messageId), reason),
+  );
+  const centered = useRef<Pick<typeof props, "focus" | "editingMessageId">>({ focus: null, editingMessageId });
+  useLayoutEffect(() => {
+    if (focus !== centered.current.focus) {
+      center(focus?.messageId ?? null, "jump");
+    } else if (editingMessageId !== centered.current.editingMessageId) {
+      center(editingMessageId, "edit");
+    }
+    centered.current = { focus, editingMessageId };
+  }, [focus, editingMessageId]);
+
+  return (
+    <div
+      ref={scrollerRef}
+      className="timeline__scroller"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys scroll it
+      tabIndex={0}
+      data-focus-active={focus ? true : undefined}
+      onScroll={place.handleScroll}
+    >
+      <div
+        className="conversation__column teams-messages__timeline-inner"
+        style={{ height: virtualizer.getTotalSize() }}
+      >
+        <div className="timeline__loader" style={{ height: PADDING_START }} aria-live="polite">
+          {props.isLoadingOlder && <Spinner size="sm" label={t("Loading older messages")} />}
+        </div>
+        {virtualizer.getVirtualItems().map(({ key, index, start }) => {
+          const row = rows[index];
+          const id = row?.message.id;
+          return (
+            row && (
+              // biome-ignore lint/a11y/noStaticElementInteractions: it only watches where the focus is
+              <div
+                key={key}
+                ref={virtualizer.measureElement}
+                className="timeline__row"
+                data-index={index}
+                style={{ top: start }}
+                onFocus={() => setTouchedId(row.message.id)}
+              >
+                <MessageTimelineRow
+                  {...row}
+                  isFocused={id === focus?.messageId}
+                  isEditing={id === editingMessageId}
+                  receipt={id === receipt?.messageId ? receipt : null}
+                />
+              </div>
+            )
+          );
+        })}
+      </div>
+    </div>
+  );
+}
