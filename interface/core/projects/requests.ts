@@ -1,13 +1,8 @@
-import type { LifeContext } from "@shared/common/life-context";
 import type { ProjectStatus } from "@shared/productivity/projects";
 import type { CreateFigmaLinkRequest } from "@shared/productivity/task-links";
+import type { ScopeRef } from "../teams/productivity-scope";
 
-/** Whose projects are meant. A `ProductivityScope` is one, and so is a project. */
-export interface ProjectScope {
-  lifeContext: LifeContext;
-  teamId?: string | null | undefined;
-}
-
+export type ProjectScope = ScopeRef;
 export type ProjectPatch = Parameters<typeof window.projects.update>[1];
 export type NewProject = Parameters<typeof window.projects.createForTeam>[1];
 type DeleteQuery = { cascade?: "delete" };

@@ -31,8 +31,13 @@ export const usePersonalScope = (): ProductivityScope => PERSONAL_SCOPES[useLife
 export const isTeamProductivityScope = (scope: ProductivityScope): scope is TeamProductivityScope =>
   scope.kind === "team";
 
-export const scopeTeamId = (scope: ProductivityScope): string | undefined =>
-  isTeamProductivityScope(scope) ? scope.teamId : undefined;
+/** Whose things are meant. A `ProductivityScope` is one, and so is a task or a project. */
+export interface ScopeRef {
+  lifeContext: LifeContext;
+  teamId?: string | null | undefined;
+}
+
+export const scopeTeamId = (scope: ScopeRef): string | undefined => scope.teamId ?? undefined;
 
 /** A scope as a cache's key. Kinds that have no life context take `scopeTeamId(scope) ?? "own"`. */
-export const scopeKey = (scope: ProductivityScope): string => scopeTeamId(scope) ?? scope.lifeContext;
+export const scopeKey = (scope: ScopeRef): string => scopeTeamId(scope) ?? scope.lifeContext;

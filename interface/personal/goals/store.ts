@@ -2,7 +2,8 @@ import type { Goal } from "@shared/productivity/goals";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
 import { onGoalsDataChanged } from "../../data/data-events";
 import { createResource } from "../../data/resource";
-import { getItemId, reuseUnchanged } from "../library/items";
+import { reuseUnchanged } from "../../data/reuse-unchanged";
+import { getItemId } from "../library/items";
 import { LIBRARY_KEYS, type LibraryKind } from "../library/writes";
 import { type CreateGoalPayload, goalRequests, type UpdateGoalPayload } from "./requests";
 

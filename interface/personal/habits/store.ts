@@ -2,8 +2,9 @@ import type { Habit, HabitCheckIn, HabitSummary } from "@shared/productivity/hab
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
 import { onHabitsDataChanged } from "../../data/data-events";
 import { createResource } from "../../data/resource";
+import { reuseUnchanged } from "../../data/reuse-unchanged";
 import { daysBetween, parseDayKey } from "../../kit/dates/days";
-import { getItemId, reuseUnchanged, throwUnlessGone } from "../library/items";
+import { getItemId, throwUnlessGone } from "../library/items";
 import { LIBRARY_KEYS, type LibraryKind } from "../library/writes";
 import { type CreateHabitPayload, habitRequests, type UpdateHabitPayload } from "./requests";
 import {

@@ -18,15 +18,6 @@ export const withItemChanged = <Item extends { id: string }>(
   change: (item: Item) => Item,
 ): Item[] => items.map((item) => (item.id === id ? change(item) : item));
 
-/** Records that a reload left as they were keep their identity, so their rows aren't drawn again. */
-export function reuseUnchanged<Item>(read: readonly Item[], held: readonly Item[] = [], getId: (item: Item) => string) {
-  const heldById = new Map(held.map((item) => [getId(item), item]));
-  return read.map((item) => {
-    const before = heldById.get(getId(item));
-    return before && JSON.stringify(before) === JSON.stringify(item) ? before : item;
-  });
-}
-
 export const isNotFound = (failure: unknown): boolean => extractCode(failure)?.endsWith("NOT_FOUND") ?? false;
 
 /** For a removal: what is already gone counts as removed. */

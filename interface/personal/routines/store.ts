@@ -2,8 +2,9 @@ import { isRoutineScheduledForDate, type Routine } from "@shared/productivity/ro
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
 import { onRoutinesDataChanged } from "../../data/data-events";
 import { createResource } from "../../data/resource";
+import { reuseUnchanged } from "../../data/reuse-unchanged";
 import { dayKeyFromDate, parseDayKey } from "../../kit/dates/days";
-import { getItemId, reuseUnchanged } from "../library/items";
+import { getItemId } from "../library/items";
 import { LIBRARY_KEYS, type LibraryKind } from "../library/writes";
 import { type CreateRoutinePayload, routineRequests, type UpdateRoutinePayload } from "./requests";
 

@@ -1,10 +1,8 @@
-import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { Link } from "react-router";
 import { useTranslation } from "../../base/i18n";
-import { recurringTasksListCache } from "../../core/personal/recurring/list-cache";
 import { formatRecurringScheduleLabel } from "../../core/personal/recurring/schedule-label";
-import { onRecurringTasksDataChanged } from "../../data/data-events";
-import { useStaleResource } from "../../data/use-stale-resource";
+import { recurringTasksResource } from "../../core/personal/recurring/store";
+import { useResource } from "../../data/resource";
 import { classNames, DatePicker, RdIcon } from "../../kit";
 import { buildPersonalRecurringTaskHref, buildTeamRecurringTaskHref } from "../../kit/library/links";
 import { formatDueFieldLabel } from "../form/due-field-label";
@@ -62,22 +60,11 @@ export function TaskDetailScheduleProps() {
   );
 }
 
-const NO_DEFINITIONS: RecurringTask[] = [];
-
 /** Leads to the recurring task that made this one. */
 export function TaskDetailRepeatsProp({ recurringTaskId }: { recurringTaskId: string }) {
   const { t } = useTranslation();
   const { teamId, lifeContext } = useTaskPanel().task;
-  const { data: definitions } = useStaleResource({
-    cache: recurringTasksListCache,
-    key: teamId ?? lifeContext,
-    initial: NO_DEFINITIONS,
-    invalidateOn: onRecurringTasksDataChanged,
-    invalidationMode: "force",
-    fetcher: async () =>
-      (await (teamId ? window.recurringTasks.listByTeam(teamId, {}) : window.recurringTasks.list({ lifeContext })))
-        .recurringTasks,
-  });
+  const { data: definitions } = useResource(recurringTasksResource, { teamId, lifeContext });
   const definition = definitions.find(({ id }) => id === recurringTaskId);
   return (
     <TaskDetailPropRow label={t("Repeats")}>

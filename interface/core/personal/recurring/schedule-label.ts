@@ -25,5 +25,6 @@ function formatDays({ frequency, interval, daysOfWeek = [], nextDueDate }: Sched
   return interval > 2 ? `Every ${interval} ${day}s` : `Every ${interval === 2 ? "other " : ""}${day}`;
 }
 
-const ordinal = (day: number) =>
+/** A day of the month: "22nd". */
+export const ordinal = (day: number) =>
   `${day}${(day >= 11 && day <= 13 ? null : [null, "st", "nd", "rd"][day % 10]) ?? "th"}`;

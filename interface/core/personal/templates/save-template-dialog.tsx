@@ -2,6 +2,7 @@ import type { LifeContext } from "@shared/common/life-context";
 import type { CreateTemplateRequest } from "@shared/productivity/templates";
 import { useTranslation } from "../../../base/i18n";
 import { PersonalComposeDescription, PersonalComposeTitle, PersonalFormDialog, useForm } from "../../../kit";
+import { createTemplate } from "./store";
 
 interface SaveTemplateDialogProps extends Pick<CreateTemplateRequest, "kind" | "payload"> {
   open: boolean;
@@ -34,9 +35,10 @@ export function SaveTemplateDialog({
     check: ({ title }) => ({ title: !title.trim() && t("Enter a template title.") }),
     async submit({ title, description }) {
       const template = { kind, title: title.trim(), description: description.trim() || null, payload, sourceEntityId };
-      await (teamId
-        ? window.templates.createForTeam(teamId, { ...template, visibility: "private", sharedWithUserIds: [] })
-        : window.templates.create({ ...template, lifeContext }));
+      await createTemplate(
+        { lifeContext, teamId },
+        teamId ? { ...template, visibility: "private", sharedWithUserIds: [] } : template,
+      );
       onSaved?.();
     },
     failureMessage: "Could not save template",

@@ -1,0 +1,25 @@
+import { type Template, templateKindSchema } from "@shared/productivity/templates";
+import type { ScopeRef } from "../../teams/productivity-scope";
+
+type Api = typeof window.templates;
+export type NewTemplate = Parameters<Api["createForTeam"]>[1];
+export type ApplyTemplateRequest = NonNullable<Parameters<Api["applyForTeam"]>[2]>;
+
+export function templateRequests({ lifeContext, teamId }: ScopeRef) {
+  const api = window.templates;
+  return {
+    /** The user's own come kind by kind. */
+    async list(): Promise<Template[]> {
+      const answers = await Promise.all(
+        teamId
+          ? [api.listByTeam(teamId, {})]
+          : templateKindSchema.options.map((kind) => api.list({ lifeContext, kind })),
+      );
+      return answers.flatMap(({ templates }) => templates);
+    },
+    create: (draft: NewTemplate) => (teamId ? api.createForTeam(teamId, draft) : api.create({ ...draft, lifeContext })),
+    delete: (id: string) => (teamId ? api.deleteForTeam(teamId, id) : api.delete(id)),
+    apply: (id: string, request: ApplyTemplateRequest) =>
+      teamId ? api.applyForTeam(teamId, id, request) : api.apply(id, request),
+  };
+}

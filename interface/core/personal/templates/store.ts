@@ -1,0 +1,40 @@
+import type { Template } from "@shared/productivity/templates";
+import { onTemplatesDataChanged } from "../../../data/data-events";
+import { createResource } from "../../../data/resource";
+import { reuseUnchanged } from "../../../data/reuse-unchanged";
+import { type ScopeRef, scopeKey, scopeTeamId } from "../../teams/productivity-scope";
+import { type NewTemplate, templateRequests } from "./requests";
+
+const NO_TEMPLATES: readonly Template[] = [];
+
+/** A scope's saved templates of all kinds. Their payloads are unchecked: read them with `templateContentSchema`. */
+export const templatesResource = createResource({
+  keyOf: scopeKey,
+  teamOf: scopeTeamId,
+  initial: NO_TEMPLATES,
+  read: async (scope: ScopeRef, held: readonly Template[] | undefined): Promise<readonly Template[]> =>
+    reuseUnchanged(await templateRequests(scope).list(), held, ({ id }) => id),
+  changedBy: onTemplatesDataChanged,
+  concerns: ({ teamId }, scope) => !teamId || teamId === scope.teamId,
+});
+
+/** It stands first among the user's own, and last in a team's library. */
+export const createTemplate = (scope: ScopeRef, draft: NewTemplate): Promise<Template> =>
+  templatesResource.write({
+    only: scope,
+    send: () => templateRequests(scope).create(draft),
+    commit(templates, created) {
+      if (templates.some(({ id }) => id === created.id)) {
+        return templates;
+      }
+      return scope.teamId ? [...templates, created] : [created, ...templates];
+    },
+  });
+
+export const deleteTemplate = (scope: ScopeRef, id: string): Promise<unknown> =>
+  templatesResource.write({
+    turn: id,
+    only: scope,
+    send: () => templateRequests(scope).delete(id),
+    commit: (templates) => templates.filter((template) => template.id !== id),
+  });
