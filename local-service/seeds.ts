@@ -2,6 +2,7 @@ import { z } from "zod";
 import { Records } from "./records";
 import { seedArchive } from "./seeds/archive";
 import { seedCompany } from "./seeds/company";
+import { seedCompanyWork } from "./seeds/company-work";
 import { seedConversations } from "./seeds/conversations";
 import { seedDesignFiles } from "./seeds/design-files";
 import { seedGrowth } from "./seeds/growth";
@@ -37,6 +38,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   support: seedSupport,
   settings: seedSettings,
   teamLibrary: seedTeamLibrary,
+  companyWork: seedCompanyWork,
   company: seedCompany,
   designFiles: seedDesignFiles,
   integrations: seedIntegrations,

@@ -1,20 +1,15 @@
 import { type ReactNode, useCallback, useMemo, useState } from "react";
 import { useParams, useSearchParams } from "react-router";
+import { resolveErrorMessage } from "../base/error-messages";
 import { writeStoredText } from "../base/stored-text";
 import { filterCompanyWorkspaces } from "../core/company/links";
 import { useTeams } from "../core/teams/context";
-import { teamSubtreeCache } from "../core/teams/data/subtree";
 import { onTeamsDataChanged } from "../data/data-events";
-import { useStaleResource } from "../data/use-stale-resource";
+import { useResource } from "../data/resource";
+import { useSessionRecoveryRefresh } from "../data/use-session-recovery-refresh";
 import { useSyncInvalidation } from "../data/use-sync-invalidation";
-import {
-  companySummaryCache,
-  EMPTY_COMPANY_SUMMARY,
-  fetchCompanySummary,
-  PREFERRED_COMPANY_KEY,
-  readPreferredRootTeamId,
-  resolveActiveCompanyRootId,
-} from "./context";
+import { PREFERRED_COMPANY_KEY, readPreferredRootTeamId, resolveActiveCompanyRootId } from "./context";
+import { companySummary } from "./summary";
 import { CompanyContext } from "./use-company";
 
 export function CompanyProvider({ children }: { children: ReactNode }) {
@@ -25,22 +20,12 @@ export function CompanyProvider({ children }: { children: ReactNode }) {
 
   const companies = useMemo(() => filterCompanyWorkspaces(teams), [teams]);
   const rootTeamId = resolveActiveCompanyRootId(companies, params.rootTeamId ?? query.get("company"), preferredId);
-  const key = rootTeamId ?? "none";
 
-  const resource = useStaleResource({
-    cache: companySummaryCache,
-    key,
-    enabled: rootTeamId !== null,
-    initial: EMPTY_COMPANY_SUMMARY,
-    fallback: () => EMPTY_COMPANY_SUMMARY,
-    fetcher() {
-      if (companySummaryCache.get(key)?.outdated) {
-        teamSubtreeCache.invalidate(key);
-      }
-      return fetchCompanySummary(key);
-    },
-  });
-  const { data: summary, isLoading, isRefreshing, error, refresh } = resource;
+  const resource = useResource(companySummary, rootTeamId);
+  const { data: summary, isLoading, isRefreshing, refresh } = resource;
+  const [partFailure] = summary.unread.values();
+  const error = resource.error ?? (partFailure ? resolveErrorMessage(partFailure) : null);
+  useSessionRecoveryRefresh(() => refresh({ force: true }), Boolean(partFailure));
   useSyncInvalidation(refresh, onTeamsDataChanged, {
     enabled: rootTeamId !== null,
     mode: "force",

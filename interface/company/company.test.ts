@@ -3,8 +3,9 @@ import { DEFAULT_ORG_PERMISSION_SETS, type OrgRole } from "@shared/company/organ
 import { expect, it } from "vitest";
 import { installBridge } from "../testing/bridge";
 import { aTeam } from "../testing/teams";
-import { fetchCompanySummary, resolveActiveCompanyRootId } from "./context";
+import { resolveActiveCompanyRootId } from "./context";
 import { resolveOrgPermissionsForUx } from "./permissions";
+import { fetchCompanySummary } from "./summary";
 
 it.each([
   ["b", "c", "b"],
@@ -30,7 +31,25 @@ it("lists the departments right under the company, whatever else is refused", as
     memberships: [],
     policy: null,
     activity: null,
+    unread: new Map(),
   });
+});
+
+it("keeps a part whose reload fails, and names one that could never be read", async () => {
+  const failure = { code: "INTERNAL_ERROR" };
+  const fail = () => Promise.reject(failure);
+  const activity = { items: [], nextCursor: "next" };
+  const serve = (listActivity: () => Promise<typeof activity>) =>
+    installBridge({
+      org: { listMemberships: async () => ({ memberships: [] }), getPolicy: fail, listActivity },
+      teams: { listSubtree: async () => ({ teams: [] }) },
+    });
+  serve(async () => activity);
+  const first = await fetchCompanySummary("other");
+  serve(fail);
+  const second = await fetchCompanySummary("other", first);
+  expect(second.activity).toBe(activity);
+  expect([...second.unread]).toEqual([["policy", failure]]);
 });
 
 it.each([

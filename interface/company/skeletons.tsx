@@ -1,4 +1,5 @@
-import type { ComponentProps, ReactNode } from "react";
+import type { ComponentProps, ReactElement, ReactNode } from "react";
+import { companyRouteRest } from "../app/routes/table";
 import { useTranslation } from "../base/i18n";
 import {
   classNames,
@@ -20,7 +21,8 @@ import {
 } from "../kit";
 import "./skeletons.css";
 
-const DEPARTMENT_COLUMNS = "minmax(0, 1fr) 72px 72px 88px";
+/** Those of the departments' table. */
+const DEPARTMENT_COLUMNS = "minmax(0, 1fr) 70px 80px 120px";
 
 const Chip = () => <SkeletonBlock width={22} height={22} radius={6} />;
 
@@ -31,7 +33,7 @@ interface CompanyRouteSkeletonProps {
   children: ReactNode;
 }
 
-export const CompanyRouteSkeleton = ({
+const CompanyRouteSkeleton = ({
   title,
   tier,
   label = `Loading ${title.toLowerCase()}`,
@@ -66,7 +68,7 @@ export const ReportPreviewSkeleton = () => (
   </div>
 );
 
-export function CompanyHomePageSkeleton() {
+function CompanyHomePageSkeleton() {
   const { t } = useTranslation();
   return (
     <CompanyRouteSkeleton title={t("Company")} tier="workspace" label={t("Loading company")}>
@@ -94,7 +96,7 @@ function DepartmentsSkeleton() {
   return (
     <div>
       <SectionHeadSkeleton width={96} trailing />
-      <RdColumnHead columns={DEPARTMENT_COLUMNS} labels={[t("Department"), t("Members"), t("Teams"), ""]} />
+      <RdColumnHead columns={DEPARTMENT_COLUMNS} labels={[t("Department"), t("People"), t("Open"), t("Projects")]} />
       {repeated(4, (row) => (
         <GridRowSkeleton columns={DEPARTMENT_COLUMNS}>
           <SkeletonRow>
@@ -134,3 +136,40 @@ const RailSkeleton = () => (
     ))}
   </div>
 );
+
+const listRoute =
+  (title: string, tier: CompanyRouteSkeletonProps["tier"], rows: number, tall = false) =>
+  () => (
+    <CompanyRouteSkeleton title={title} tier={tier}>
+      <CompanyListSkeleton rows={rows} tall={tall} />
+    </CompanyRouteSkeleton>
+  );
+
+const reports = () => (
+  <CompanyRouteSkeleton title="Reports" tier="workspace">
+    <ReportPreviewSkeleton />
+  </CompanyRouteSkeleton>
+);
+
+/** By what follows the company's id. The first that matches is taken. */
+const COMPANY_FALLBACKS: readonly (readonly [RegExp, () => ReactElement])[] = [
+  [/^$/, () => <CompanyHomePageSkeleton />],
+  [/^\/departments\/[^/]+$/, listRoute("Department", "workspace", 4)],
+  [/^\/departments$/, listRoute("Departments", "workspace", 5)],
+  [/^\/dashboards$/, listRoute("Dashboards", "workspace", 4)],
+  [/^\/reports$/, reports],
+  [/^\/approvals\/new$/, listRoute("New request", "focused", 3)],
+  [/^\/approvals\/[^/]+$/, listRoute("Approval", "full", 3, true)],
+  [/^\/approvals$/, listRoute("Approvals", "full", 4, true)],
+  [/^\/automations\/new$/, listRoute("New automation", "workspace", 3)],
+  [/^\/automations\/[^/]+$/, listRoute("Automation", "full", 3, true)],
+  [/^\/automations$/, listRoute("Automations", "workspace", 4)],
+  [/^\/templates$/, listRoute("Templates", "workspace", 4)],
+  [/^\/admin(\/|$)/, listRoute("Company settings", "full", 4)],
+];
+
+/** The shape of a company's page, while its code or the user's teams load. Nothing for any other path. */
+export function resolveCompanyRouteFallback(pathname: string): ReactElement | undefined {
+  const rest = companyRouteRest(pathname);
+  return rest === null ? undefined : COMPANY_FALLBACKS.find(([test]) => test.test(rest))?.[1]();
+}

@@ -1,18 +1,12 @@
-import type { CompanyActivityListResponse } from "@shared/company/activity";
-import type { OrgMembership, OrgPolicy } from "@shared/company/organisation";
 import type { Team } from "@shared/teams/teams";
 import { use } from "react";
 import { provided } from "../base/provided";
+import type { CompanySummary } from "./summary";
 
-interface CompanyContextValue {
+interface CompanyContextValue extends CompanySummary {
   rootTeamId: string | null;
   company: Team | null;
   companies: readonly Team[];
-  /** Those directly under the company. */
-  departments: readonly Team[];
-  memberships: readonly OrgMembership[];
-  policy: OrgPolicy | null;
-  activity: CompanyActivityListResponse | null;
   isLoading: boolean;
   isRefreshing: boolean;
   error: string | null;
@@ -22,3 +16,13 @@ interface CompanyContextValue {
 
 export const [CompanyContext, useCompany] = provided<CompanyContextValue>("useCompany", "CompanyProvider");
 export const useOptionalCompany = (): CompanyContextValue | null => use(CompanyContext);
+
+/** For the pages inside `CompanyGate`, where the active company is that of the address. */
+export function useActiveCompany() {
+  const context = useCompany();
+  const { company } = context;
+  if (!company) {
+    throw new Error("useActiveCompany must be used within CompanyGate");
+  }
+  return { ...context, company, rootTeamId: company.id };
+}

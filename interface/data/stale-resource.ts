@@ -165,6 +165,36 @@ const SILENT: StaleFetchReceivers<unknown> = {
 export const prefetchStaleResource = <Value>(cache: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) =>
   runStaleResourceFetch({ cache, key, fetcher, emit: SILENT, isCurrent: () => false, resolveError: () => "" });
 
+/** The cached value, read anew unless it is fresh. Rejects when that read fails. */
+export function loadStaleResource<Value>(cache: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) {
+  let outcome: () => Value = () => {
+    throw RATE_LIMITED;
+  };
+  const data = (value: Value) => {
+    outcome = () => value;
+  };
+  const resolveError = (failure: unknown) => {
+    outcome = () => {
+      throw failure;
+    };
+    return "";
+  };
+  const emit = { ...SILENT, data };
+  return runStaleResourceFetch({ cache, key, fetcher, emit, isCurrent: () => true, resolveError }).then(() =>
+    outcome(),
+  );
+}
+
+/** Throws where a load would answer with what it holds, however old, without asking the service. */
+export function refuseWhileUnreachable(): void {
+  if (!ENVIRONMENT.isOnline()) {
+    throw OFFLINE;
+  }
+  if (ENVIRONMENT.isRateLimited()) {
+    throw RATE_LIMITED;
+  }
+}
+
 /** Joins the request for this key that is under way, whoever started it, or starts one. */
 function fetchOnce<Value>({ inFlight }: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) {
   const accountSession = currentAccountSession();

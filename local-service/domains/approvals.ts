@@ -1,15 +1,63 @@
 import { approvalsApi } from "@shared/api/approvals";
-import { type ApprovalInvolvement, type ApprovalRequest, approvalRequestSchema } from "@shared/company/approvals";
+import {
+  type ApprovalInvolvement,
+  type ApprovalRequest,
+  type ApprovalSubjectKind,
+  type ApprovalSubjectSummary,
+  approvalRequestSchema,
+} from "@shared/company/approvals";
 import type { Row } from "../access";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
+import type { Service } from "../state";
+import { notify } from "./notifications";
 import { companyOf, demand } from "./org-records";
+import { projects } from "./project-records";
+import { tasks } from "./task-records";
+import { teams } from "./team-records";
+import { templates } from "./templates";
 
 export const approvals = new Records("approvals", approvalRequestSchema, {
   missing: "APPROVAL_NOT_FOUND",
   event: "approvals.changed",
 });
+
+const subjectsOf = (kind: ApprovalSubjectKind) => ({ task: tasks, project: projects, template: templates })[kind];
+
+/** The subject as it is now, or nothing where it is gone. */
+export function findSubject(
+  service: Service,
+  { kind, id }: Pick<ApprovalSubjectSummary, "kind" | "id">,
+): ApprovalSubjectSummary | undefined {
+  const row = subjectsOf(kind).find(service, id);
+  const team = row?.team ? teams.find(service, row.team)?.record : null;
+  if (!row || team === undefined) {
+    return undefined;
+  }
+  const teamId = team?.parentTeamId ? team.id : null;
+  return { kind, id, title: row.record.title, meta: team?.name ?? null, teamId, deleted: false };
+}
+
+const show = ({ service }: Caller, request: ApprovalRequest): ApprovalRequest => ({
+  ...request,
+  subject: findSubject(service, request.subject) ?? { ...request.subject, deleted: true },
+});
+
+/** Tells the approver whose turn it is, or the requester once it is decided. Returns the request as it is shown. */
+function announce(call: Caller, request: ApprovalRequest): ApprovalRequest {
+  const { service, user } = call;
+  const { id: approvalId, rootTeamId, status, title, approverUserIds, currentApproverIndex: turn } = request;
+  const notice = { body: title, metadata: { rootTeamId, approvalId } };
+  if (status === "pending") {
+    const to = approverUserIds.slice(turn, turn + 1);
+    notify(service, { to, by: user.id }, { ...notice, type: "approval_requested", title: "Your approval is needed" });
+  } else {
+    const to = [request.requesterUserId];
+    notify(service, { to, by: user.id }, { ...notice, type: "approval_decided", title: `Your request was ${status}` });
+  }
+  return show(call, request);
+}
 
 const isTurnOf = ({ status, approverUserIds, currentApproverIndex }: ApprovalRequest, userId: string) =>
   status === "pending" && approverUserIds[currentApproverIndex] === userId;
@@ -39,26 +87,31 @@ export const approvalRoutes = serve(approvalsApi, {
       { ...call, query: { ...query, newestFirst: true } },
       (request) => !involvement || INVOLVES[involvement](request, call.user.id),
     );
-    return { items, nextCursor };
+    return { items: items.map((request) => show(call, request)), nextCursor };
   },
 
-  getRequest: approvals.get,
+  getRequest: (call) => show(call, approvals.get(call)),
 
   createRequest(call) {
-    const { subjectKind: kind, subjectId: id, title } = call.body;
-    return approvals.create(call, {
-      rootTeamId: companyOf(call).id,
-      requesterUserId: call.user.id,
-      status: "pending",
-      currentApproverIndex: 0,
-      subject: { kind, id, title, meta: null, teamId: null, deleted: false },
-    });
+    const { service, user, body } = call;
+    const { subjectKind: kind, subjectId: id } = body;
+    // Nobody asks about what they may not see.
+    subjectsOf(kind).get({ ...call, team: null, id });
+    const subject = findSubject(service, { kind, id }) ?? refuse(404, "TEAM_NOT_FOUND");
+    if (
+      approvals.list({ ...call, query: {} }, (other) => other.status === "pending" && other.subjectId === id).length > 0
+    ) {
+      refuse(409, "APPROVAL_DUPLICATE");
+    }
+    const asked = { rootTeamId: companyOf(call).id, requesterUserId: user.id, subject };
+    return announce(call, approvals.create(call, { ...asked, status: "pending", currentApproverIndex: 0 }));
   },
 
   updateRequest(call) {
     const row = reachOwn(call);
     const restart = call.body.approverUserIds && { currentApproverIndex: 0, decisions: [] };
-    return approvals.change(call.service, row, { ...call.body, ...restart });
+    const request = approvals.change(call.service, row, { ...call.body, ...restart });
+    return restart ? announce(call, request) : show(call, request);
   },
 
   decideRequest(call) {
@@ -71,11 +124,12 @@ export const approvalRoutes = serve(approvalsApi, {
     const { decision, comment = null } = body;
     const next = request.currentApproverIndex + 1;
     const ends = decision === "rejected" || next === request.approverUserIds.length;
-    return approvals.change(service, row, {
+    const decided = approvals.change(service, row, {
       decisions: [...request.decisions, { userId: user.id, decision, comment, decidedAt: new Date().toISOString() }],
       ...(ends ? { status: decision } : { currentApproverIndex: next }),
     });
+    return announce(call, decided);
   },
 
-  cancelRequest: (call) => approvals.change(call.service, reachOwn(call), { status: "cancelled" }),
+  cancelRequest: (call) => show(call, approvals.change(call.service, reachOwn(call), { status: "cancelled" })),
 });

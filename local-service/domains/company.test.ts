@@ -10,8 +10,11 @@ import { teamNotesApi } from "@shared/api/team-notes";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { createApiClient } from "../../main/api/client";
 import { AIKO, findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "../seeds/people";
+import { findTaskNamed } from "../seeds/tasks";
 import { type RunningService, startService } from "../server";
 import { signedInAs } from "../testing";
+import { notifications } from "./notifications";
+import { tasks } from "./task-records";
 
 let running: RunningService;
 
@@ -31,7 +34,11 @@ function as<Api extends Domain>(email: string, api: Api) {
 it("asks one approver after the other, and again from the first when they change", async () => {
   const company = teamId(HARBOUR_CYCLES);
   const [maja, priya, jonas] = [as(MAJA, approvalsApi), as(PRIYA, approvalsApi), as(JONAS, approvalsApi)];
-  const request = { subjectKind: "task", subjectId: crypto.randomUUID(), title: "New compressor" } as const;
+  const request = {
+    subjectKind: "task",
+    subjectId: findTaskNamed(running.service, "Oil chains at Town Hall").id,
+    title: "New compressor",
+  } as const;
   const chain = [idOf(MAJA), idOf(PRIYA)];
   const { id } = await jonas.createRequest(company, { ...request, approverUserIds: chain });
   const waitsFor = async (client: typeof maja) =>
@@ -49,6 +56,32 @@ it("asks one approver after the other, and again from the first when they change
     decisions: [{ userId: idOf(PRIYA), comment: "Too loud" }],
   });
   await expect(jonas.cancelRequest(company, id)).rejects.toEqual(refusal("APPROVAL_ALREADY_DECIDED"));
+});
+
+it("shows a request's subject as it is now, takes one request for it at a time, and tells whom it concerns", async () => {
+  const { service } = running;
+  const company = teamId(HARBOUR_CYCLES);
+  const [maja, priya, jonas] = [as(MAJA, approvalsApi), as(PRIYA, approvalsApi), as(JONAS, approvalsApi)];
+  const subjectId = findTaskNamed(service, "Test the locks at Town Hall").id;
+  const request = { subjectKind: "task" as const, subjectId, title: "Locks", approverUserIds: [MAJA, PRIYA].map(idOf) };
+  await expect(priya.createRequest(company, request)).rejects.toEqual(refusal("TASK_NOT_FOUND"));
+  const { id } = await jonas.createRequest(company, request);
+  await expect(jonas.createRequest(company, request)).rejects.toEqual(refusal("APPROVAL_DUPLICATE"));
+
+  tasks.changeById(service, subjectId, { title: "Change the locks" });
+  const { subject } = await maja.decideRequest(company, id, { decision: "approved" });
+  expect(subject).toMatchObject({ title: "Change the locks", meta: "Docks", teamId: teamId("Docks"), deleted: false });
+  for (const row of tasks.all(service).filter(({ record }) => record.id === subjectId)) {
+    tasks.remove(service, row);
+  }
+  expect((await priya.decideRequest(company, id, { decision: "approved" })).subject.deleted).toBe(true);
+
+  const told = notifications.all(service).filter(({ record }) => record.metadata.approvalId === id);
+  expect(told.map(({ owner, record }) => [owner, record.type])).toEqual([
+    [idOf(MAJA), "approval_requested"],
+    [idOf(PRIYA), "approval_requested"],
+    [idOf(JONAS), "approval_decided"],
+  ]);
 });
 
 it("gives a company role the rights that its admins add", async () => {

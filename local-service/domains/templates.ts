@@ -22,8 +22,8 @@ export const templates = new Records(
 
 const isPublished = ({ scope }: Template) => scope === "company";
 
-/** A company's gallery stands apart from the templates of its root team. */
-const list = (call: Caller) => ({ templates: templates.list(call, (template) => !isPublished(template)) });
+/** What is published to a company is among the templates of its root team. */
+const list = (call: Caller) => ({ templates: templates.list(call) });
 
 /** Who names no company means his own. */
 const ownCompany = ({ service, user }: Caller): string =>

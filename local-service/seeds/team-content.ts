@@ -23,7 +23,14 @@ export const TEAMS: readonly SeedTeam[] = [
   { ...business, name: "Workshop", by: JONAS, others: [MAJA, TOMAS], description: "Repairs, parts and the fleet." },
   { ...business, name: "Front desk", by: MAJA, others: [PRIYA], description: "Rentals, bookings and the till." },
   { ...business, name: "Opening weekend", by: MAJA, others: [PRIYA], in: SPRING_LAUNCH },
-  { ...business, name: HARBOUR_CYCLES, by: MAJA, others: [PRIYA, JONAS, TOMAS], workspaceKind: "company" },
+  {
+    ...business,
+    name: HARBOUR_CYCLES,
+    by: MAJA,
+    others: [PRIYA, JONAS, TOMAS],
+    roles: { [PRIYA]: "manager" },
+    workspaceKind: "company",
+  },
   { ...department, name: "Operations", by: MAJA, others: [JONAS, TOMAS], departmentPreset: "operations" },
   { ...department, name: "Marketing", by: MAJA, others: [PRIYA], departmentPreset: "marketing" },
   {

@@ -34,15 +34,13 @@ export const AUTHENTICATED_ROUTE_PATTERNS = [
   "/company/:rootTeamId/departments/:departmentId",
   "/company/:rootTeamId/dashboards",
   "/company/:rootTeamId/reports",
-  "/company/:rootTeamId/approvals",
   "/company/:rootTeamId/approvals/new",
-  "/company/:rootTeamId/approvals/:requestId",
+  "/company/:rootTeamId/approvals/:requestId?",
   "/company/:rootTeamId/automations",
   "/company/:rootTeamId/automations/new",
   "/company/:rootTeamId/automations/:ruleId",
   "/company/:rootTeamId/templates",
-  "/company/:rootTeamId/admin",
-  "/company/:rootTeamId/admin/:tab",
+  "/company/:rootTeamId/admin/:tab?",
 ] as const;
 
 export type RoutePattern = (typeof AUTHENTICATED_ROUTE_PATTERNS)[number];

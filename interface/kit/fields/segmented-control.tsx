@@ -8,7 +8,7 @@ interface SegmentedOption<Value extends string> {
   label: ReactNode;
   icon?: RdIconName;
   ariaLabel?: string;
-  count?: number;
+  count?: number | string | null;
   /** Shown while the pointer rests on it. */
   title?: string;
 }

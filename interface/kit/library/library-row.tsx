@@ -16,6 +16,8 @@ interface LibraryGridRowProps {
   /** For the cells, as `--library-row-color`. */
   color?: string;
   muted?: boolean;
+  /** False for a row of one line. */
+  tall?: boolean;
   className?: string;
   onOpen?: () => void;
   onContextMenu?: (event: MouseEvent<HTMLElement>) => void;
@@ -28,6 +30,7 @@ export function LibraryGridRow({
   columns,
   color,
   muted = false,
+  tall = true,
   className,
   onOpen,
   onContextMenu,
@@ -43,7 +46,7 @@ export function LibraryGridRow({
       <div
         className={classNames(
           "rd-row",
-          "rd-row--tall",
+          tall && "rd-row--tall",
           "rd-row--grid",
           "library-row",
           muted && "library-row--muted",

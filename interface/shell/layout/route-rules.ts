@@ -14,7 +14,8 @@ const PAGED_PATH_PREFIXES = [
   "/home/settings",
   "/home/inbox",
 ];
-const TASK_DETAIL_PATH = /^\/home\/tasks\/[^/]+$/;
+/** Pages whose last segment says only what is chosen on them. */
+const PATH_WITH_CHOICE = /^(\/home\/tasks|\/company\/[^/]+\/(?:admin|approvals(?!\/new$)))\/[^/]+$/;
 
 export const resolveWorkspaceShellMode = (pathname: string, search = ""): WorkspaceScopeTint =>
   workspaceScopeTint(resolveWorkspaceScope(pathname, search));
@@ -26,9 +27,9 @@ export const isSettingsRoute = (pathname: string): boolean => pathname.includes(
 export const isPagedRoute = (pathname: string): boolean =>
   isDashboardHomePath(pathname) || PAGED_PATH_PREFIXES.some((prefix) => pathname.startsWith(prefix));
 
-/** Another key mounts the page anew. Opening a task must not do that to its list. */
+/** Another key mounts the page anew. Opening a task or a request must not do that to its list. */
 export const resolveDashboardErrorBoundaryKey = (pathname: string): string =>
-  TASK_DETAIL_PATH.test(pathname) ? "/home/tasks" : pathname;
+  PATH_WITH_CHOICE.exec(pathname)?.[1] ?? pathname;
 
 /** What kinds of page the page area holds, for the style sheets. */
 export function resolvePageAreaVariants(pathname: string, mode: WorkspaceScopeTint): string[] {

@@ -75,8 +75,9 @@ it("keeps Today through other pages and workspaces, outside of the bar, but not 
   const today = await draft();
   today.value = "Typed";
   await go("/company/c1/reports", "Reports");
-  expect(await draft()).not.toBe(today);
-  await waitFor(() => expect(document.querySelector(".window-bar__slot")?.textContent).toBe("Own header"));
+  await screen.findByText("Your account isn't part of a company workspace.");
+  expect(screen.queryByRole("textbox", { name: "Draft" })).toBeNull();
+  await waitFor(() => expect(document.querySelector(".window-bar__slot")?.textContent).toBe("Company"));
   await go("/home", "Today");
   expect((await draft()).value).toBe("Typed");
 

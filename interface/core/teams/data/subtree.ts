@@ -1,8 +1,20 @@
 import type { Team } from "@shared/teams/teams";
 import { createAccountCache, currentAccountSession, registerTeamCache } from "../../../data/client-caches";
+import { registerTeamSection } from "./section";
 
 export const teamSubtreeCache = createAccountCache<readonly Team[]>();
-registerTeamCache(teamSubtreeCache.invalidate);
+
+/** A team that is made or deleted may lie below any of them. */
+function outdateSubtrees() {
+  for (const teamId of teamSubtreeCache.keys()) {
+    teamSubtreeCache.outdate(teamId);
+  }
+}
+registerTeamSection(outdateSubtrees);
+registerTeamCache((teamId) => {
+  teamSubtreeCache.invalidate(teamId);
+  outdateSubtrees();
+});
 
 /** Every team below this one, however deep. */
 export async function fetchTeamSubtree(teamId: string): Promise<readonly Team[]> {

@@ -1,0 +1,41 @@
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import type { ReactNode } from "react";
+import { useLocation, useParams } from "react-router";
+import { useTranslation } from "../base/i18n";
+import { useTeams } from "../core/teams/context";
+import { EmptyState, ErrorState, PageHeader, PageShell } from "../kit";
+import { resolveCompanyRouteFallback } from "./skeletons";
+import { useCompany } from "./use-company";
+
+/** Shows a company page only while the active company is the one that the address names. */
+export function CompanyGate({ children }: { children: ReactNode }) {
+  const { t } = useTranslation();
+  const { pathname } = useLocation();
+  const { rootTeamId } = useParams();
+  const teams = useTeams();
+  const { company, companies } = useCompany();
+
+  if (company && company.id === rootTeamId) {
+    return children;
+  }
+  if (teams.isInitialLoading) {
+    return resolveCompanyRouteFallback(pathname);
+  }
+  return (
+    <PageShell tier="workspace" header={<PageHeader title={t("Company")} />} fullBleed>
+      {teams.error ? (
+        <ErrorState message={teams.error} onRetry={() => teams.refresh({ force: true })} />
+      ) : (
+        <EmptyState
+          icon="building"
+          title={t("No company workspace")}
+          hint={
+            companies.length > 0
+              ? t(getUserErrorMessage("ORG_MEMBERSHIP_NOT_FOUND"))
+              : t("Your account isn't part of a company workspace.")
+          }
+        />
+      )}
+    </PageShell>
+  );
+}

@@ -1,0 +1,15 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import type { ErrorCode } from "@shared/errors/codes";
+
+const REFUSALS: ReadonlySet<string> = new Set<ErrorCode>([
+  "FORBIDDEN",
+  "INSUFFICIENT_ROLE",
+  "ORG_MEMBERSHIP_NOT_FOUND",
+  "ORG_PERMISSION_DENIED",
+  "SUBTREE_ACCESS_DENIED",
+  "TEAM_DELETED",
+  "TEAM_NOT_FOUND",
+]);
+
+/** Not every member may read every part of a company. What is refused counts as empty; what fails doesn't. */
+export const isRefusal = (failure: unknown): boolean => REFUSALS.has(normalizeAuthIpcError(failure).code);

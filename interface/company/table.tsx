@@ -1,0 +1,89 @@
+import { Fragment, type MouseEvent, type ReactNode } from "react";
+import {
+  ContextMenu,
+  type ContextMenuItem,
+  LibraryCollectionTable,
+  LibraryGridRow,
+  RowMenu,
+  useContextMenu,
+} from "../kit";
+import { shouldOpenRowContextMenu } from "../kit/menus/use-context-menu";
+import { WindowedList } from "../kit/rows/windowed-list";
+import "./table.css";
+
+export interface CompanyColumn<Row> {
+  header: string;
+  /** A track of the grid, such as "80px". Left out, the column takes the remaining width. */
+  width?: string;
+  /** Its head and its cells stand at the end edge. */
+  numeric?: boolean;
+  /** The first column's is a `LibraryRowPrimaryCell`, which names the row. */
+  cell: (row: Row) => ReactNode;
+}
+
+interface CompanyTableProps<Row> {
+  label: string;
+  columns: readonly CompanyColumn<Row>[];
+  rows: readonly Row[];
+  /** Has to keep its identity. */
+  getId: (row: Row) => string;
+  /** For rows of two lines. */
+  tall?: boolean;
+  onOpen?: (row: Row) => void;
+  /** Where only some rows lead somewhere. */
+  canOpen?: (row: Row) => boolean;
+  /** Adds the column of "more" buttons, and one right-click menu for all rows. A row without entries has neither. */
+  menu?: { itemsFor: (row: Row) => readonly ContextMenuItem[]; labelFor: (row: Row) => string };
+}
+
+const MENU_COLUMN_WIDTH = "32px";
+
+export const idOfRecord = ({ id }: { id: string }): string => id;
+
+/** Every list of the company pages that has columns. */
+export function CompanyTable<Row>(props: CompanyTableProps<Row>) {
+  const { label, columns, rows, getId, tall = false, onOpen, canOpen, menu } = props;
+  const { state, openAt, close, returnFocusRef } = useContextMenu();
+  const widths = columns.map(({ width = "minmax(0, 1fr)" }) => width);
+  const template = [...widths, ...(menu ? [MENU_COLUMN_WIDTH] : [])].join(" ");
+  const headers = columns.map(({ header, numeric }) => (
+    <Cell key={header} numeric={numeric}>
+      {header}
+    </Cell>
+  ));
+
+  function renderRow(row: Row) {
+    const items = menu?.itemsFor(row) ?? [];
+    const openMenu = (event: MouseEvent<HTMLElement>) => {
+      if (shouldOpenRowContextMenu(items, event.target)) {
+        openAt(event, items);
+      }
+    };
+    return (
+      <LibraryGridRow
+        columns={template}
+        tall={tall}
+        onOpen={onOpen && canOpen?.(row) !== false ? () => onOpen(row) : undefined}
+        onContextMenu={openMenu}
+      >
+        {columns.map(({ header, numeric, cell }, index) => (
+          <Fragment key={header}>{index === 0 ? cell(row) : <Cell numeric={numeric}>{cell(row)}</Cell>}</Fragment>
+        ))}
+        {menu && items.length > 0 && <RowMenu label={menu.labelFor(row)} items={items} />}
+      </LibraryGridRow>
+    );
+  }
+
+  return (
+    <LibraryCollectionTable columns={template} headers={headers} listClassName="company-table">
+      <WindowedList label={label} items={rows} getId={getId} renderItem={renderRow} />
+      {menu && <ContextMenu {...state} onClose={close} returnFocusRef={returnFocusRef} />}
+    </LibraryCollectionTable>
+  );
+}
+
+const Cell = ({ numeric, children }: { numeric: boolean | undefined; children: ReactNode }) => (
+  <span className={numeric ? "company-table__cell company-table__cell--numeric" : "company-table__cell"}>
+    {children}
+  </span>
+);

@@ -1,0 +1,64 @@
+import type { Project } from "@shared/productivity/projects";
+import type { Task } from "@shared/productivity/tasks";
+import type { Team } from "@shared/teams/teams";
+import type { CompanyWork } from "./load";
+
+export interface CompanyWorkTotals {
+  openTasks: number;
+  activeProjects: number;
+  atRiskProjects: number;
+}
+
+type Work = Pick<CompanyWork, "teams" | "projects" | "tasks">;
+type Scopes = readonly { id: string }[];
+
+export const isProjectAtRisk = ({ health }: Pick<Project, "health">): boolean =>
+  health === "at_risk" || health === "off_track";
+
+const isOpen = ({ status }: Task) => status !== "done";
+
+export const summarizeCompanyWork = ({ tasks, projects }: Work): CompanyWorkTotals => ({
+  openTasks: tasks.filter(isOpen).length,
+  activeProjects: projects.length,
+  atRiskProjects: projects.filter(isProjectAtRisk).length,
+});
+
+/**
+ * From a team's id to that of the nearest scope at or above it. A team below none of them is left out,
+ * so with a single scope the keys are its subtree.
+ */
+export function mapTeamsToScopes(teams: readonly Team[], scopes: Scopes): ReadonlyMap<string | null, string> {
+  const parentOf = new Map(teams.map(({ id, parentTeamId }) => [id, parentTeamId]));
+  const scopeOf = new Map<string | null, string>(scopes.map(({ id }) => [id, id]));
+  for (const team of teams) {
+    const passed = new Set<string>();
+    let id: string | null = team.id;
+    while (id && !scopeOf.has(id) && !passed.has(id)) {
+      passed.add(id);
+      id = parentOf.get(id) ?? null;
+    }
+    const scope = scopeOf.get(id);
+    if (scope) {
+      scopeOf.set(team.id, scope);
+    }
+  }
+  return scopeOf;
+}
+
+/** Has an entry for each department. Work outside all of them counts in none. */
+export function summarizeDepartments(departments: Scopes, work: Work): ReadonlyMap<string, CompanyWorkTotals> {
+  const totals = new Map(departments.map(({ id }) => [id, { openTasks: 0, activeProjects: 0, atRiskProjects: 0 }]));
+  const scopeOf = mapTeamsToScopes(work.teams, departments);
+  const count = (items: readonly Pick<Task, "teamId">[], counter: keyof CompanyWorkTotals) => {
+    for (const { teamId } of items) {
+      const own = totals.get(scopeOf.get(teamId) ?? "");
+      if (own) {
+        own[counter] += 1;
+      }
+    }
+  };
+  count(work.tasks.filter(isOpen), "openTasks");
+  count(work.projects, "activeProjects");
+  count(work.projects.filter(isProjectAtRisk), "atRiskProjects");
+  return totals;
+}

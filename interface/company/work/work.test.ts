@@ -1,0 +1,79 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import { beforeEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { outdateTaskLists } from "../../tasks/store/list-caches";
+import { installBridge } from "../../testing/bridge";
+import { aProject } from "../../testing/projects";
+import { makeTask } from "../../testing/tasks";
+import { aTeam } from "../../testing/teams";
+import { loadCompanyWorkData } from "./load";
+import { mapTeamsToScopes, summarizeCompanyWork, summarizeDepartments } from "./totals";
+
+const TEAMS = [
+  aTeam("root", { workspaceKind: "company" }),
+  aTeam("night", { parentTeamId: "fleet" }),
+  aTeam("fleet", { parentTeamId: "operations" }),
+  aTeam("operations", { parentTeamId: "root", kind: "department" }),
+  aTeam("design", { parentTeamId: "root", kind: "department", lifeContext: "personal" }),
+  aTeam("choir", { parentTeamId: "root" }),
+];
+
+/** Every team has an open and a done task and a project that is off track. `failures` holds codes by team. */
+function serveWork(failures: Record<string, string> = {}) {
+  const answer = async <Answer>(name: string, value: Answer) =>
+    failures[name] ? Promise.reject({ code: failures[name] }) : value;
+  const listTasks = vi.fn<Bridge["tasks"]["listByTeam"]>((teamId) =>
+    answer(teamId, {
+      tasks: [makeTask({ id: `${teamId} open`, teamId }), makeTask({ id: `${teamId} done`, teamId, status: "done" })],
+    }),
+  );
+  installBridge({
+    teams: { listSubtree: () => answer("subtree", { teams: TEAMS }) },
+    tasks: { listByTeam: listTasks },
+    projects: {
+      listByTeam: (teamId) => answer(teamId, { projects: [aProject(teamId, { teamId, health: "off_track" })] }),
+    },
+  });
+  return listTasks;
+}
+
+beforeEach(clearClientDataCaches);
+
+it("counts work for the nearest department, and the company's own projects for none", async () => {
+  const listTasks = serveWork();
+  const work = await loadCompanyWorkData("root");
+  expect(listTasks).toHaveBeenCalledWith("design", { lifeContext: "personal" });
+  expect(summarizeCompanyWork(work)).toEqual({ openTasks: 5, activeProjects: 6, atRiskProjects: 6 });
+  expect(Object.fromEntries(summarizeDepartments([{ id: "operations" }, { id: "new" }], work))).toEqual({
+    operations: { openTasks: 3, activeProjects: 3, atRiskProjects: 3 },
+    new: { openTasks: 0, activeProjects: 0, atRiskProjects: 0 },
+  });
+});
+
+it("reads again only the team whose tasks have changed", async () => {
+  const listTasks = serveWork();
+  await loadCompanyWorkData("root");
+  listTasks.mockClear();
+  outdateTaskLists({ teamId: "fleet" });
+  await loadCompanyWorkData("root");
+  expect(listTasks.mock.calls.map(([teamId]) => teamId)).toEqual(["fleet"]);
+});
+
+const BROKEN = "INTERNAL_ERROR";
+it.each([
+  ["a refused team", { fleet: "TEAM_NOT_FOUND" }, null, true, 4],
+  ["a refused subtree", { subtree: "SUBTREE_ACCESS_DENIED" }, null, true, 0],
+  ["a failing team", { fleet: BROKEN }, { code: BROKEN }, true, 4],
+  ["a failing subtree", { subtree: BROKEN }, { code: BROKEN }, false, 0],
+  ["only failing teams", Object.fromEntries(TEAMS.map(({ id }) => [id, BROKEN])), { code: BROKEN }, false, 0],
+])("tells missing work from none, with %s", async (_, failures, error, isRead, openTasks) => {
+  serveWork(failures);
+  const work = await loadCompanyWorkData("root");
+  expect({ ...work, ...summarizeCompanyWork(work) }).toMatchObject({ error, isRead, openTasks });
+});
+
+it("finds no scope for teams that are each other's parent", () => {
+  const circle = [aTeam("a", { parentTeamId: "b" }), aTeam("b", { parentTeamId: "a" })];
+  expect([...mapTeamsToScopes(circle, [{ id: "design" }]).keys()]).toEqual(["design"]);
+});
