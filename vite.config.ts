@@ -21,6 +21,8 @@ export default defineConfig({
   build: {
     target: "chrome140",
     emptyOutDir: true,
+    // The conferencing kit and the emoji data are that large, and load on first use.
+    chunkSizeWarningLimit: 800,
     modulePreload: { polyfill: false },
     // The first page then carries only the controls that it shows.
     rolldownOptions: {

@@ -10,6 +10,13 @@ const shown = (page: Page, text: string | RegExp) => page.getByText(text).first(
 const miniWindow = (page: Page) => page.getByRole("region", { name: "Active call" });
 const tile = (page: Page, name: string) => page.locator(".call-tile", { hasText: name });
 
+const hasLoadedKit = (page: Page) =>
+  page.evaluate(async () => {
+    const scripts = performance.getEntriesByType("resource").filter(({ name }) => name.endsWith(".js"));
+    const texts = await Promise.all(scripts.map(async ({ name }) => (await fetch(name)).text()));
+    return texts.some((text) => text.includes("livekit.SignalRequest"));
+  });
+
 async function meet(options?: Parameters<Desk["start"]>[0]) {
   const desk = await openDesk();
   const [{ page: maja }, { page: priya }] = await Promise.all([
@@ -22,8 +29,10 @@ async function meet(options?: Parameters<Desk["start"]>[0]) {
 
 it("lets two hear each other, keeps the call over other pages, and ends it for all", async () => {
   const { maja, priya, teamId } = await meet();
+  expect(await hasLoadedKit(maja)).toBe(false);
   await press(maja, "Start voice");
   await shown(maja, "Call started in #standup");
+  await expect.poll(() => hasLoadedKit(maja)).toBe(true);
   await shown(priya, "A voice call is live. Hop in.");
   await press(priya, "Room details");
   await priya.getByRole("list", { name: "Participants" }).getByText("Maja Lindqvist").waitFor();
@@ -156,10 +165,7 @@ it("joins by a link, without the stored microphone, and comes back after a cut",
 
 it("leaves no call on screen that is none", async () => {
   const desk = await openDesk();
-  const { page } = await desk.startSignedIn({
-    env: { TARNIVEX_SHELL_FAKE_DEVICES: "" },
-    expectedErrors: /websocket|401/i,
-  });
+  const { page } = await desk.startSignedIn({ expectedErrors: /websocket|401/i });
   const { route } = await showStandup(page);
   const marker = page.getByRole("button", { name: "In call · #standup" });
   await desk.service.setMedia({ mode: "off" });
@@ -173,9 +179,14 @@ it("leaves no call on screen that is none", async () => {
   expect([await marker.count(), await miniWindow(page).count()]).toEqual([0, 0]);
 
   await desk.service.setMedia({ mode: "on" });
+  await page.evaluate(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException("", "NotAllowedError"));
+  });
   await showRoute(page, route);
-  await press(page, "Join video call");
-  await tile(page, "Maja Lindqvist (You)").waitFor();
+  // The service ends the refused call by itself after a while.
+  await page.getByRole("button", { name: /^(Join video call|Start video)$/ }).click();
+  await shown(page, "Camera access is blocked.");
+  await tile(page, "Maja Lindqvist (You)").getByTitle("Muted").waitFor();
   await addNora(page);
   expect([await marker.count(), await miniWindow(page).count()]).toEqual([0, 0]);
   const states = () => page.evaluate(() => Array.from(window.peersOfTest ?? [], (peer) => peer.connectionState));

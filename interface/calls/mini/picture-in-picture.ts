@@ -45,7 +45,10 @@ export function usePictureInPictureHost() {
 function copyStyles(target: Document): void {
   for (const sheet of document.styleSheets) {
     try {
-      const textContent = Array.from(sheet.cssRules, ({ cssText }) => cssText).join("\n");
+      const textContent = Array.from(sheet.cssRules, ({ cssText }) => cssText)
+        .join("\n")
+        // Fonts are named relative to their sheet.
+        .replace(/url\("(\.[^"]*)"\)/g, (_url, path) => `url("${new URL(path, sheet.href ?? location.href)}")`);
       target.head.append(Object.assign(target.createElement("style"), { textContent }));
     } catch {
       // The rules of another origin's sheet can't be read.
