@@ -20,7 +20,7 @@ function TeamVoiceCallWindowBar({ session }: { session: JoinTeamCallResponse }) 
     <PageHeader
       titleIcon="volume"
       title={<span className="clip">{channelName}</span>}
-      caption={
+      meta={
         <>
           {participantCountLabel(headcount)} · <CallClock startedAt={session.call.startedAt} />
         </>
