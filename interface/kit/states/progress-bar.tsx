@@ -3,7 +3,8 @@ import { classNames } from "../class-names";
 import "./progress.css";
 
 interface ProgressBarProps {
-  label: string;
+  /** Left out where the figure stands beside it: screen readers then skip the bar. */
+  label?: string;
   /** Null while nobody knows how far it is. */
   percent: number | null;
 }
@@ -15,6 +16,7 @@ export function ProgressBar({ label, percent }: ProgressBarProps) {
       className={classNames("ui-progress", reached === null && "ui-progress--moving")}
       role="progressbar"
       aria-label={label}
+      aria-hidden={label === undefined || undefined}
       aria-valuemin={0}
       aria-valuemax={100}
       aria-valuenow={reached ?? undefined}

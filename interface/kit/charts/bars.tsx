@@ -1,0 +1,104 @@
+import { classNames } from "../class-names";
+import { ProgressBar } from "../states/progress-bar";
+import { barPercent, largestValue } from "./scale";
+import "./bars.css";
+
+export interface ChartBar {
+  label: string;
+  value: number;
+  tone?: "neutral" | "success" | "warning" | "danger";
+  /** Shown on hover, in place of the label with the value. */
+  title?: string;
+}
+
+const titleOf = ({ title, label, value }: ChartBar) => title ?? `${label}: ${value}`;
+
+interface ColumnsProps {
+  bars: readonly (ChartBar & { current?: boolean })[];
+  /** Makes it one image for screen readers. Without a name they skip it, so a `ChartTable` must follow. */
+  name?: string;
+  /** Only every nth column shows its label. */
+  labelEvery?: number;
+  /** Leaves the values to the tooltips. */
+  dense?: boolean;
+}
+
+export function Columns({ bars, name, labelEvery = 1, dense = false }: ColumnsProps) {
+  const max = largestValue(bars);
+  return (
+    <div
+      className={classNames("day-bars", dense && "day-bars--dense")}
+      role="img"
+      aria-label={name}
+      aria-hidden={!name}
+    >
+      {bars.map((bar, index) => (
+        <div
+          // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place, and labels repeat
+          key={index}
+          className={classNames("day-bars__col", bar.current && "is-current")}
+          data-tone={bar.tone}
+          title={titleOf(bar)}
+        >
+          <div className="day-bars__track">
+            <i
+              className="day-bars__fill"
+              data-count={bar.value}
+              style={{ height: `${barPercent(bar.value, max, 6)}%` }}
+            />
+          </div>
+          <span>{index % labelEvery === 0 && bar.label}</span>
+        </div>
+      ))}
+    </div>
+  );
+}
+
+/** In the order given. A bar with a colour of its own also has a dot before its label. */
+export function RankedBars({ bars }: { bars: readonly (ChartBar & { color?: string })[] }) {
+  const max = largestValue(bars);
+  return (
+    <ul className={classNames("ranked-bars", bars.some(({ color }) => color) && "ranked-bars--colored")}>
+      {bars.map((bar, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a row is its rank, and labels repeat
+        <li key={index} data-tone={bar.tone} title={titleOf(bar)} style={{ "--bar": bar.color }}>
+          <span className="clip">{bar.label}</span>
+          <ProgressBar percent={barPercent(bar.value, max, 1)} />
+          <span className="num">{bar.value}</span>
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+interface ChartTableProps {
+  caption: string;
+  headers?: readonly [label: string, value: string];
+  bars: readonly ChartBar[];
+}
+
+/** A chart's numbers for screen readers. */
+export const ChartTable = ({ caption, headers, bars }: ChartTableProps) => (
+  <div className="sr">
+    <table>
+      <caption>{caption}</caption>
+      {headers && (
+        <thead>
+          <tr>
+            <th scope="col">{headers[0]}</th>
+            <th scope="col">{headers[1]}</th>
+          </tr>
+        </thead>
+      )}
+      <tbody>
+        {bars.map(({ label, value }, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: labels repeat
+          <tr key={index}>
+            <th scope="row">{label}</th>
+            <td>{value}</td>
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  </div>
+);
