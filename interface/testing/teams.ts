@@ -1,3 +1,4 @@
+import type { TeamInvitation } from "@shared/teams/invitations";
 import type { TeamMember } from "@shared/teams/members";
 import type { Team } from "@shared/teams/teams";
 import { maja } from "./bridge";
@@ -32,5 +33,20 @@ export const aMember = (username: string, more: Partial<TeamMember> = {}): TeamM
   customRoleIds: [],
   joinedAt: maja.createdAt,
   user: { id: username, username, displayName: null, avatarUrl: null },
+  ...more,
+});
+
+/** A pending code for one member. */
+export const anInvitation = (id: string, more: Partial<TeamInvitation> = {}): TeamInvitation => ({
+  id,
+  teamId: "team",
+  email: null,
+  role: "member",
+  customRoleIds: [],
+  status: "pending",
+  expiresAt: "2999-01-01T00:00:00.000Z",
+  maxUses: 1,
+  useCount: 0,
+  createdAt: maja.createdAt,
   ...more,
 });

@@ -41,6 +41,7 @@ interface AppSelectProps {
   description?: ReactNode;
   /** Even if an option stands for the empty value. */
   emptyShowsPlaceholder?: boolean;
+  menuMinWidth?: number;
   id?: string;
   "aria-label"?: string;
   "aria-describedby"?: string;
@@ -61,6 +62,7 @@ export function AppSelect({
   leading,
   description,
   emptyShowsPlaceholder = false,
+  menuMinWidth = SELECT_MENU_MIN_WIDTH,
   ...trigger
 }: AppSelectProps) {
   const { t } = useTranslation();
@@ -72,7 +74,7 @@ export function AppSelect({
   const [activeIndex, setActiveIndex] = useState(-1);
   const [query, setQuery] = useState("");
   const { mounted, exiting } = useAnimatedPresence(open);
-  const position = useFloatingMenuPosition(mounted, triggerRef, undefined, SELECT_MENU_MIN_WIDTH);
+  const position = useFloatingMenuPosition(mounted, triggerRef, undefined, menuMinWidth);
 
   const all = flattenSelectOptions(options, groups);
   const shownGroups = filterSelectGroups(groups, query);

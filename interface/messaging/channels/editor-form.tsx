@@ -6,6 +6,7 @@ import { useTranslation } from "../../base/i18n";
 import { channelIcon } from "../../core/teams/channels/kinds";
 import { Button, FormField, RdIcon } from "../../kit";
 import { buildDescribedByIds } from "../../kit/fields/form-field";
+import { RadioCards } from "../../kit/fields/radio-cards";
 import { ChannelEditorPermissionsField } from "./permissions-field";
 import { CHANNEL_NAME_HINT, type ChannelEditorFormState } from "./use-editor-form";
 import "./editor.css";
@@ -85,19 +86,11 @@ const InputFrame = ({ children }: { children: ReactNode }) => <div className="ui
 
 function ChannelEditorKindField({ value, onSelect }: { value: ChannelKind; onSelect: (kind: ChannelKind) => void }) {
   const { t } = useTranslation();
-  const group = useId();
-  return (
-    <div className="channel-editor__kinds" role="radiogroup" aria-label={t("Channel type")}>
-      {CHANNEL_KIND_OPTIONS.map(({ kind, title, description }) => (
-        <label key={kind}>
-          <input type="radio" name={group} checked={kind === value} onChange={() => onSelect(kind)} />
-          <RdIcon name={channelIcon({ kind })} />
-          <span>
-            <b>{t(title)}</b> <small>{t(description)}</small>
-          </span>
-          {kind === value && <RdIcon name="check" size="sm" />}
-        </label>
-      ))}
-    </div>
-  );
+  const options = CHANNEL_KIND_OPTIONS.map(({ kind, title, description }) => ({
+    value: kind,
+    icon: channelIcon({ kind }),
+    title: t(title),
+    description: t(description),
+  }));
+  return <RadioCards label={t("Channel type")} options={options} value={value} onChange={onSelect} />;
 }

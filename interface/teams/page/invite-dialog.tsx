@@ -1,15 +1,20 @@
-import { useTranslation } from "../../base/i18n";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { useTeamPage } from "../../core/teams/page-context";
-import { DetailDialog } from "../../kit";
-import { Panel, PLACEHOLDER_PANEL } from "./lazy-panel";
+
+const addMemberDialog = lazyModule(() => import("../invites/add-member-dialog"));
 
 /** Mounted for those who may invite. The page loads the invitations while it is open. */
 export function TeamInviteDialog({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const { t } = useTranslation();
-  const { team } = useTeamPage();
+  const { team, members, customRoles, callerRole, invitations, refreshMembersArea } = useTeamPage();
+  const loaded = useLazyModule(addMemberDialog, open);
   return (
-    <DetailDialog open={open} onClose={onClose} title={t("Invite to {{name}}", { name: team.name })}>
-      <Panel panel={PLACEHOLDER_PANEL} />
-    </DetailDialog>
+    loaded && (
+      <loaded.AddMemberDialog
+        {...{ open, onClose, members, customRoles, callerRole, invitations }}
+        teamId={team.id}
+        teamName={team.name}
+        onUpdated={refreshMembersArea}
+      />
+    )
   );
 }

@@ -1,7 +1,6 @@
 import type { Channel } from "@shared/teams/channels";
-import type { TeamInvitation } from "@shared/teams/invitations";
 import { watchAccount } from "../../../data/write-queue";
-import { removeTeamInvitation, teamInvitations, upsertTeamInvitation } from "./invitations";
+import { teamInvitations } from "./invitations";
 import { teamChannels, teamMembers, teamRoles } from "./sections";
 import { teamCore } from "./team";
 
@@ -14,8 +13,6 @@ export interface TeamOperations {
   resyncRoles: () => Promise<void>;
   /** The team with the user's role, its members, and the invitations and the parent's members where they are shown. */
   refreshMembersArea: () => void;
-  upsertInvitation: (invitation: TeamInvitation) => void;
-  removeInvitation: (invitationId: string) => void;
 }
 
 export function teamOperations(teamId: string): TeamOperations {
@@ -35,7 +32,5 @@ export function teamOperations(teamId: string): TeamOperations {
       teamMembers.outdate((id) => id === teamId || id === parentTeamId);
       teamInvitations.outdate(teamId);
     },
-    upsertInvitation: upsertTeamInvitation,
-    removeInvitation: (invitationId) => removeTeamInvitation(teamId, invitationId),
   };
 }

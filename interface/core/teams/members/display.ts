@@ -39,6 +39,10 @@ export const filterMembersByQuery = (members: readonly TeamMember[], query: stri
 export const toggleUserIdList = (ids: readonly string[], id: string): string[] =>
   ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id];
 
+/** In any order. */
+export const sameIdSet = (a: readonly string[], b: readonly string[]): boolean =>
+  a.length === b.length && a.every((id) => b.includes(id));
+
 export const normalizeEmail = (email: string): string => email.trim().toLowerCase();
 
 export const formatMemberCount = (count: number): string =>

@@ -13,6 +13,7 @@ import {
   TeamAvatar,
 } from "../..";
 import { EmojiPickerBody } from "../../emoji/emoji-picker-body";
+import { RadioCards } from "../../fields/radio-cards";
 import { RadioGroup } from "../../fields/radio-group";
 import { LibraryChipSelect } from "../../library/chip-select";
 import { Sample, States } from "../sample";
@@ -49,6 +50,15 @@ export default function Choices() {
         />
       </Sample>
       <Sample name="Radio group">
+        <RadioCards
+          label="Show as"
+          value={view}
+          onChange={setView}
+          options={[
+            { value: "list", icon: "list", title: "As a list", description: "One line for each task." },
+            { value: "board", icon: "board", title: "As a board", description: "A column for each status." },
+          ]}
+        />
         <RadioGroup
           label="Open as"
           value={view}

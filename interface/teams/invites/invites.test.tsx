@@ -1,0 +1,129 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import type { TeamInvitation } from "@shared/teams/invitations";
+import { emptyTeamGuestGrants } from "@shared/teams/members";
+import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { type BridgeParts, maja } from "../../testing/bridge";
+import { aChannel, aRole } from "../../testing/channels";
+import { fill, press, pressWhenShown } from "../../testing/steps";
+import { serveTeams } from "../../testing/team-page";
+import { anInvitation, aTeam } from "../../testing/teams";
+import { defaultInviteRoleValue } from "./invite-roles";
+import { resolveInviteShareCode } from "./share-code";
+import "../overview/overview-panel";
+import "./add-member-dialog";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+  localStorage.clear();
+});
+
+const guestGrants = { ...emptyTeamGuestGrants("comment"), channelIds: ["a", "b"] };
+
+it.each<[Partial<TeamInvitation>, boolean]>([
+  [{ guestGrants: { ...guestGrants, channelIds: ["b", "a"] } }, true],
+  [{ maxUses: null, useCount: 9 }, true],
+  [{ role: "admin" }, false],
+  [{ customRoleIds: ["mechanic"] }, false],
+  [{ guestGrants: { ...guestGrants, taskIds: ["t"] } }, false],
+  [{ guestGrants: { ...guestGrants, channelAccess: "upload" } }, false],
+  [{ guestGrants: null }, false],
+  [{ useCount: 1 }, false],
+  [{ expiresAt: maja.createdAt }, false],
+  [{ status: "revoked" }, false],
+  [{ email: "ana@example.com" }, false],
+])("a guest's code with %j is shared again: %s", (differences, isShared) => {
+  const invitation = anInvitation("one", { role: "guest", guestGrants, inviteCode: "CODE", ...differences });
+  expect(resolveInviteShareCode([invitation], { role: "guest", customRoleIds: [], guestGrants })).toBe(
+    isShared ? "CODE" : null,
+  );
+});
+
+it.each([
+  [[aRole("all", { isEveryone: true }), aRole("b", { position: 2 }), aRole("a", { position: 1 })], "admin", "custom:a"],
+  [[aRole("all", { isEveryone: true })], "manager", "system:member"],
+  [[], "member", "system:guest"],
+  [[], "guest", "system:member"],
+] as const)("chooses the default role, case %#", (roles, caller, value) =>
+  expect(defaultInviteRoleValue(roles, caller)).toBe(value),
+);
+
+/** Like the real service, it tells a code only once. */
+async function openDialog(parts: BridgeParts = {}) {
+  const service = serveTeams(aTeam("team", { callerRole: "owner" }));
+  const invitations = [anInvitation("ines", { email: "ines@example.com" })];
+  service.listInvitations.mockImplementation(async () => ({ invitations: [...invitations] }));
+  service.listChannels.mockResolvedValue({ channels: [aChannel("general"), aChannel("standup", { kind: "voice" })] });
+  const createInvitation = vi.fn<Bridge["teams"]["createInvitation"]>(async (_, sent) => {
+    const { email = null, role = "member" } = sent;
+    const grants = sent.guestGrants && { ...guestGrants, channelIds: sent.guestGrants.channelIds };
+    const invitation = anInvitation(`invite-${invitations.length}`, { email, role, guestGrants: grants });
+    invitations.push(invitation);
+    return { ...invitation, inviteCode: `${role.toUpperCase()}22${invitations.length}` };
+  });
+  service.open("/home/teams/team?invite=1", { ...parts, teams: { createInvitation } });
+  const field = await screen.findByLabelText("Emails");
+  await waitFor(() => expect(service.listInvitations).toHaveBeenCalled());
+  return { createInvitation, field };
+}
+
+async function chooseRole(name: string) {
+  press("Invite role", "combobox");
+  await pressWhenShown(name, "option");
+}
+
+it("invites typed, pasted and found people in turn, and keeps them through a refusal", async () => {
+  const sam = { id: "sam", username: "sam", displayName: null, email: "Sam@example.com", avatarUrl: null };
+  const { createInvitation, field } = await openDialog({ auth: { searchUsers: async () => ({ users: [sam] }) } });
+  fireEvent.paste(field, { clipboardData: { getData: () => "ana@example.com,\nANA@example.com; Ines@example.com" } });
+  press("Send 2 invites");
+  await screen.findByText("An invitation is already pending for ines@example.com.");
+  fireEvent.keyDown(field, { key: "Backspace" });
+  fill("Emails", "sa");
+  await screen.findByRole("option", { name: /sam/ });
+  fireEvent.keyDown(field, { key: "Enter" });
+  expect(createInvitation).not.toHaveBeenCalled();
+
+  createInvitation.mockRejectedValueOnce({
+    code: "VALIDATION_ERROR",
+    details: { fieldErrors: { email: ["Bad address"] } },
+  });
+  press("Send 2 invites");
+  await within(screen.getByRole("dialog")).findByRole("alert");
+  await pressWhenShown("Send 2 invites");
+  await screen.findByText("2 invites sent");
+  expect(createInvitation.mock.calls.slice(1).map(([, sent]) => sent)).toEqual([
+    { role: "member", expiresInSeconds: 86_400, email: "ana@example.com" },
+    { role: "member", expiresInSeconds: 86_400, email: "sam@example.com" },
+  ]);
+});
+
+it("copies a code of the role on screen, and makes each only once", async () => {
+  const writeClipboardText = vi.fn<Bridge["app"]["writeClipboardText"]>();
+  const listByTeam = vi
+    .fn<Bridge["projects"]["listByTeam"]>(async () => ({ projects: [] }))
+    .mockRejectedValueOnce({ code: "INTERNAL_ERROR" });
+  const { createInvitation } = await openDialog({ app: { writeClipboardText }, projects: { listByTeam } });
+  await chooseRole("Admin");
+  press("Copy");
+  await screen.findByText("ADMI-N222");
+
+  await chooseRole("Guest");
+  expect(screen.queryByText("ADMI-N222")).toBeNull();
+  press("Copy");
+  await screen.findByText("Choose at least one channel, task, or project for this guest.");
+  await pressWhenShown("Try again");
+  await pressWhenShown("Add channel", "combobox");
+  expect((await screen.findAllByRole("option", { name: /^#/ })).length).toBe(1);
+  press("#general", "option");
+  press("Copy");
+  await screen.findByText("GUES-T223");
+
+  await chooseRole("Admin");
+  press("Copy");
+  await waitFor(() => expect(writeClipboardText.mock.calls.flat()).toEqual(["ADMI-N222", "GUES-T223", "ADMI-N222"]));
+  expect(createInvitation).toHaveBeenCalledTimes(2);
+});

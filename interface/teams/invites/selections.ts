@@ -1,0 +1,86 @@
+import type { UserSearchResult } from "@shared/account/profile";
+import { t } from "../../base/i18n";
+import { normalizeEmail } from "../../core/teams/members/display";
+
+/** Somebody to invite: a user who was found, an address that was typed, or both. */
+export interface InviteSelection {
+  id: string;
+  userId: string | null;
+  email: string | null;
+  username: string;
+  avatarUrl: string | null;
+}
+
+const LOOKUP_LIMIT = 20;
+
+export const inviteSelectionFromUser = ({ id, email, username, avatarUrl }: UserSearchResult): InviteSelection => ({
+  id,
+  userId: id,
+  email: email.trim() || null,
+  username,
+  avatarUrl,
+});
+
+const emailLooksValid = (email: string) => email.includes("@") && email.includes(".");
+
+export function inviteSelectionFromEmail(text: string): InviteSelection | null {
+  const email = normalizeEmail(text);
+  return emailLooksValid(email)
+    ? { id: `email:${email}`, userId: null, email, username: email, avatarUrl: null }
+    : null;
+}
+
+/** Null unless the text is a list of nothing but addresses. */
+export function inviteSelectionsFromPaste(text: string): InviteSelection[] | null {
+  const pieces = text.split(/[\s,;]+/).filter(Boolean);
+  const selections = pieces.flatMap((piece) => inviteSelectionFromEmail(piece) ?? []);
+  return pieces.length > 1 && selections.length === pieces.length ? selections : null;
+}
+
+export const inviteSelectionLabel = ({ email, username }: InviteSelection): string => email ?? username;
+
+export const inviteSelectionEmail = ({ email }: InviteSelection): string | null => email && normalizeEmail(email);
+
+export function mergeInviteSelections(current: readonly InviteSelection[], next: InviteSelection): InviteSelection[] {
+  const email = inviteSelectionEmail(next);
+  const isPresent = current.some((other) => other.id === next.id || (email && inviteSelectionEmail(other) === email));
+  return isPresent ? [...current] : [...current, next];
+}
+
+export const removeInviteSelection = (current: readonly InviteSelection[], id: string): InviteSelection[] =>
+  current.filter((selection) => selection.id !== id);
+
+export function validateInviteSelections({
+  selections,
+  memberUserIds,
+  pendingEmails,
+}: {
+  selections: readonly InviteSelection[];
+  memberUserIds: ReadonlySet<string>;
+  pendingEmails: readonly string[];
+}): string | null {
+  for (const selection of selections) {
+    const label = inviteSelectionLabel(selection);
+    const email = inviteSelectionEmail(selection);
+    if (selection.userId && memberUserIds.has(selection.userId)) {
+      return t("{{label}} is already a team member.", { label });
+    }
+    if (email && pendingEmails.includes(email)) {
+      return t("An invitation is already pending for {{email}}.", { email: label });
+    }
+  }
+  return selections.length === 0 ? t("Enter an email or pick someone from search.") : null;
+}
+
+/** A teammate is known without an address. Null when the search doesn't reveal it either. */
+export async function resolveInvitationEmail(target: InviteSelection, teamId: string): Promise<string | null> {
+  const q = target.username.trim();
+  if (target.email || !q) {
+    return inviteSelectionEmail(target);
+  }
+  async function lookUp(scope: { teamId?: string }) {
+    const { users } = await window.auth.searchUsers({ q, limit: LOOKUP_LIMIT, ...scope });
+    return normalizeEmail(users.find(({ id }) => id === target.userId)?.email ?? "") || null;
+  }
+  return (await lookUp({ teamId })) ?? lookUp({});
+}

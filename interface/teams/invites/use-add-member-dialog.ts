@@ -1,0 +1,152 @@
+import type { FormFieldErrors } from "@shared/errors/form-errors";
+import type { TeamInvitation } from "@shared/teams/invitations";
+import { DEFAULT_INVITE_EXPIRES_SECONDS } from "@shared/teams/invite-codes";
+import type { TeamGuestGrants, TeamMember } from "@shared/teams/members";
+import type { TeamCustomRole, TeamRole } from "@shared/teams/roles";
+import { useMemo, useState } from "react";
+import { mapApiErrorToFields } from "../../base/field-errors";
+import { t } from "../../base/i18n";
+import { upsertTeamInvitation } from "../../core/teams/data/invitations";
+import { normalizeEmail } from "../../core/teams/members/display";
+import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
+import { useForm, useToast } from "../../kit";
+import { flattenSelectOptions } from "../../kit/menus/select-options";
+import { createDefaultGuestGrants, validateGuestGrants } from "./guest-grants";
+import { defaultInviteRoleValue, inviteRoleGroups, parseInviteRoleValue } from "./invite-roles";
+import { type InviteSelection, resolveInvitationEmail, validateInviteSelections } from "./selections";
+import { type InviteRights, resolveInviteShareCode, useCopyInviteCode } from "./share-code";
+
+export interface AddMemberDialogProps {
+  open: boolean;
+  teamId: string;
+  teamName?: string;
+  members: readonly Pick<TeamMember, "userId">[];
+  customRoles: readonly TeamCustomRole[];
+  callerRole: TeamRole;
+  /** As `teamInvitations` holds them: each new one is put there. */
+  invitations: readonly TeamInvitation[];
+  onClose: () => void;
+  /** After invitations were made. */
+  onUpdated?: () => void;
+}
+
+interface InviteValues {
+  people: readonly InviteSelection[];
+  roleValue: string;
+  guestGrants: TeamGuestGrants;
+}
+
+export function useAddMemberDialog(props: AddMemberDialogProps) {
+  const { open, teamId, members, customRoles, callerRole, invitations, onClose, onUpdated } = props;
+  const { toast } = useToast();
+  const copyCode = useCopyInviteCode();
+  const [isMakingCode, setMakingCode] = useState(false);
+  const [codeErrors, setCodeErrors] = useState<FormFieldErrors | null>(null);
+  if (codeErrors && !open) {
+    setCodeErrors(null);
+  }
+
+  const memberUserIds = useMemo(() => new Set(members.map(({ userId }) => userId)), [members]);
+  const pendingEmails = invitations.flatMap(({ status, email }) =>
+    status === "pending" && email ? normalizeEmail(email) : [],
+  );
+  const roleGroups = inviteRoleGroups(customRoles, callerRole);
+  const defaultRoleValue = defaultInviteRoleValue(customRoles, callerRole);
+  const offeredRoleValue = (chosen: string) =>
+    flattenSelectOptions([], roleGroups).some(({ value }) => value === chosen) ? chosen : defaultRoleValue;
+  function rightsOf({ roleValue, guestGrants }: InviteValues): InviteRights {
+    const roles = parseInviteRoleValue(offeredRoleValue(roleValue));
+    return roles.role === "guest" ? { ...roles, guestGrants } : roles;
+  }
+
+  const form = useForm<InviteValues>({
+    open,
+    initial: { people: [], roleValue: defaultRoleValue, guestGrants: createDefaultGuestGrants() },
+    check: (values) => ({
+      people: validateInviteSelections({ selections: values.people, memberUserIds, pendingEmails }),
+      guestGrants: rightsOf(values).role === "guest" && validateGuestGrants(values.guestGrants),
+    }),
+    async submit(values) {
+      const count = values.people.length;
+      await invitePeople(teamId, values.people, rightsOf(values));
+      toast.success(count === 1 ? t("Invite sent") : t("{{count}} invites sent", { count }));
+      onUpdated?.();
+    },
+    failureMessage: "Failed to add member",
+    onDone: () => onClose(),
+  });
+  const rights = rightsOf(form.values);
+
+  async function copyShareCode() {
+    setCodeErrors(null);
+    // Looked up anew: the code on screen may have expired since it was drawn.
+    const known = resolveInviteShareCode(invitations, rights);
+    if (known) {
+      copyCode(known);
+      return;
+    }
+    if (!form.validate(["guestGrants"])) {
+      return;
+    }
+    setMakingCode(true);
+    try {
+      const { inviteCode } = await createInvitation(teamId, rights);
+      onUpdated?.();
+      if (inviteCode) {
+        copyCode(inviteCode);
+      }
+    } catch (failure) {
+      setCodeErrors(mapApiErrorToFields(failure, "Failed to create invite link"));
+    } finally {
+      setMakingCode(false);
+    }
+  }
+
+  const { guestGrants: codeGrantsError, ...otherCodeErrors } = codeErrors ?? {};
+  return {
+    values: { ...form.values, roleValue: offeredRoleValue(form.values.roleValue) },
+    set: form.set,
+    errors: { ...form.errors, guestGrants: form.errors.guestGrants ?? codeGrantsError },
+    error: Object.values(otherCodeErrors).at(0) ?? form.error,
+    isSubmitting: form.isSaving || isMakingCode,
+    isGuest: rights.role === "guest",
+    roleGroups,
+    memberUserIds,
+    pendingEmails,
+    shareCode: resolveInviteShareCode(invitations, rights),
+    copyShareCode,
+    submit() {
+      setCodeErrors(null);
+      void form.submit();
+    },
+  };
+}
+
+/** One after another. Those before a failure stay invited. */
+async function invitePeople(teamId: string, people: readonly InviteSelection[], rights: InviteRights) {
+  const isSameAccount = watchAccount();
+  for (const person of people) {
+    const email = await resolveInvitationEmail(person, teamId);
+    refuseInOtherAccount(isSameAccount);
+    await createInvitation(teamId, rights, email ? { email } : { userId: person.id });
+  }
+}
+
+/** Without a target it makes a code. */
+async function createInvitation(
+  teamId: string,
+  { role, customRoleIds, guestGrants }: InviteRights,
+  target?: { email: string } | { userId: string },
+): Promise<TeamInvitation> {
+  const isSameAccount = watchAccount();
+  const invitation = await window.teams.createInvitation(teamId, {
+    role,
+    ...(customRoleIds.length > 0 && { customRoleIds }),
+    ...(guestGrants && { guestGrants }),
+    expiresInSeconds: DEFAULT_INVITE_EXPIRES_SECONDS,
+    ...target,
+  });
+  refuseInOtherAccount(isSameAccount);
+  upsertTeamInvitation(invitation);
+  return invitation;
+}
