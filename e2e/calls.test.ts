@@ -104,7 +104,7 @@ it("shows cameras and a shared screen, and leaves a camera off that was turned o
   await share();
 });
 
-it("opens the microphone in push to talk only while the key is held", async () => {
+it("opens the microphone in push to talk only while the key is held, and not from the chat", async () => {
   const { maja, priya } = await meet();
   await press(maja, "Start voice");
   await press(priya, "Push to talk");
@@ -126,7 +126,20 @@ it("opens the microphone in push to talk only while the key is held", async () =
   await expect.poll(() => hears(maja)).toBe(false);
   await priya.keyboard.up("v");
 
+  await press(priya, "Open chat");
+  const chat = priya.getByRole("complementary", { name: "standup chat" });
+  await chat.getByPlaceholder("Message #standup…").pressSequentially("very loud");
+  expect(await hears(maja)).toBe(false);
+
+  // The press closes the chat, and its text waits.
   await press(priya, "Push to talk (hold V)");
+  await chat.waitFor({ state: "detached" });
+  await press(priya, "Open chat");
+  await chat.getByPlaceholder("Message #standup…").press("Enter");
+  await press(maja, "Open chat");
+  await shown(maja, "very loud");
+  await priya.keyboard.press("Escape");
+  await chat.waitFor({ state: "detached" });
   await button(priya, "Mute").waitFor();
   await expect.poll(() => hears(maja)).toBe(true);
 });

@@ -43,8 +43,9 @@ walk("calls", async ({ page, picture, desk }) => {
 
   await priya.getByRole("button", { name: "Share your screen" }).click();
   await priya.getByRole("button", { name: "Entire screen" }).dblclick();
-  await page.getByRole("figure", { name: "Priya Nair is presenting" }).hover();
+  await page.getByRole("figure", { name: "Priya Nair is presenting" }).waitFor();
   await press("Open chat");
+  await page.getByText("Two minutes").waitFor();
   await picture("call");
 
   await showRoute(page, `/home/teams/${teamId}`);

@@ -22,6 +22,7 @@ import { useTeamCallDeepLink } from "./use-deep-link";
 import "./voice-panel.css";
 
 const CALL_PANEL = lazyModule(() => import("../panel/call-panel"));
+const CHAT_SIDEBAR = lazyModule(() => import("./chat-sidebar"));
 const EMPTY_RESYNC_MS = 4000;
 
 /** Which rooms the user may see is known only with the team's roles, and a link must not be judged earlier. */
@@ -82,6 +83,7 @@ function TeamVoicePanelLive({ rooms, selected }: { rooms: readonly Channel[]; se
   const { teamId, session, isMediaRoomReady } = useTeamCall();
   const activeCall = useTeamActiveCalls(teamId).find(({ channelId }) => channelId === selected?.id);
   const [chatOpen, setChatOpen] = useState(false);
+  const chat = useLazyModule(CHAT_SIDEBAR, chatOpen);
   const { density, panelRef } = useTeamsCollabLayoutDensity();
   const [details, setDetails] = useState({ density, isOpen: false });
   if (details.density !== density) {
@@ -95,7 +97,12 @@ function TeamVoicePanelLive({ rooms, selected }: { rooms: readonly Channel[]; se
       <TeamVoiceLayout
         layoutRef={panelRef}
         stage={<CallStage call={session.call} chatOpen={chatOpen} onChatOpenChange={setChatOpen} />}
-        trailing={chatRoom && null}
+        trailing={
+          chatRoom &&
+          chat && (
+            <chat.VoiceChannelChatSidebar call={session.call} channel={chatRoom} onClose={() => setChatOpen(false)} />
+          )
+        }
       />
     );
   }
