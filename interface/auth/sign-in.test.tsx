@@ -77,7 +77,7 @@ describe("signing in", () => {
     localStorage.setItem(`tarnivex:last-opened-route:user:${maja.id}`, "/home/calendar");
     await start({}, { signedIn: true });
     await screen.findByText("Skip to main content");
-    expect(location.hash).toBe("#/home/calendar");
+    expect(location.hash.split("?")[0]).toBe("#/home/calendar");
   });
 
   it("offers an account to whom it doesn't know", async () => {

@@ -1,4 +1,5 @@
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { useEscapeToClose } from "../../kit";
 import { useTasks } from "../store/context";
 import { TaskDetailPaneSkeleton } from "./pane-skeleton";
 import type { TaskDetailPanelProps } from "./panel";
@@ -7,9 +8,10 @@ const panelCode = lazyModule(() => import("./panel"));
 
 /** The place of the task panel beside any page with a task store. Its code comes with the first open task. */
 export function TaskDetailPanelHost(props: TaskDetailPanelProps) {
-  const { selectedId, selectedTask, isLoadingSelected, showAssignee } = useTasks();
+  const { selectedId, selectedTask, isLoadingSelected, showAssignee, closePanel } = useTasks();
   const code = useLazyModule(panelCode, selectedId !== null);
   const isWaiting = selectedTask ? !code : isLoadingSelected;
+  useEscapeToClose(closePanel, isWaiting);
   return (
     <>
       {code && <code.TaskDetailPanel {...props} />}
