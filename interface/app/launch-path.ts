@@ -1,4 +1,5 @@
 import {
+  DESKTOP_START_ON_LAUNCH_OPTIONS,
   isStartOnLaunchOption,
   isValidDesktopLastOpenedPath,
   resolveDesktopLaunchPath,
@@ -53,6 +54,8 @@ export function writeLastOpenedRoute(route: string | null): void {
     writeScopedStorageItem(LAST_OPENED_ROUTE_KEY, route);
   }
 }
+
+export const LAUNCH_OPTIONS = DESKTOP_START_ON_LAUNCH_OPTIONS.map(({ id, label }) => ({ value: id, label }));
 
 export function readStartOnLaunchPreference(): StartOnLaunchOption {
   const stored = readStoredText(START_ON_LAUNCH_KEY);

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { type ReactNode, useMemo, useState } from "react";
 import { t, useTranslation } from "../base/i18n";
 import { provided } from "../base/provided";
@@ -33,7 +34,12 @@ export function resolveThemeAppearance(preference: ThemePreference, prefersDark 
   return prefersDark ? "dark" : "light";
 }
 
-const THEME_PREFERENCE_LABELS = { light: "Light", dark: "Dark", system: "System" };
+const THEME_PREFERENCE_LABELS = { light: msg("Light"), dark: msg("Dark"), system: msg("System") };
+
+export const THEME_OPTIONS = (["system", "light", "dark"] as const).map((value) => ({
+  value,
+  label: THEME_PREFERENCE_LABELS[value],
+}));
 
 export const themePreferenceLabel = (preference: ThemePreference): string => t(THEME_PREFERENCE_LABELS[preference]);
 

@@ -41,6 +41,9 @@ export const formatLifeContextLabel = (lifeContext: string): string =>
 
 export const otherLifeContext = (context: string): LifeContext => (context === "personal" ? "business" : "personal");
 
+export const switchLifeContextActionTitle = (context: LifeContext): string =>
+  context === "personal" ? t("Switch to Business") : t("Switch to Personal");
+
 export const getPrimaryColor = (context: string): string =>
   context === "business" ? lifeContextColors.business : lifeContextColors.personal;
 

@@ -1,0 +1,14 @@
+import { filterByQuery } from "../../../kit";
+import type { ShortcutBinding } from "./context";
+
+interface ShortcutGroup {
+  label: string;
+  bindings: ShortcutBinding[];
+}
+
+/** The rows whose label holds the query. The groups stand in the order of their first rows. */
+export function groupShortcutBindings(bindings: readonly ShortcutBinding[], query: string): ShortcutGroup[] {
+  const rows = filterByQuery(bindings, query, ({ label }) => [label]);
+  const labels = new Set(rows.map(({ group }) => group));
+  return [...labels].map((label) => ({ label, bindings: rows.filter(({ group }) => group === label) }));
+}
