@@ -6,8 +6,8 @@ import { classNames } from "./class-names";
 import "./avatar.css";
 
 interface AvatarLook {
-  /** 18, 22, 32 and 48 pixels. */
-  size?: "xs" | "sm" | "md" | "lg";
+  /** 18, 22, 28, 32 and 48 pixels. */
+  size?: "xs" | "sm" | "row" | "md" | "lg";
   avatarUrl?: string | null;
   presenceStatus?: TeamMemberPresenceStatus | null;
   className?: string;

@@ -1,4 +1,9 @@
-import type { ApprovalInvolvement, ApprovalRequest, ApprovalRequestListQuery } from "@shared/company/approvals";
+import type {
+  ApprovalDecision,
+  ApprovalInvolvement,
+  ApprovalRequest,
+  ApprovalRequestListQuery,
+} from "@shared/company/approvals";
 
 export type ApprovalView = "waiting" | "mine" | "all";
 
@@ -12,7 +17,7 @@ const VIEW_INVOLVEMENT: Readonly<Partial<Record<ApprovalView, ApprovalInvolvemen
   mine: "requested_by_me",
 };
 
-export function approvalsViewQuery(view: ApprovalView, cursor?: string): ApprovalRequestListQuery {
+export function approvalsViewQuery(view: ApprovalView, cursor?: string | null): ApprovalRequestListQuery {
   const involvement = VIEW_INVOLVEMENT[view];
   return { ...(involvement && { involvement }), ...(cursor && { cursor }) };
 }
@@ -22,7 +27,11 @@ export function appendApprovalsPage(previous: ApprovalsPage, page: ApprovalsPage
   return { items: [...previous.items, ...page.items.filter(({ id }) => !known.has(id))], nextCursor: page.nextCursor };
 }
 
-export function upsertApproval(page: ApprovalsPage, request: ApprovalRequest, insert: boolean): ApprovalsPage {
+export function upsertApproval<Page extends ApprovalsPage>(
+  page: Page,
+  request: ApprovalRequest,
+  insert: boolean,
+): Page {
   const index = page.items.findIndex(({ id }) => id === request.id);
   if (index >= 0) {
     return { ...page, items: page.items.with(index, request) };
@@ -36,6 +45,7 @@ type UserId = string | null | undefined;
 export const getCurrentApproverUserId = (request: Chain): string | undefined =>
   request.approverUserIds[request.currentApproverIndex];
 
+/** Also whether the user may decide it. */
 export const isWaitingOnUser = (request: Chain, userId: UserId): boolean =>
   Boolean(userId) && request.status === "pending" && getCurrentApproverUserId(request) === userId;
 
@@ -48,12 +58,27 @@ export const filterApprovals = (items: readonly ApprovalRequest[], view: Approva
 export const countWaitingOnUser = (items: readonly ApprovalRequest[], userId: UserId): number =>
   filterApprovals(items, "waiting", userId).length;
 
-export function undecidedStepState(request: Chain, index: number): "waiting" | "next" | "skipped" {
+function undecidedStepState(request: Chain, index: number): "waiting" | "next" | "skipped" {
   if (request.status !== "pending") {
     return "skipped";
   }
   return index === request.currentApproverIndex ? "waiting" : "next";
 }
+
+export interface ApprovalChainStep {
+  userId: string;
+  state: ApprovalDecision["decision"] | ReturnType<typeof undecidedStepState>;
+  decision: ApprovalDecision | null;
+}
+
+/** A decision counts only at its own position, and only from the person who stands there. */
+export const buildApprovalChain = (request: Chain & Pick<ApprovalRequest, "decisions">): ApprovalChainStep[] =>
+  request.approverUserIds.map((userId, index) => {
+    const decision = request.decisions[index];
+    return decision?.userId === userId
+      ? { userId, state: decision.decision, decision }
+      : { userId, state: undecidedStepState(request, index), decision: null };
+  });
 
 export function approvalStepCaption({ status, approverUserIds, currentApproverIndex }: Chain): string | null {
   const steps = approverUserIds.length;

@@ -1,21 +1,11 @@
-import { useStaleResource } from "../../data/use-stale-resource";
-import { approvalsCache, approvalsCacheKey, onCompanyApprovalsChanged } from "./cache";
-import { type ApprovalsPage, type ApprovalView, approvalsViewQuery } from "./model";
+import { useResource } from "../../data/resource";
+import type { ApprovalView } from "./model";
+import { approvalLists } from "./store";
 
-const EMPTY: ApprovalsPage = { items: [], nextCursor: null };
-
-/** The first page of one view of a company's approval requests. */
+/** The pages of one view of a company's approval requests that have been loaded. */
 export function useCompanyApprovals(rootTeamId: string | null, view: ApprovalView = "all") {
-  const root = rootTeamId ?? "none";
-  const { data, isLoading, isRefreshing, hasLoaded, error, refresh } = useStaleResource({
-    cache: approvalsCache,
-    key: approvalsCacheKey(root, view),
-    enabled: rootTeamId !== null,
-    initial: EMPTY,
-    fetcher: () => window.approvals.listRequests(root, approvalsViewQuery(view)),
+  const { data, ...state } = useResource(approvalLists, rootTeamId ? { rootTeamId, view } : null, {
     refreshOnFocus: true,
-    invalidateOn: onCompanyApprovalsChanged,
-    shouldHandle: (change) => (change?.rootTeamId ?? root) === root,
   });
-  return { items: data.items, hasMore: data.nextCursor !== null, isLoading, isRefreshing, hasLoaded, error, refresh };
+  return { ...state, items: data.items, hasMore: data.nextCursor !== null };
 }

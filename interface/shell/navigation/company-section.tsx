@@ -4,13 +4,14 @@ import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { countWaitingOnUser } from "../../company/approvals/model";
 import { useCompanyApprovals } from "../../company/approvals/use-company-approvals";
+import { formatWaitingApprovalsCount } from "../../company/approvals/waiting-count";
 import { useDepartmentActions } from "../../company/departments/use-department-actions";
 import { useOrgPermissions } from "../../company/permissions";
 import { useOptionalCompany } from "../../company/use-company";
 import { companyDepartmentsHref } from "../../core/company/links";
 import { ContextMenu, TeamAvatar, useContextMenu } from "../../kit";
-import { companyAdminNav, companyPrimaryNav, formatWaitingApprovalsCount, sortSidebarDepartments } from "./company";
-import { formatSidebarCount } from "./personal-nav";
+import { formatSidebarCount } from "../../kit/sidebar-count";
+import { companyAdminNav, companyPrimaryNav, sortSidebarDepartments } from "./company";
 import { SidebarNavLink } from "./sidebar-nav-link";
 import { SidebarSection } from "./sidebar-section";
 

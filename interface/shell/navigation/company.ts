@@ -1,7 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
 import { companyAdminPath, companyHomePath } from "../../core/company/links";
-import { formatSidebarCount } from "./personal-nav";
 
 export const COMPANY_PRIMARY_SEGMENTS = [
   { id: "home", segment: "", label: msg("Home"), icon: "home" },
@@ -28,7 +27,3 @@ export const companyAdminNav = (rootTeamId: string, canManageWorkspace: boolean)
 
 export const sortSidebarDepartments = <Named extends { name: string }>(departments: readonly Named[]): Named[] =>
   departments.toSorted((a, b) => a.name.localeCompare(b.name));
-
-/** Only the first page is counted. */
-export const formatWaitingApprovalsCount = (count: number, hasMore: boolean): string | null =>
-  count > 0 && hasMore ? `${count}+` : formatSidebarCount(count);

@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
+import { formatWaitingApprovalsCount } from "../../company/approvals/waiting-count";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { App } from "../../start/app";
 import { installBridge, maja } from "../../testing/bridge";
 import { aTeam } from "../../testing/teams";
-import { formatWaitingApprovalsCount } from "./company";
 import { formatInboxButtonLabel } from "./inbox-button";
 
 afterEach(() => {

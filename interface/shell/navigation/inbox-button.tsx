@@ -5,7 +5,7 @@ import { t, useTranslation } from "../../base/i18n";
 import { useNotifications } from "../../core/inbox/notification-provider";
 import { countUnreadTeamNotifications } from "../../inbox/team-filters";
 import { ButtonLink, RdIcon, Tooltip } from "../../kit";
-import { formatSidebarCount } from "./personal-nav";
+import { formatSidebarCount } from "../../kit/sidebar-count";
 
 export const isInboxPath = (pathname: string): boolean => `${pathname}/`.startsWith("/home/inbox/");
 

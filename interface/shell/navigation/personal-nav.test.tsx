@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { translateLabels } from "../../base/i18n";
-import { countOpenTasks, formatSidebarCount } from "./personal-nav";
+import { formatSidebarCount } from "../../kit/sidebar-count";
+import { countOpenTasks } from "./personal-nav";
 
 it("translates what people read of a table, and nothing else", () => {
   const icon = <i title="kept" />;

@@ -57,7 +57,3 @@ export const resolveSidebarNavHref = (entry: Pick<NavItem, "id" | "to">, scope: 
 
 export const countOpenTasks = (tasks: readonly Pick<Task, "status" | "archivedAt">[]): number =>
   tasks.filter(({ status, archivedAt }) => status !== "done" && !archivedAt).length;
-
-/** No badge at all for nothing. */
-export const formatSidebarCount = (value: number): string | null =>
-  value <= 0 ? null : value > 99 ? "99+" : String(value);

@@ -1,8 +1,9 @@
 import { useMemo } from "react";
 import type { WorkspaceScope } from "../../app/routes/scope";
 import { useTranslation } from "../../base/i18n";
+import { formatSidebarCount } from "../../kit/sidebar-count";
 import { useUnfilteredTasks } from "../../tasks/store/use-unfiltered-tasks";
-import { countOpenTasks, formatSidebarCount, PERSONAL_NAV_GROUPS, resolveSidebarNavHref } from "./personal-nav";
+import { countOpenTasks, PERSONAL_NAV_GROUPS, resolveSidebarNavHref } from "./personal-nav";
 import { SidebarNavLink, type SidebarNavLinkProps } from "./sidebar-nav-link";
 import { SidebarSection } from "./sidebar-section";
 

@@ -18,7 +18,7 @@ import {
 } from "../../../core/teams/links";
 import { type TeamDetailTab, visibleTeamDetailTabs } from "../../../core/teams/tabs";
 import { ButtonLink, RdIcon } from "../../../kit";
-import { formatSidebarCount } from "../personal-nav";
+import { formatSidebarCount } from "../../../kit/sidebar-count";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";
 import { TeamTasksLink } from "./team-tasks-link";

@@ -1,8 +1,9 @@
 import type { TeamRole } from "@shared/teams/roles";
 import type { Team } from "@shared/teams/teams";
 import { useMemo } from "react";
+import { formatSidebarCount } from "../../../kit/sidebar-count";
 import { useTasksRefresh } from "../../../tasks/store/use-tasks-refresh";
-import { countOpenTasks, formatSidebarCount } from "../personal-nav";
+import { countOpenTasks } from "../personal-nav";
 import { SidebarNavLink, type SidebarNavLinkProps } from "../sidebar-nav-link";
 
 interface TeamTasksLinkProps extends SidebarNavLinkProps {

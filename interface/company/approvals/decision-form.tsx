@@ -1,0 +1,52 @@
+import type { ApprovalDecision } from "@shared/company/approvals";
+import { type MouseEvent, useId } from "react";
+import { useTranslation } from "../../base/i18n";
+import { Button, RdIcon } from "../../kit";
+import type { ApprovalActions } from "./use-approval-actions";
+import "./decision-form.css";
+
+/** It shows no general error: its caller does. */
+export function ApprovalDecisionForm({ actions }: { actions: ApprovalActions }) {
+  const { t } = useTranslation();
+  const errorId = useId();
+  const { comment, commentError, pending } = actions;
+  const buttonOf = (decision: ApprovalDecision["decision"]) => ({
+    loading: pending === decision,
+    disabled: pending !== null,
+    onClick({ detail: clicks }: MouseEvent) {
+      // By the second click of a double click, the next request may stand under the pointer.
+      if (clicks <= 1) {
+        void actions.decide(decision);
+      }
+    },
+  });
+  return (
+    <div className="decision">
+      <div className="ui-field">
+        <textarea
+          className="ui-input"
+          rows={3}
+          maxLength={2000}
+          placeholder={t("Add a comment (required to reject)")}
+          aria-label={t("Comment")}
+          aria-invalid={commentError ? true : undefined}
+          aria-describedby={commentError ? errorId : undefined}
+          value={comment}
+          onChange={(event) => actions.setComment(event.target.value)}
+        />
+        {commentError && (
+          <p className="ui-field__error" id={errorId} role="alert">
+            {commentError}
+          </p>
+        )}
+      </div>
+      <div className="decision__buttons">
+        <Button {...buttonOf("rejected")}>{t("Reject")}</Button>
+        <Button variant="primary" {...buttonOf("approved")}>
+          <RdIcon name="check" size="sm" />
+          {t("Approve")}
+        </Button>
+      </div>
+    </div>
+  );
+}
