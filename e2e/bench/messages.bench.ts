@@ -21,8 +21,9 @@ const MANY = 20_000;
 const LOADED = 3000;
 const FEW = 50;
 const ROUNDS = 20;
-/** An arriving message is read after a rest of five seconds. */
 const ARRIVALS = 6;
+/** An arrival's read mark causes another read, and each read a rest of five seconds. */
+const ARRIVAL_PAUSE_MS = 10_500;
 const LONG_TASK_MS = 50;
 const CHANNEL = "workshop-floor";
 const CODE = "```\nconst price = (hours) => Math.min(hours * {n}, 12);\nconsole.log(`Total: ` + price(4));\n```";
@@ -63,6 +64,8 @@ async function openAndType(page: Page, measure: Measure) {
     await measure("a key in the composer", { act: () => page.keyboard.press("a"), shows: ".composer textarea" });
   }
   await composerOf(page).clear();
+  // A blinking caret is work too.
+  await composerOf(page).blur();
 }
 
 async function workAmong(count: number) {
@@ -78,6 +81,7 @@ async function workAmong(count: number) {
   const works = await measureSteps(page, async (measure) => {
     await openAndType(page, measure);
     for (let round = 0; round < ARRIVALS; round += 1) {
+      await page.waitForTimeout(ARRIVAL_PAUSE_MS);
       const act = () => postMany(desk, page, channel, 1, { text: `Arrival ${round}` });
       await measure("an arriving message", { act, shows: ".timeline__row:last-child .msg__text" });
     }

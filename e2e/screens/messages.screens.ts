@@ -41,7 +41,19 @@ walk("messages", async ({ page, desk, picture }) => {
   await picture("channel-search");
   await press("Close search");
 
-  await showChannel(page, "workshop-floor");
+  const { teamId } = await showChannel(page, "workshop-floor");
   await page.getByText("Welcome to").waitFor();
   await picture("channel-empty");
+
+  // The default channel can't be deleted.
+  const { channels } = await page.evaluate((id) => window.teams.listChannels(id), teamId);
+  for (const { id } of channels) {
+    await desk.service.change({ collection: "channels", id, changes: { kind: "voice" } });
+  }
+  await page.getByText("No channels yet").waitFor();
+  await picture("channel-none");
+  await press("Create text channel");
+  await press("Set permissions");
+  await page.getByRole("group", { name: "Send messages access" }).getByRole("button", { name: "Deny" }).click();
+  await picture("channel-editor");
 });

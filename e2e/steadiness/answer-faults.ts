@@ -1,3 +1,5 @@
+import { expect } from "vitest";
+import { CREATE_MESSAGE, messageWith, sendMessage, showChannel } from "../channels";
 import { ALWAYS, type Fault } from "./fault";
 
 const WRITES = ["POST /tasks", "POST /tasks/:taskId/comments", "PATCH /tasks/:taskId"];
@@ -39,6 +41,20 @@ export const ANSWER_FAULTS: Fault[] = [
       await day.waitUntilStored();
       await day.service.letBe();
       await day.changeElsewhere();
+    },
+  },
+  {
+    name: "a message is stored but its answer is lost",
+    async play(day) {
+      const { page, service } = day;
+      await showChannel(page, "workshop-floor");
+      await service.interfere({ request: CREATE_MESSAGE, afterActing: true, cut: true });
+      await sendMessage(page, "hello");
+      // Nobody presses "Retry": the next page brings the message, which takes the failed one's place.
+      await page.locator('.msg:not([data-message-id^="pending-"])').waitFor();
+      await expect.poll(() => page.locator(".conversation [role=alert]").count()).toBe(0);
+      expect(await messageWith(page, "hello").count()).toBe(1);
+      await day.showPlan();
     },
   },
 ];

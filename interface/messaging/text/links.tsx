@@ -65,11 +65,11 @@ export function InAppLink({ link, variant, authorOf, onMessageLinkClick }: InApp
     <button
       type="button"
       className={variant === "embed" ? "link-card link-card--message" : "app-link"}
-      aria-label={`${label}, jump to message`}
       onClick={leaving(() => onMessageLinkClick(message))}
     >
-      <bdi>{label}</bdi>
-      {variant === "embed" && <small>{t("Jump to message")}</small>}
+      <span className="sr">{`${label}, jump to message`}</span>
+      <bdi aria-hidden="true">{label}</bdi>
+      {variant === "embed" && <small aria-hidden="true">{t("Jump to message")}</small>}
     </button>
   );
 }

@@ -8,7 +8,26 @@ import { isMessageActionable, isMessagePendingDelivery } from "../data/message-l
 import { IconButton } from "../icon-button";
 import { useTimeline } from "./context";
 
-export function MessageActionsBar({ message }: { message: ChannelMessage }) {
+/** Until the pointer or the focus comes to its row it holds one button, for Tab: bars are most of a row's drawing. */
+export function MessageActionsBar({ message, isApproached }: { message: ChannelMessage; isApproached: boolean }) {
+  const { t } = useTranslation();
+  const { actions } = useTimeline();
+  return (
+    <div className="msg__bar" role="toolbar" aria-label={t("Message actions")}>
+      {isApproached && <QuickActions message={message} />}
+      <IconButton
+        size="sm"
+        icon="more"
+        label={t("More actions")}
+        aria-haspopup="menu"
+        disabled={isMessagePendingDelivery(message)}
+        onClick={(event) => actions.openMenu(event, message)}
+      />
+    </div>
+  );
+}
+
+function QuickActions({ message }: { message: ChannelMessage }) {
   const { t } = useTranslation();
   const { toast } = useToast();
   const timeline = useTimeline();
@@ -21,7 +40,7 @@ export function MessageActionsBar({ message }: { message: ChannelMessage }) {
       ? toast.success(t("Marked as unread"))
       : toast.info(t("Cannot mark this message as unread."));
   return (
-    <div className="msg__bar" role="toolbar" aria-label={t("Message actions")}>
+    <>
       <IconButton
         ref={reactRef}
         size="sm"
@@ -48,14 +67,6 @@ export function MessageActionsBar({ message }: { message: ChannelMessage }) {
           onClick={() => actions.openEdit(message)}
         />
       )}
-      <IconButton
-        size="sm"
-        icon="more"
-        label={t("More actions")}
-        aria-haspopup="menu"
-        disabled={isMessagePendingDelivery(message)}
-        onClick={(event) => actions.openMenu(event, message)}
-      />
-    </div>
+    </>
   );
 }

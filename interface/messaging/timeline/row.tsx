@@ -1,5 +1,5 @@
 import type { ChannelMessage, ChannelMessageReplyPreview } from "@shared/teams/channel-messages";
-import { memo } from "react";
+import { memo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { classNames, RdIcon } from "../../kit";
@@ -28,6 +28,7 @@ export const MessageTimelineRow = memo(function MessageTimelineRow(row: MessageT
   const { message, startsGroup, isEditing } = row;
   const { currentUserId, announcementChannel, memberAvatars, actions, ...timeline } = useTimeline();
   const { authorId, authorName, text, mentions, editedAt, replyPreview, attachments, driveLinks } = message;
+  const [isApproached, setApproached] = useState(false);
   const isPending = isMessagePendingDelivery(message);
   const edited = editedAt && <MessageEditedLabel editedAt={editedAt} />;
   return (
@@ -46,6 +47,8 @@ export const MessageTimelineRow = memo(function MessageTimelineRow(row: MessageT
         )}
         data-message-id={message.id}
         aria-busy={isPending || undefined}
+        onPointerEnter={() => setApproached(true)}
+        onFocus={() => setApproached(true)}
         onContextMenu={(event) => isEditing || actions.openMenu(event, message)}
       >
         <div className="msg__gutter">
@@ -82,7 +85,7 @@ export const MessageTimelineRow = memo(function MessageTimelineRow(row: MessageT
             )}
           </div>
         </div>
-        {!isEditing && <MessageActionsBar message={message} />}
+        {!isEditing && <MessageActionsBar message={message} isApproached={isApproached} />}
       </article>
     </>
   );
