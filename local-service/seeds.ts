@@ -13,6 +13,7 @@ import { seedNotes } from "./seeds/notes";
 import { seedPeople } from "./seeds/people";
 import { seedProjectPlans } from "./seeds/project-plans";
 import { seedProjects, seedRecurringTasks } from "./seeds/projects";
+import { seedRepeatedWork } from "./seeds/repeated-work";
 import { seedSecondFactor } from "./seeds/second-factor";
 import { seedSettings } from "./seeds/settings";
 import { seedSupport } from "./seeds/support";
@@ -44,6 +45,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   integrations: seedIntegrations,
   taskLinks: seedTaskLinks,
   projectPlans: seedProjectPlans,
+  repeatedWork: seedRepeatedWork,
   teamLife: seedTeamLife,
   conversations: seedConversations,
   voice: seedVoice,

@@ -13,6 +13,7 @@ import {
   templateContentSchema,
 } from "@shared/productivity/template-content";
 import type { Template } from "@shared/productivity/templates";
+import { z } from "zod";
 import { newId } from "../ids";
 import type { Caller } from "../routes";
 import { createProject } from "./projects";
@@ -27,18 +28,18 @@ interface Application {
   sharedWithUserIds?: string[];
 }
 
+const includedOrdersSchema = z.array(z.int()).nullish();
+
 /** Makes what the template describes and answers the ids. */
 export function applyTemplate(call: Caller & { body: Application }, { kind, title, payload, lifeContext }: Template) {
   const { overrides, projectId = null, ...sharing } = call.body;
 
   const addTask = (task: TaskTemplatePayload, project: string | null) => {
+    // Its category may be gone by now, or be its author's.
+    const found = categories.find(call.service, task.category ?? "");
+    const category = found?.owner === call.user.id ? found.record.id : null;
     const request = createTaskRequestSchema.parse(
-      buildCreateTaskFromTemplatePayload(
-        // Its category may be gone by now.
-        { ...task, category: categories.find(call.service, task.category ?? "")?.record.id ?? null },
-        lifeContext,
-        { projectId: project },
-      ),
+      buildCreateTaskFromTemplatePayload({ ...task, category }, lifeContext, { projectId: project }),
     );
     const subtasks = task.subtasks.map((subtask) => ({ ...subtask, id: newId(), done: false }));
     return createTask({ ...call, body: { ...request, ...sharing } }, { subtasks }).id;
@@ -56,11 +57,15 @@ export function applyTemplate(call: Caller & { body: Application }, { kind, titl
   if (content.kind === "routine") {
     return { routineIds: [addRoutine(content.payload)] };
   }
+  const included = includedOrdersSchema.parse(overrides?.includedTaskOrders);
   const request = createProjectRequestSchema.parse(buildCreateProjectFromTemplatePayload(content.payload, lifeContext));
   const project = createProject({ ...call, body: { ...request, ...sharing } }).id;
   return {
     projectId: project,
-    taskIds: content.payload.taskTemplates.map((task) => addTask(task, project)),
+    taskIds: content.payload.taskTemplates
+      .filter(({ order }) => included?.includes(order) ?? true)
+      .toSorted((one, other) => one.order - other.order)
+      .map((task) => addTask(task, project)),
     routineIds: content.payload.routineTemplates.map(addRoutine),
   };
 }

@@ -33,7 +33,7 @@ const ownCompany = ({ service, user }: Caller): string =>
 const position = (call: Caller) => templates.list({ ...call, query: {} }).length;
 
 export const templateRoutes = serve(templatesApi, {
-  list,
+  list: (call) => ({ templates: list(call).templates.toReversed() }),
   get: templates.get,
   create: (call) => templates.create(call, { position: position(call) }),
   update: (call) => templates.update(call),

@@ -1,5 +1,6 @@
-import type { CreateTemplateRequest, Template } from "@shared/productivity/templates";
+import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import { watchAccount } from "../../data/write-queue";
 import type { useToast } from "./toast-provider";
 import type { ToastAction } from "./toast-stack";
 
@@ -76,40 +77,24 @@ export const runUndoableArchive = ({ id, performArchive, message, restoreArchive
     toast,
   });
 
-interface UndoableTemplateDelete {
-  template: Template;
+interface UndoableTemplateDelete<Snapshot> {
+  /** What it takes to make the template again. */
+  snapshot: Snapshot;
   performDelete: () => Promise<unknown>;
-  restoreTemplate: (request: CreateTemplateRequest) => unknown;
+  restoreTemplate: (snapshot: Snapshot) => Promise<unknown>;
   toast: ShowToast;
 }
 
-export const runUndoableTemplateDelete = ({
-  template,
-  performDelete,
-  restoreTemplate,
-  toast,
-}: UndoableTemplateDelete) =>
-  runUndoableDelete({
-    performDelete,
-    message: t("Template deleted"),
-    snapshot: templateToCreateSnapshot(template),
-    restore: (request) => void restoreTemplate(request),
-    toast,
-  });
-
-/** What it takes to make the template again. */
-const templateToCreateSnapshot = ({
-  lifeContext,
-  kind,
-  title,
-  description,
-  payload,
-  sourceEntityId,
-}: Template): CreateTemplateRequest => ({
-  lifeContext,
-  kind,
-  title,
-  ...(description !== null && { description }),
-  payload,
-  ...(sourceEntityId !== null && { sourceEntityId }),
-});
+/** The snapshot is all that is left of the template, so an "Undo" that fails is offered again. */
+export function runUndoableTemplateDelete<Snapshot>({ restoreTemplate, ...rest }: UndoableTemplateDelete<Snapshot>) {
+  const isSameAccount = watchAccount();
+  function restore(snapshot: Snapshot) {
+    restoreTemplate(snapshot).catch((failure: unknown) => {
+      if (isSameAccount()) {
+        const message = resolveErrorMessage(failure, "Could not restore");
+        rest.toast.error(message, { action: buildUndoToast({ message, snapshot, restore }).action });
+      }
+    });
+  }
+  return runUndoableDelete({ ...rest, message: t("Template deleted"), restore });
+}

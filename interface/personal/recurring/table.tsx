@@ -1,12 +1,14 @@
 import { useTranslation } from "../../base/i18n";
 import { LibraryRouteSkeleton, LibraryTableSkeleton } from "../../kit";
 import { LIBRARY_RECURRING_COLUMNS } from "../../kit/library/columns";
+import "./table.css";
 
 export const RECURRING_HEADERS = ["Task", "Schedule", "Next", "List", "Active", ""];
 const RECURRING_CELLS = ["primary-icon", "text", "text", "text", "switch", "blank"] as const;
 
 export const RecurringTasksTableSkeleton = ({ rows = 3 }: { rows?: number }) => (
   <LibraryTableSkeleton
+    listClassName="recurring-table"
     columns={LIBRARY_RECURRING_COLUMNS}
     headers={RECURRING_HEADERS}
     cells={RECURRING_CELLS}

@@ -7,6 +7,7 @@ import { NotesPageSkeleton } from "../../notes/page/skeletons";
 import { GoalsPageSkeleton } from "../../personal/goals/skeletons";
 import { HabitsPageSkeleton } from "../../personal/habits/skeletons";
 import { RecurringTasksPageSkeleton } from "../../personal/recurring/table";
+import { TemplatesPageSkeleton } from "../../personal/templates/library/skeletons";
 import { ProjectDetailRouteSkeleton } from "../../projects/detail-skeleton";
 import { ProjectsPageSkeleton } from "../../projects/table";
 import { SettingsPageSkeleton } from "../../settings/skeleton";
@@ -40,6 +41,7 @@ const ROUTE_FALLBACKS: Fallbacks = [
   [/^\/home\/(habits|routines)/, () => <HabitsPageSkeleton />],
   [/^\/home\/goals/, () => <GoalsPageSkeleton />],
   [/^\/home\/recurring-tasks/, () => <RecurringTasksPageSkeleton />],
+  [/^\/home\/templates/, () => <TemplatesPageSkeleton />],
   [/^\/home\/settings/, () => <SettingsPageSkeleton />],
   [/^\/home\/notes/, () => <NotesPageSkeleton />],
   [/^\/home\/archive/, () => <ArchivePageSkeleton />],

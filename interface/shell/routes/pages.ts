@@ -26,6 +26,8 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/goals/:goalId": named(detailRedirects, "GoalDetailRedirect"),
   "/home/routines": named(redirects, "RoutinesPage"),
   "/home/routines/:routineId": named(detailRedirects, "RoutineDetailRedirect"),
+  "/home/recurring-tasks": named(() => import("../../personal/recurring/page"), "RecurringTasksPage"),
+  "/home/templates": named(() => import("../../personal/templates/library/page"), "TemplatesPage"),
   "/home/recurring-tasks/:recurringTaskId": named(detailRedirects, "RecurringTaskDetailRedirect"),
   "/home/planning/morning": named(() => import("../../today/planning/morning-page"), "MorningPlanningPage"),
   "/home/planning/evening": named(() => import("../../today/planning/evening-page"), "EveningReviewPage"),

@@ -24,6 +24,8 @@ const taskCategories = createResource({
   concerns: (change, lifeContext) => (change.lifeContext ?? lifeContext) === lifeContext,
 });
 
+export const loadTaskCategories = (lifeContext: LifeContext): Promise<Options> => taskCategories.load(lifeContext);
+
 const createCategory = (data: { name: string; color: string }, lifeContext: LifeContext) =>
   taskCategories.write({
     only: lifeContext,

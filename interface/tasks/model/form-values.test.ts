@@ -68,7 +68,7 @@ describe("a recurring task", () => {
       description: null,
       lifeContext: "personal",
       frequency: "monthly",
-      interval: 30,
+      interval: 45,
       dueTime: "09:00",
       nextDueDate: localIso("2026-01-05 09:00"),
       priority: "medium",

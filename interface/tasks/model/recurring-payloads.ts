@@ -34,11 +34,11 @@ export interface RecurringTaskFormInput {
 
 type Categories = readonly TaskCategoryDisplay[];
 
-const LONGEST_INTERVAL = 30;
+export const REPEAT_INTERVAL_MAX = 99;
 
 export function normalizeRecurringInterval(value: number | string): number {
   const interval = Math.floor(Number(value));
-  return Number.isFinite(interval) ? clamp(interval, 1, LONGEST_INTERVAL) : 1;
+  return Number.isFinite(interval) ? clamp(interval, 1, REPEAT_INTERVAL_MAX) : 1;
 }
 
 export const validateRecurringScheduleDays = (frequency: RecurrenceFrequency, daysOfWeek: readonly number[]) =>
@@ -81,7 +81,7 @@ export function recurringTaskToFormInput(stored: RecurringTask): RecurringTaskFo
     description: stored.description ?? "",
     frequency: stored.frequency,
     interval: stored.interval,
-    daysOfWeek: stored.daysOfWeek ?? [],
+    daysOfWeek: daysOf(stored),
     dueDate: next.date,
     dueTime: stored.dueTime || next.time,
     category: stored.category,
@@ -97,7 +97,9 @@ export function buildUpdateRecurringTaskPayload(
   stored: RecurringTask,
   categories: Categories,
 ): UpdateRecurringTaskRequest {
-  const rule = buildRule(input, categories);
+  // A stored interval may be longer than the form takes.
+  const kept = input.interval === stored.interval && { interval: stored.interval };
+  const rule = { ...buildRule(input, categories), ...kept };
   const storedDay = splitDueDate(stored.nextDueDate).date;
   const day = input.dueDate || storedDay;
   const rescheduled = day !== storedDay || describeSchedule(rule) !== describeSchedule(stored);
@@ -112,8 +114,12 @@ export function buildUpdateRecurringTaskPayload(
 
 type Schedule = Pick<RecurringTask, "frequency" | "interval" | "dueTime" | "daysOfWeek">;
 
-const describeSchedule = ({ frequency, interval, dueTime, daysOfWeek = [] }: Schedule) =>
-  [frequency, interval, dueTime, ...daysOfWeek].join();
+/** Only a weekly rule has days, whatever is stored. */
+const daysOf = ({ frequency, daysOfWeek = [] }: Schedule) =>
+  frequency === "weekly" ? daysOfWeek.toSorted((one, other) => one - other) : [];
+
+const describeSchedule = (schedule: Schedule) =>
+  [schedule.frequency, schedule.interval, schedule.dueTime, ...daysOf(schedule)].join();
 
 function buildNewRule(input: RecurringTaskFormInput, categories: Categories) {
   const rule = buildRule(input, categories);

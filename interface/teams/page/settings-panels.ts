@@ -9,7 +9,7 @@ export const TEAM_SETTINGS_PANEL_TABLE: Readonly<Record<TeamSettingsPanel, LazyP
 
   channels: PLACEHOLDER_PANEL,
 
-  templates: PLACEHOLDER_PANEL,
+  templates: lazyPanel(() => import("../templates/settings-panel"), "TeamTemplatesPanel"),
 
   integrations: lazyPanel(() => import("../../integrations/team/page"), "TeamSettingsIntegrationsPage"),
 

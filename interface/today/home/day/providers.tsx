@@ -4,6 +4,7 @@ import { useIsShown } from "../../../kit";
 import { useTodayKey } from "../../../kit/dates/use-today-key";
 import { GoalsProvider } from "../../../personal/goals/provider";
 import { HabitsProvider } from "../../../personal/habits/provider";
+import { RecurringTasksProvider } from "../../../personal/recurring/provider";
 import { RoutinesProvider } from "../../../personal/routines/provider";
 import { useUnfilteredTasks } from "../../../tasks/store/use-unfiltered-tasks";
 import { isDone, isOpen, splitTodayTasks } from "./selection";
@@ -15,7 +16,14 @@ const DayProvider: Provider = ({ children }) => <DayContext value={useDayValue()
 
 const WhileShown: Provider = ({ children }) => useIsShown() && children;
 
-const PROVIDERS: readonly Provider[] = [HabitsProvider, GoalsProvider, RoutinesProvider, WhileShown, DayProvider];
+const PROVIDERS: readonly Provider[] = [
+  HabitsProvider,
+  GoalsProvider,
+  RoutinesProvider,
+  RecurringTasksProvider,
+  WhileShown,
+  DayProvider,
+];
 
 /**
  * What the pages about the day read. In a kept page that is hidden the stores stay and the children go, so that no

@@ -1,0 +1,84 @@
+import { DEFAULT_WEEKDAYS } from "@shared/common/weekdays";
+import { msg } from "@shared/i18n/msg";
+import type { RecurringTask } from "@shared/productivity/recurring-tasks";
+import { useTranslation } from "../../base/i18n";
+import { dispatchTasksDataChanged } from "../../data/data-events";
+import { dayKeyFromDate } from "../../kit/dates/days";
+import { useTaskCategories } from "../../tasks/categories/use-task-categories";
+import { areTaskCategoriesSynced } from "../../tasks/model/categories";
+import {
+  buildPersonalRecurringTaskPayload,
+  buildTeamRecurringTaskPayload,
+  buildUpdateRecurringTaskPayload,
+  recurringTaskToFormInput,
+  validateRecurringScheduleDays,
+} from "../../tasks/model/recurring-payloads";
+import type { ItemDialog } from "../library/item-dialog";
+import { ItemFormDialog, type ItemFormTexts, itemValuesOf, useItemForm } from "../library/item-form";
+import { sharingPayload } from "../library/sharing";
+import { useRecurringTasks } from "./provider";
+import { RecurringRepeatFields, type ScheduleValues } from "./repeat-fields";
+
+const FIELD_TEXTS = { idPrefix: "recurring", placeholder: msg("Recurring task") };
+
+const TEXTS: ItemFormTexts = {
+  noun: msg("recurring task"),
+  create: {
+    ...FIELD_TEXTS,
+    title: msg("New recurring task"),
+    submit: msg("Create recurring task"),
+    saved: msg("Recurring task created"),
+    failed: msg("Could not create recurring task."),
+  },
+  edit: {
+    ...FIELD_TEXTS,
+    title: msg("Edit recurring task"),
+    saved: msg("Recurring task updated"),
+    failed: msg("Could not update recurring task."),
+  },
+};
+
+function scheduleValuesOf(rule: RecurringTask | null): ScheduleValues {
+  if (!rule) {
+    const dueDate = dayKeyFromDate(new Date());
+    return { frequency: "weekly", interval: 1, daysOfWeek: DEFAULT_WEEKDAYS, dueDate, dueTime: "09:00" };
+  }
+  const { daysOfWeek, dueDate, dueTime } = recurringTaskToFormInput(rule);
+  return { frequency: rule.frequency, interval: rule.interval, daysOfWeek, dueDate, dueTime };
+}
+
+export function RecurringTaskDialog({ dialog, onCancel }: { dialog: ItemDialog<RecurringTask>; onCancel: () => void }) {
+  const { t } = useTranslation();
+  const { scope, teamScope, createRecurringTask, updateRecurringTask } = useRecurringTasks();
+  const { lifeContext } = scope;
+  const { categories } = useTaskCategories(lifeContext, true);
+  const form = useItemForm({
+    dialog,
+    texts: TEXTS,
+    initial: { ...itemValuesOf(dialog.item), ...scheduleValuesOf(dialog.item) },
+    check: ({ frequency, daysOfWeek }) => ({
+      daysOfWeek: validateRecurringScheduleDays(frequency, daysOfWeek),
+      __general__:
+        !areTaskCategoriesSynced(categories) && t("Task categories are still loading. Try again in a moment."),
+    }),
+    async create(values) {
+      await createRecurringTask(
+        teamScope
+          ? buildTeamRecurringTaskPayload(values, values.visibility, values.sharedWithUserIds, categories)
+          : buildPersonalRecurringTaskPayload(values, lifeContext, categories),
+      );
+      // The service may have made the first task already.
+      dispatchTasksDataChanged({ force: true, ...(teamScope ? { teamId: teamScope.teamId } : { lifeContext }) });
+    },
+    update: (rule, values) =>
+      updateRecurringTask(rule.id, {
+        ...buildUpdateRecurringTaskPayload({ ...recurringTaskToFormInput(rule), ...values }, rule, categories),
+        ...sharingPayload(scope, values),
+      }),
+  });
+  return (
+    <ItemFormDialog dialog={dialog} texts={TEXTS} scope={scope} form={form} onCancel={onCancel}>
+      <RecurringRepeatFields values={form.values} daysError={form.errors.daysOfWeek} onChange={form.set} />
+    </ItemFormDialog>
+  );
+}

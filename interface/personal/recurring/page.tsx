@@ -1,0 +1,46 @@
+import type { RecurringTask } from "@shared/productivity/recurring-tasks";
+import { useTranslation } from "../../base/i18n";
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { PageHeader, PersonalPageShell } from "../../kit";
+import { libraryWindowBarCountMeta, showPageHeaderCreateAction } from "../../kit/library/personal-page-shell";
+import { useItemDialog } from "../library/item-dialog";
+import { LibraryCreateButton } from "../library/page-body";
+import { RecurringTasksPageBody } from "./body";
+import { RecurringTasksProvider, useRecurringTasks } from "./provider";
+
+export const RecurringTasksPage = () => (
+  <RecurringTasksProvider>
+    <OwnRecurringTasks />
+  </RecurringTasksProvider>
+);
+
+/** A team's recurring tasks, for its work tab. */
+export const EmbeddedRecurringTasks = ({ scope }: { scope: ProductivityScope }) => (
+  <RecurringTasksProvider scope={scope}>
+    <PersonalPageShell embedded>
+      <RecurringTasksPageBody embedded dialog={useItemDialog<RecurringTask>()} />
+    </PersonalPageShell>
+  </RecurringTasksProvider>
+);
+
+function OwnRecurringTasks() {
+  const { t } = useTranslation();
+  const dialog = useItemDialog<RecurringTask>();
+  const { recurringTasks, isLoading } = useRecurringTasks();
+  const header = (
+    <PageHeader
+      title={t("Recurring")}
+      meta={libraryWindowBarCountMeta(recurringTasks.length)}
+      actions={
+        showPageHeaderCreateAction(false, isLoading, recurringTasks.length) && (
+          <LibraryCreateButton label={t("New recurring task")} onClick={dialog.openCreate} />
+        )
+      }
+    />
+  );
+  return (
+    <PersonalPageShell pageModifier="recurring-tasks-page" header={header}>
+      <RecurringTasksPageBody dialog={dialog} />
+    </PersonalPageShell>
+  );
+}

@@ -1,0 +1,69 @@
+import type { RecurringTask } from "@shared/productivity/recurring-tasks";
+import { type ReactNode, useMemo } from "react";
+import { provided } from "../../base/provided";
+import {
+  type NewRecurringTask,
+  type RecurringTaskPatch,
+  recurringTaskRequests,
+} from "../../core/personal/recurring/requests";
+import { recurringTasksResource } from "../../core/personal/recurring/store";
+import { isTeamProductivityScope, type ProductivityScope, usePersonalScope } from "../../core/teams/productivity-scope";
+import { useResource } from "../../data/resource";
+import { withItemChanged } from "../library/items";
+
+export const [RecurringTasksContext, useRecurringTasks] = provided<ReturnType<typeof useRecurringTasksValue>>(
+  "useRecurringTasks",
+  "RecurringTasksProvider",
+);
+
+interface RecurringTasksProviderProps {
+  /** Has to keep its identity. */
+  scope?: ProductivityScope;
+  children: ReactNode;
+}
+
+export function RecurringTasksProvider({ scope, children }: RecurringTasksProviderProps) {
+  const personal = usePersonalScope();
+  return <RecurringTasksContext value={useRecurringTasksValue(scope ?? personal)}>{children}</RecurringTasksContext>;
+}
+
+function useRecurringTasksValue(scope: ProductivityScope) {
+  const { data: recurringTasks, isLoading, error, isUnavailable, refresh } = useResource(recurringTasksResource, scope);
+  return useMemo(
+    () => ({
+      ...writesOf(scope),
+      scope,
+      teamScope: isTeamProductivityScope(scope) ? scope : null,
+      recurringTasks,
+      isLoading,
+      error,
+      isUnavailable,
+      refresh: () => refresh(),
+    }),
+    [scope, recurringTasks, isLoading, error, isUnavailable, refresh],
+  );
+}
+
+/** Each shows when it is answered, and rejects when it fails. */
+const writesOf = (scope: ProductivityScope) => ({
+  createRecurringTask: (draft: NewRecurringTask): Promise<RecurringTask> =>
+    recurringTasksResource.write({
+      only: scope,
+      send: () => recurringTaskRequests(scope).create(draft),
+      commit: (rules, created) => (rules.some(({ id }) => id === created.id) ? rules : [created, ...rules]),
+    }),
+  updateRecurringTask: (id: string, patch: RecurringTaskPatch): Promise<RecurringTask> =>
+    recurringTasksResource.write({
+      turn: id,
+      only: scope,
+      send: () => recurringTaskRequests(scope).update(id, patch),
+      commit: (rules, stored) => withItemChanged(rules, id, () => stored),
+    }),
+  deleteRecurringTask: (id: string): Promise<unknown> =>
+    recurringTasksResource.write({
+      turn: id,
+      only: scope,
+      send: () => recurringTaskRequests(scope).delete(id),
+      commit: (rules) => rules.filter((rule) => rule.id !== id),
+    }),
+});

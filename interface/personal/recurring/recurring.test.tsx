@@ -1,0 +1,117 @@
+// @vitest-environment jsdom
+import type { RecurringTask } from "@shared/productivity/recurring-tasks";
+import { fireEvent, screen } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
+import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { maja } from "../../testing/bridge";
+import { settle } from "../../testing/slow-network";
+import { fill, press } from "../../testing/steps";
+import { renderWithTasks } from "../../testing/task-store";
+import { EmbeddedRecurringTasks, RecurringTasksPage } from "./page";
+import { buildRecurringRepeatPresets, formatCustomRepeatSummary } from "./repeat";
+
+const WEDNESDAY = new Date("2026-03-11T09:00").toISOString();
+
+const aRule = (fields: Partial<RecurringTask> = {}): RecurringTask => ({
+  id: "r1",
+  userId: maja.id,
+  teamId: null,
+  lifeContext: "personal",
+  title: "Stand-up",
+  description: null,
+  status: "active",
+  frequency: "daily",
+  interval: 1,
+  dueTime: "09:00",
+  nextDueDate: WEDNESDAY,
+  category: "own",
+  priority: "high",
+  tags: ["team"],
+  reminderMinutesBefore: 15,
+  createdAt: WEDNESDAY,
+  updatedAt: WEDNESDAY,
+  ...fields,
+});
+
+async function show(rule: RecurringTask, path = "/", page = <RecurringTasksPage />) {
+  const list = async () => ({ recurringTasks: [rule] });
+  const api = { list, listByTeam: list, update: vi.fn(async () => rule), createForTeam: vi.fn(async () => rule) };
+  const { service } = await renderWithTasks(page, { path, bridge: { recurringTasks: api } });
+  await settle();
+  return { api, service };
+}
+
+it.each([
+  [{ frequency: "weekly", interval: 1, daysOfWeek: [5, 1, 3] }, "Every week on Mon, Wed, Fri"],
+  [{ frequency: "weekly", interval: 2, daysOfWeek: [1, 2, 3, 4, 5] }, "Every 2 weeks on weekdays"],
+  [{ frequency: "monthly", interval: 4, daysOfWeek: [] }, "Every 4 months"],
+] as const)("words %j", (repeat, words) => expect(formatCustomRepeatSummary(repeat)).toBe(words));
+
+it("names the presets after the start", () => {
+  const labels = buildRecurringRepeatPresets("2026-03-11").map(({ label }) => label);
+  expect(labels).toEqual(["Every day", "Every weekday", "Every Wednesday", "Every month on the 11th"]);
+});
+
+it("renames a rule without moving it, or touching what the form doesn't show", async () => {
+  const { api } = await show(aRule({ interval: 120, daysOfWeek: [2] }), "/?recurring=r1");
+  fill("Title", "Check-up");
+  await settle(() => press("Save changes"));
+  expect(api.update).toHaveBeenCalledExactlyOnceWith("r1", {
+    title: "Check-up",
+    description: null,
+    frequency: "daily",
+    interval: 120,
+    dueTime: "09:00",
+    category: "own",
+    priority: "high",
+    tags: ["team"],
+    reminderMinutesBefore: 15,
+  });
+});
+
+it("turns a weekly preset custom when the start moves, and wants a day", async () => {
+  const { api } = await show(aRule({ daysOfWeek: [2] }), "/?recurring=r1");
+  press("Repeat: Every day");
+  press("Every Wednesday", "menuitemradio");
+  expect(screen.queryByRole("group", { name: "Custom repeat" })).toBeNull();
+  fill("Starts on", "2026-03-12");
+  fireEvent.keyDown(screen.getByLabelText("Starts on"), { key: "Enter" });
+  screen.getByRole("button", { name: "Repeat: Every week on Wed" });
+  fireEvent.click(screen.getByTitle("Wed"));
+  await settle(() => press("Save changes"));
+  screen.getByText("Pick at least one day for this recurring task.");
+  expect(api.update).not.toHaveBeenCalled();
+});
+
+it("keeps the custom fields while an interval is typed anew", async () => {
+  await show(aRule({ interval: 3 }), "/?recurring=r1");
+  fill("Every", "");
+  fill("Every", "14");
+  screen.getByRole("button", { name: "Repeat: Every 14 days" });
+});
+
+it("pauses with the status alone", async () => {
+  const { api } = await show(aRule());
+  await settle(() => press("Pause Stand-up", "switch"));
+  expect(api.update).toHaveBeenCalledExactlyOnceWith("r1", { status: "paused" });
+});
+
+it("links a team's rules by their titles, and takes a new one's category from the team's workspace", async () => {
+  const scope: ProductivityScope = {
+    kind: "team",
+    teamId: "t1",
+    teamName: "Workshop",
+    lifeContext: "business",
+    callerRole: "member",
+    members: [],
+  };
+  const { api, service } = await show(aRule(), "/?create=1", <EmbeddedRecurringTasks scope={scope} />);
+  expect(screen.getByText("Stand-up").getAttribute("href")).toMatch(/t1\?tab=work&section=recurring&recurring=r1$/);
+  fill("Title", "Sweep");
+  await settle(() => press("Create recurring task"));
+  expect(service.api.listCategories).toHaveBeenCalledWith({ lifeContext: "business" });
+  expect(api.createForTeam).toHaveBeenCalledExactlyOnceWith(
+    "t1",
+    expect.objectContaining({ title: "Sweep", visibility: "private", sharedWithUserIds: [] }),
+  );
+});

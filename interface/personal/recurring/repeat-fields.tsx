@@ -1,0 +1,115 @@
+import { recurrenceFrequencySchema } from "@shared/productivity/recurring-tasks";
+import { useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { AppSelect, ComposeWeekdayRow, DatePicker, PersonalComposeChipRow } from "../../kit";
+import { LibraryChipSelect } from "../../kit/library/chip-select";
+import { normalizeRecurringInterval, REPEAT_INTERVAL_MAX } from "../../tasks/model/recurring-payloads";
+import {
+  buildRecurringRepeatPresets,
+  daysForRepeatUnit,
+  formatCustomRepeatSummary,
+  isSameRepeat,
+  type Repeat,
+  repeatUnitOptions,
+} from "./repeat";
+import "./repeat-fields.css";
+
+export interface ScheduleValues extends Repeat {
+  /** The start: a day key, or empty. */
+  dueDate: string;
+  dueTime: string;
+}
+
+interface RepeatFieldsProps {
+  values: ScheduleValues;
+  daysError: string | undefined;
+  onChange: (change: Partial<ScheduleValues>) => void;
+}
+
+/** The chips of the repeat and the start, and under them the fields of a repeat that is no preset. */
+export function RecurringRepeatFields(props: RepeatFieldsProps) {
+  const { values, onChange } = props;
+  const { t } = useTranslation();
+  const [isCustom, setCustom] = useState(false);
+  const presets = buildRecurringRepeatPresets(values.dueDate);
+  const active = isCustom ? undefined : presets.find(({ repeat }) => isSameRepeat(repeat, values));
+
+  function choose(id: string) {
+    const preset = presets.find((other) => other.id === id);
+    setCustom(!preset);
+    if (preset) {
+      onChange(preset.repeat);
+    }
+  }
+  // On its way to "every 14 days" a repeat passes a preset, which must not take the field away.
+  function changeCustom(change: Partial<ScheduleValues>) {
+    setCustom(true);
+    onChange(change);
+  }
+  return (
+    <>
+      <PersonalComposeChipRow>
+        <LibraryChipSelect
+          icon="repeat"
+          ariaLabel={t("Repeat")}
+          maxHeight={320}
+          options={[
+            ...presets.map(({ id, label }) => ({ value: id, label })),
+            { value: "custom", label: t("Custom…"), separatorBefore: true },
+          ]}
+          value={active?.id ?? "custom"}
+          label={active?.label ?? formatCustomRepeatSummary(values)}
+          onChange={choose}
+        />
+        <DatePicker
+          composeChip
+          id="recurring-due-date-chip"
+          aria-label={t("Starts on")}
+          prefix={t("Starts")}
+          placeholder={t("Start date")}
+          value={values.dueDate}
+          timeValue={values.dueTime}
+          onChange={(dueDate) => onChange(dueDate ? { dueDate } : { dueDate, dueTime: "" })}
+          onTimeChange={(dueTime) => onChange({ dueTime })}
+        />
+      </PersonalComposeChipRow>
+      {!active && <RecurringCustomRepeatFields {...props} onChange={changeCustom} />}
+    </>
+  );
+}
+
+function RecurringCustomRepeatFields({ values, daysError, onChange }: RepeatFieldsProps) {
+  const { t } = useTranslation();
+  const { frequency, interval, daysOfWeek, dueDate } = values;
+  const changeUnit = (unit: string) => {
+    const next = recurrenceFrequencySchema.parse(unit);
+    onChange({ frequency: next, daysOfWeek: daysForRepeatUnit(next, daysOfWeek, dueDate) });
+  };
+  return (
+    <fieldset className="custom-repeat" aria-label={t("Custom repeat")}>
+      <div className="custom-repeat__every">
+        <label htmlFor="recurring-interval">{t("Every")}</label>
+        <input
+          id="recurring-interval"
+          className="ui-input"
+          type="number"
+          min={1}
+          // A longer one that is stored already must not keep the form from being saved.
+          max={Math.max(REPEAT_INTERVAL_MAX, interval)}
+          value={interval}
+          onChange={(event) => onChange({ interval: normalizeRecurringInterval(event.target.value) })}
+        />
+        <AppSelect
+          size="sm"
+          aria-label={t("Repeat unit")}
+          options={repeatUnitOptions(interval)}
+          value={frequency}
+          onChange={changeUnit}
+        />
+      </div>
+      {frequency === "weekly" && (
+        <ComposeWeekdayRow value={daysOfWeek} error={daysError} onChange={(days) => onChange({ daysOfWeek: days })} />
+      )}
+    </fieldset>
+  );
+}

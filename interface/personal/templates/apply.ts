@@ -1,0 +1,198 @@
+import { createClientId } from "@shared/productivity/client-id";
+import { getStarterTemplate, isStarterTemplateId } from "@shared/productivity/starter-templates";
+import type { CreateTaskRequest } from "@shared/productivity/tasks";
+import {
+  buildCreateProjectFromTemplatePayload,
+  buildCreateRoutineFromTemplatePayload,
+  buildCreateTaskFromTemplatePayload,
+  mergeTemplatePayloadWithCustomization,
+  type TemplateCustomization,
+} from "@shared/productivity/template-apply";
+import {
+  type ProjectTemplatePayload,
+  type RoutineTemplatePayload,
+  type TaskTemplatePayload,
+  templateContentSchema,
+} from "@shared/productivity/template-content";
+import type { TemplateKind } from "@shared/productivity/templates";
+import { templateRequests } from "../../core/personal/templates/requests";
+import { templatesResource } from "../../core/personal/templates/store";
+import { commitProject } from "../../core/projects/list-cache";
+import { projectRequests } from "../../core/projects/requests";
+import { type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
+import {
+  dispatchProjectsDataChanged,
+  dispatchRoutinesDataChanged,
+  dispatchTasksDataChanged,
+} from "../../data/data-events";
+import { trackWrite } from "../../data/pending-writes";
+import { withTaskEcho } from "../../data/task-echoes";
+import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
+import { loadTaskCategories } from "../../tasks/categories/use-task-categories";
+import { resolveTaskCategoryUuid } from "../../tasks/model/categories";
+import { commitTaskListChange } from "../../tasks/store/list-caches";
+import { addTask, changeTask, takeAnswer } from "../../tasks/store/list-changes";
+import { routineRequests } from "../routines/requests";
+
+/** One apply, while it runs. */
+interface Application {
+  scope: ProductivityScope;
+  customization: TemplateCustomization;
+  /** The kinds of record that exist by now. */
+  made: Set<TemplateKind>;
+  /** Awaits a request. It rejects once another account is signed in, so that nothing more is sent or stored. */
+  answerOf: <Answer>(request: Promise<Answer>) => Promise<Answer>;
+}
+
+/** Makes what a saved or a starter template describes. What was made before a failure stays. */
+export async function applyTemplate(scope: ProductivityScope, id: string, customization: TemplateCustomization = {}) {
+  const isSameAccount = watchAccount();
+  const application: Application = {
+    scope,
+    customization,
+    made: new Set(),
+    async answerOf(request) {
+      const answer = await request;
+      refuseInOtherAccount(isSameAccount);
+      return answer;
+    },
+  };
+  try {
+    await trackWrite(isStarterTemplateId(id) ? applyStarter(application, id) : applySaved(application, id));
+  } finally {
+    if (isSameAccount()) {
+      announce(application);
+    }
+  }
+}
+
+function announce({ scope, made }: Application) {
+  const place = { lifeContext: scope.lifeContext, teamId: scopeTeamId(scope) };
+  if (made.has("task")) {
+    dispatchTasksDataChanged({ ...place, force: true });
+  }
+  if (made.has("routine")) {
+    dispatchRoutinesDataChanged();
+  }
+  if (made.has("project")) {
+    dispatchProjectsDataChanged(place);
+  }
+}
+
+/** Nothing at all outside of a team. */
+const sharingOf = ({ scope, customization: { visibility = "private", sharedWithUserIds = [] } }: Application) =>
+  scope.kind === "team" ? { visibility, sharedWithUserIds } : {};
+
+/** Tasks and projects also say who may edit them. */
+const accessOf = (application: Application) =>
+  application.scope.kind === "team"
+    ? { ...sharingOf(application), memberAccess: "view" as const, editorUserIds: [] }
+    : {};
+
+async function applySaved(application: Application, id: string) {
+  const { scope, customization, made, answerOf } = application;
+  const { projectId } = customization;
+  const stored = templateContentSchema.safeParse(templatesResource.peek(scope)?.find((other) => other.id === id));
+  const { createdIds } = await answerOf(
+    templateRequests(scope).apply(id, {
+      overrides: buildOverrides(customization, stored.data?.payload ?? {}),
+      ...(projectId !== undefined && { projectId }),
+      ...sharingOf(application),
+    }),
+  );
+  if (createdIds.taskIds.length > 0) {
+    made.add("task");
+  }
+  if (createdIds.routineIds.length > 0) {
+    made.add("routine");
+  }
+  if (createdIds.projectId) {
+    made.add("project");
+  }
+}
+
+/** Null clears a value of the template, and one that is left out keeps it. */
+function buildOverrides(chosen: TemplateCustomization, own: TemplateCustomization): Record<string, unknown> {
+  const ifChanged = (field: keyof TemplateCustomization) => (chosen[field] === own[field] ? undefined : chosen[field]);
+  const overrides = {
+    taskTitle: chosen.taskTitle?.trim() || undefined,
+    routineTitle: chosen.routineTitle?.trim() || undefined,
+    projectTitle: chosen.projectTitle?.trim() || undefined,
+    taskDescription: chosen.taskDescription,
+    includedTaskOrders: chosen.includedTaskOrders,
+    priority: ifChanged("priority"),
+    defaultDueOffsetDays: ifChanged("defaultDueOffsetDays"),
+    projectDescription: ifChanged("projectDescription"),
+  };
+  return Object.fromEntries(Object.entries(overrides).filter(([, value]) => value !== undefined));
+}
+
+async function applyStarter(application: Application, id: string) {
+  const { customization } = application;
+  const starter = getStarterTemplate(id);
+  switch (starter?.kind) {
+    case "task": {
+      const task = mergeTemplatePayloadWithCustomization("task", starter.payload, customization);
+      return makeTask(application, task, customization.projectId);
+    }
+    case "routine":
+      return makeRoutine(application, mergeTemplatePayloadWithCustomization("routine", starter.payload, customization));
+    case "project":
+      return makeProject(application, mergeTemplatePayloadWithCustomization("project", starter.payload, customization));
+    default:
+      throw new Error("Starter template not found");
+  }
+}
+
+async function makeProject(application: Application, payload: ProjectTemplatePayload) {
+  const { scope, made, answerOf } = application;
+  const { lifeContext: _, ...draft } = buildCreateProjectFromTemplatePayload(payload, scope.lifeContext);
+  const project = await answerOf(projectRequests(scope).create({ ...draft, ...accessOf(application) }));
+  made.add("project");
+  commitProject(project);
+  for (const task of payload.taskTemplates.toSorted((one, other) => one.order - other.order)) {
+    await makeTask(application, task, project.id);
+  }
+  for (const routine of payload.routineTemplates) {
+    await makeRoutine(application, routine);
+  }
+}
+
+async function makeRoutine(application: Application, payload: RoutineTemplatePayload) {
+  const draft = { ...buildCreateRoutineFromTemplatePayload(payload), ...sharingOf(application) };
+  await application.answerOf(routineRequests(application.scope).create(draft));
+  application.made.add("routine");
+}
+
+async function makeTask(application: Application, payload: TaskTemplatePayload, projectId: string | null | undefined) {
+  const { scope, made, answerOf } = application;
+  const requests = taskRequests(application);
+  // A starter names its category by a key, which stands for the user's own of that name.
+  const categories = await answerOf(loadTaskCategories(scope.lifeContext));
+  const category = categories.length > 0 ? resolveTaskCategoryUuid(payload.category ?? "", categories) : null;
+  const draft = buildCreateTaskFromTemplatePayload({ ...payload, category }, scope.lifeContext, { projectId });
+  const task = await answerOf(requests.create(draft));
+  made.add("task");
+  commitTaskListChange(addTask(task));
+  if (payload.subtasks.length > 0) {
+    const subtasks = payload.subtasks.map(({ text, order }) => ({ id: createClientId(), text, done: false, order }));
+    const filled = await answerOf(requests.update(task.id, { subtasks }));
+    commitTaskListChange(changeTask(task.id, takeAnswer(filled, ["subtasks"])));
+  }
+}
+
+function taskRequests(application: Application) {
+  const { tasks } = window;
+  const teamId = scopeTeamId(application.scope) ?? null;
+  return {
+    create: ({ lifeContext, ...draft }: CreateTaskRequest) =>
+      withTaskEcho(
+        teamId,
+        teamId
+          ? tasks.createForTeam(teamId, { ...draft, ...accessOf(application) })
+          : tasks.create({ ...draft, lifeContext }),
+      ),
+    update: (id: string, patch: Parameters<typeof tasks.update>[1]) =>
+      withTaskEcho(teamId, teamId ? tasks.updateForTeam(teamId, id, patch) : tasks.update(id, patch)),
+  };
+}

@@ -1,0 +1,103 @@
+import {
+  createDefaultTemplateCustomization,
+  mergeTemplatePayloadWithCustomization,
+  type TemplateCustomization,
+} from "@shared/productivity/template-apply";
+import {
+  buildTemplatePreviewSections,
+  formatTemplateApplySummary,
+  summarizeTemplateApply,
+} from "@shared/productivity/template-preview";
+import { useMemo, useState } from "react";
+import { useTranslation } from "../../../base/i18n";
+import type { TeamProductivityScope } from "../../../core/teams/productivity-scope";
+import { Button, Chip, FormAlert, ModalShell } from "../../../kit";
+import type { TemplateLibraryItem } from "../library/catalog";
+import { TemplatePreviewBreakdown } from "./breakdown";
+import { TemplateApplyForm, TemplateApplyTeamFields } from "./fields";
+import "./apply-dialog.css";
+
+interface TemplateApplyDialogProps {
+  open: boolean;
+  /** The fields start from it. For another opening, change the component's `key`. */
+  item: TemplateLibraryItem;
+  applying: boolean;
+  error: string | null;
+  teamScope: TeamProductivityScope | null;
+  onClose: () => void;
+  onApply: (customization: TemplateCustomization) => void;
+  onDismissError: () => void;
+}
+
+/** Shows what a template adds, and lets the user adjust it. The caller applies it, and closes the dialog. */
+export function TemplateApplyDialog(props: TemplateApplyDialogProps) {
+  const { open, item, applying, error, teamScope, onClose } = props;
+  const { t } = useTranslation();
+  const [customization, setCustomization] = useState(
+    (): TemplateCustomization => ({
+      ...createDefaultTemplateCustomization(item.kind, item.payload, item),
+      ...(teamScope && { visibility: "private", sharedWithUserIds: [], projectId: null }),
+    }),
+  );
+  const [lacksTask, setLacksTask] = useState(false);
+  const sections = useMemo(() => buildTemplatePreviewSections(item.kind, item.payload), [item]);
+  const chosen = mergeTemplatePayloadWithCustomization(item.kind, item.payload, customization);
+  const summary = summarizeTemplateApply(item.kind, chosen);
+  const fields = {
+    customization,
+    onChange: (change: TemplateCustomization) => setCustomization((current) => ({ ...current, ...change })),
+  };
+
+  function validateAndApply() {
+    const lacks = item.kind === "project" && item.payload.taskTemplates.length > 0 && summary.taskCount === 0;
+    setLacksTask(lacks);
+    if (!lacks && open) {
+      props.onApply(customization);
+    }
+  }
+
+  const saved = teamScope ? t("Team template") : t("Your template");
+  return (
+    <ModalShell
+      wide
+      open={open}
+      title={item.title}
+      modalClassName="template-apply"
+      onClose={onClose}
+      banner={
+        <>
+          <FormAlert variant="error" message={error} onDismiss={props.onDismissError} />
+          <Chip>{item.source === "starter" ? t("Starter template") : saved}</Chip>
+        </>
+      }
+      footer={
+        <>
+          <span className="form-dialog__hint" role="status">
+            {t("Creates {{applySummary}}", { applySummary: formatTemplateApplySummary(summary) })}
+          </span>
+          <Button variant="ghost" disabled={applying} onClick={onClose}>
+            {t("Cancel")}
+          </Button>
+          <Button variant="primary" loading={applying} loadingLabel={t("Creating…")} onClick={validateAndApply}>
+            {t("Use template")}
+          </Button>
+        </>
+      }
+    >
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and holds nothing that takes the focus */}
+      <section className="template-apply__panel" aria-label={t("What this adds")} tabIndex={0} data-skip-initial-focus>
+        <h3>{t("What this adds")}</h3>
+        <TemplatePreviewBreakdown sections={sections} hideItemCopy={sections.length === 1} />
+      </section>
+      <section className="template-apply__panel" aria-label={t("Customize before creating")}>
+        <h3>{t("Customize before creating")}</h3>
+        <TemplateApplyForm
+          {...fields}
+          content={item}
+          taskSelectionError={lacksTask ? t("Select at least one task to include.") : null}
+        />
+        {teamScope && <TemplateApplyTeamFields {...fields} scope={teamScope} kind={item.kind} />}
+      </section>
+    </ModalShell>
+  );
+}

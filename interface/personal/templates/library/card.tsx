@@ -1,0 +1,68 @@
+import type { TemplateContent } from "@shared/productivity/template-content";
+import { getTemplateStatLabels } from "@shared/productivity/template-preview";
+import { memo } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { RdIcon, RowMenu } from "../../../kit";
+import { TEMPLATE_KINDS } from "../kinds";
+import type { TemplateLibraryItem } from "./catalog";
+import "./card.css";
+
+const TEMPLATE_CARD_SUMMARY_NAMES = 3;
+
+export interface TemplateCardActions {
+  onOpen: (item: TemplateLibraryItem) => void;
+  /** Starters have no menu, with it or without. */
+  onDelete: (item: TemplateLibraryItem) => void;
+}
+
+function childTitles({ kind, payload }: TemplateContent): string[] {
+  if (kind === "project") {
+    return payload.taskTemplates.toSorted((one, other) => one.order - other.order).map((task) => task.taskTitle);
+  }
+  return (kind === "task" ? payload.subtasks : payload.steps).map(({ text }) => text);
+}
+
+export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
+  item,
+  onOpen,
+  onDelete,
+}: TemplateCardActions & { item: TemplateLibraryItem }) {
+  const { t } = useTranslation();
+  const { icon, singular } = TEMPLATE_KINDS[item.kind];
+  const stat = getTemplateStatLabels(item.kind, item.payload).at(item.kind === "project" ? 0 : -1);
+  const names = childTitles(item)
+    .map((name) => name.trim())
+    .filter(Boolean);
+  const more = names.length - TEMPLATE_CARD_SUMMARY_NAMES;
+  return (
+    <li>
+      <button type="button" className="template-card" onClick={() => onOpen(item)}>
+        <span className="template-card__head">
+          <span className="template-card__icon">
+            <RdIcon name={icon} size="sm" />
+          </span>
+          <span className="template-card__title">
+            <b className="clip">{item.title}</b>{" "}
+            <small className="clip">{[t(singular), stat].filter(Boolean).join(" · ")}</small>
+          </span>
+        </span>
+        {names.length > 0 && (
+          <span className="template-card__names">
+            {names.slice(0, TEMPLATE_CARD_SUMMARY_NAMES).map((name, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: names may repeat, and never move
+              <span key={index} className="template-card__name clip">
+                {name}
+              </span>
+            ))}
+            {more > 0 && <span className="template-card__more">{t("+{{count}} more", { count: more })}</span>}
+          </span>
+        )}
+      </button>
+      {item.source === "saved" && (
+        <RowMenu
+          items={[{ id: "delete", label: t("Delete template"), destructive: true, onSelect: () => onDelete(item) }]}
+        />
+      )}
+    </li>
+  );
+});

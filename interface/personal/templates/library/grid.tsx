@@ -1,0 +1,105 @@
+import { type ReactNode, useCallback, useDeferredValue } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { useLatest } from "../../../base/use-latest";
+import { SKELETON_LOADING_OPTIONS } from "../../../base/use-smooth-loading";
+import { EmptyState, FormAlert, IllustratedEmpty, ListSearchField } from "../../../kit";
+import { SectionHead } from "../../../kit/page/section-head";
+import { AsyncContent } from "../../../kit/states/async-content";
+import { TemplateApplyDialog } from "../dialog/apply-dialog";
+import { type TemplateCardActions, TemplatePreviewGridCard } from "./card";
+import type { TemplateLibraryItem } from "./catalog";
+import { TemplatesGridSkeleton } from "./skeletons";
+import type { TemplateLibrary } from "./use-template-library";
+import "./grid.css";
+
+/** All in English. */
+export type TemplateLibraryTexts = Record<"loading" | "saved" | "noneSaved" | "noneSavedHint", string>;
+
+interface TemplateLibraryGridProps {
+  library: TemplateLibrary;
+  texts: TemplateLibraryTexts;
+  loadError: string | null;
+  /** Takes the place of the cards. */
+  unavailable?: ReactNode;
+  onDelete: (item: TemplateLibraryItem) => unknown;
+}
+
+/** What the user's and a team's library both show: alerts, cards or an empty state, and the apply dialog. */
+export function TemplateLibraryGrid({ library, texts, loadError, unavailable, onDelete }: TemplateLibraryGridProps) {
+  const { t } = useTranslation();
+  const { category, sections, dialog } = library;
+  const latestDelete = useLatest(onDelete);
+  const actions: TemplateCardActions = {
+    onOpen: library.openItem,
+    onDelete: useCallback((item) => void latestDelete.current(item), [latestDelete]),
+  };
+  const empty =
+    category === "saved" ? (
+      <IllustratedEmpty compact icon="folder" title={t(texts.noneSaved)} hint={t(texts.noneSavedHint)} />
+    ) : (
+      <EmptyState compact title={t("No templates match")} hint={t("Try another category or clear your search.")} />
+    );
+  const cards = (
+    <>
+      <TemplateGridSection {...actions} title={t(texts.saved)} items={sections.saved} />
+      <TemplateGridSection {...actions} title={t("Starter templates")} items={sections.starter} />
+    </>
+  );
+  return (
+    <div className="template-library">
+      <FormAlert variant="error" message={loadError} />
+      <FormAlert variant="error" message={library.actionError} />
+      <AsyncContent
+        {...SKELETON_LOADING_OPTIONS}
+        loading={library.isLoading}
+        label={texts.loading}
+        fallback={<TemplatesGridSkeleton />}
+      >
+        {unavailable || (sections.saved.length + sections.starter.length === 0 ? empty : cards)}
+      </AsyncContent>
+      {dialog && <TemplateApplyDialog key={dialog.key} {...dialog.props} />}
+    </div>
+  );
+}
+
+export function TemplateSearchField({ library, quiet }: { library: TemplateLibrary; quiet?: boolean }) {
+  const { t } = useTranslation();
+  return (
+    <ListSearchField
+      className="template-search"
+      quiet={quiet}
+      placeholder={t("Search templates")}
+      aria-label={t("Search templates")}
+      value={library.query}
+      onChange={library.setQuery}
+    />
+  );
+}
+
+/** About a screenful. */
+const CARDS_AT_ONCE = 24;
+const NO_ITEMS: readonly TemplateLibraryItem[] = [];
+
+interface TemplateGridSectionProps extends TemplateCardActions {
+  title: string;
+  items: readonly TemplateLibraryItem[];
+}
+
+function TemplateGridSection({ title, items, ...actions }: TemplateGridSectionProps) {
+  // Further cards that are new follow when there is time.
+  const drawn = new Set(useDeferredValue(items, NO_ITEMS).map(({ id }) => id));
+  return (
+    items.length > 0 && (
+      <section className="template-section" aria-label={title}>
+        <SectionHead title={title} />
+        <ul className="template-grid">
+          {items
+            .filter(({ id }, index) => index < CARDS_AT_ONCE || drawn.has(id))
+            .map((item) => (
+              <TemplatePreviewGridCard key={item.id} item={item} {...actions} />
+            ))}
+        </ul>
+      </section>
+    )
+  );
+}

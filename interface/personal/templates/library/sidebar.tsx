@@ -1,0 +1,33 @@
+import { useTranslation } from "../../../base/i18n";
+import { KIND_CATEGORIES, TEMPLATE_KINDS } from "../kinds";
+import type { TemplateCounts, TemplateLibraryCategory } from "./catalog";
+import "./layout.css";
+
+interface TemplatesCategorySidebarProps {
+  activeCategory: TemplateLibraryCategory;
+  counts?: TemplateCounts | undefined;
+  /** Without it the sidebar is only a picture of itself. */
+  onSelect?: (category: TemplateLibraryCategory) => void;
+}
+
+export function TemplatesCategorySidebar({ activeCategory, counts, onSelect }: TemplatesCategorySidebarProps) {
+  const { t } = useTranslation();
+  const entry = (category: TemplateLibraryCategory, label: string) => (
+    <button
+      key={category}
+      type="button"
+      aria-current={category === activeCategory}
+      onClick={() => onSelect?.(category)}
+    >
+      <span className="clip">{label}</span> {counts && <span className="num">{counts[category]}</span>}
+    </button>
+  );
+  return (
+    <nav className="template-nav" aria-label={t("Template categories")} inert={!onSelect}>
+      {entry("all", t("All templates"))}
+      {entry("saved", t("Saved by you"))}
+      <p>{t("Type")}</p>
+      {KIND_CATEGORIES.map((kind) => entry(kind, t(TEMPLATE_KINDS[kind].plural)))}
+    </nav>
+  );
+}

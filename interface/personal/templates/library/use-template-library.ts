@@ -1,0 +1,165 @@
+import type { TemplateCustomization } from "@shared/productivity/template-apply";
+import type { Template } from "@shared/productivity/templates";
+import { useCallback, useEffect, useMemo, useRef, useState } from "react";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useTranslation } from "../../../base/i18n";
+import { useLatest } from "../../../base/use-latest";
+import type { NewTemplate } from "../../../core/personal/templates/requests";
+import { createTemplate, deleteTemplate, templatesResource } from "../../../core/personal/templates/store";
+import type { ProductivityScope } from "../../../core/teams/productivity-scope";
+import { useResource } from "../../../data/resource";
+import { refuseInOtherAccount, watchAccount } from "../../../data/write-queue";
+import { runUndoableTemplateDelete, useToast } from "../../../kit";
+import {
+  buildTemplateLibraryCatalog,
+  countTemplatesByCategory,
+  filterTemplateLibraryItems,
+  splitTemplateLibrarySections,
+  type TemplateLibraryCategory,
+  type TemplateLibraryItem,
+} from "./catalog";
+
+export type TemplateLibrary = ReturnType<typeof useTemplateLibrary>;
+
+/** One showing of the apply dialog. It stays while the dialog fades. */
+interface Opening {
+  number: number;
+  item: TemplateLibraryItem;
+  open: boolean;
+  error: string | null;
+}
+
+/** A scope's saved templates beside the starters: what is shown of them, applying and deleting. */
+export function useTemplateLibrary(scope: ProductivityScope, initialCategory: TemplateLibraryCategory = "all") {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { data: templates, isLoading, error, isUnavailable, refresh } = useResource(templatesResource, scope);
+  const [category, setCategory] = useState(initialCategory);
+  const [query, setQuery] = useState("");
+  const [opening, setOpening] = useState<Opening | null>(null);
+  const [applying, setApplying] = useState(false);
+  const [actionError, setActionError] = useState<string | null>(null);
+  const latestOpening = useLatest(opening);
+  const isOnScreen = useIsOnScreen();
+
+  const catalog = useMemo(
+    () => buildTemplateLibraryCatalog(scope.lifeContext, templates),
+    [scope.lifeContext, templates],
+  );
+  const sections = useMemo(
+    () => splitTemplateLibrarySections(filterTemplateLibraryItems(catalog, category, query)),
+    [catalog, category, query],
+  );
+
+  const changeOpening = (change: Partial<Opening>) => setOpening((current) => current && { ...current, ...change });
+  const tellFailure = (message: string) => (isOnScreen.current ? setActionError(message) : toast.error(message));
+
+  async function apply({ number, item }: Opening, customization: TemplateCustomization) {
+    const isSameAccount = watchAccount();
+    // The dialog may be closed meanwhile, and another template's opened.
+    const isStillOpen = () =>
+      isOnScreen.current && latestOpening.current?.number === number && latestOpening.current.open;
+    setApplying(true);
+    changeOpening({ error: null });
+    try {
+      const { applyTemplate } = await import("../apply");
+      refuseInOtherAccount(isSameAccount);
+      await applyTemplate(scope, item.id, customization);
+      toast.success(t("Created from template"));
+      setOpening((current) => (current?.number === number ? { ...current, open: false } : current));
+    } catch (failure) {
+      const message = resolveErrorMessage(failure, "Could not create from template");
+      if (isStillOpen()) {
+        changeOpening({ error: message });
+      } else if (isSameAccount()) {
+        tellFailure(message);
+      }
+    } finally {
+      setApplying(false);
+    }
+  }
+
+  /** Never rejects: a failure becomes `actionError`. */
+  async function deleteItem({ id }: TemplateLibraryItem) {
+    const template = templates.find((other) => other.id === id);
+    if (!template) {
+      return;
+    }
+    const isSameAccount = watchAccount();
+    setActionError(null);
+    try {
+      await runUndoableTemplateDelete({
+        snapshot: snapshotOf(template, scope),
+        async performDelete() {
+          await deleteTemplate(scope, id);
+          refuseInOtherAccount(isSameAccount);
+        },
+        restoreTemplate: (snapshot) => createTemplate(scope, snapshot),
+        toast,
+      });
+    } catch (failure) {
+      if (isSameAccount()) {
+        tellFailure(resolveErrorMessage(failure, "Could not delete template"));
+      }
+    }
+  }
+
+  return {
+    isLoading,
+    error,
+    isUnavailable,
+    refresh: () => refresh(),
+    category,
+    setCategory,
+    query,
+    setQuery,
+    /** Whatever the search leaves out. */
+    counts: useMemo(() => countTemplatesByCategory(catalog), [catalog]),
+    sections,
+    actionError,
+    deleteItem,
+    openItem: useCallback((item: TemplateLibraryItem) => {
+      setActionError(null);
+      setOpening((last) => ({ number: (last?.number ?? 0) + 1, item, open: true, error: null }));
+    }, []),
+    /** The props of a `TemplateApplyDialog`, which starts anew with each key. */
+    dialog: opening && {
+      key: opening.number,
+      props: {
+        open: opening.open,
+        item: opening.item,
+        error: opening.error,
+        applying,
+        teamScope: scope.kind === "team" ? scope : null,
+        onClose: () => changeOpening({ open: false }),
+        onDismissError: () => changeOpening({ error: null }),
+        onApply: (customization: TemplateCustomization) => void apply(opening, customization),
+      },
+    },
+  };
+}
+
+/** False once the page is left, or hidden behind another. */
+function useIsOnScreen() {
+  const isOnScreen = useRef(false);
+  useEffect(() => {
+    isOnScreen.current = true;
+    return () => {
+      isOnScreen.current = false;
+    };
+  }, []);
+  return isOnScreen;
+}
+
+/** What it takes to make the template again. */
+function snapshotOf(template: Template, scope: ProductivityScope): NewTemplate {
+  const { kind, title, description, payload, sourceEntityId, visibility, sharedWithUserIds = [] } = template;
+  return {
+    kind,
+    title,
+    ...(description !== null && { description }),
+    payload,
+    ...(sourceEntityId !== null && { sourceEntityId }),
+    ...(scope.kind === "team" && { visibility: visibility ?? "private", sharedWithUserIds }),
+  };
+}

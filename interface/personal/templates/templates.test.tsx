@@ -1,0 +1,93 @@
+// @vitest-environment jsdom
+import type { Template } from "@shared/productivity/templates";
+import { screen, waitFor, within } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
+import { PERSONAL_SCOPES } from "../../core/teams/productivity-scope";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { maja } from "../../testing/bridge";
+import { aProject } from "../../testing/projects";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { fill, press } from "../../testing/steps";
+import { renderWithTasks } from "../../testing/task-store";
+import { makeTask } from "../../testing/tasks";
+import { applyTemplate } from "./apply";
+import { TemplatesPage } from "./library/page";
+
+const NOW = new Date().toISOString();
+const SERVICE: Template = {
+  id: "t1",
+  userId: maja.id,
+  teamId: null,
+  scope: "personal",
+  isStandard: false,
+  kind: "task",
+  title: "Bike service",
+  description: null,
+  lifeContext: "personal",
+  payload: { taskTitle: "Service", priority: "high", defaultDueOffsetDays: 2 },
+  sourceEntityId: null,
+  position: 0,
+  createdAt: NOW,
+  updatedAt: NOW,
+};
+
+async function show() {
+  type Api = typeof window.templates;
+  const templates = {
+    list: vi.fn<Api["list"]>(async ({ kind }) => ({ templates: kind === "task" ? [SERVICE] : [] })),
+    apply: vi.fn<Api["apply"]>(async () => ({ createdIds: { taskIds: ["made"], routineIds: [] } })),
+  };
+  const projects = { create: vi.fn(async () => aProject("Launch")) };
+  const setting = { tasks: [makeTask({ title: "Old" })], bridge: { templates, projects } };
+  const { service, store } = await renderWithTasks(<TemplatesPage />, setting);
+  await settle();
+  return { templates, tasks: service.api, store };
+}
+
+it.each([
+  ["", { defaultDueOffsetDays: null }],
+  ["-3", { defaultDueOffsetDays: 0 }],
+  ["400", { defaultDueOffsetDays: 400 }],
+  ["2", {}],
+])("sends of the due offset %j what differs, and no blank title", async (typed, sent) => {
+  const { templates } = await show();
+  press(/^Bike service/);
+  fill("Title", "   ");
+  fill("Due in (days)", typed);
+  press("Use template");
+  await screen.findByText("Created from template");
+  expect(templates.apply).toHaveBeenCalledExactlyOnceWith("t1", { overrides: { taskDescription: null, ...sent } });
+});
+
+it.each(["answer", "fail"] as const)("leaves another template's dialog alone at an apply's end: %s", async (end) => {
+  const { templates } = await show();
+  const held = holdRequests(templates.apply);
+  press(/^Bike service/);
+  press("Use template");
+  await waitFor(() => held(0));
+  press("Close");
+  await waitFor(() => press(/^Weekly review/));
+  await held(0)[end]();
+  const dialog = within(screen.getByRole("dialog", { name: "Weekly review" }));
+  expect(dialog.getByRole("button", { name: "Use template" })).toHaveProperty("disabled", false);
+  expect(dialog.queryByRole("alert")).toBeNull();
+  expect(document.querySelectorAll(".template-library > .ui-alert")).toHaveLength(end === "fail" ? 1 : 0);
+});
+
+it("adds a starter's task, with its sub tasks, to the tasks that are there", async () => {
+  const { tasks, store } = await show();
+  holdRequests(tasks.list);
+  await settle(() => applyTemplate(PERSONAL_SCOPES.personal, "starter:weekly-review"));
+  expect(store().tasks).toMatchObject([{ title: "Weekly review", subtasks: { length: 3 } }, { title: "Old" }]);
+});
+
+it("sends nothing more of a starter once the account has changed", async () => {
+  const { tasks } = await show();
+  const held = holdRequests(tasks.create);
+  const outcome = applyTemplate(PERSONAL_SCOPES.personal, "starter:product-launch").catch(() => "stopped");
+  await waitFor(() => held(0));
+  await settle(clearClientDataCaches);
+  await held(0).answer();
+  expect(await outcome).toBe("stopped");
+  expect(tasks.create).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,54 @@
+import { msg } from "@shared/i18n/msg";
+import { useTranslation } from "../../base/i18n";
+import type { TeamProductivityScope } from "../../core/teams/productivity-scope";
+import { ConfirmDialog, SegmentedControl, useConfirmedAction } from "../../kit";
+import { KIND_CATEGORIES, TEMPLATE_KINDS } from "../../personal/templates/kinds";
+import type { TemplateLibraryCategory } from "../../personal/templates/library/catalog";
+import {
+  TemplateLibraryGrid,
+  type TemplateLibraryTexts,
+  TemplateSearchField,
+} from "../../personal/templates/library/grid";
+import { useTemplateLibrary } from "../../personal/templates/library/use-template-library";
+import "./section.css";
+
+const TEXTS: TemplateLibraryTexts = {
+  loading: msg("Loading team templates"),
+  saved: msg("Saved by your team"),
+  noneSaved: msg("No saved team templates yet"),
+  noneSavedHint: msg("Use Save as template on a team task, routine, or project to build your library."),
+};
+
+const CATEGORY_TABS: readonly { id: TemplateLibraryCategory; label: string }[] = [
+  { id: "all", label: msg("All") },
+  { id: "saved", label: msg("Saved") },
+  ...KIND_CATEGORIES.map((id) => ({ id, label: TEMPLATE_KINDS[id].plural })),
+];
+
+/** A team's library of templates, for its settings and its work tab. The host scrolls and pads it. */
+export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }) {
+  const { t } = useTranslation();
+  const library = useTemplateLibrary(scope);
+  const deletion = useConfirmedAction({ run: library.deleteItem, failureMessage: "Could not delete template" });
+  return (
+    <>
+      <div className="team-templates__toolbar">
+        <SegmentedControl
+          ariaLabel={t("Template categories")}
+          options={CATEGORY_TABS.map(({ id, label }) => ({ value: id, label: t(label), count: library.counts[id] }))}
+          value={library.category}
+          onChange={library.setCategory}
+        />
+        <TemplateSearchField library={library} />
+      </div>
+      <TemplateLibraryGrid library={library} texts={TEXTS} loadError={library.error} onDelete={deletion.ask} />
+      <ConfirmDialog
+        {...deletion.dialog}
+        title={t("Delete template?")}
+        message={`"${deletion.subject?.title}" will be permanently removed from your team library.`}
+        confirmLabel={t("Delete")}
+        tone="danger"
+      />
+    </>
+  );
+}

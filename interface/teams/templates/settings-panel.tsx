@@ -1,0 +1,16 @@
+import { useTranslation } from "../../base/i18n";
+import { useTeamPage } from "../../core/teams/page-context";
+import { TeamSettingsPanelHeader } from "../../core/teams/settings/panel-header";
+import { SettingsPanelMeasure, SettingsPanelTitle } from "../../kit";
+import { TeamTemplatesSection } from "./section";
+
+export function TeamTemplatesPanel() {
+  const { t } = useTranslation();
+  return (
+    <SettingsPanelMeasure>
+      <TeamSettingsPanelHeader title={t("Templates")} />
+      <SettingsPanelTitle>{t("Templates")}</SettingsPanelTitle>
+      <TeamTemplatesSection scope={useTeamPage().scope} />
+    </SettingsPanelMeasure>
+  );
+}
