@@ -2,9 +2,9 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { showRoute } from "./controls";
 
-/** Of one of the user's business teams. */
+/** Of one of the user's teams. */
 export async function findTeamId(page: Page, name: string): Promise<string> {
-  const { teams } = await page.evaluate(() => window.teams.list({ lifeContext: "business" }));
+  const { teams } = await page.evaluate(() => window.teams.list({}));
   return teams.find((team) => team.name === name)?.id ?? expect.unreachable(`No team ${name}`);
 }
 

@@ -35,7 +35,7 @@ export const departmentPresetSchema = z.enum([
   "finance",
   "custom",
 ]);
-type DepartmentPreset = z.infer<typeof departmentPresetSchema>;
+export type DepartmentPreset = z.infer<typeof departmentPresetSchema>;
 
 /** A custom department starts with nothing suggested. */
 export const DEPARTMENT_PRESET_DEFAULTS: Readonly<

@@ -1,39 +1,57 @@
+import { msg } from "@shared/i18n/msg";
 import type { Team } from "@shared/teams/teams";
 import { useTranslation } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
 import { Button, FormAlert, FormField, ModalShell, useForm } from "../../kit";
 import type { ModalShellProps } from "../../kit/dialog/modal-shell";
-import { useCompany } from "../use-company";
+import { writeDepartment } from "./write-department";
 import "../../kit/form-dialog/form-dialog.css";
+
+const TEXTS = {
+  department: {
+    title: msg("Rename department"),
+    emptyError: msg("Enter a department name."),
+    emptyHint: msg("Enter a department name to save."),
+    failure: msg("Couldn't rename the department. Try again."),
+  },
+  company: {
+    title: msg("Rename company"),
+    emptyError: msg("Enter a company name."),
+    emptyHint: msg("Enter a company name to save."),
+    failure: msg("Couldn't rename the company. Try again."),
+  },
+};
 
 interface RenameDepartmentDialogProps extends Pick<ModalShellProps, "open" | "onClose" | "onExited"> {
   department: Pick<Team, "id" | "name">;
+  /** With "company", `department` is the company's root team. */
+  subject?: keyof typeof TEXTS;
 }
 
-export function RenameDepartmentDialog({ department, ...dialog }: RenameDepartmentDialogProps) {
+export function RenameDepartmentDialog({ department, subject = "department", ...dialog }: RenameDepartmentDialogProps) {
   const { t } = useTranslation();
-  const company = useCompany();
+  const texts = TEXTS[subject];
   const teams = useTeams();
   const form = useForm({
     open: dialog.open,
     initial: { name: department.name },
+    check: ({ name }) => ({ name: name.trim() === "" && t(texts.emptyError) }),
     async submit({ name }) {
-      await window.teams.update(department.id, { name: name.trim() });
-      void company.refresh({ force: true });
+      await writeDepartment(() => window.teams.update(department.id, { name: name.trim() }));
       void teams.refresh({ force: true });
     },
-    failureMessage: "Couldn't rename the department. Try again.",
+    failureMessage: texts.failure,
     onDone: () => dialog.onClose(),
   });
   const isEmpty = form.values.name.trim() === "";
-  const hint = isEmpty ? t("Enter a department name to save.") : !form.isDirty && t("Change the name to save.");
+  const hint = isEmpty ? t(texts.emptyHint) : !form.isDirty && t("Change the name to save.");
 
   return (
     <ModalShell
       {...dialog}
-      title={t("Rename department")}
+      title={t(texts.title)}
       isDirty={form.isDirty}
-      onSubmit={() => hint || void form.submit()}
+      onSubmit={() => form.isDirty && void form.submit()}
       footer={
         <>
           {hint && <span className="form-dialog__hint">{hint}</span>}

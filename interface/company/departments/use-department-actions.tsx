@@ -8,19 +8,27 @@ import { companyDepartmentsHref } from "../../core/company/links";
 import { useTeams } from "../../core/teams/context";
 import { ConfirmDialog, type ContextMenuItem, RetainWhileClosing, useConfirmedAction, useToast } from "../../kit";
 import { useOrgPermissions } from "../permissions";
-import { useCompany } from "../use-company";
+import { companySummary } from "../summary";
 
 const renameCode = lazyModule(() => import("./rename-dialog"));
 
 type Department = Pick<Team, "id" | "name">;
 
+interface DepartmentActionOptions {
+  /** Leaves out the entry that leads there. */
+  onDepartmentPage?: boolean;
+  onDeleted?: () => void;
+}
+
 /** The menu of any department of a company, and the dialogs behind it, to be drawn once. */
-export function useDepartmentActions(rootTeamId: string) {
+export function useDepartmentActions(
+  rootTeamId: string,
+  { onDepartmentPage, onDeleted }: DepartmentActionOptions = {},
+) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { toast } = useToast();
   const { deleteTeam } = useTeams();
-  const { refresh } = useCompany();
   const canManage = useOrgPermissions(rootTeamId).can("manageWorkspace");
   const [renamed, setRenamed] = useState<Department | null>(null);
   const rename = useLazyModule(renameCode, renamed !== null);
@@ -28,8 +36,13 @@ export function useDepartmentActions(rootTeamId: string) {
   const deletion = useConfirmedAction<Department>({
     async run({ id }) {
       await deleteTeam(id);
-      void refresh({ force: true });
+      companySummary.commit(
+        (summary) => ({ ...summary, departments: summary.departments.filter((other) => other.id !== id) }),
+        rootTeamId,
+      );
+      companySummary.outdate(rootTeamId);
       toast.success(t("Department deleted"));
+      onDeleted?.();
     },
     failureMessage: "Couldn't delete the department. Try again.",
   });
@@ -42,7 +55,9 @@ export function useDepartmentActions(rootTeamId: string) {
       { id: "delete", label: t("Delete department"), destructive: true, onSelect: () => deletion.ask(department) },
     ];
     return [
-      link("open", t("Open department"), companyDepartmentsHref(rootTeamId, department.id)),
+      ...(onDepartmentPage
+        ? []
+        : [link("open", t("Open department"), companyDepartmentsHref(rootTeamId, department.id))]),
       link("workspace", t("Open team workspace"), teamDetailHref(department.id)),
       link("members", t("Manage members"), teamDetailHref(department.id, { tab: "members" })),
       ...(canManage ? managing : []),

@@ -16,22 +16,22 @@ export interface CompanyWork {
   tasks: readonly Task[];
   /** The first failure that is no refusal, else null. With one, the lists are incomplete or old. */
   error: unknown;
-  /** False when there is nothing to count: the empty lists then don't mean zero. */
+  /** False when the projects or the tasks failed altogether: the empty lists then don't mean zero. */
   isRead: boolean;
 }
 
 export const EMPTY_COMPANY_WORK: CompanyWork = { teams: [], projects: [], tasks: [], error: null, isRead: false };
 
-/** A team's list; after a failure, what was held of it before. */
+/** A team's list; after a failure, what was held of it before. One that is refused has neither. */
 interface TeamList<Item> {
-  items: readonly Item[] | undefined;
+  items?: readonly Item[] | undefined;
   failure?: unknown;
 }
 
 const settle = <Item>(answer: Promise<readonly Item[]>, held?: () => readonly Item[] | undefined) =>
   answer.then(
     (items): TeamList<Item> => ({ items }),
-    (failure): TeamList<Item> => (isRefusal(failure) ? { items: [] } : { items: held?.(), failure }),
+    (failure): TeamList<Item> => (isRefusal(failure) ? {} : { items: held?.(), failure }),
   );
 
 function readProjects({ id: teamId, lifeContext }: Pick<Team, "id" | "lifeContext">) {
@@ -44,6 +44,9 @@ const readTasks = ({ id, lifeContext }: Team) =>
     loadStaleResource(teamTaskListCache, id, () => fetchTeamTasks(id, lifeContext)),
     () => readUsableTasks(teamTaskListCache, id),
   );
+
+const isAnyRead = (lists: readonly TeamList<unknown>[]) =>
+  lists.some(({ items }) => items) || !lists.some(({ failure }) => failure);
 
 function mergeById<Item extends { id: string }>(lists: readonly TeamList<Item>[]): Item[] {
   const merged = new Map<string, Item>();
@@ -63,8 +66,8 @@ async function readSubtree(rootTeamId: string) {
 
 /** Puts the work together from the teams' own caches, and reads only those that aren't fresh. Never rejects. */
 export async function loadCompanyWorkData(rootTeamId: string, { withTasks = true } = {}): Promise<CompanyWork> {
-  const { items: teams, failure } = await settle(readSubtree(rootTeamId));
-  if (!teams) {
+  const { items: teams = [], failure } = await settle(readSubtree(rootTeamId));
+  if (failure) {
     return { ...EMPTY_COMPANY_WORK, error: failure };
   }
   const below = teams.filter(({ id, workspaceKind }) => id !== rootTeamId && workspaceKind !== "company");
@@ -72,12 +75,11 @@ export async function loadCompanyWorkData(rootTeamId: string, { withTasks = true
     Promise.all([{ id: rootTeamId, lifeContext: "business" as const }, ...below].map(readProjects)),
     Promise.all(withTasks ? below.map(readTasks) : []),
   ]);
-  const lists = [...projects, ...tasks];
   return {
     teams,
     projects: mergeById(projects).filter(({ status }) => status === "active"),
     tasks: mergeById(tasks),
-    error: lists.find((list) => "failure" in list)?.failure ?? null,
-    isRead: lists.some(({ items }) => items),
+    error: [...projects, ...tasks].find((list) => list.failure)?.failure ?? null,
+    isRead: isAnyRead(projects) && isAnyRead(tasks),
   };
 }

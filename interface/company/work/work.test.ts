@@ -66,6 +66,13 @@ it.each([
   ["a refused subtree", { subtree: "SUBTREE_ACCESS_DENIED" }, null, true, 0],
   ["a failing team", { fleet: BROKEN }, { code: BROKEN }, true, 4],
   ["a failing subtree", { subtree: BROKEN }, { code: BROKEN }, false, 0],
+  [
+    "the tasks failing",
+    { ...Object.fromEntries(TEAMS.slice(1).map(({ id }) => [id, BROKEN])), choir: "FORBIDDEN" },
+    { code: BROKEN },
+    false,
+    0,
+  ],
   ["only failing teams", Object.fromEntries(TEAMS.map(({ id }) => [id, BROKEN])), { code: BROKEN }, false, 0],
 ])("tells missing work from none, with %s", async (_, failures, error, isRead, openTasks) => {
   serveWork(failures);

@@ -15,3 +15,6 @@ export const approvalCreateHref = (
   rootTeamId: string,
   prefill?: { subjectKind: "task" | "project" | "template"; subjectId: string },
 ): string => `${companyHomePath(rootTeamId)}/approvals/new${prefill ? `?${new URLSearchParams(prefill)}` : ""}`;
+
+export const approvalRequestHref = (rootTeamId: string, requestId: string): string =>
+  `${companyHomePath(rootTeamId)}/approvals/${encodeURIComponent(requestId)}`;

@@ -24,6 +24,8 @@ export interface FormOptions<Values, Answer> {
   submit: (values: Values, opened: Values) => Promise<Answer>;
   /** In English, for a failure that has no words of its own. */
   failureMessage?: string;
+  /** Where the service names fields otherwise than the form does. */
+  placeErrors?: (errors: FormFieldErrors) => FormFieldErrors;
   /** Not called once the form has been closed: what must follow every save belongs in `submit`. */
   onDone?: (answer: Answer) => void;
 }
@@ -32,7 +34,7 @@ export type Form<Values extends object> = ReturnType<typeof useForm<Values, unkn
 
 /** The values, errors and saving of a form. A failed save leaves it as typed. */
 export function useForm<Values extends object, Answer = void>(options: FormOptions<Values, Answer>) {
-  const { open = true, initial, check, checkOnBlur, failureMessage } = options;
+  const { open = true, initial, check, checkOnBlur, failureMessage, placeErrors = (errors) => errors } = options;
   const latest = useLatest(options);
   const [state, setState] = useState(() => openWith(initial));
   const { values, opened, lock, isSaving } = state;
@@ -98,7 +100,7 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     try {
       answer = await options.submit(sent, opened);
     } catch (failure) {
-      update(() => ({ refused: mapApiErrorToFields(failure, failureMessage), isSaving: false }));
+      update(() => ({ refused: placeErrors(mapApiErrorToFields(failure, failureMessage)), isSaving: false }));
       return;
     } finally {
       lock.release();
@@ -133,6 +135,9 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     set,
     validate,
     submit,
+    /** Takes away the part of a failure that belongs to no field. */
+    dismissError: () =>
+      update(({ refused }) => ({ refused: pickErrors(refused, (field) => isFieldOf(opened, field)) })),
     /** Starts anew, as an opening does. */
     reset: (next?: Values) => setState(openWith(next ?? latest.current.initial)),
     /** The props of an input, or of a control that hands over the text itself. */

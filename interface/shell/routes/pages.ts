@@ -36,6 +36,24 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/projects": named(() => import("../../projects/list/projects-page"), "ProjectsPage"),
   "/home/projects/:projectId": named(() => import("../../projects/detail/detail-page"), "ProjectDetailPage"),
   "/home/notes": named(() => import("../../notes/page/notes-page"), "NotesPage"),
+  "/company/:rootTeamId": named(() => import("../../company/home/home-page"), "CompanyHomePage"),
+  "/company/:rootTeamId/dashboards": named(() => import("../../company/home/dashboards-page"), "CompanyDashboardsPage"),
+  "/company/:rootTeamId/departments": named(
+    () => import("../../company/departments/departments-page"),
+    "DepartmentsPage",
+  ),
+  "/company/:rootTeamId/departments/:departmentId": named(
+    () => import("../../company/departments/detail-page"),
+    "DepartmentDetailPage",
+  ),
+  "/company/:rootTeamId/approvals/:requestId?": named(
+    () => import("../../company/approvals/approvals-page"),
+    "CompanyApprovalsPage",
+  ),
+  "/company/:rootTeamId/approvals/new": named(
+    () => import("../../company/approvals/create-page"),
+    "CompanyApprovalCreatePage",
+  ),
   "/home/archive": lazyPage(() => import("../../archive/archive-page")),
 };
 

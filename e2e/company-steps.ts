@@ -1,0 +1,29 @@
+import type { Page } from "playwright-core";
+import { showRoute } from "./controls";
+import { findTeamId } from "./teams";
+
+/** `rest` is what follows the company's id, such as "/approvals". */
+export async function showCompany(page: Page, rest = ""): Promise<void> {
+  await showRoute(page, `/company/${await findTeamId(page, "Harbour Cycles")}${rest}`);
+}
+
+export async function pickOption(page: Page, select: string, option: string): Promise<void> {
+  await page.getByRole("combobox", { name: select, exact: true }).click();
+  await page.getByRole("option", { name: option }).click();
+  await page.getByRole("listbox").waitFor({ state: "detached" });
+}
+
+/** Up to the press on "Submit request". */
+export async function fillRequest(page: Page, title: string, project: string, approvers: string[]): Promise<void> {
+  await showCompany(page, "/approvals/new");
+  await pickOption(page, "Subject", project);
+  await page.getByRole("textbox", { name: "Title" }).fill(title);
+  for (const name of approvers) {
+    await pickOption(page, "Add approver", name);
+  }
+}
+
+export async function chooseRequestAction(page: Page, name: string): Promise<void> {
+  await page.getByRole("button", { name: "Request actions" }).click();
+  await page.getByRole("menuitem", { name }).click();
+}

@@ -1,0 +1,91 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchApprovalsDataChanged } from "../../data/data-events";
+import { aRequest } from "../../testing/approvals";
+import { maja } from "../../testing/bridge";
+import { serveCompany } from "../../testing/company";
+import "./approvals-page";
+import "./create-page";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const forMaja = (id: string) => aRequest(id, { approverUserIds: [maja.id, "priya"] });
+const announce = () => act(() => dispatchApprovalsDataChanged({ rootTeamId: "root", force: true }));
+const queued = () => [...document.querySelectorAll(".queue-row__title")].map((title) => title.textContent).join(" ");
+const shown = () => document.querySelector(".approval > h2")?.textContent;
+const press = async (text: string, click = {}) => fireEvent.click(await screen.findByText(text), click);
+const commentBox = () => screen.findByLabelText<HTMLTextAreaElement>("Comment");
+
+it("turns to all requests when none waits, and keeps the loaded pages through a choice and a reload", async () => {
+  const { requests, open } = serveCompany(["e", "d", "c", "b", "a"].map((id) => aRequest(id)));
+  open("/approvals");
+  await press("Load more");
+  await waitFor(() => expect(queued()).toBe("e d c b"));
+  await press("b");
+  await waitFor(() => expect(location.hash).toBe("#/company/root/approvals/b"));
+
+  requests.unshift(forMaja("f"));
+  announce();
+  await waitFor(() => expect(queued()).toBe("b f e d c"));
+  expect(shown()).toBe("b");
+});
+
+it("holds the shown request with its comment until it is decided, and ignores a double click's second click", async () => {
+  const { requests, open } = serveCompany([forMaja("read")]);
+  const decideRequest = vi.fn<Bridge["approvals"]["decideRequest"]>(async (_, id) => {
+    const decided = { ...forMaja(id), currentApproverIndex: 1 };
+    requests.splice(-1, 1, decided);
+    return decided;
+  });
+  open("/approvals", { approvals: { decideRequest } });
+  fireEvent.change(await commentBox(), { target: { value: " Fine " } });
+  requests.unshift(forMaja("newest"), forMaja("newer"));
+  announce();
+  await waitFor(() => expect(queued()).toContain("newer"));
+  expect([shown(), (await commentBox()).value]).toEqual(["read", " Fine "]);
+
+  await press("Approve", { detail: 1 });
+  await waitFor(() => expect(shown()).toBe("newest"));
+  await press("Approve", { detail: 2 });
+  expect(decideRequest.mock.calls).toEqual([["root", "read", { decision: "approved", comment: "Fine" }]]);
+});
+
+it("sends of an edit only what was changed in the dialog, and shows a refused approver at the approvers", async () => {
+  const { requests, open } = serveCompany([forMaja("a")]);
+  const details = { "approverUserIds.1": ["Not a member"] };
+  const updateRequest = vi.fn(() => Promise.reject({ code: "VALIDATION_ERROR", message: "Invalid", details }));
+  open("/approvals?request=a", { approvals: { updateRequest } });
+  fireEvent.click(await screen.findByLabelText("Request actions"));
+  await press("Edit request");
+  requests[0] = aRequest("a", { approverUserIds: ["priya"], description: "Changed elsewhere" });
+  announce();
+  await screen.findByText("Changed elsewhere");
+
+  const dialog = within(screen.getByRole("dialog"));
+  fireEvent.change(dialog.getByLabelText(/Title/), { target: { value: "Signs " } });
+  await press("Save changes");
+  expect((await dialog.findByText("Not a member")).className).toBe("ui-field__error");
+  expect(updateRequest.mock.calls).toEqual([["root", "a", { title: "Signs" }]]);
+});
+
+it("stays on the waiting list when that fails to load", async () => {
+  const { listRequests, open } = serveCompany();
+  listRequests.mockRejectedValue({ code: "FORBIDDEN" });
+  open("/approvals/gone");
+  await screen.findByText("That approval request could not be found.");
+  await screen.findByRole("alert");
+  expect(screen.getByRole("button", { name: "Waiting on me" }).getAttribute("aria-pressed")).toBe("true");
+});
+
+it("offers a retry where the subjects or the people of a new request failed to load", async () => {
+  const fail = () => Promise.reject({ code: "INTERNAL_ERROR" });
+  serveCompany().open("/approvals/new", { teams: { listMembers: fail }, projects: { listByTeam: fail } });
+  await waitFor(() => expect(screen.getAllByText("Try again")).toHaveLength(2));
+  expect(screen.queryByText(/in this company yet|No one else to ask/)).toBeNull();
+});

@@ -1,0 +1,106 @@
+import { useMemo, useRef } from "react";
+import { flushSync } from "react-dom";
+import { useTranslation } from "../../base/i18n";
+import { AppSelect, Avatar, Button, CompactEmptyRow, ErrorState, RdIcon, type RdIconName } from "../../kit";
+import type { CompanyDirectory } from "../directory";
+import { sortByText } from "../sort-by-text";
+import "./approver-picker.css";
+
+const MAX_APPROVERS = 20;
+
+interface ApproverChainPickerProps {
+  directory: CompanyDirectory;
+  /** Nobody approves their own request. */
+  requesterUserId: string | undefined;
+  value: readonly string[];
+  onChange: (approverUserIds: readonly string[]) => void;
+  id?: string;
+  "aria-describedby"?: string;
+  "aria-invalid"?: boolean;
+}
+
+export function ApproverChainPicker({
+  directory,
+  requesterUserId,
+  value,
+  onChange,
+  ...field
+}: ApproverChainPickerProps) {
+  const { t } = useTranslation();
+  const rootRef = useRef<HTMLDivElement>(null);
+  const { members, nameFor, isLoading, error, refresh } = directory;
+  const people = useMemo(() => {
+    const options = members.map(({ userId }) => ({ value: userId, label: nameFor(userId) }));
+    return sortByText(options, ({ label }) => label);
+  }, [members, nameFor]);
+  const candidates = people.filter((person) => person.value !== requesterUserId && !value.includes(person.value));
+
+  if (value.length === 0 && candidates.length === 0 && !isLoading && !error) {
+    return (
+      <CompactEmptyRow
+        title={t("No one else to ask yet.")}
+        hint={t("Add members to your company before requesting an approval.")}
+      />
+    );
+  }
+
+  /** The pressed button may move, go or be disabled by it: the focus then stays as near as it can. */
+  function change(next: readonly string[], pressed: HTMLButtonElement) {
+    flushSync(() => onChange(next));
+    const near = pressed.isConnected
+      ? pressed.parentElement?.querySelector<HTMLElement>("button:enabled")
+      : rootRef.current?.querySelector<HTMLElement>('[role="combobox"]');
+    (pressed.isConnected && !pressed.disabled ? pressed : near)?.focus();
+  }
+
+  const control = (label: string, icon: RdIconName, next: readonly string[] | false) => (
+    <Button
+      variant="ghost"
+      size="sm"
+      className="ui-btn--icon"
+      aria-label={label}
+      disabled={!next}
+      onClick={(event) => next && change(next, event.currentTarget)}
+    >
+      <RdIcon name={icon} size="sm" />
+    </Button>
+  );
+
+  function renderStep(userId: string, index: number) {
+    const name = nameFor(userId);
+    const others = value.toSpliced(index, 1);
+    const movedTo = (place: number) => place >= 0 && place < value.length && others.toSpliced(place, 0, userId);
+    // A chain from the service may hold one person twice.
+    const earlierSteps = value.slice(0, index).filter((other) => other === userId).length;
+    return (
+      <li key={`${userId}:${earlierSteps}`}>
+        <span className="approver-picker__step num">{index + 1}</span>
+        <Avatar id={userId} name={name} />
+        <span className="clip">{name}</span>
+        {control(t("Move {{name}} earlier", { name }), "up", movedTo(index - 1))}
+        {control(t("Move {{name}} later", { name }), "down", movedTo(index + 1))}
+        {control(t("Remove {{name}}", { name }), "x", others)}
+      </li>
+    );
+  }
+
+  return (
+    <div ref={rootRef} className="approver-picker">
+      {value.length > 0 && <ol aria-label={t("Approval order")}>{value.map(renderStep)}</ol>}
+      {error ? (
+        <ErrorState compact message={error} onRetry={() => refresh({ force: true })} />
+      ) : (
+        <AppSelect
+          {...field}
+          searchable
+          aria-label={t("Add approver")}
+          value=""
+          options={candidates}
+          placeholder={value.length === 0 ? t("Add the first approver") : t("Add the next approver")}
+          disabled={value.length >= MAX_APPROVERS || candidates.length === 0}
+          onChange={(userId) => onChange([...value, userId])}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,66 @@
+import type { ApprovalRequest, ApprovalRequestPatch } from "@shared/company/approvals";
+import { useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { Button, FormAlert, ModalShell, useForm } from "../../kit";
+import type { ModalShellProps } from "../../kit/dialog/modal-shell";
+import type { CompanyDirectory } from "../directory";
+import { ApprovalFields, checkApprovalDraft, toApprovalFormErrors } from "./fields";
+import { type ApprovalDraft, buildApprovalUpdatePayload } from "./rules";
+import "../../kit/form-dialog/form-dialog.css";
+
+interface EditApprovalDialogProps extends Pick<ModalShellProps, "open" | "onClose" | "onExited"> {
+  request: ApprovalRequest;
+  directory: CompanyDirectory;
+  onSave: (body: ApprovalRequestPatch) => Promise<unknown>;
+}
+
+export function EditApprovalDialog({ request, directory, onSave, ...dialog }: EditApprovalDialogProps) {
+  const { t } = useTranslation();
+  // Compared with the request as it is now, a chain changed elsewhere would be sent back and lose its decisions.
+  const [opened, setOpened] = useState({ open: dialog.open, request });
+  if (opened.open !== dialog.open) {
+    setOpened({ open: dialog.open, request: dialog.open ? request : opened.request });
+  }
+  const changesOf = (draft: ApprovalDraft) => buildApprovalUpdatePayload(opened.request, draft);
+  const form = useForm<ApprovalDraft, unknown>({
+    open: dialog.open,
+    initial: { title: request.title, description: request.description ?? "", approverUserIds: request.approverUserIds },
+    check: checkApprovalDraft,
+    submit: (draft) => onSave(changesOf(draft)),
+    placeErrors: toApprovalFormErrors,
+    onDone: () => dialog.onClose(),
+  });
+  const changes = changesOf(form.values);
+  const isDirty = Object.keys(changes).length > 0;
+
+  return (
+    <ModalShell
+      {...dialog}
+      title={t("Edit request")}
+      isDirty={isDirty}
+      onSubmit={() => isDirty && void form.submit()}
+      banner={form.error && <FormAlert variant="error" message={form.error} />}
+      footer={
+        <>
+          {changes.approverUserIds && (
+            <span className="form-dialog__hint">{t("Changing approvers restarts the chain from step 1.")}</span>
+          )}
+          <Button variant="ghost" onClick={dialog.onClose}>
+            {t("Cancel")}
+          </Button>
+          <Button type="submit" variant="primary" disabled={!isDirty} loading={form.isSaving}>
+            {t("Save changes")}
+          </Button>
+        </>
+      }
+    >
+      <ApprovalFields
+        draft={form.values}
+        errors={form.errors}
+        onChange={form.set}
+        directory={directory}
+        requesterUserId={request.requesterUserId}
+      />
+    </ModalShell>
+  );
+}

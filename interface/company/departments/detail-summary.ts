@@ -1,0 +1,31 @@
+import type { Team } from "@shared/teams/teams";
+import { sortByText } from "../sort-by-text";
+import type { CompanyWork } from "../work/load";
+import { mapTeamsToScopes, summarizeDepartments } from "../work/totals";
+
+export type DepartmentSummary = ReturnType<typeof summarizeDepartmentDetail>;
+
+/** A team further down counts for the child team above it; the department's own tasks only in its total. */
+export function summarizeDepartmentDetail(departmentId: string, departments: readonly Team[], work: CompanyWork) {
+  const children = work.teams.filter(({ parentTeamId }) => parentTeamId === departmentId);
+  const totals = summarizeDepartments([...departments, ...children], work);
+  const openTasksOf = (id: string) => totals.get(id)?.openTasks ?? 0;
+  const teams = sortByText(children, ({ name }) => name).map((team) => ({ ...team, openTasks: openTasksOf(team.id) }));
+  const departmentOf = mapTeamsToScopes(work.teams, departments);
+  const projects = work.projects.filter(({ teamId }) => departmentOf.get(teamId) === departmentId);
+  return {
+    teams,
+    projects: sortByText(projects, ({ title }) => title),
+    openTasks: teams.reduce((sum, team) => sum + team.openTasks, openTasksOf(departmentId)),
+  };
+}
+
+export function departmentSummaryLine(memberCount: number, { teams, openTasks }: DepartmentSummary): string {
+  const part = (count: number, one: string, many: string) =>
+    count > 0 ? [`${count} ${count === 1 ? one : many}`] : [];
+  return [
+    ...part(memberCount, "person", "people"),
+    ...part(teams.length, "team", "teams"),
+    ...part(openTasks, "open task", "open tasks"),
+  ].join(" · ");
+}

@@ -1,0 +1,22 @@
+import { useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { Button, RdIcon } from "../../kit";
+import { useOrgPermissions } from "../permissions";
+import { useActiveCompany } from "../use-company";
+import { CreateDepartmentDialog } from "./create-dialog";
+
+/** "New department", for those who may. The dialog stands with the page: the first department removes the button. */
+export function useDepartmentCreation() {
+  const { t } = useTranslation();
+  const { can } = useOrgPermissions(useActiveCompany().rootTeamId);
+  const [open, setOpen] = useState(false);
+  return {
+    button: can("createDepartments") && (
+      <Button variant="primary" onClick={() => setOpen(true)}>
+        <RdIcon name="plus" size="sm" />
+        <span>{t("New department")}</span>
+      </Button>
+    ),
+    dialog: <CreateDepartmentDialog open={open} onClose={() => setOpen(false)} />,
+  };
+}

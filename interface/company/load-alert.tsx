@@ -1,0 +1,20 @@
+import { FormAlert } from "../kit";
+import { useCompany } from "./use-company";
+import type { useCompanyWork } from "./work/use-company-work";
+import "./load-alert.css";
+
+/** Says that a page's figures are missing or incomplete. Dismissing it tries again. */
+export function CompanyLoadAlert({ work }: { work: ReturnType<typeof useCompanyWork> }) {
+  const company = useCompany();
+  return (
+    <FormAlert
+      variant="error"
+      className="company-load-alert"
+      message={company.error ?? work.error}
+      onDismiss={() => {
+        void company.refresh({ force: true });
+        void work.refresh({ force: true });
+      }}
+    />
+  );
+}

@@ -1,0 +1,26 @@
+import type { Template } from "@shared/productivity/templates";
+import { onTemplatesDataChanged } from "../../data/data-events";
+import { createResource } from "../../data/resource";
+
+interface CompanyTemplatesKey {
+  rootTeamId: string;
+  /** What is published to the company, or all of its root team, which includes that. */
+  list: "published" | "root";
+}
+
+const PUBLISHED_LIMIT = 100;
+const NO_TEMPLATES: readonly Template[] = [];
+
+export const companyTemplates = createResource({
+  keyOf: ({ rootTeamId, list }: CompanyTemplatesKey) => `${rootTeamId}:${list}`,
+  teamOf: ({ rootTeamId }) => rootTeamId,
+  initial: NO_TEMPLATES,
+  async read({ rootTeamId, list }): Promise<readonly Template[]> {
+    const { templates } = await (list === "published"
+      ? window.templates.listForCompany(rootTeamId, { limit: PUBLISHED_LIMIT })
+      : window.templates.listByTeam(rootTeamId, {}));
+    return templates;
+  },
+  changedBy: onTemplatesDataChanged,
+  concerns: ({ teamId }, { rootTeamId }) => teamId === rootTeamId,
+});

@@ -1,0 +1,50 @@
+import type { ApprovalRequest } from "@shared/company/approvals";
+import { DEFAULT_ORG_PERMISSION_SETS } from "@shared/company/organisation";
+import type { Bridge } from "@shared/ipc/bridge";
+import { vi } from "vitest";
+import { filterApprovals } from "../company/approvals/model";
+import { type BridgeParts, maja } from "./bridge";
+import { serveTeams } from "./team-page";
+import { aTeam } from "./teams";
+
+const PAGE_SIZE = 2;
+const VIEWS = { waiting_on_me: "waiting", requested_by_me: "mine" } as const;
+
+/**
+ * The company "root", of which Maja is an admin, with the department "Sales" and no work.
+ * `requests`, newest first, may be changed later; they are listed two a page. `open` takes what follows the company's id.
+ */
+export function serveCompany(requests: ApprovalRequest[] = []) {
+  const teams = serveTeams(aTeam("root", { workspaceKind: "company", callerRole: "owner" }));
+  const sales = aTeam("Sales", { kind: "department", parentTeamId: "root" });
+  const listRequests = vi.fn<Bridge["approvals"]["listRequests"]>(async (_, { involvement, cursor } = {}) => {
+    const all = filterApprovals(requests, involvement ? VIEWS[involvement] : "all", maja.id);
+    const rest = all.slice(all.findIndex(({ id }) => id === cursor) + 1);
+    const items = rest.slice(0, PAGE_SIZE);
+    return { items, nextCursor: (rest.length > PAGE_SIZE && items.at(-1)?.id) || null };
+  });
+  const open = (route: string, parts: BridgeParts = {}) =>
+    teams.open(`/company/root${route}`, {
+      ...parts,
+      teams: { listSubtree: async () => ({ teams: [sales] }), ...parts.teams },
+      projects: { listByTeam: async () => ({ projects: [] }), ...parts.projects },
+      org: {
+        getResolvedPermissions: async (rootTeamId) => ({
+          rootTeamId,
+          orgRole: "org_admin",
+          permissions: DEFAULT_ORG_PERMISSION_SETS.org_admin,
+        }),
+        listMemberships: async () => ({ memberships: [] }),
+        getPolicy: () => Promise.reject({ code: "FORBIDDEN" }),
+        listActivity: async () => ({ items: [], nextCursor: null }),
+        ...parts.org,
+      },
+      approvals: {
+        listRequests,
+        getRequest: async (_, requestId) =>
+          requests.find(({ id }) => id === requestId) ?? Promise.reject({ code: "APPROVAL_NOT_FOUND" }),
+        ...parts.approvals,
+      },
+    });
+  return { requests, listRequests, open };
+}
