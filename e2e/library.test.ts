@@ -4,6 +4,7 @@ import { failures } from "../local-service/controls";
 import { type Desk, isStreamUp, openDesk } from "./client";
 import { showRoute } from "./controls";
 import { button, chooseFor, habitRow, menuItem, splitRow } from "./library-steps";
+import { showTeamSection } from "./teams";
 
 async function openAt(route: string, env?: NodeJS.ProcessEnv) {
   const desk = await openDesk();
@@ -205,4 +206,26 @@ it("makes a new goal a focus of the month", async () => {
   await page.keyboard.press("Control+Enter");
   await splitRow(page, "Swim the bay").getByText("0 of 1 milestones").waitFor();
   await expect.poll(focused).toContain((await stored(desk, "goals", "Swim the bay"))?.id);
+});
+
+it("shares a team's check-in with everybody, and lets a member edit only what is shared with them", async () => {
+  const { desk, page } = await openAt("/home/goals");
+  const { page: jonas } = await desk.startAs("jonas");
+  await expect.poll(() => isStreamUp(jonas)).toBe(true);
+  for (const window of [page, jonas]) {
+    await showTeamSection(window, "Spring launch", "habits");
+  }
+  await button(page, "Check in Ride to work today").click();
+  await button(jonas, "Undo today's check-in for Ride to work").waitFor();
+
+  for (const window of [page, jonas]) {
+    await showTeamSection(window, "Spring launch", "goals");
+  }
+  await jonas.getByRole("heading", { name: "Open five docks" }).waitFor();
+  await button(jonas, "Docks delivered").click();
+  await jonas.locator(".library-page__alert").waitFor();
+  await splitRow(jonas, "Open five docks").getByText("33%").waitFor();
+  await splitRow(jonas, "Sign two sponsors").click();
+  await jonas.getByLabel("New milestone").pressSequentially("The bank\n");
+  await splitRow(page, "Sign two sponsors").getByText("1 of 3 milestones").waitFor();
 });

@@ -9,8 +9,10 @@ export async function findTeamId(page: Page, name: string): Promise<string> {
 }
 
 /** Answers the address it went to. */
-export async function showTeamTasks(page: Page, name: string): Promise<string> {
-  const route = `/home/teams/${await findTeamId(page, name)}?tab=work&section=tasks`;
+export async function showTeamSection(page: Page, name: string, section: string): Promise<string> {
+  const route = `/home/teams/${await findTeamId(page, name)}?tab=work&section=${section}`;
   await showRoute(page, route);
   return route;
 }
+
+export const showTeamTasks = (page: Page, name: string): Promise<string> => showTeamSection(page, name, "tasks");

@@ -1,13 +1,10 @@
 import { showRoute } from "../controls";
 import { button, chooseFor, habitRow, menuItem, splitRow } from "../library-steps";
+import { showTeamSection } from "../teams";
 import { walk } from "./walk";
 
-walk("habits", async ({ desk, page, picture }) => {
-  await desk.service.interfere({ request: "GET /habits", held: true });
+walk("habits", async ({ page, picture }) => {
   await showRoute(page, "/home/habits");
-  await button(page, "New habit").waitFor();
-  await picture("habits-loading");
-  await desk.service.release();
   await habitRow(page, "Stretch before bed").hover();
   await picture("habits");
   await button(page, /^Habit history range/).click();
@@ -51,4 +48,25 @@ walk("goals", async ({ page, picture }) => {
   await button(page, "Delete").click();
   await page.getByText("No completed goals").waitFor();
   await picture("goals-none-completed");
+});
+
+walk("team library", async ({ desk, page, picture }) => {
+  // One's own habits are loaded ahead, so only a team's can be seen loading.
+  await desk.service.interfere({ request: "GET /teams/:teamId/habits", held: true });
+  await showTeamSection(page, "Spring launch", "habits");
+  await page.locator(".habit-cell--placeholder").first().waitFor();
+  await picture("habits-loading");
+  await desk.service.release();
+  await habitRow(page, "Ride to work").waitFor();
+  await picture("team-habits");
+  await page.getByRole("link", { name: "Ride to work" }).click();
+  await button(page, "Save changes").waitFor();
+  await picture("team-habits-edit");
+  await button(page, "Cancel").click();
+  await showTeamSection(page, "Spring launch", "routines");
+  await splitRow(page, "Open the workshop").click();
+  await picture("team-routines");
+  await showTeamSection(page, "Spring launch", "goals");
+  await splitRow(page, "Sign two sponsors").click();
+  await picture("team-goals");
 });

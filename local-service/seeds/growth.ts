@@ -19,12 +19,12 @@ const pastDaysOn = (weekdays: readonly number[]) =>
 /** `done` are days from today, each with its count where that isn't the target. */
 const HABITS = [
   { title: "Read 20 pages", color: "#7c3aed", reminderTime: "21:30", done: [-1, -2, -3, -4, -5, -6, -8, -9, -11, -12] },
-  { title: "Glasses of water", color: "#0891b2", targetCount: 6, done: [-1, -2, -4], today: 2 },
-  { title: "Stretch before bed", color: "#d97706", done: [-1, -3, -4, -7] },
+  { title: "Glasses of water", color: "#0d9488", targetCount: 6, done: [-1, -2, -4], today: 2 },
+  { title: "Stretch before bed", color: "#ea580c", done: [-1, -3, -4, -7] },
   {
     title: "Go for a run",
     description: "Along the quay, before the shop opens.",
-    color: "#059669",
+    color: "#16a34a",
     frequency: "weekly",
     daysOfWeek: RUNNING_DAYS,
     done: pastDaysOn(RUNNING_DAYS).toSpliced(2, 1),
@@ -36,7 +36,7 @@ const GOALS = [
     title: "Run 10 km along the quay",
     description:
       "From the ferry landing to the Fish Market and back, without walking. Two runs a week, the long one on Saturday.",
-    color: "#059669",
+    color: "#16a34a",
     targetDate: inDays(70),
     progressPercent: 33,
     milestones: ["Run 5 km without a break", "Run 8 km", "Run 10 km"],
@@ -54,7 +54,7 @@ const GOALS = [
   { title: "Read 12 books", color: "#7c3aed", progressPercent: 25, milestones: [], reached: 0 },
   {
     title: "Grow tomatoes on the balcony",
-    color: "#d97706",
+    color: "#ea580c",
     progressPercent: 100,
     status: "completed",
     milestones: [],
@@ -121,7 +121,7 @@ export function seedGrowth(service: Service): void {
   const priya = { owner: findPerson(service, PRIYA).id, team };
   const ride = habits.insert(service, jonas, {
     title: "Ride to work",
-    color: "#059669",
+    color: "#16a34a",
     frequency: "weekly",
     daysOfWeek: DEFAULT_WEEKDAYS,
     targetCount: 1,

@@ -5,7 +5,6 @@ import { afterEach, expect, it, vi } from "vitest";
 import {
   areSharedUserIdsEqual,
   buildTeamSharingPayload,
-  isTeamEditSharingDirty,
   readTeamSharingState,
   validateTeamSharingState,
 } from "../../core/teams/sharing/state";
@@ -101,6 +100,4 @@ it("knows who sees a team's thing, and when that has changed", () => {
     true,
     false,
   ]);
-  const publicWith = (...sharedWithUserIds: string[]) => ({ visibility: "public" as const, sharedWithUserIds });
-  expect(isTeamEditSharingDirty(publicWith("a"), publicWith("b"))).toBe(false);
 });

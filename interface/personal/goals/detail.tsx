@@ -7,7 +7,7 @@ import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder 
 import { SectionHead } from "../../kit/page/section-head";
 import { useReportedWrite } from "../library/actions";
 import { LibraryDetail, useLibraryDetailSave } from "../library/detail";
-import { subItemDraftKey } from "../library/unsaved-texts";
+import { subItemDraftKey } from "../library/sub-item-drafts";
 import { useGoals } from "./provider";
 import {
   countDoneMilestones,
@@ -27,8 +27,11 @@ export const GoalDot = ({ color }: { color: string }) => (
 
 export function GoalLibraryDetailPane({ goal, menuItems }: { goal: Goal; menuItems: readonly ContextMenuItem[] }) {
   const { t } = useTranslation();
-  const { scope, updateGoal } = useGoals();
-  const editing = useLibraryDetailSave<Pick<Goal, "targetDate">>(scope, goal, updateGoal);
+  const { scope, updateGoal, changeGoal } = useGoals();
+  const editing = useLibraryDetailSave<Pick<Goal, "targetDate">>(scope, goal, {
+    update: updateGoal,
+    change: changeGoal,
+  });
   const { milestones, targetDate, progressPercent } = goal;
   const complete = isGoalComplete(goal);
   const percent = `${progressPercent}%`;

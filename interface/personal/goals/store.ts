@@ -4,6 +4,7 @@ import { onGoalsDataChanged } from "../../data/data-events";
 import { createResource } from "../../data/resource";
 import { reuseUnchanged } from "../../data/reuse-unchanged";
 import { getItemId } from "../library/items";
+import { discardDraftsOfUnlisted } from "../library/sub-item-drafts";
 import { LIBRARY_KEYS, type LibraryKind } from "../library/writes";
 import { type CreateGoalPayload, goalRequests, type UpdateGoalPayload } from "./requests";
 
@@ -16,11 +17,9 @@ export const goalsResource = createResource<ProductivityScope, readonly Goal[]>(
   changedBy: onGoalsDataChanged,
   async read(scope, held) {
     const { goals } = await goalRequests(scope).list();
-    return reuseUnchanged(
-      goals.filter((goal) => !isArchived(goal)),
-      held,
-      getItemId,
-    );
+    const listed = goals.filter((goal) => !isArchived(goal));
+    discardDraftsOfUnlisted(held ?? [], listed);
+    return reuseUnchanged(listed, held, getItemId);
   },
 });
 

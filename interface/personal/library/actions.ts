@@ -5,7 +5,8 @@ import { t } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { type ContextMenuItem, runUndoableArchive, useToast } from "../../kit";
 import type { LibraryItem } from "./items";
-import { discardUnsavedTexts } from "./unsaved-texts";
+import { discardSubItemDraft } from "./sub-item-drafts";
+import { discardUnsavedDescription } from "./unsaved-texts";
 
 type ActionTexts = Record<"label" | "done" | "failed", string>;
 
@@ -56,13 +57,14 @@ export function useLibraryActions<Item extends LibraryItem>(
   const archive = (item: Item) =>
     runUndoableArchive({
       id: item.id,
-      performArchive: () => operations.archive(item),
+      performArchive: () => operations.archive(item).then(() => discardSubItemDraft(item.id)),
       message: t(texts.archive.done),
       restoreArchived: () => report(() => operations.restore(item), { failed: msg("Could not restore") }),
       toast,
     });
   const remove = ({ id }: Item) => {
-    discardUnsavedTexts(id);
+    discardUnsavedDescription(id);
+    discardSubItemDraft(id);
     void report(() => operations.delete(id), texts.delete);
   };
   const run = useLatest({

@@ -19,11 +19,17 @@ interface DetailItem extends SharedItem {
 
 type TextPatch = Partial<Pick<DetailItem, "title" | "description">>;
 
+interface DetailWrites<Patch> {
+  update: (itemId: string, patch: TextPatch) => Promise<DetailItem>;
+  /** Shows at once, so that the form that is opened next doesn't start from the former value and save that. */
+  change: (itemId: string, patchOf: () => Patch | TextPatch) => Promise<DetailItem>;
+}
+
 /** The edits in place of one item, with one status for all of them. */
-export function useLibraryDetailSave<Patch>(
+export function useLibraryDetailSave<Patch = never>(
   scope: ProductivityScope,
   item: DetailItem,
-  update: (itemId: string, patch: Patch | TextPatch) => Promise<DetailItem>,
+  { update, change }: DetailWrites<NoInfer<Patch>>,
 ) {
   const { user } = useAuth();
   const { toast } = useToast();
@@ -35,21 +41,22 @@ export function useLibraryDetailSave<Patch>(
     toast.error(message);
     return message;
   };
-  const send = (patch: Patch | TextPatch) => {
+  const follow = (write: Promise<DetailItem>) => {
     setError(null);
     setRunning((count) => count + 1);
-    return update(item.id, patch).finally(() => setRunning((count) => count - 1));
+    return write.finally(() => setRunning((count) => count - 1));
   };
   const description = useAutosave(DESCRIPTIONS, item, {
     show: (stored) => stored ?? "",
     read: (text) => text || null,
-    save: async (text) => (await send({ description: text })).description,
+    save: async (text) => (await follow(update(item.id, { description: text }))).description,
     isConflict: isNotFound,
     report,
   });
   return {
     canEdit: canEditLibraryItem(item, scope.kind === "team" ? scope.callerRole : null, user?.id),
-    save: (patch: Patch | TextPatch) => send(patch).catch((failure) => setError(report(failure))),
+    save: (patch: Patch | TextPatch) =>
+      follow(change(item.id, () => patch)).catch((failure) => setError(report(failure))),
     description,
     isSaving: running > 0,
     saveError: error ?? description.error,

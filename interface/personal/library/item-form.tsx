@@ -6,6 +6,7 @@ import { validateProductivityTitleError } from "../../kit/fields/forms";
 import { type FormProblems, useForm } from "../../kit/fields/use-form";
 import type { ItemDialog } from "./item-dialog";
 import { checkSharing, LibrarySharingField, type SharedItem, type SharingValues, sharingValuesOf } from "./sharing";
+import { discardUnsavedDescription, latestDescription } from "./unsaved-texts";
 import "./item-form.css";
 
 /** All in English. */
@@ -16,6 +17,7 @@ export interface ItemFormTexts {
 }
 
 interface DescribedItem extends SharedItem {
+  id: string;
   title: string;
   description: string | null;
 }
@@ -28,7 +30,7 @@ export interface ItemValues extends SharingValues {
 
 export const itemValuesOf = (item: DescribedItem | null): ItemValues => ({
   title: item?.title ?? "",
-  description: item?.description ?? "",
+  description: item ? latestDescription(item) : "",
   ...sharingValuesOf(item),
 });
 
@@ -54,7 +56,9 @@ interface ItemFormOptions<Item, Values> {
 }
 
 /** The form of an `ItemFormDialog`: it creates, or edits the dialog's item. */
-export function useItemForm<Item, Values extends ItemValues>(options: ItemFormOptions<Item, Values>) {
+export function useItemForm<Item extends DescribedItem, Values extends ItemValues>(
+  options: ItemFormOptions<Item, Values>,
+) {
   const { dialog, texts, initial, check, create, update } = options;
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -68,7 +72,12 @@ export function useItemForm<Item, Values extends ItemValues>(options: ItemFormOp
       return { ...own, ...checkSharing(values), title: validateProductivityTitleError(values.title, texts.noun) };
     },
     async submit(values) {
-      await (item ? update(item, values) : create(values));
+      if (item) {
+        await update(item, values);
+        discardUnsavedDescription(item.id);
+      } else {
+        await create(values);
+      }
       toast.success(t(saved));
     },
     failureMessage: failed,

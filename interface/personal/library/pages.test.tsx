@@ -7,6 +7,7 @@ import type { ReactNode } from "react";
 import { expect, it, vi } from "vitest";
 import { monthKeyFromDate } from "../../core/planning/slots";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { dispatchGoalsDataChanged } from "../../data/data-events";
 import { hasUnsavedWork } from "../../data/pending-writes";
 import { type BridgeParts, maja } from "../../testing/bridge";
 import { aGoal, aHabit, aRoutine, createFakeLibrary } from "../../testing/library";
@@ -93,6 +94,36 @@ it("gives back a milestone that could not be added, and saves the next one witho
   await held(1).answer();
   expect(field("New milestone").value).toBe("B");
   expect(service.goals.get("Run")).toMatchObject({ progressPercent: 50, milestones: [{ id: "A" }, { title: "C" }] });
+});
+
+it("opens the form with what was just typed in the pane, and doesn't save the former texts over it", async () => {
+  const service = createFakeLibrary({ routines: [aRoutine("Morning", ["A"])] });
+  await show(<HabitsPage />, service.bridge, "/?tab=routines");
+  const held = holdRequests(service.bridge.routines.update);
+  for (const [label, text] of Object.entries({ Title: "Dawn", Description: "Before the phone" })) {
+    fill(label, text);
+    await settle(() => fireEvent.blur(field(label)));
+  }
+  await settle(() => press(/^Edit time/));
+  await settle(() => press("Save changes"));
+  for (const index of [0, 1, 2]) {
+    await held(index).answer();
+  }
+  expect(service.routines.get("Morning")).toMatchObject({ title: "Dawn", description: "Before the phone" });
+});
+
+it("forgets a half-typed milestone of a goal that is archived, or deleted elsewhere", async () => {
+  const service = createFakeLibrary({ goals: [aGoal("Run"), aGoal("Read")] });
+  await show(<GoalsPage />, service.bridge);
+  fill("New milestone", "Half a");
+  press("More actions");
+  await settle(() => press("Archive goal", "menuitem"));
+  expect(hasUnsavedWork()).toBe(false);
+
+  fill("New milestone", "Half a");
+  await service.goals.delete("Read");
+  await settle(dispatchGoalsDataChanged);
+  expect(hasUnsavedWork()).toBe(false);
 });
 
 it("takes a refused title back, and forgets what was typed at a goal that is deleted", async () => {

@@ -176,6 +176,16 @@ describe("routines", () => {
     expect(stepsOf(routines().completions)).toEqual(["b"]);
   });
 
+  it("leaves the former completion alone when the service's day turns before the device's", async () => {
+    liveAt("America/Los_Angeles", "2026-03-05T15:59");
+    const { api, service, routines } = await open({ routines: [MORNING] });
+    await settle(() => routines().toggleRoutineStep("r", "a"));
+    vi.setSystemTime(new Date("2026-03-05T16:01"));
+    api.routines.listToday.mockResolvedValue({ date: "2026-03-06", routines: [MORNING] });
+    await settle(() => routines().toggleRoutineStep("r", "b"));
+    expect(stepsOf(service.completions.all())).toEqual(["a", "b"]);
+  });
+
   it("completes a routine without steps, and shows the next account nothing of it", async () => {
     const { service, routines } = await open({ routines: [aRoutine("r", [])] });
     await settle(() => routines().completeRoutine("r"));

@@ -1,13 +1,18 @@
-import { writeDraft } from "../../data/drafts";
 import { autosavedField } from "../../kit/autosave/use-autosave";
 
-/** Of goals and routines, whose ids never collide. */
-export const DESCRIPTIONS = autosavedField((item: { id: string; description: string | null }) => item.description);
-
-export const subItemDraftKey = (itemId: string): string => `sub-item:${itemId}`;
-
-/** What was typed at an item that is deleted can never be saved, and must not hold up the window's closing. */
-export function discardUnsavedTexts(itemId: string): void {
-  DESCRIPTIONS.kept.get(itemId)?.discard();
-  writeDraft(subItemDraftKey(itemId), "");
+interface Described {
+  id: string;
+  description: string | null;
 }
+
+/** Of goals and routines, whose ids never collide. */
+export const DESCRIPTIONS = autosavedField((item: Described) => item.description);
+
+/** With what was typed in the item's pane and isn't stored yet. */
+export function latestDescription({ id, description }: Described): string {
+  const autosave = DESCRIPTIONS.kept.get(id);
+  return autosave?.isUnsaved() ? autosave.getState().text : (description ?? "");
+}
+
+/** For an item that is deleted, or whose form has saved a later text. */
+export const discardUnsavedDescription = (itemId: string): void => DESCRIPTIONS.kept.get(itemId)?.discard();

@@ -9,7 +9,9 @@ import { routineRequests } from "./requests";
 import { type RoutinesTodaySnapshot, type RoutineTick, routinesResource } from "./store";
 
 /** By routine, each with the service's day that it was made for. */
-type MadeCompletions = Readonly<Record<string, { date: string; completion: RoutineCompletion | null }>>;
+type MadeCompletions = Readonly<
+  Record<string, { date: string; quarterHour: number; completion: RoutineCompletion | null }>
+>;
 
 /** The service offers no way to read completions, so they lie beside the cache, where no reload can take them. */
 export const madeCompletions = createStateCell<{ made: MadeCompletions }>({ made: {} });
@@ -17,6 +19,9 @@ registerClearableCache(() => madeCompletions.set({ made: {} }));
 
 const completionOn = (date: string, made: MadeCompletions, routineId: string) =>
   made[routineId]?.date === date ? made[routineId].completion : null;
+
+/** The service's time zone need not be the device's, but in every zone a day begins with a quarter of an hour. */
+const currentQuarterHour = () => Math.floor(Date.now() / (15 * 60_000));
 
 const TEMPORARY = "pending-";
 
@@ -55,17 +60,20 @@ export const writeRoutineProgress = (scope: ProductivityScope, tick: RoutineTick
 
 async function persistRoutineProgress(scope: ProductivityScope, { routineId, apply }: RoutineTick) {
   const isSameAccount = watchAccount();
+  const quarterHour = currentQuarterHour();
   const held = routinesResource.peek(scope);
-  // After midnight the service is asked for its day first, or yesterday's completion would be removed.
-  const { date, routines } =
-    held?.readOn === dayKeyFromDate(new Date()) ? held : await routinesResource.load(scope, { force: true });
+  const last = madeCompletions.get().made[routineId];
+  // When the service's day may have turned it is asked first, or yesterday's completion would be removed.
+  const isDayKnown =
+    held?.readOn === dayKeyFromDate(new Date()) && (last?.date !== held.date || last.quarterHour === quarterHour);
+  const { date, routines } = isDayKnown ? held : await routinesResource.load(scope, { force: true });
   const routine = routines.find(({ id }) => id === routineId);
   if (!routine) {
     return;
   }
   const remember = (completion: RoutineCompletion | null) => {
     refuseInOtherAccount(isSameAccount);
-    madeCompletions.set({ made: { ...madeCompletions.get().made, [routineId]: { date, completion } } });
+    madeCompletions.set({ made: { ...madeCompletions.get().made, [routineId]: { date, quarterHour, completion } } });
   };
   const requests = routineRequests(scope);
   const previous = completionOn(date, madeCompletions.get().made, routineId);

@@ -9,7 +9,7 @@ import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder 
 import { SectionHead } from "../../kit/page/section-head";
 import { useReportedWrite } from "../library/actions";
 import { LibraryDetail, useLibraryDetailSave } from "../library/detail";
-import { subItemDraftKey } from "../library/unsaved-texts";
+import { subItemDraftKey } from "../library/sub-item-drafts";
 import { mergeRoutineSteps } from "./form-values";
 import {
   findRoutineCompletion,
@@ -31,7 +31,10 @@ export function RoutineLibraryDetailPane({ routine, menuItems, onEdit }: Routine
   const { t } = useTranslation();
   const store = useRoutines();
   const report = useReportedWrite();
-  const editing = useLibraryDetailSave(store.scope, routine, store.updateRoutine);
+  const editing = useLibraryDetailSave(store.scope, routine, {
+    update: store.updateRoutine,
+    change: store.changeRoutine,
+  });
   const completion = findRoutineCompletion(store.completions, routine.id);
   const complete = isRoutineFullyDone(routine, completion);
 

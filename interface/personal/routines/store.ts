@@ -5,6 +5,7 @@ import { createResource } from "../../data/resource";
 import { reuseUnchanged } from "../../data/reuse-unchanged";
 import { dayKeyFromDate, parseDayKey } from "../../kit/dates/days";
 import { getItemId } from "../library/items";
+import { discardDraftsOfUnlisted } from "../library/sub-item-drafts";
 import { LIBRARY_KEYS, type LibraryKind } from "../library/writes";
 import { type CreateRoutinePayload, routineRequests, type UpdateRoutinePayload } from "./requests";
 
@@ -39,12 +40,9 @@ export const routinesResource = createResource<ProductivityScope, RoutinesTodayS
     const forOtherDays = (held?.date === date ? held.routines : []).filter(
       (routine) => !isScheduledOn(date)(routine) && !routines.some(({ id }) => id === routine.id),
     );
-    return {
-      date,
-      readOn,
-      routines: [...forOtherDays, ...reuseUnchanged(listed, held?.routines, getItemId)],
-      ticks: [],
-    };
+    const shown = [...forOtherDays, ...reuseUnchanged(listed, held?.routines, getItemId)];
+    discardDraftsOfUnlisted(held?.routines ?? [], shown);
+    return { date, readOn, routines: shown, ticks: [] };
   },
 });
 

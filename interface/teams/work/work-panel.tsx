@@ -1,21 +1,18 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
-import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { TeamWorkLayout } from "../../core/teams/layout/frames";
 import { parseTeamWorkSection } from "../../core/teams/tabs";
 import { useIsShown } from "../../kit";
-import PlaceholderPage from "../../shell/routes/placeholder-page";
+import { TeamWorkSectionSkeleton } from "../layout/page-skeleton";
+import { Panel, PLACEHOLDER_PANEL } from "../page/lazy-panel";
+import { WORK_SECTIONS } from "./sections";
 import { TeamWorkTasksSection } from "./tasks-section";
-
-const projectsSection = lazyModule(async () => (await import("./projects-section")).TeamWorkProjectsSection);
 
 export function TeamWorkPanel() {
   const section = useTeamWorkSection();
-  const Projects = useLazyModule(projectsSection, section === "projects");
-  if (section === "projects") {
-    return <TeamWorkLayout main={Projects && <Projects />} />;
-  }
-  return <TeamWorkLayout main={section === "tasks" ? <TeamWorkTasksSection /> : <PlaceholderPage />} />;
+  const panel = WORK_SECTIONS[section] ?? PLACEHOLDER_PANEL;
+  const lazySection = <Panel key={section} panel={panel} fallback={<TeamWorkSectionSkeleton section={section} />} />;
+  return <TeamWorkLayout main={section === "tasks" ? <TeamWorkTasksSection /> : lazySection} />;
 }
 
 /** While the tab is hidden, `section` belongs to another tab: the one that was on show stays. */

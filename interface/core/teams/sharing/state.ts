@@ -50,13 +50,3 @@ export function areSharedUserIdsEqual(a: readonly string[], b: readonly string[]
   const sorted = b.toSorted();
   return a.length === b.length && a.toSorted().every((id, index) => id === sorted[index]);
 }
-
-type ChosenSharing = Pick<TeamSharing, "visibility" | "sharedWithUserIds">;
-
-export const isTeamCreateSharingDirty = (visibility: SharingVisibility, sharedWithUserIds: readonly string[]) =>
-  visibility !== "private" || sharedWithUserIds.length > 0;
-
-export const isTeamEditSharingDirty = (baseline: ChosenSharing, current: ChosenSharing): boolean =>
-  baseline.visibility !== current.visibility ||
-  (current.visibility === "restricted" &&
-    !areSharedUserIdsEqual(baseline.sharedWithUserIds, current.sharedWithUserIds));
