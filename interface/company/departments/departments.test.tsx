@@ -8,7 +8,7 @@ import { aTeam } from "../../testing/teams";
 import { EMPTY_COMPANY_WORK } from "../work/load";
 import { departmentSummaryLine, summarizeDepartmentDetail } from "./detail-summary";
 import { resolveAllowedPrivacies } from "./privacies";
-import "../home/home-page";
+import "../home/company-home-page";
 
 afterEach(() => {
   cleanup();

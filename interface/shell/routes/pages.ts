@@ -36,7 +36,7 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/projects": named(() => import("../../projects/list/projects-page"), "ProjectsPage"),
   "/home/projects/:projectId": named(() => import("../../projects/detail/detail-page"), "ProjectDetailPage"),
   "/home/notes": named(() => import("../../notes/page/notes-page"), "NotesPage"),
-  "/company/:rootTeamId": named(() => import("../../company/home/home-page"), "CompanyHomePage"),
+  "/company/:rootTeamId": named(() => import("../../company/home/company-home-page"), "CompanyHomePage"),
   "/company/:rootTeamId/dashboards": named(() => import("../../company/home/dashboards-page"), "CompanyDashboardsPage"),
   "/company/:rootTeamId/departments": named(
     () => import("../../company/departments/departments-page"),
