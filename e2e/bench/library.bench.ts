@@ -5,8 +5,7 @@ import { addDays } from "../../local-service/day-keys";
 import { openDesk } from "../client";
 import { showRoute } from "../controls";
 import { button, menuItem } from "../library-steps";
-import { median, percentile, printTable } from "./figures";
-import { measureSteps, sum } from "./main-thread";
+import { measureSteps, printWorks } from "./main-thread";
 import { aimAt } from "./task-steps";
 
 const ROUNDS = 20;
@@ -78,14 +77,5 @@ it("works in a large library", async () => {
     }
   });
 
-  const rows = [...works].map(([name, steps]) => {
-    const times = steps.map(({ untilPaint }) => untilPaint);
-    const figures = {
-      "ms until paint": Math.round(median(times)),
-      p95: Math.round(percentile(times, 0.95)),
-      "with aftermath": Math.round(median(steps.map(({ tasks }) => sum(tasks)))),
-    };
-    return [name, figures] as const;
-  });
-  printTable(`Main-thread work among ${HABITS} habits and ${GOALS} goals`, Object.fromEntries(rows));
+  printWorks(`Main-thread work among ${HABITS} habits and ${GOALS} goals`, works);
 });

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { z } from "zod";
+import { median, percentile, printTable } from "./figures";
 
 const traceEventSchema = z.object({
   name: z.string(),
@@ -122,4 +123,18 @@ async function trace(page: Page, run: () => Promise<void>): Promise<TraceEvent[]
   await complete;
   await devtools.detach();
   return events;
+}
+
+/** A row for each kind of step. */
+export function printWorks(title: string, works: ReadonlyMap<string, Work[]>): void {
+  const rows = [...works].map(([name, steps]) => {
+    const times = steps.map(({ untilPaint }) => untilPaint);
+    const figures = {
+      "ms until paint": Math.round(median(times)),
+      p95: Math.round(percentile(times, 0.95)),
+      "with aftermath": Math.round(median(steps.map(({ tasks }) => sum(tasks)))),
+    };
+    return [name, figures] as const;
+  });
+  printTable(title, Object.fromEntries(rows));
 }

@@ -3,8 +3,7 @@ import { it } from "vitest";
 import { openDesk } from "../client";
 import { button } from "../library-steps";
 import { templateCard } from "../template-steps";
-import { median, percentile, printTable } from "./figures";
-import { measureSteps, sum } from "./main-thread";
+import { measureSteps, printWorks } from "./main-thread";
 import { aimAt } from "./task-steps";
 
 const ROUNDS = 20;
@@ -53,14 +52,5 @@ it("works among many templates and rules", async () => {
     }
   });
 
-  const rows = [...works].map(([name, steps]) => {
-    const times = steps.map(({ untilPaint }) => untilPaint);
-    const figures = {
-      "ms until paint": Math.round(median(times)),
-      p95: Math.round(percentile(times, 0.95)),
-      "with aftermath": Math.round(median(steps.map(({ tasks }) => sum(tasks)))),
-    };
-    return [name, figures] as const;
-  });
-  printTable(`Main-thread work among ${TEMPLATES} templates and ${RULES} rules`, Object.fromEntries(rows));
+  printWorks(`Main-thread work among ${TEMPLATES} templates and ${RULES} rules`, works);
 });

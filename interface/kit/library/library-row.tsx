@@ -1,4 +1,5 @@
 import { createContext, type MouseEvent, type ReactNode, use, useId } from "react";
+import { Link } from "react-router";
 import { classNames } from "../class-names";
 import type { ContextMenuItem } from "../menus/context-menu-items";
 import { useRowContextMenu } from "../menus/use-context-menu";
@@ -66,6 +67,8 @@ export function LibraryGridRow({
 
 interface LibraryRowPrimaryCellProps {
   title: ReactNode;
+  /** Makes the title a link, which replaces the address: it opens the row's thing on the same page. */
+  href?: string | undefined;
   sub?: ReactNode;
   /** Of the dot, which stands there where there is no icon. */
   color?: string;
@@ -78,6 +81,7 @@ interface LibraryRowPrimaryCellProps {
 
 export const LibraryRowPrimaryCell = ({
   title,
+  href,
   sub,
   color,
   icon,
@@ -95,7 +99,13 @@ export const LibraryRowPrimaryCell = ({
       ))}
     <span className="rd-row__title">
       <span id={use(RowTitleContext)} className={classNames(!regularTitle && "library-row__title")}>
-        {title}
+        {href ? (
+          <Link className="app-link" to={href} draggable={false} replace>
+            {title}
+          </Link>
+        ) : (
+          title
+        )}
       </span>
       {sub && <small>{sub}</small>}
     </span>

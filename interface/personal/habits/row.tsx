@@ -1,7 +1,6 @@
 import { counted } from "@shared/common/counted";
 import type { Habit, HabitSummaryItem } from "@shared/productivity/habits";
 import { memo, type ReactNode } from "react";
-import { Link } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { type ContextMenuItem, classNames, LibraryGridRow, LibraryRowPrimaryCell, RdIcon, RowMenu } from "../../kit";
 import { LIBRARY_HABIT_COLUMNS } from "../../kit/library/columns";
@@ -42,19 +41,7 @@ export const HabitListItem = memo(function HabitListItem(props: HabitListItemPro
       menuItems={menuItems}
       onOpen={detailHref ? undefined : () => props.onEdit(habit)}
     >
-      <LibraryRowPrimaryCell
-        color={color}
-        dragHandle={props.dragHandle}
-        title={
-          detailHref ? (
-            <Link className="app-link" to={detailHref} draggable={false} replace>
-              {title}
-            </Link>
-          ) : (
-            title
-          )
-        }
-      />
+      <LibraryRowPrimaryCell color={color} dragHandle={props.dragHandle} title={title} href={detailHref} />
       <span className="habit-row__schedule clip">{formatHabitScheduleLabel(habit)}</span>
       <HabitHistoryStrip cells={buildHabitHistoryCells(habit, summary, today, props.historyDayCount)} />
       <HabitStreakCell streak={summaryItem?.currentStreak ?? 0} />

@@ -1,6 +1,5 @@
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { memo } from "react";
-import { Link } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { formatRecurringScheduleLabel } from "../../core/personal/recurring/schedule-label";
 import { formatLifeContextLabel } from "../../data/life-context";
@@ -49,18 +48,7 @@ export const RecurringTaskListItem = memo(function RecurringTaskListItem(props: 
       menuItems={menuItems}
       onOpen={detailHref ? undefined : run("edit")}
     >
-      <LibraryRowPrimaryCell
-        icon="repeat"
-        title={
-          detailHref ? (
-            <Link className="app-link" to={detailHref} draggable={false} replace>
-              {title}
-            </Link>
-          ) : (
-            title
-          )
-        }
-      />
+      <LibraryRowPrimaryCell icon="repeat" title={title} href={detailHref} />
       <span className="recurring-row__meta clip" title={schedule}>
         {schedule}
       </span>
