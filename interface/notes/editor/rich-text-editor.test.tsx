@@ -44,6 +44,12 @@ it("makes nothing of a paste that the sanitiser would take away", () => {
   expect(onChange).toHaveBeenLastCalledWith(editor.getHTML());
 });
 
+it("keeps the cells of a pasted table apart", () => {
+  const { editor } = open("<p></p>");
+  paste({ "text/html": "<table><tr><th>Bike</th><th>Price</th></tr><tr><td>12</td><td>45</td></tr></table>" });
+  expect(editor.getText().trim().split(/\s+/)).toEqual(["Bike", "Price", "12", "45"]);
+});
+
 it("tells of no change for what comes in, but of mentions once their people are known", () => {
   const { editor, onChange, update } = open("<ul><li>two  blanks</li></ul>");
   expect(editor.getText()).toContain("two  blanks");

@@ -152,10 +152,12 @@ type Handlers = ClickHandlers & ReturnType<typeof useRichTextLinkHover> & Pick<E
 
 const createEventHandlers = (handlers: () => Handlers): EditorProps => ({
   handlePaste: handleFigmaEmbedPaste,
+  // A note has no tables, and the texts of a row's cells would run together.
+  transformPastedHTML: (html) => html.replace(/<\/t[dh]>/gi, " $&"),
   // Or the editor would select the chip, and with the modifier the whole paragraph.
   handleClick: (_view, _at, event) => resolveRichTextClick(event, handlers()) !== null,
   handleKeyDown({ state }, event) {
-    const isLinkKey = event.key === "k" && isLinkOpenModifier(event, isMacPlatform()) && !event.altKey;
+    const isLinkKey = event.key.toLowerCase() === "k" && isLinkOpenModifier(event, isMacPlatform()) && !event.altKey;
     if (!isLinkKey || state.selection.empty) {
       return false;
     }

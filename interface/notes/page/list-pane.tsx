@@ -1,5 +1,14 @@
 import { msg } from "@shared/i18n/msg";
-import { type MouseEvent, type ReactNode, useMemo, useRef, useState } from "react";
+import {
+  type FocusEvent,
+  type MouseEvent,
+  type ReactNode,
+  type RefObject,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { useTranslation } from "../../base/i18n";
 import {
   BulkActionBar,
@@ -54,6 +63,7 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
     rowSelector: "[data-note-id]",
     idDataAttribute: "noteId",
   });
+  const focusProps = useFocusFollowsRow(listRef);
 
   const renderRow = (note: Item, placement: NotePlacement) => (
     <NotesListItemRow
@@ -89,7 +99,7 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
         ]}
       />
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of its rows */}
-      <div ref={listRef} className="notes-list__groups" onKeyDown={handleListKeyDown}>
+      <div ref={listRef} className="notes-list__groups" onKeyDown={handleListKeyDown} {...focusProps}>
         {notes.length === 0 ? (
           <IllustratedEmpty
             compact
@@ -117,6 +127,26 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
       {props.resizeHandle}
     </aside>
   );
+}
+
+/** A pin or a save moves a row into another group, where it is drawn anew and would lose the focus. */
+function useFocusFollowsRow(listRef: RefObject<HTMLElement | null>) {
+  const focused = useRef<Element | null>(null);
+  useLayoutEffect(() => {
+    const row = focused.current;
+    if (row && !row.isConnected) {
+      focused.current = null;
+      if (document.activeElement === document.body) {
+        const id = row.querySelector("[data-note-id]")?.getAttribute("data-note-id");
+        listRef.current?.querySelector<HTMLElement>(`[data-note-id="${id}"]`)?.focus({ preventScroll: true });
+      }
+    }
+  });
+  return {
+    onFocus({ target }: FocusEvent) {
+      focused.current = target.closest(".note-row");
+    },
+  };
 }
 
 interface NotesListItemRowProps {

@@ -107,6 +107,35 @@ it("pins at once, and takes back only the pin when that fails", async () => {
   screen.getByRole("alert");
 });
 
+it("takes the warning away with what couldn't be saved", async () => {
+  const { notes } = await open(named("First"));
+  const [saves, creates] = [holdRequests(notes.update), holdRequests(notes.create)];
+  typeTitle("First!");
+  await saveNow();
+  await saves(0).fail();
+  screen.getByRole("alert");
+  typeTitle("First");
+  expect(screen.queryByRole("alert")).toBeNull();
+
+  fireEvent.click(screen.getByRole("button", { name: "New note" }));
+  typeTitle("Oat");
+  await saveNow();
+  await creates(0).fail();
+  screen.getByRole("alert");
+  await choose("Oat", "Delete");
+  expect(screen.queryByRole("alert")).toBeNull();
+});
+
+it("keeps the focus on a row that is pinned, and gives it to the title of a new note", async () => {
+  await open(named("First", "Second"));
+  row("Second").closest("button")?.focus();
+  await choose("Second", "Pin");
+  expect(document.activeElement).toBe(row("Second").closest("button"));
+  location.hash = "/home/notes?create=1";
+  await screen.findByText("Draft");
+  expect(document.activeElement).toBe(title());
+});
+
 it("lets no late answer of an upload bring old text back, and copies what is on screen", async () => {
   const first = aNote({ title: "First", updatedAt: "2026-01-05T08:00:00.000Z" });
   const { notes, titles } = await open([first]);

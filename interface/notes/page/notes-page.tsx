@@ -75,6 +75,7 @@ export function NotesPage() {
                 save: (field, text) => store.trackSave(draft.save(field, text, context), CREATE_FAILED),
                 discard() {
                   draft.discard();
+                  store.clearError();
                   if (editKeyOf(draft.note.id) === selectedKey) {
                     setSelectedId(null);
                   }

@@ -96,6 +96,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
 
   const writerOf = (note: Item): NoteWriter => ({
     isShown: store.isShown,
+    onFailureOver: store.clearError,
     save: (field, text) => store.updateNote(note.id, { [field]: text }),
     ...(isDraft(note) && draft),
   });

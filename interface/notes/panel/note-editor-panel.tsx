@@ -115,13 +115,14 @@ function NoteTitleField({ note, text, limit, isDraft, onChange }: NoteTitleField
   }
 
   const [isFresh] = useState(isDraft || (note.title === UNTITLED_NOTE && [EMPTY_BODY, ""].includes(note.bodyHtml)));
+  const [openedId] = useState(note.id);
   useLayoutEffect(() => {
     // Arrow keys that pass through the list keep their place.
-    if (isFresh && !document.activeElement?.matches("[data-note-id]")) {
+    if (isFresh && document.activeElement?.getAttribute("data-note-id") !== openedId) {
       input.current?.focus();
       input.current?.select();
     }
-  }, [isFresh]);
+  }, [isFresh, openedId]);
 
   // A draft gets this title when it is stored, perhaps just as the user sets about typing another.
   const typed = useRef(text);

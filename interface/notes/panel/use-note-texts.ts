@@ -1,4 +1,5 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { useEffect, useRef } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { useToast } from "../../kit";
@@ -26,6 +27,8 @@ export interface NoteWriter {
   draft?: { type: (texts: Partial<NoteTexts>) => void; isEmpty: () => boolean };
   /** Whether the page is still there to show a failure. */
   isShown: () => boolean;
+  /** A text whose save had failed is no longer unsaved: it arrived after all, or the typing was undone. */
+  onFailureOver: () => void;
 }
 
 /** Title and body save themselves, each on its own: a title that can't be stored holds nothing else back. */
@@ -48,7 +51,7 @@ function useNoteText(note: StoredNote, field: keyof NoteTexts, writer: NoteWrite
     kept?.discard();
   }
 
-  const { text, error, setText } = useAutosave(FIELDS[field], note, {
+  const { text, error, isSaving, setText } = useAutosave(FIELDS[field], note, {
     delayMs: AUTOSAVE_MS,
     show: (stored) => stored,
     read: (typed, stored) => (isValid(typed) && !writer.draft?.isEmpty() ? typed : stored),
@@ -69,6 +72,16 @@ function useNoteText(note: StoredNote, field: keyof NoteTexts, writer: NoteWrite
       }
       return message;
     },
+  });
+
+  const hasFailed = useRef(false);
+  useEffect(() => {
+    if (error) {
+      hasFailed.current = true;
+    } else if (hasFailed.current && !isSaving) {
+      hasFailed.current = false;
+      writer.onFailureOver();
+    }
   });
 
   return {

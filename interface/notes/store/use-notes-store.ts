@@ -57,6 +57,7 @@ export function useNotesStore<Key extends {}, Item extends StoredNote, Payload>(
     selectedKey,
     setSelectedId,
     trackSave,
+    clearError: () => setChangeError(null),
     isShown: () => isShown.current,
 
     async createNote(payload: Payload): Promise<Item> {
