@@ -3,6 +3,7 @@ import type { Bridge } from "@shared/ipc/bridge";
 import type { AuthSessionChange, AuthSessionSnapshot } from "@shared/ipc/session";
 import { DEFAULT_PLANNING_PREFS } from "@shared/productivity/planning-prefs";
 import { dayKeyFromDate } from "../kit/dates/days";
+import { skipSetupWizard } from "./first-run";
 
 export const maja: UserProfile = {
   id: "7d9f3a52-0d55-4c5e-9c3f-6f0f6f3a1b10",
@@ -31,9 +32,11 @@ export type BridgeParts = { [Name in keyof Bridge]?: Partial<Bridge[Name]> };
 /** A main process with one account. Like the real one, it pushes a new session before it answers the sign-in. */
 export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | null = null) {
   let session = sessionOf(signedIn);
+  skipSetupWizard(maja, signedIn);
   const listeners = new Set<(change: AuthSessionChange) => void>();
   const push = (change: AuthSessionChange) => {
     session = change;
+    skipSetupWizard(change.user);
     for (const listener of listeners) {
       listener(change);
     }

@@ -1,12 +1,14 @@
 import { searchApi } from "@shared/api/search";
 import { cutText } from "@shared/common/cut-text";
 import type { LifeContext } from "@shared/common/life-context";
+import { readField } from "@shared/common/read-field";
 import {
   type GlobalSearchResult,
   type GlobalSearchResultType,
   globalSearchResultSchema,
   globalSearchResultTypeSchema,
 } from "@shared/productivity/global-search";
+import type { GithubItem } from "@shared/productivity/task-links";
 import type { Shared } from "../access";
 import { accounts, nameOf } from "../accounts";
 import { type Records, readerIn } from "../records";
@@ -29,16 +31,23 @@ interface Item {
   title: string;
   description?: string | null | undefined;
   lifeContext?: LifeContext;
+  /** Shown in place of a description, and not searched. */
+  byline?: string;
+  githubLinks?: readonly GithubItem[];
 }
 
-/** What the caller may see, personal and of every team. */
+const isArchived = (record: object) =>
+  Boolean(readField(record, "archivedAt") || readField(record, "archived")) ||
+  readField(record, "status") === "archived";
+
+/** What the caller may see, personal and of every team, without what is archived. */
 function readable<Rec extends Shared & { id: string }>(
   { service, user }: Caller,
   collection: Pick<Records<Rec>, "all" | "isReadable">,
 ) {
   return collection
     .all(service)
-    .filter((row) => collection.isReadable(row, readerIn(service, row.team, user.id)))
+    .filter((row) => !isArchived(row.record) && collection.isReadable(row, readerIn(service, row.team, user.id)))
     .map(({ record, team }) => ({ ...record, teamId: team }));
 }
 
@@ -59,8 +68,8 @@ function findMessages(call: Caller): Item[] {
       ? messagesOf(service, channel.id).map((message) => ({
           ...message,
           teamId: channel.teamId,
-          title: nameOf(service, message.authorId),
-          description: message.text,
+          title: message.text,
+          byline: nameOf(service, message.authorId),
         }))
       : [],
   );
@@ -81,12 +90,23 @@ const sources: Readonly<Record<GlobalSearchResultType, (call: Caller) => Item[]>
   template: (call) => readable(call, templates),
 };
 
+const findGithubLink = ({ githubLinks = [] }: Item, wanted: string) =>
+  githubLinks.find((link) => `${link.title}\n${link.repoFullName}#${link.number}`.toLowerCase().includes(wanted));
+
+/** 0 for the title's start, 1 for the rest of it, 2 for the body or a linked item; -1 for no match. */
+function rankOf(item: Item, wanted: string): number {
+  const title = item.title.toLowerCase();
+  const isInBody = item.description?.toLowerCase().includes(wanted) || findGithubLink(item, wanted);
+  return [title.startsWith(wanted), title.includes(wanted), isInBody].findIndex(Boolean);
+}
+
 /** Each kind of hit keeps the fields that it has. */
-const toResult = (type: GlobalSearchResultType, { description, ...item }: Item): GlobalSearchResult =>
+const toResult = (type: GlobalSearchResultType, { description, ...item }: Item, wanted: string): GlobalSearchResult =>
   globalSearchResultSchema.parse({
     ...item,
     type,
-    snippet: cutText(description?.trim() ?? "", SNIPPET_LENGTH) || null,
+    snippet: item.byline ?? (cutText(description?.trim() ?? "", SNIPPET_LENGTH) || null),
+    matchedGithubLink: findGithubLink(item, wanted),
     goalId: item.id,
     habitId: item.id,
     routineId: item.id,
@@ -98,14 +118,15 @@ export const searchRoutes = serve(searchApi, {
   globalSearch(call) {
     const { q, lifeContext, limit, types = globalSearchResultTypeSchema.options } = call.query;
     const wanted = q.trim().toLowerCase();
-    const results = globalSearchResultTypeSchema.options
+    const found = globalSearchResultTypeSchema.options
       .filter((type) => types.includes(type))
       .flatMap((type) =>
         sources[type](call)
           .filter((item) => !lifeContext || !item.lifeContext || item.lifeContext === lifeContext)
-          .filter((item) => `${item.title}\n${item.description ?? ""}`.toLowerCase().includes(wanted))
-          .map((item) => toResult(type, item)),
-      );
-    return { results: results.slice(0, limit) };
+          .map((item) => ({ type, item, rank: rankOf(item, wanted) })),
+      )
+      .filter(({ rank }) => rank !== -1)
+      .sort((a, b) => a.rank - b.rank);
+    return { results: found.slice(0, limit).map(({ type, item }) => toResult(type, item, wanted)) };
   },
 });

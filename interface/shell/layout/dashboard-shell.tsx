@@ -2,9 +2,9 @@ import { type ReactNode, useCallback, useEffect, useState } from "react";
 import { useLocation } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
-import { useHistoryShortcuts } from "../../base/use-history-shortcuts";
 import { useLifeContext } from "../../data/life-context";
 import { isWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
+import { CommandPalette } from "../../inbox/palette/host";
 import { Button, classNames, PaneResizeHandle, usePaneResize, WindowBarSlotContext } from "../../kit";
 import { DASHBOARD_SIDEBAR_RESIZE } from "../../kit/panes/pane-size";
 import { SupportTicketDock, SupportTicketDockButton } from "../../support/dock/dock";
@@ -45,7 +45,6 @@ export function DashboardShell() {
   usePersistLastOpenedRoute();
   useCurrentRowInSight();
   usePrefetchLinkedPages();
-  useHistoryShortcuts();
   useFocusAfterPageChange(`${activeUserId} ${context} ${resolveDashboardErrorBoundaryKey(pathname)}`, PAGE_AREA_ID);
 
   const mode = resolveWorkspaceShellMode(pathname, search);
@@ -79,6 +78,7 @@ export function DashboardShell() {
         </SupportTicketDockProvider>
       </WindowLayout>
       <AccountWarningAckBanner />
+      <CommandPalette />
     </>
   );
 }

@@ -7,6 +7,10 @@ import { PlanningPrefsProvider } from "../../core/planning/provider";
 import { TeamsProvider } from "../../core/teams/teams-provider";
 import { LifeContextProvider } from "../../data/life-context";
 import { SyncProvider } from "../../data/sync-provider";
+import { ProductTourProvider } from "../../inbox/first-run/tour-provider";
+import { SetupWizardProvider } from "../../inbox/first-run/wizard-provider";
+import { CommandPaletteProvider } from "../../inbox/palette/provider";
+import { DashboardKeyboardShortcutsShell } from "../../inbox/shortcuts/shell";
 import { TasksProvider } from "../../tasks/store/provider";
 import { AccountWarningProvider } from "../hosts/account-warning/provider";
 import { TrustSafetyProvider } from "../hosts/trust-safety/provider";
@@ -27,6 +31,10 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
   TeamsProvider,
   CompanyProvider,
 
+  // The first start; the task store reports to the tour
+  ProductTourProvider,
+  SetupWizardProvider,
+
   // Their work
   TasksProvider,
 
@@ -35,7 +43,12 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
 ];
 
 /** Inside of those, and around the window itself. */
-const LAYOUT_PROVIDERS: readonly Provider[] = [NotificationProvider, AccountWarningProvider];
+const LAYOUT_PROVIDERS: readonly Provider[] = [
+  NotificationProvider,
+  AccountWarningProvider,
+  CommandPaletteProvider,
+  DashboardKeyboardShortcutsShell,
+];
 
 export const DashboardProviders = () => withProviders(DASHBOARD_PROVIDERS, <Outlet />);
 

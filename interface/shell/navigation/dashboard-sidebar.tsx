@@ -56,7 +56,7 @@ function SearchButton() {
   const palette = useOptionalCommandPalette();
   return (
     palette && (
-      <button type="button" className="sidebar__search" data-tour="search" onClick={() => palette.setOpen(true)}>
+      <button type="button" className="sidebar__search" data-tour-target="search" onClick={() => palette.setOpen(true)}>
         <RdIcon name="search" size="sm" />
         <span>{t("Search")}</span>
         <span className="key">{getPlatformModifierKey()} K</span>

@@ -30,7 +30,7 @@ export function SidebarInboxButton() {
         draggable={false}
         aria-label={formatInboxButtonLabel(unread)}
         aria-current={isInboxPath(pathname) ? "page" : undefined}
-        data-tour="inbox-nav"
+        data-tour-target="inbox-nav"
       >
         <RdIcon name="bell" size="sm" />
         {unread > 0 && (

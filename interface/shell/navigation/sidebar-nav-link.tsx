@@ -48,7 +48,7 @@ export function SidebarNavLink({
     onContextMenu,
     draggable: false,
     "aria-haspopup": onContextMenu && ("menu" as const),
-    "data-tour": tourTarget,
+    "data-tour-target": tourTarget,
   };
   const content = (
     <>

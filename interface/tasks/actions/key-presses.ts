@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from "react";
+import { completesGoToSequence } from "../../base/key-sequence";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 
 const TASK_ELEMENT = "[data-task-id]";
-export const SEQUENCE_TIMEOUT_MS = 800;
 const OWNS_KEYS_SELECTOR = '[role="menu"], [role="listbox"], [role="dialog"], [role="alertdialog"]';
 
 /** The row or card that a key press is aimed at. */
@@ -17,11 +17,8 @@ export function useTaskSurfaceKeys(
   onPress: (event: KeyboardEvent) => void,
   { first = false, last = false } = {},
 ): void {
-  const previous = useRef<KeyboardEvent>(null);
   const hear = useEffectEvent((event: KeyboardEvent) => {
-    const before = previous.current;
-    previous.current = isClaimed(event) ? null : event;
-    if (previous.current && !completesSequence(before, event)) {
+    if (!isClaimed(event) && !completesGoToSequence(event)) {
       onPress(event);
     }
   });
@@ -33,10 +30,6 @@ export function useTaskSurfaceKeys(
     return () => place.removeEventListener("keydown", listener, first);
   }, [first, last]);
 }
-
-/** "g" and a letter lead to a page: "g d" must not also mark a task as done. */
-const completesSequence = (before: KeyboardEvent | null, { key, timeStamp }: KeyboardEvent): boolean =>
-  before?.key === "g" && key.length === 1 && timeStamp - before.timeStamp < SEQUENCE_TIMEOUT_MS;
 
 function isClaimed({ target, defaultPrevented, metaKey, ctrlKey, altKey }: KeyboardEvent): boolean {
   // A row's own check box takes no text: there the keys work as on the row.

@@ -3,6 +3,7 @@ import { useEscapeToClose } from "../../kit";
 import { useTasks } from "../store/context";
 import { TaskDetailPaneSkeleton } from "./pane-skeleton";
 import type { TaskDetailPanelProps } from "./panel";
+import { usePublishTaskPanel } from "./shown-panel";
 
 const panelCode = lazyModule(() => import("./panel"));
 
@@ -10,6 +11,7 @@ const panelCode = lazyModule(() => import("./panel"));
 export function TaskDetailPanelHost(props: TaskDetailPanelProps) {
   const { selectedId, selectedTask, isLoadingSelected, showAssignee, closePanel } = useTasks();
   const code = useLazyModule(panelCode, selectedId !== null);
+  usePublishTaskPanel();
   const isWaiting = selectedTask ? !code : isLoadingSelected;
   useEscapeToClose(closePanel, isWaiting);
   return (

@@ -4,6 +4,7 @@ import { toggleChecklistItem } from "@shared/productivity/checklist";
 import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
+import type { ProductTourAction } from "../../core/inbox/tour/context";
 import { giveDraftBack, inFrontOf, readDraft, writeDraft } from "../../data/drafts";
 import { trackWrite } from "../../data/pending-writes";
 import { watchAccount } from "../../data/write-queue";
@@ -44,10 +45,11 @@ interface PanelParts {
   writes: TaskWrites & TaskItemWrites;
   /** The project filter: a new task starts in that project. */
   defaultProjectId: () => string | null;
+  reportTourAction: (action: ProductTourAction) => void;
 }
 
 /** The task that is open, and the form of a new one. */
-export function createTaskPanel({ host, lookup, writes, defaultProjectId }: PanelParts) {
+export function createTaskPanel({ host, lookup, writes, defaultProjectId, reportTourAction }: PanelParts) {
   const state = createStateCell(CLOSED);
   const inputs = createStateCell(NO_INPUTS);
   const { get, set } = state;
@@ -128,6 +130,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
   function openForm(values: TaskFormValues) {
     if (host().scopeMeta.canCreate) {
       set({ formState: { values: { ...values, projectId: defaultProjectId() ?? values.projectId } }, formError: null });
+      reportTourAction("open-task-create");
     }
   }
 
@@ -158,6 +161,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId }: Pane
       const isTeam = isTeamScope(scopeMeta.scope);
       await writes.createTaskWithFollowUp(buildCreateFromForm(values, lifeContext, { isTeam }));
     }
+    reportTourAction("save-task");
   }
 
   function reportFormFailure(failure: unknown) {

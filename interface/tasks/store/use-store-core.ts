@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { useLatest } from "../../base/use-latest";
+import { useOptionalProductTour } from "../../core/inbox/tour/context";
 import { onTasksDataChanged } from "../../data/data-events";
 import { useReadPace } from "../../data/read-pace";
 import { subscribeAccountSessionReset } from "../../data/session-buses";
@@ -23,6 +24,7 @@ export function useStoreCore(
   categoryActions: TaskCategoryActions,
 ) {
   const latest = useLatest(current);
+  const tour = useLatest(useOptionalProductTour());
   const [core] = useState(() => {
     const host = () => latest.current;
     const lookup = createTaskLookup(host);
@@ -33,7 +35,13 @@ export function useStoreCore(
       ...createTaskItemWrites(host, lookup),
       reorderTasks,
     };
-    const panel = createTaskPanel({ host, lookup, writes, defaultProjectId: () => view.state.get().filterProjectId });
+    const panel = createTaskPanel({
+      host,
+      lookup,
+      writes,
+      defaultProjectId: () => view.state.get().filterProjectId,
+      reportTourAction: (action) => tour.current?.reportTourAction(action),
+    });
     const actions: TaskStoreActions = {
       ...writes,
       ...view.actions,

@@ -42,7 +42,7 @@ export function FilteredEmptyState({
 
 function FirstUseEmptyState({ title = msg("No tasks yet"), hint = resolveTasksFirstUseHint("list") }: EmptyTexts) {
   const { t } = useTranslation();
-  const { scopeMeta, startCreate, error, tasks } = useTasks();
+  const { scopeMeta, startCreate, error, tasks, composeInShell } = useTasks();
   // A list that could not be loaded isn't an empty one.
   if (error && tasks.length === 0) {
     return null;
@@ -55,7 +55,11 @@ function FirstUseEmptyState({ title = msg("No tasks yet"), hint = resolveTasksFi
       hint={t(hint)}
       action={
         scopeMeta.canCreate && (
-          <Button variant="primary" onClick={() => startCreate()}>
+          <Button
+            variant="primary"
+            data-tour-target={composeInShell ? "tasks-new-button" : undefined}
+            onClick={() => startCreate()}
+          >
             <RdIcon name="plus" size="sm" />
             <span>{t("New task")}</span>
           </Button>

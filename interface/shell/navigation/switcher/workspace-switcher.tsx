@@ -37,7 +37,7 @@ export function WorkspaceSwitcher() {
   }
 
   return (
-    <div ref={menu.rootRef} className="switcher-root" data-tour="scope-picker">
+    <div ref={menu.rootRef} className="switcher-root" data-tour-target="scope-picker">
       <button
         {...menu.triggerProps}
         ref={menu.triggerRef}

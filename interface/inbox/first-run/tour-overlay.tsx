@@ -1,0 +1,83 @@
+import { useEffect, useId, useLayoutEffect, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { useTranslation } from "../../base/i18n";
+import { useProductTour } from "../../core/inbox/tour/context";
+import { Button, classNames, useLayer } from "../../kit";
+import { keepTabInside } from "../../kit/dialog/focus-trap";
+import { placeTipCard } from "./tour-geometry";
+import { getProductTourStep, PRODUCT_TOUR_STEPS } from "./tour-steps";
+import { INTERACTION_HINTS, TOUR_TEXTS } from "./tour-texts";
+import { useTourStepPresentation } from "./use-tour-presentation";
+import "./tour-overlay.css";
+
+const CARD_ESTIMATE_HEIGHT = 168;
+const OPEN_DIALOG = ".ui-scrim:not([data-closing])";
+
+/** No modal layer: the highlighted button must be pressed and the highlighted field typed in. */
+export function ProductTourOverlay() {
+  const { t } = useTranslation();
+  const { stepIndex, stepCount, isCurrentStepUnlocked, next, back, skip } = useProductTour();
+  const { index, rect, ...viewport } = useTourStepPresentation(stepIndex);
+  const settling = index !== stepIndex;
+  const { id: stepId, interaction } = getProductTourStep(index);
+  const { title, body } = TOUR_TEXTS[stepId];
+  const awaited = isCurrentStepUnlocked ? undefined : interaction;
+  const nextLabel = awaited ? t("Skip this step") : t("Next");
+  const id = useId();
+  const cardRef = useRef<HTMLDivElement>(null);
+  const nextRef = useRef<HTMLButtonElement>(null);
+
+  const [cardHeight, setCardHeight] = useState(CARD_ESTIMATE_HEIGHT);
+  useLayoutEffect(() => setCardHeight(cardRef.current?.offsetHeight || CARD_ESTIMATE_HEIGHT));
+
+  useLayer(true, {
+    elements: [cardRef],
+    onEscape: skip,
+    onTab: (event) => cardRef.current && keepTabInside(event, cardRef.current),
+  });
+  useEffect(() => {
+    if (!settling && !document.querySelector(OPEN_DIALOG)) {
+      nextRef.current?.focus();
+    }
+  }, [settling]);
+
+  return createPortal(
+    <div className="tour" data-over-dialogs>
+      {rect && !settling ? <div className="tour__spotlight" style={{ ...rect }} /> : <div className="tour__dim" />}
+      <div
+        ref={cardRef}
+        className={classNames("tour__card", settling && "is-settling")}
+        style={placeTipCard({ target: rect, cardHeight, ...viewport })}
+        role="dialog"
+        aria-modal="true"
+        aria-labelledby={`${id}-title`}
+        aria-describedby={`${id}-body`}
+        data-allow-shortcuts
+        // The focus stays in the task form while its steps are clicked through.
+        onMouseDown={(event) => event.preventDefault()}
+      >
+        <h2 id={`${id}-title`}>{t(title)}</h2>
+        <p id={`${id}-body`}>{body}</p>
+        {awaited && <p className="tour__hint">{t(INTERACTION_HINTS[awaited])}</p>}
+        <div className="tour__dots" role="status">
+          {PRODUCT_TOUR_STEPS.map((step) => (
+            <i key={step.id} className={classNames(step.id === stepId && "is-current")} />
+          ))}
+          <span className="sr">{t("Step {{current}} of {{total}}", { current: index + 1, total: stepCount })}</span>
+        </div>
+        <div className="tour__buttons">
+          <Button variant="ghost" size="sm" onClick={skip}>
+            {t("Skip tutorial")}
+          </Button>
+          <Button size="sm" disabled={settling || index === 0} onClick={back}>
+            {t("Back")}
+          </Button>
+          <Button ref={nextRef} variant="primary" size="sm" disabled={settling} onClick={next}>
+            {index === stepCount - 1 ? t("Done") : nextLabel}
+          </Button>
+        </div>
+      </div>
+    </div>,
+    document.body,
+  );
+}

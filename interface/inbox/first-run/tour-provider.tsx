@@ -1,0 +1,75 @@
+import { type ReactNode, useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useNavigate } from "react-router";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { type ProductTour, ProductTourContext } from "../../core/inbox/tour/context";
+import { subscribeAccountSessionReset } from "../../data/session-buses";
+import { clearProductTourCompleted, markProductTourCompleted } from "./flags";
+import { getProductTourStep, PRODUCT_TOUR_STEPS, resolveProductTourNextIndex } from "./tour-steps";
+
+const overlayCode = lazyModule(() => import("./tour-overlay"));
+
+/** Long enough to see what one's action did. */
+const AUTO_ADVANCE_MS = 650;
+
+const atStep = (stepIndex: number) => ({ active: true, stepIndex, isActionDone: false });
+const INACTIVE = { ...atStep(0), active: false };
+
+export function ProductTourProvider({ children }: { children: ReactNode }) {
+  const navigate = useNavigate();
+  const [{ active, stepIndex, isActionDone }, setState] = useState(INACTIVE);
+  const code = useLazyModule(overlayCode, active);
+
+  const tour = useMemo((): ProductTour => {
+    const unlocked = isActionDone || !getProductTourStep(stepIndex).interaction;
+    const finish = () => {
+      markProductTourCompleted();
+      setState(INACTIVE);
+    };
+    return {
+      active,
+      stepIndex,
+      stepCount: PRODUCT_TOUR_STEPS.length,
+      isCurrentStepUnlocked: unlocked,
+      next() {
+        const index = resolveProductTourNextIndex(stepIndex, unlocked);
+        return index < PRODUCT_TOUR_STEPS.length ? setState(atStep(index)) : finish();
+      },
+      back: () => stepIndex > 0 && setState(atStep(stepIndex - 1)),
+      skip: finish,
+      finish,
+      startTour: () => setState(atStep(0)),
+      restartTour() {
+        clearProductTourCompleted();
+        setState(atStep(0));
+      },
+      reportTourAction: (action) =>
+        setState((state) =>
+          getProductTourStep(state.stepIndex).interaction === action ? { ...state, isActionDone: true } : state,
+        ),
+    };
+  }, [active, stepIndex, isActionDone]);
+
+  // Only a change of step navigates: whoever goes elsewhere meanwhile isn't pulled back.
+  const showPage = useEffectEvent((index: number) => navigate(getProductTourStep(index).path, { replace: true }));
+  useEffect(() => {
+    if (active) {
+      void showPage(stepIndex);
+    }
+  }, [active, stepIndex]);
+
+  useEffect(() => {
+    if (isActionDone) {
+      const timer = setTimeout(tour.next, AUTO_ADVANCE_MS);
+      return () => clearTimeout(timer);
+    }
+  }, [isActionDone, tour]);
+
+  useEffect(() => subscribeAccountSessionReset(() => setState(INACTIVE)), []);
+
+  return (
+    <ProductTourContext value={tour}>
+      {children}
+      {active && code && <code.ProductTourOverlay />}
+    </ProductTourContext>
+  );
+}

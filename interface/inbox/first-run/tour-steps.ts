@@ -1,0 +1,46 @@
+import type { ProductTourAction } from "../../core/inbox/tour/context";
+
+const TASK_LIST = "/home/tasks?view=list";
+
+const STEPS = [
+  { id: "welcome", path: "/home" },
+  { id: "home", path: "/home", targetId: "home-nav" },
+  { id: "tasks", path: "/home/tasks", targetId: "tasks-nav" },
+  {
+    id: "tasks-create",
+    path: TASK_LIST,
+    targetId: "tasks-new-button",
+    interaction: "open-task-create",
+    skipTo: "inbox",
+  },
+  { id: "tasks-form", path: TASK_LIST, targetId: "task-form-title" },
+  { id: "tasks-save", path: TASK_LIST, targetId: "task-form-submit", interaction: "save-task", skipTo: "inbox" },
+  { id: "inbox", path: "/home/inbox", targetId: "inbox-nav" },
+  { id: "insights", path: "/home/insights", targetId: "insights-nav" },
+  { id: "search", path: "/home", targetId: "search" },
+  { id: "teams", path: "/home", targetId: "scope-picker" },
+  { id: "finish", path: "/home" },
+] as const;
+
+export type ProductTourStepId = (typeof STEPS)[number]["id"];
+
+/** Its texts come with the overlay's code. */
+interface ProductTourStep {
+  id: ProductTourStepId;
+  path: string;
+  /** The `data-tour-target` of the element in the spotlight. Without one the card stands in the middle. */
+  targetId?: string;
+  /** What the user must do before it moves on by itself. */
+  interaction?: ProductTourAction;
+  /** Where it leads when they don't. */
+  skipTo?: ProductTourStepId;
+}
+
+export const PRODUCT_TOUR_STEPS: readonly ProductTourStep[] = STEPS;
+
+export const getProductTourStep = (index: number): ProductTourStep => PRODUCT_TOUR_STEPS[index] ?? STEPS[0];
+
+export function resolveProductTourNextIndex(index: number, unlocked: boolean): number {
+  const { skipTo } = getProductTourStep(index);
+  return Math.max(index + 1, unlocked ? 0 : PRODUCT_TOUR_STEPS.findIndex(({ id }) => id === skipTo));
+}

@@ -1,0 +1,173 @@
+import { isStartOnLaunchOption } from "@shared/links/launch-path";
+import { useId, useState } from "react";
+import { LAUNCH_OPTIONS, readStartOnLaunchPreference, writeStartOnLaunchPreference } from "../../app/launch-path";
+import { THEME_OPTIONS, useThemePreference } from "../../app/theme";
+import { useLaunchAtLogin } from "../../app/use-launch-at-login";
+import { useAuth } from "../../auth/auth-context";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { translateLabels, useTranslation } from "../../base/i18n";
+import { AppSelect, Button, ModalShell, SegmentedControl, SettingsRow, SettingsSwitch } from "../../kit";
+import "./wizard-dialog.css";
+
+const MAX_NAME_LENGTH = 64;
+
+interface SetupWizardModalProps {
+  open: boolean;
+  onExited?: () => void;
+  onFinish: (choice: { startTour: boolean }) => void;
+}
+
+export function SetupWizardModal({ open, onExited, onFinish }: SetupWizardModalProps) {
+  const { t } = useTranslation();
+  const [step, setStep] = useState<"settings" | "tour">("settings");
+  const name = useSetupWizardDisplayName();
+  const skip = () => onFinish({ startTour: false });
+  const frame = { open, onExited, onClose: skip, modalClassName: "setup-wizard" };
+
+  if (step === "tour") {
+    return (
+      <ModalShell
+        {...frame}
+        title={t("Want a quick tour?")}
+        footer={
+          <>
+            <Button onClick={skip}>{t("Maybe later")}</Button>
+            <Button variant="primary" autoFocus onClick={() => onFinish({ startTour: true })}>
+              {t("Show me around")}
+            </Button>
+          </>
+        }
+      >
+        <p>{t("See Today, Tasks, Inbox, and Search, and add your first task along the way.")}</p>
+        <p className="ui-dialog__message">{t("You can start it again from Settings → Preferences.")}</p>
+      </ModalShell>
+    );
+  }
+  return (
+    <ModalShell
+      {...frame}
+      title={t("Set up Tarnivex")}
+      onSubmit={async () => (await name.save()) && setStep("tour")}
+      footer={
+        <>
+          <Button aria-label={t("Skip setup")} onClick={skip}>
+            {t("Skip")}
+          </Button>
+          <Button variant="primary" type="submit" loading={name.isSaving} loadingLabel={t("Saving…")}>
+            {t("Get started")}
+          </Button>
+        </>
+      }
+    >
+      <p className="setup-wizard__lead">{t("You can change these later in Settings.")}</p>
+      <SetupWizardNameRow {...name} />
+      <SetupWizardSettings />
+    </ModalShell>
+  );
+}
+
+function useSetupWizardDisplayName() {
+  const { user, updateProfile } = useAuth();
+  const current = user?.displayName ?? "";
+  const [name, setName] = useState(current);
+  const [error, setError] = useState<string | null>(null);
+  const [isSaving, setIsSaving] = useState(false);
+
+  return {
+    name,
+    error,
+    isSaving,
+    changeName(typed: string) {
+      setName(typed);
+      setError(null);
+    },
+    /** Answers whether the wizard may go on. An empty field leaves the name as it is. */
+    async save(): Promise<boolean> {
+      const displayName = name.trim();
+      if (!displayName || displayName === current.trim()) {
+        return true;
+      }
+      setIsSaving(true);
+      setError(null);
+      try {
+        await updateProfile({ displayName });
+        return true;
+      } catch (failure) {
+        setError(resolveErrorMessage(failure, "Couldn't save your name. Try again, or skip for now."));
+        return false;
+      } finally {
+        setIsSaving(false);
+      }
+    },
+  };
+}
+
+function SetupWizardNameRow({ name, error, changeName }: ReturnType<typeof useSetupWizardDisplayName>) {
+  const { t } = useTranslation();
+  const id = useId();
+  return (
+    <SettingsRow
+      title={<label htmlFor={id}>{t("What should we call you?")}</label>}
+      description={
+        error && (
+          <span id={`${id}-error`} className="setup-wizard__error" role="alert">
+            {error}
+          </span>
+        )
+      }
+    >
+      <input
+        id={id}
+        className="ui-input"
+        placeholder={t("Your name")}
+        maxLength={MAX_NAME_LENGTH}
+        autoComplete="name"
+        aria-invalid={error !== null}
+        aria-describedby={error ? `${id}-error` : undefined}
+        value={name}
+        onChange={(event) => changeName(event.target.value)}
+      />
+    </SettingsRow>
+  );
+}
+
+/** These take effect as they are chosen, whatever becomes of the wizard. */
+function SetupWizardSettings() {
+  const { t } = useTranslation();
+  const { preference, setPreference } = useThemePreference();
+  const [launch, setLaunch] = useState(readStartOnLaunchPreference);
+  const atLogin = useLaunchAtLogin();
+
+  function chooseLaunch(option: string) {
+    if (isStartOnLaunchOption(option)) {
+      setLaunch(option);
+      writeStartOnLaunchPreference(option);
+    }
+  }
+
+  return (
+    <>
+      <SettingsRow title={t("Theme")}>
+        <SegmentedControl
+          ariaLabel={t("Theme")}
+          options={translateLabels(THEME_OPTIONS, t)}
+          value={preference}
+          onChange={setPreference}
+        />
+      </SettingsRow>
+      <SettingsRow title={t("Open on launch")}>
+        <AppSelect aria-label={t("Open on launch")} options={LAUNCH_OPTIONS} value={launch} onChange={chooseLaunch} />
+      </SettingsRow>
+      {atLogin.supported && (
+        <SettingsRow title={t("Start when I sign in")}>
+          <SettingsSwitch
+            ariaLabel={t("Start when I sign in")}
+            checked={atLogin.openAtLogin}
+            disabled={atLogin.busy}
+            onToggle={atLogin.toggle}
+          />
+        </SettingsRow>
+      )}
+    </>
+  );
+}

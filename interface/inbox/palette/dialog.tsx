@@ -1,0 +1,119 @@
+import { clamp } from "@shared/common/clamp";
+import { type KeyboardEvent, useId, useState } from "react";
+import { useUpdateStatus } from "../../app/updates/use-update-status";
+import { useTranslation } from "../../base/i18n";
+import { KeyboardShortcutKeys, Modal, RdIcon } from "../../kit";
+import { useCommandPalette } from "./context";
+import { buildPaletteContent } from "./ranking";
+import { PaletteResults, RESULTS_ID, rowId } from "./results";
+import type { Updates } from "./use-action-source";
+import { useCommandSources } from "./use-command-sources";
+import "./dialog.css";
+
+interface QueryProps {
+  query: string;
+  onQueryChange: (query: string) => void;
+}
+
+/** `opening` counts the openings: each starts afresh, also one that comes while the last is fading. */
+export function PaletteDialog({ opening, ...field }: QueryProps & { opening: number }) {
+  const { t } = useTranslation();
+  const { open, setOpen } = useCommandPalette();
+  const titleId = useId();
+  // Followed while closed too, or its row would arrive a moment after the others.
+  const updates = useUpdateStatus();
+  return (
+    <Modal open={open} onClose={() => setOpen(false)} cardClassName="palette" labelledBy={titleId}>
+      <h2 className="sr" id={titleId}>
+        {t("Command palette")}
+      </h2>
+      <PaletteBody key={opening} updates={updates} {...field} />
+    </Modal>
+  );
+}
+
+const STEPS: Readonly<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 };
+
+function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: Updates }) {
+  const { t } = useTranslation();
+  const { open, setOpen, clickStats, recordClick } = useCommandPalette();
+  const wanted = query.trim();
+  const content = buildPaletteContent(wanted, useCommandSources(wanted, updates), clickStats);
+  const items = content.sections.flatMap((section) => section.items);
+  const [chosenIndex, setActiveIndex] = useState(0);
+  const within = (index: number) => clamp(index, 0, items.length - 1);
+  const activeIndex = within(chosenIndex);
+
+  function choose(index: number) {
+    const item = items[index];
+    // While it fades, a second Enter or click would run whatever has moved into that place.
+    if (item && open) {
+      recordClick(item.id);
+      setOpen(false);
+      item.perform();
+    }
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    const step = STEPS[event.key];
+    if (event.nativeEvent.isComposing || (step === undefined && event.key !== "Enter")) {
+      return;
+    }
+    event.preventDefault();
+    if (step === undefined) {
+      choose(activeIndex);
+    } else {
+      setActiveIndex(within(activeIndex + step));
+    }
+  }
+
+  return (
+    <>
+      <label className="palette__search">
+        <RdIcon name="search" size="sm" />
+        <input
+          // biome-ignore lint/a11y/noAutofocus: the next key may come before any effect has run
+          autoFocus
+          role="combobox"
+          aria-label={t("Search commands")}
+          aria-expanded="true"
+          aria-controls={RESULTS_ID}
+          aria-activedescendant={rowId(activeIndex)}
+          autoComplete="off"
+          spellCheck={false}
+          placeholder={t("Find tasks, notes, teams, people, or jump to a page…")}
+          value={query}
+          onChange={(event) => {
+            onQueryChange(event.target.value);
+            setActiveIndex(0);
+          }}
+          onKeyDown={onKeyDown}
+        />
+      </label>
+      <PaletteResults
+        {...content}
+        query={wanted}
+        activeIndex={activeIndex}
+        onHover={setActiveIndex}
+        onSelect={choose}
+      />
+      <PaletteFooter />
+    </>
+  );
+}
+
+function PaletteFooter() {
+  const { t } = useTranslation();
+  const hints = { "↑↓": t("Move"), "↵": t("Open"), escape: t("Close") };
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a press only leaves the focus in the field
+    <div className="palette__foot" onMouseDown={(event) => event.preventDefault()}>
+      {Object.entries(hints).map(([key, meaning]) => (
+        <span key={key}>
+          <KeyboardShortcutKeys keys={[key]} />
+          {meaning}
+        </span>
+      ))}
+    </div>
+  );
+}

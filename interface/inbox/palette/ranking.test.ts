@@ -1,0 +1,62 @@
+import { expect, it } from "vitest";
+import type { CommandGroup, CommandItem } from "./groups";
+import type { ClickStats } from "./memory";
+import { buildPaletteContent, fuzzyScore } from "./ranking";
+
+const item = (group: CommandGroup, title: string, id = title, keywords?: string[]): CommandItem => ({
+  id,
+  group,
+  title,
+  keywords,
+  perform() {},
+});
+
+const navigation = ["Today", "Tasks", "Insights", "Inbox", "Notes"].map((title) =>
+  item("Navigation", title, `nav:${title.toLowerCase()}`),
+);
+const actions = ["New task", "New note", "New goal", "New habit"].map((title) =>
+  item("Actions", title, title, ["add"]),
+);
+const tasks = ["Pay the deposit", "Sort the notes", "Deposit the keys"].map((title) => item("Tasks", title));
+
+function shown(query: string, counts: Record<string, number> = {}, recent: CommandItem[] = []) {
+  const stats: ClickStats = new Map(
+    Object.entries(counts).map(([id, count], lastClickedAt) => [id, { id, count, lastClickedAt }]),
+  );
+  const sources = { recent, navigation, actions, pool: [...navigation, ...actions, ...tasks] };
+  return buildPaletteContent(query, sources, stats).sections.map(
+    ({ label, items, startIndex }) => `${startIndex} ${label}: ${items.map(({ title }) => title).join(", ")}`,
+  );
+}
+
+it.each([
+  ["new", "New task", 1500],
+  [" TASK ", "New task", 1246],
+  ["ask", "New task", 995],
+  ["nt", "New task", 22],
+  ["nek", "New task", 28],
+  ["gl", "Goals", 12],
+  ["xyz", "Tasks", null],
+])("scores %j in %j with %s", (query, target, score) => expect(fuzzyScore(query, target)).toBe(score));
+
+it("browses the recents, then the pages and actions that were chosen most and last", () => {
+  expect(shown(" ", { "New goal": 1, "New habit": 1 }, [item("Recent", "Cabin")])).toEqual([
+    "0 Recent: Cabin",
+    "1 Go to: Today, Tasks, Insights",
+    "4 Actions: New habit, New goal, New task",
+  ]);
+});
+
+it("picks three by group, match and choices, and places them by section", () => {
+  expect(shown("note")).toEqual(["0 Tasks: Sort the notes", "1 Go to: Notes", "2 Actions: New note"]);
+  expect(shown("add")).toEqual(["0 Actions: New task, New note, New goal"]);
+  expect(shown("deposit")).toEqual(["0 Tasks: Deposit the keys, Pay the deposit"]);
+  expect(shown("deposit", { "Pay the deposit": 1 })).toEqual(["0 Tasks: Pay the deposit, Deposit the keys"]);
+});
+
+it("suggests where to go when nothing matches", () => {
+  expect(shown("zzz", { "nav:inbox": 2 })).toEqual([
+    "0 Popular destinations: Inbox",
+    "1 Browse by area: Tasks, Inbox, Notes",
+  ]);
+});

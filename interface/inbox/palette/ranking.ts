@@ -1,0 +1,121 @@
+import { msg } from "@shared/i18n/msg";
+import { COMMAND_GROUPS, type CommandItem, SECTION_ORDER } from "./groups";
+import type { ClickStats } from "./memory";
+
+/** How many a search shows, and each list of favourites. */
+const LIMIT = 3;
+/** More than the best match scores, so the group counts first. */
+const GROUP_WEIGHT = 2000;
+const CLICK_BOOST_WEIGHT = 900;
+const POPULAR_NAV_IDS = ["nav:tasks", "nav:inbox", "nav:notes", "nav:teams", "nav:home"];
+const WORD_BOUNDARY = /[\s\-_/.]/;
+
+type Items = readonly CommandItem[];
+
+/** Null where the query is neither a part of the target nor scattered over it in order. */
+export function fuzzyScore(query: string, target: string): number | null {
+  const wanted = query.trim().toLowerCase();
+  const text = target.toLowerCase();
+  const startsWord = (at: number) => at === 0 || WORD_BOUNDARY.test(text.charAt(at - 1));
+  if (!wanted) {
+    return 0;
+  }
+  const position = text.indexOf(wanted);
+  if (position !== -1) {
+    return position === 0 ? 1500 : 1000 - position + (startsWord(position) ? 250 : 0);
+  }
+  let score = 0;
+  let from = 0;
+  for (const character of wanted) {
+    const found = text.indexOf(character, from);
+    if (found === -1) {
+      return null;
+    }
+    score += 1 + (from > 0 && found === from ? 15 : 0) + (startsWord(found) ? 10 : 0);
+    from = found + character.length;
+  }
+  return score;
+}
+
+const getClickCount = (stats: ClickStats, id: string) => stats.get(id)?.count ?? 0;
+
+export function searchCommandItems(query: string, items: Items, stats: ClickStats): Items {
+  return items
+    .flatMap((item) => {
+      const scores = [item.title, ...(item.keywords ?? [])].flatMap((text) => fuzzyScore(query, text) ?? []);
+      const boost =
+        COMMAND_GROUPS[item.group].priority * GROUP_WEIGHT + getClickCount(stats, item.id) * CLICK_BOOST_WEIGHT;
+      return scores.length > 0 ? { item, total: Math.max(...scores) + boost } : [];
+    })
+    .sort((a, b) => b.total - a.total)
+    .slice(0, LIMIT)
+    .map(({ item }) => item);
+}
+
+/** Chosen most often, then most lately. Those never chosen keep their order. */
+function mostChosen(items: Items, stats: ClickStats): Items {
+  const lastChosen = ({ id }: CommandItem) => stats.get(id)?.lastClickedAt ?? 0;
+  return items
+    .toSorted((a, b) => getClickCount(stats, b.id) - getClickCount(stats, a.id) || lastChosen(b) - lastChosen(a))
+    .slice(0, LIMIT);
+}
+
+export interface CommandSources {
+  recent: Items;
+  /** The personal pages. */
+  navigation: Items;
+  actions: Items;
+  /** All that is searched, those two included. Among equals the first wins. */
+  pool: Items;
+}
+
+interface Section {
+  /** Not yet translated. */
+  label: string;
+  items: Items;
+}
+
+export interface PaletteContent {
+  noMatches: boolean;
+  /** `startIndex` is the place of its first item among all that are shown. */
+  sections: readonly (Section & { startIndex: number })[];
+}
+
+const groupItems = (mode: keyof typeof SECTION_ORDER, items: Items): Section[] =>
+  SECTION_ORDER[mode].map((group) => ({
+    label: COMMAND_GROUPS[group].sectionLabel,
+    items: items.filter((item) => item.group === group),
+  }));
+
+function buildEmptySearchSuggestions({ pool, recent }: CommandSources, stats: ClickStats): Section[] {
+  const chosenBefore = pool.filter(({ id }) => getClickCount(stats, id) > 0);
+  const areas = POPULAR_NAV_IDS.flatMap((id) => pool.find((item) => item.id === id) ?? []);
+  return [
+    { label: msg("Recently visited"), items: recent.slice(0, LIMIT) },
+    { label: msg("Popular destinations"), items: mostChosen(chosenBefore, stats) },
+    { label: msg("Browse by area"), items: areas.slice(0, LIMIT) },
+  ];
+}
+
+function numbered(sections: readonly Section[]): PaletteContent["sections"] {
+  return sections
+    .map((section, index) => ({
+      ...section,
+      startIndex: sections.slice(0, index).flatMap(({ items }) => items).length,
+    }))
+    .filter(({ items }) => items.length > 0);
+}
+
+/** The ranking picks the items; the order of the sections places them. */
+export function buildPaletteContent(query: string, sources: CommandSources, stats: ClickStats): PaletteContent {
+  if (!query.trim()) {
+    const items = [...sources.recent, ...mostChosen(sources.actions, stats), ...mostChosen(sources.navigation, stats)];
+    return { noMatches: false, sections: numbered(groupItems("browse", items)) };
+  }
+  const found = searchCommandItems(query, sources.pool, stats);
+  const noMatches = found.length === 0;
+  return {
+    noMatches,
+    sections: numbered(noMatches ? buildEmptySearchSuggestions(sources, stats) : groupItems("search", found)),
+  };
+}

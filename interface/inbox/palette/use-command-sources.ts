@@ -1,0 +1,127 @@
+import { personalTaskHref, teamHref } from "@shared/links/routes";
+import { useMemo } from "react";
+import { useNavigate } from "react-router";
+import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
+import { useTranslation } from "../../base/i18n";
+import { useOptionalCompany } from "../../company/use-company";
+import { useTeams } from "../../core/teams/context";
+import { useLifeContext } from "../../data/life-context";
+import { readShownTaskPanel } from "../../tasks/detail/shown-panel";
+import { useTaskStoreActions } from "../../tasks/store/context";
+import { useUnfilteredTasks } from "../../tasks/store/use-unfiltered-tasks";
+import { NAV_TARGETS, type NavTarget } from "../shortcuts/nav-targets";
+import { useCommandPalette } from "./context";
+import type { CommandItem } from "./groups";
+import { MAX_LISTED, readCachedCommandItems, searchHitToCommandItem } from "./kinds";
+import type { RecentEntry } from "./memory";
+import type { CommandSources } from "./ranking";
+import { getCompanyNavTargets, getTeamScopeNavTargets } from "./scope-targets";
+import { type Updates, useActionSource } from "./use-action-source";
+import { useGlobalSearch } from "./use-global-search";
+
+const TASKS_PATH = "/home/tasks";
+const TASK_VIEW_TOKENS = ["calendar", "board", "timeline", "list", "gantt", "table"];
+const NAV_SEARCH_TOKENS = NAV_TARGETS.flatMap(({ title, keywords = [] }) => [title.toLowerCase(), ...keywords]);
+
+/** Not for what reads like the name of a page or a view. */
+function shouldOfferTaskSearch(query: string): boolean {
+  const wanted = query.toLowerCase();
+  return ![...TASK_VIEW_TOKENS, ...NAV_SEARCH_TOKENS].some(
+    (word) => word.startsWith(wanted) || wanted.startsWith(word),
+  );
+}
+
+/** All that the palette can offer for a trimmed query. */
+export function useCommandSources(query: string, updates: Updates): CommandSources {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const { recents, pushRecent } = useCommandPalette();
+  const { openTask, setSearch, setView } = useTaskStoreActions();
+  const { tasks } = useUnfilteredTasks();
+  const { teams } = useTeams();
+  const { teamId } = useWorkspaceScope();
+  const team = teams.find(({ id }) => id === teamId);
+  const company = useOptionalCompany()?.company;
+  const { context } = useLifeContext();
+  const actions = useActionSource(updates);
+  const hits = useGlobalSearch(query);
+  const cached = useMemo(() => readCachedCommandItems(context, navigate), [context, navigate]);
+
+  function open({ kind, id }: RecentEntry) {
+    if (kind !== "task") {
+      void navigate(kind === "team" ? teamHref(id) : id);
+    } else if (readShownTaskPanel()?.isOfShell) {
+      openTask(id);
+    } else {
+      void navigate(personalTaskHref(id));
+    }
+  }
+
+  function visit(entry: RecentEntry) {
+    // A search left on the tasks page would hide what was asked for.
+    if (entry.kind === "task" || entry.id.startsWith(TASKS_PATH)) {
+      setSearch("");
+    }
+    open(entry);
+    pushRecent(entry);
+  }
+
+  const toPage = ({ id, title, path, keywords, gKeys }: NavTarget): CommandItem => ({
+    id: `nav:${id}`,
+    group: "Navigation",
+    title,
+    keywords,
+    shortcut: gKeys,
+    perform: () => visit({ kind: "route", id: path, title }),
+  });
+
+  const searchOffer: CommandItem = {
+    id: "task:search-all",
+    group: "Tasks",
+    title: t('Search all tasks for "{{query}}"', { query }),
+    keywords: [query],
+    perform() {
+      void navigate(TASKS_PATH);
+      setView("list");
+      setSearch(query);
+    },
+  };
+
+  const navigation = NAV_TARGETS.map((target) => toPage({ ...target, title: t(target.title) }));
+  return {
+    navigation,
+    actions,
+    recent: recents.map((entry) => ({
+      id: `recent:${entry.kind}:${entry.id}`,
+      group: "Recent",
+      title: entry.title,
+      perform: () => open(entry),
+    })),
+    pool: [
+      ...navigation,
+      ...(team ? getTeamScopeNavTargets(team.id, team.name) : []).map(toPage),
+      ...(company ? getCompanyNavTargets(company.id, company.name) : []).map(toPage),
+      ...actions,
+      ...tasks.slice(0, MAX_LISTED).map(
+        ({ id, title, tags }): CommandItem => ({
+          id: `task:${id}`,
+          group: "Tasks",
+          title,
+          keywords: tags,
+          perform: () => visit({ kind: "task", id, title }),
+        }),
+      ),
+      ...(shouldOfferTaskSearch(query) ? [searchOffer] : []),
+      ...teams.map(
+        ({ id, name: title }): CommandItem => ({
+          id: `team:${id}`,
+          group: "Teams",
+          title,
+          perform: () => visit({ kind: "team", id, title }),
+        }),
+      ),
+      ...cached,
+      ...hits.map((hit) => searchHitToCommandItem(hit, navigate)),
+    ],
+  };
+}

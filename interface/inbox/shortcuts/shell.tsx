@@ -1,0 +1,48 @@
+import { type ReactNode, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { useHistoryShortcuts } from "../../base/use-history-shortcuts";
+import { KeyboardShortcutsProvider, useKeyboardShortcuts } from "../../core/inbox/shortcuts/context";
+import { EmbeddedSectionSkeleton, ListSearchField, ModalShell } from "../../kit";
+import { useGlobalShortcuts } from "./use-global-shortcuts";
+
+const sheetCode = lazyModule(() => import("./sheet"));
+
+export function DashboardKeyboardShortcutsShell({ children }: { children: ReactNode }) {
+  const shortcuts = useGlobalShortcuts();
+  useHistoryShortcuts();
+  return (
+    <KeyboardShortcutsProvider value={shortcuts}>
+      {children}
+      {shortcuts.overlayOpen && <ShortcutsOverlay />}
+    </KeyboardShortcutsProvider>
+  );
+}
+
+/** The frame is there at once, so that what is typed after "?" goes into its field. */
+function ShortcutsOverlay() {
+  const { t } = useTranslation();
+  const { bindings, closeOverlay } = useKeyboardShortcuts();
+  const [query, setQuery] = useState("");
+  const code = useLazyModule(sheetCode, true);
+  const searchLabel = t("Search shortcuts");
+  return (
+    <ModalShell
+      open
+      wide
+      title={t("Keyboard shortcuts")}
+      headerActions={
+        <ListSearchField
+          size="sm"
+          value={query}
+          onChange={setQuery}
+          placeholder={searchLabel}
+          aria-label={searchLabel}
+        />
+      }
+      onClose={closeOverlay}
+    >
+      {code ? <code.ShortcutsSheet bindings={bindings} query={query} /> : <EmbeddedSectionSkeleton />}
+    </ModalShell>
+  );
+}

@@ -1,0 +1,80 @@
+import { useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useLocation, useNavigate } from "react-router";
+import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
+import { useTranslation } from "../../base/i18n";
+import { endKeySequence, keySequenceOf } from "../../base/key-sequence";
+import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
+import { useLifeContext } from "../../data/life-context";
+import { subscribeAccountSessionReset } from "../../data/session-buses";
+import { readShownTaskPanel, useIsTaskOpen } from "../../tasks/detail/shown-panel";
+import { useOpenNewTask } from "../../tasks/store/new-task";
+import { buildActiveShortcutBindings, buildOverlayShortcutBindings } from "./bindings";
+import { findShiftShortcutBinding, matchShortcut } from "./matcher";
+
+/** Hears the window's keys. A page that has a key of its own stops the press before it gets here. */
+export function useGlobalShortcuts() {
+  const [overlayOpen, setOverlayOpen] = useState(false);
+  const { active, bindings } = useShortcutBindings();
+
+  const hear = useEffectEvent((event: KeyboardEvent) => {
+    if (event.metaKey || event.ctrlKey || event.altKey || isShortcutSuppressedTarget(event.target)) {
+      return;
+    }
+    if (event.key === "?") {
+      event.preventDefault();
+      const panel = readShownTaskPanel();
+      if (panel?.isOpen) {
+        panel.closePanel();
+      }
+      // The panel gives the focus back first, so that the overlay returns it to the same place.
+      queueMicrotask(() => setOverlayOpen(true));
+      return;
+    }
+    const binding =
+      (event.shiftKey && findShiftShortcutBinding(event.key, active)) || matchShortcut(keySequenceOf(event), active);
+    if (binding) {
+      event.preventDefault();
+      endKeySequence();
+      binding.run();
+    }
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => hear(event);
+    window.addEventListener("keydown", listener);
+    return () => window.removeEventListener("keydown", listener);
+  }, []);
+  useEffect(() => subscribeAccountSessionReset(() => setOverlayOpen(false)), []);
+
+  return useMemo(
+    () => ({
+      bindings,
+      overlayOpen,
+      openOverlay: () => setOverlayOpen(true),
+      closeOverlay: () => setOverlayOpen(false),
+      toggleOverlay: () => setOverlayOpen((open) => !open),
+    }),
+    [bindings, overlayOpen],
+  );
+}
+
+function useShortcutBindings() {
+  const { language } = useTranslation();
+  const navigate = useNavigate();
+  const { pathname, search } = useLocation();
+  const { context, setContext } = useLifeContext();
+  const personalScope = useWorkspaceScope().kind === "personal";
+  const startCreate = useOpenNewTask();
+  const isTaskOpen = useIsTaskOpen();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the labels are in the language
+  return useMemo(() => {
+    const active = buildActiveShortcutBindings({
+      navigate,
+      startCreate,
+      isTaskOpen,
+      context,
+      setContext,
+      personalScope,
+    });
+    return { active, bindings: buildOverlayShortcutBindings(active, { pathname, search, isTaskOpen }) };
+  }, [navigate, startCreate, isTaskOpen, context, setContext, personalScope, pathname, search, language]);
+}
