@@ -10,19 +10,19 @@ import { installBridge, maja, sessionOf } from "../../testing/bridge";
 
 const archiveFetched = vi.hoisted(() => vi.fn());
 
-vi.mock("./placeholder-page", () => ({
-  default: function AnyPage() {
-    return (
-      <>
-        <PageHeader title="Own header" />
-        <input aria-label="Draft" />
-        <Link to="/home/archive?tab=goal">To the archive</Link>
-      </>
-    );
-  },
-}));
-vi.mock("../../today/home/home-page", async () => ({
-  DashboardHomePage: (await import("./placeholder-page")).default,
+function AnyPage() {
+  return (
+    <>
+      <PageHeader title="Own header" />
+      <input aria-label="Draft" />
+      <Link to="/home/archive?tab=goal">To the archive</Link>
+    </>
+  );
+}
+
+vi.mock("./placeholder-page", () => ({ default: AnyPage }));
+vi.mock("../../today/home/home-page", () => ({
+  DashboardHomePage: AnyPage,
 }));
 // The page itself takes "create" out of the address.
 vi.mock("../../personal/habits-page", () => ({ HabitsPage: () => null }));
@@ -31,7 +31,7 @@ vi.mock("../../projects/list/projects-page", () => ({
     throw new Error("Broken page");
   },
 }));
-vi.mock("../../notes/page/notes-page", async () => ({ NotesPage: (await import("./placeholder-page")).default }));
+vi.mock("../../notes/page/notes-page", () => ({ NotesPage: AnyPage }));
 vi.mock("../../archive/archive-page", () => {
   archiveFetched();
   return { default: () => null };
