@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, renderHook } from "@testing-library/react";
-import { MemoryRouter, useLocation, useNavigationType } from "react-router";
-import { expect, it } from "vitest";
+import { HashRouter, MemoryRouter, useLocation, useNavigationType } from "react-router";
+import { expect, it, onTestFinished } from "vitest";
 import { useAddressWriter, withParams } from "./address-writer";
 
 const twoWriters = () =>
@@ -34,4 +34,16 @@ it("goes nowhere for a change that changes nothing", () => {
   const before = result.current.location;
   act(() => result.current.one(({ params }) => withParams(params, { view: "board", task: null })));
   expect(result.current.location).toBe(before);
+});
+
+it("doesn't lead back to a page that the window has just left", () => {
+  location.hash = "/home/teams/t1?invite=1";
+  const { result, unmount } = renderHook(useAddressWriter, { wrapper: HashRouter });
+  onTestFinished(() => {
+    unmount();
+    location.hash = "";
+  });
+  history.pushState(null, "", "#/home/teams");
+  act(() => result.current(({ params }) => withParams(params, { invite: null })));
+  expect(location.hash).toBe("#/home/teams");
 });

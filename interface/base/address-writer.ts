@@ -19,6 +19,10 @@ interface WriteOptions {
 /** What was written since a location was drawn. The router tells of it only with the next render. */
 const written = new WeakMap<Location, Pick<Location, "pathname" | "search" | "state">>();
 
+/** A page's effects can still run after the window has gone elsewhere, and must not lead it back. */
+const hasLeft = (pathname: string): boolean =>
+  window.location.hash !== "" && parsePath(window.location.hash.slice(1)).pathname !== pathname;
+
 export const hrefOf = (pathname: string, params: URLSearchParams): string =>
   createPath({ pathname, search: params.toString() });
 
@@ -32,6 +36,9 @@ export function useAddressWriter(): (change: AddressChange, options?: WriteOptio
     (change, { push } = {}) => {
       const { location, navigate } = latest.current;
       const current = written.get(location) ?? location;
+      if (hasLeft(current.pathname)) {
+        return;
+      }
       const changed = change({ pathname: current.pathname, params: new URLSearchParams(current.search) });
       const href = changed instanceof URLSearchParams ? hrefOf(current.pathname, changed) : changed;
       if (href === null || href === hrefOf(current.pathname, new URLSearchParams(current.search))) {

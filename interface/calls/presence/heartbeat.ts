@@ -4,6 +4,7 @@ import { useSearchParams } from "react-router";
 import type { z } from "zod";
 import { useTeamCall } from "../../core/calls/team-call";
 import type { TeamDetailTab } from "../../core/teams/tabs";
+import { isPersistedTaskId } from "../../tasks/store/task-ids";
 
 const DEDUPE_WINDOW_MS = 10_000;
 const HEARTBEAT_DEBOUNCE_MS = 500;
@@ -49,7 +50,9 @@ async function sendHeartbeat(activity: Activity, { force }: { force: boolean }):
 export function useTeamPresenceActivitySync({ teamId, activeTab }: Pick<Whereabouts, "teamId" | "activeTab">): void {
   const [query] = useSearchParams();
   const { isInCall } = useTeamCall();
-  const [channelId, taskId] = [query.get("channel"), query.get("task")];
+  const channelId = query.get("channel");
+  // A task that is not stored yet has an id that the service would refuse.
+  const taskId = isPersistedTaskId(query.get("task") ?? "") ? query.get("task") : null;
 
   useEffect(() => {
     const activity = buildPresenceHeartbeatActivity({ teamId, activeTab, channelId, taskId, isInCall });

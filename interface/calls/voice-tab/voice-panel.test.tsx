@@ -9,6 +9,9 @@ import { pressWhenShown } from "../../testing/steps";
 import { serveTeams } from "../../testing/team-page";
 import { aTeam } from "../../testing/teams";
 
+// The work tab would take a task that the team lacks out of the address.
+vi.mock("../../teams/work/work-panel", () => ({ TeamWorkPanel: () => null }));
+
 type Teams = Bridge["teams"];
 
 const STANDUP = aChannel("standup", { kind: "voice" });
@@ -85,8 +88,9 @@ it("tells the service what the user is doing, and not the same twice", async () 
   const told = () => sendPresenceHeartbeat.mock.calls.map(([beat]) => beat?.activity);
   openVoice("&channel=standup", { sendPresenceHeartbeat });
   await screen.findByText("No one is here yet.");
-  show("tab=work&section=tasks&task=7");
-  await waitFor(() => expect(told().at(-1)).toEqual({ kind: "editing_task", teamId: "team", taskId: "7" }));
+  const taskId = "7b0c1f0e-52d4-4c0a-9a55-0d6f3f1c2e77";
+  show(`tab=work&section=tasks&task=${taskId}`);
+  await waitFor(() => expect(told().at(-1)).toEqual({ kind: "editing_task", teamId: "team", taskId }));
   sendPresenceHeartbeat.mockClear();
   show("tab=voice&channel=standup");
   await waitFor(() => expect(told()).toEqual([{ kind: "idle", teamId: "team" }]));
