@@ -79,7 +79,9 @@ it("switches pages for a long time", { timeout: 1_800_000 }, async () => {
     { route: "/home/tasks?view=board", shows: "[data-view=board] [data-task-id]" },
     settings,
     { route: teamTasks, shows: "[data-task-id]" },
-    { route: "/home", shows: ".kept-page:not([style*=none])" },
+    { route: "/home?view=list", shows: ".today .tm-row" },
+    { route: "/home/insights", shows: ".trend svg" },
+    { route: "/home?view=widgets", shows: ".home-widget .tm-row" },
     settings,
   ];
 

@@ -8,6 +8,7 @@ import { aimAt } from "./task-steps";
 const ROUNDS = 20;
 const MOVES = 3;
 const ROW = ".today .tm-row";
+const WIDGET_ROW = ".home-widget .tm-row";
 const CARRIED_OVER = '[aria-label="Carried over"]';
 
 it("works through a day among 5,000 tasks", async () => {
@@ -29,6 +30,25 @@ it("works through a day among 5,000 tasks", async () => {
     for (let round = 0; round < ROUNDS; round += 1) {
       const act = await aimAt(page.locator(`${ROW} .tm-row__check`).nth(2));
       await measure("tick a task", { act, shows: ".today__sum", restMs: 300 });
+    }
+    for (let round = 0; round < ROUNDS; round += 1) {
+      await button("List").click();
+      await page.locator(ROW).first().waitFor();
+      await measure("switch to Widgets", { act: await aimAt(button("Widgets")), shows: WIDGET_ROW, restMs: 100 });
+    }
+    await button("Edit layout").click();
+    await page.getByRole("heading", { name: "Upcoming" }).hover();
+    await page.mouse.down();
+    for (let round = 0; round < ROUNDS; round += 1) {
+      const act = () => page.mouse.move(round % 2 === 0 ? 400 : 900, 300, { steps: round === 0 ? 2 : 1 });
+      await measure("drag a widget", { act, shows: ".react-grid-placeholder", restMs: 100 });
+    }
+    await page.mouse.up();
+    await link("/home/insights").click();
+    for (let round = 0; round < ROUNDS; round += 1) {
+      await button("Week").click();
+      await page.locator(".day-bars:not(.day-bars--dense)").waitFor();
+      await measure("Week to Quarter", { act: await aimAt(button("Quarter")), shows: ".day-bars--dense", restMs: 200 });
     }
     await showRoute(page, "/home/planning/morning");
     for (let round = 0; round < MOVES; round += 1) {

@@ -30,19 +30,22 @@ export function createScopedPreference<Value>(
   serialize: (value: Value) => string = JSON.stringify,
 ) {
   const { subscribe, notify } = createBus();
-  let last: { stored: string | null; value: Value } | undefined;
+  let last: { userId: string | null; stored: string | null; value: Value } | undefined;
 
   /** The same value until the stored text changes. */
   function read(): Value {
     const stored = readScopedStorageItem(baseKey);
-    if (last?.stored !== stored) {
-      last = { stored, value: parse(stored) };
+    if (last?.stored !== stored || last.userId !== activeUserId) {
+      last = { userId: activeUserId, stored, value: parse(stored) };
     }
     return last.value;
   }
 
   function write(value: Value): void {
-    writeScopedStorageItem(baseKey, serialize(value));
+    const text = serialize(value);
+    writeScopedStorageItem(baseKey, text);
+    // Where the storage refused it, the choice still holds until the page is loaded again.
+    last = { userId: activeUserId, stored: readScopedStorageItem(baseKey), value: parse(text) };
     notify();
   }
 

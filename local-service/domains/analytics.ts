@@ -66,7 +66,7 @@ export const analyticsRoutes = serve(analyticsApi, {
       .all(service)
       .flatMap(({ record }) => (isDone(record) && record.completedByUserId === user.id ? [record] : []))
       .filter(({ lifeContext }) => lifeContext === query.lifeContext)
-      .filter(({ teamId }) => !query.teamId || teamId === query.teamId)
+      .filter(({ teamId }) => teamId === (query.teamId ?? null))
       .filter(({ completedAt }) => {
         const day = dayOf(user, new Date(completedAt));
         return day >= query.from && day <= query.to;

@@ -2,9 +2,11 @@ import { taskPrioritySchema, taskStatusSchema } from "@shared/productivity/tasks
 import { completion, tasks } from "../domains/task-records";
 import type { Place } from "../records";
 import type { Service } from "../state";
-import { inDays } from "./days";
+import { inDays, pastDay } from "./days";
 
 const DUE_DAYS = [-2, 0, 0, 1, 3, 5, 12, 30, null, null, null];
+/** Two quarters. A prime, so that it falls in step with no other list here. */
+const COMPLETION_DAYS = 181;
 const TAGS = [[], ["errands"], [], ["calls", "waiting"], []];
 
 /** A long list to measure with. The lengths of what they cycle through share no factor, so every mixture occurs. */
@@ -21,6 +23,7 @@ export function seedManyTasks(service: Service, place: Place, count: number, com
       tags: pick(TAGS),
       position: index * positionStep,
       ...completion(place.owner, "todo", status),
+      ...(status === "done" && { completedAt: pastDay(-(index % COMPLETION_DAYS), "12:00") }),
       ...(place.team && { visibility: "public", memberAccess: "edit" }),
       ...common,
     };

@@ -79,7 +79,7 @@ function countByCategory(
 }
 
 /** Weeks start on Sunday, at local midnight. */
-const startOfWeek = (now: Date) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - now.getDay());
+export const startOfWeek = (now: Date) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - now.getDay());
 
 function computeStats(
   tasks: readonly CountedTask[],

@@ -52,6 +52,8 @@ function dateFormat(fields: Intl.DateTimeFormatOptions): (date: Date) => string 
 
 /** "3:07 PM" */
 export const formatTimeOfDay = dateFormat({ hour: "numeric", minute: "2-digit" });
+/** "Mar" */
+export const formatShortMonth = dateFormat({ month: "short" });
 /** "Mar 5" */
 export const formatMonthDay = dateFormat({ month: "short", day: "numeric" });
 /** "Thu" */

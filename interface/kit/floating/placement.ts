@@ -192,7 +192,7 @@ export const placeContextMenu = (
 const TOOLTIP_GAP = 8;
 const TOOLTIP_ESTIMATED_HEIGHT = 28;
 
-interface TooltipPosition {
+export interface TooltipPosition {
   /** The tooltip's edge that is nearer to what it describes. */
   top: number;
   /** Its middle. */

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } f
 import { createPortal } from "react-dom";
 import { classNames } from "../class-names";
 import { focusableElements } from "../dialog/focus";
-import { computeTooltipPosition } from "./placement";
+import { computeTooltipPosition, type TooltipPosition } from "./placement";
 import { useAnchorPosition } from "./use-position";
 import "./tooltip.css";
 
@@ -50,21 +50,34 @@ export function Tooltip({ content, children, className }: TooltipProps) {
       onBlur={hide}
     >
       {children}
-      {position &&
-        createPortal(
-          <div
-            className={classNames("ui-tooltip", "theme-dark", position.placement === "above" && "ui-tooltip--above")}
-            id={tooltipId}
-            role="tooltip"
-            style={{ top: position.top, left: position.left, "--anchor": `${position.left}px` }}
-          >
-            {content}
-          </div>,
-          document.body,
-        )}
+      {position && (
+        <TooltipBubble id={tooltipId} position={position}>
+          {content}
+        </TooltipBubble>
+      )}
     </span>
   );
 }
+
+interface TooltipBubbleProps {
+  position: TooltipPosition;
+  id?: string;
+  children: ReactNode;
+}
+
+/** The slip alone, for what has no element to hang on, such as a point of a chart. */
+export const TooltipBubble = ({ position, id, children }: TooltipBubbleProps) =>
+  createPortal(
+    <div
+      className={classNames("ui-tooltip", "theme-dark", position.placement === "above" && "ui-tooltip--above")}
+      id={id}
+      role="tooltip"
+      style={{ top: position.top, left: position.left, "--anchor": `${position.left}px` }}
+    >
+      {children}
+    </div>,
+    document.body,
+  );
 
 /** The description belongs to the control that has the focus, whatever lies between it and the tooltip. */
 function describe(element: Element, tooltipId: string): () => void {

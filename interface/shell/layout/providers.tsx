@@ -12,6 +12,7 @@ import { SetupWizardProvider } from "../../inbox/first-run/wizard-provider";
 import { CommandPaletteProvider } from "../../inbox/palette/provider";
 import { DashboardKeyboardShortcutsShell } from "../../inbox/shortcuts/shell";
 import { TasksProvider } from "../../tasks/store/provider";
+import { DashboardPersonalProviders } from "../../today/home/board/provider";
 import { AccountWarningProvider } from "../hosts/account-warning/provider";
 import { TrustSafetyProvider } from "../hosts/trust-safety/provider";
 import { DashboardShell } from "./dashboard-shell";
@@ -37,6 +38,7 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
 
   // Their work
   TasksProvider,
+  DashboardPersonalProviders,
 
   // The call, which goes on over every page
   CallSessionProvider,

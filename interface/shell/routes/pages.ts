@@ -13,6 +13,7 @@ const placeholder = lazyPage(() => import("./placeholder-page"));
 
 const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home": named(() => import("../../today/home/home-page"), "DashboardHomePage"),
+  "/home/insights": named(() => import("../../today/insights/page"), "InsightsPage"),
   "/home/tasks/:taskId?": named(() => import("../../tasks/page/tasks-page"), "TasksPage"),
   "/home/teams": named(() => import("../../teams/hub/teams-page"), "TeamsPage"),
   "/home/teams/discover": named(() => import("../../teams/hub/discover-page"), "DiscoverTeamsPage"),

@@ -50,11 +50,13 @@ export function HomeBarActions({ view, editing, phase, ...actions }: HomeBarActi
   }
   return editing ? (
     <>
-      <Button variant="ghost" aria-label={t("Add widget")} onClick={actions.onAddWidget}>
+      <Button variant="secondary" aria-label={t("Add widget")} onClick={actions.onAddWidget}>
         <RdIcon name="plus" size="sm" />
         {t("Add widget")}
       </Button>
-      <Button onClick={() => actions.onEdit(false)}>{t("Done")}</Button>
+      <Button variant="primary" onClick={() => actions.onEdit(false)}>
+        {t("Done")}
+      </Button>
     </>
   ) : (
     <>

@@ -5,6 +5,7 @@ import { PageHeader, useIsShown } from "../../kit";
 import { useKeptScroll } from "../../kit/page/use-kept-scroll";
 import { useOpenNewTask } from "../../tasks/store/new-task";
 import { HomeBarActions, HomeViewSwitch } from "./bar";
+import { HomeWidgetsSkeleton } from "./board/skeletons";
 import { TodayLoopProviders } from "./day/providers";
 import { useTodayLoopPhase } from "./day/use-phase";
 import { TodayListView } from "./list/list-view";
@@ -12,7 +13,8 @@ import { readHiddenTodaySections, toggleTodaySection } from "./list/sections";
 import { TaskPanelSplit } from "./task-panel-split";
 import { useHomeViewMode } from "./view-mode";
 
-const boardCode = lazyModule(() => import("../../shell/routes/placeholder-page"));
+const boardCode = lazyModule(() => import("./board/view"));
+const libraryCode = lazyModule(() => import("./board/library-panel"));
 const customizeCode = lazyModule(() => import("./list/customize-panel"));
 
 export function DashboardHomePage() {
@@ -22,10 +24,12 @@ export function DashboardHomePage() {
   const { view, setView, editing, setEditing } = useHomeViewMode();
   const [hidden, setHidden] = useState(readHiddenTodaySections);
   const [customizing, setCustomizing] = useState(false);
-  const [, setLibraryOpen] = useState(false);
+  const [libraryOpen, setLibraryOpen] = useState(false);
   const openNewTask = useOpenNewTask();
   const listScrollRef = useKeptScroll();
+  const boardScrollRef = useKeptScroll();
   const board = useLazyModule(boardCode, view === "widgets");
+  const library = useLazyModule(libraryCode, libraryOpen);
   const customize = useLazyModule(customizeCode, customizing);
   return (
     <>
@@ -51,10 +55,22 @@ export function DashboardHomePage() {
         <TaskPanelSplit>
           {view === "list" ? (
             <TodayListView phase={phase} hidden={hidden} scrollRef={listScrollRef} />
+          ) : board ? (
+            <board.HomeWidgetsView
+              editing={editing}
+              onAddWidget={() => setLibraryOpen(true)}
+              scrollRef={boardScrollRef}
+            />
           ) : (
-            board && <board.default />
+            <HomeWidgetsSkeleton />
           )}
         </TaskPanelSplit>
+        {library && (
+          <library.HomeWidgetLibraryPanel
+            open={view === "widgets" && libraryOpen}
+            onClose={() => setLibraryOpen(false)}
+          />
+        )}
         {customize && (
           <customize.TodayCustomizePanel
             open={view === "list" && customizing}

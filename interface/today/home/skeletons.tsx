@@ -1,12 +1,17 @@
 import { DEFAULT_PLANNING_PREFS } from "@shared/productivity/planning-prefs";
 import { useState } from "react";
 import { useSearchParams } from "react-router";
+import { HomeWidgetsSkeleton } from "./board/skeletons";
 import { PHASE_PARAM, resolveTodayLoopPhase } from "./day/phase";
 import { readHiddenTodaySections } from "./list/sections";
 import { TodayPageSkeleton } from "./list/skeletons";
+import { useHomeViewMode } from "./view-mode";
+
+export const DashboardHomeSkeleton = () =>
+  useHomeViewMode().view === "widgets" ? <HomeWidgetsSkeleton /> : <TodayListRouteSkeleton />;
 
 /** The user's own cut-off hour comes with the page's code, so the usual one stands in. */
-export function DashboardHomeSkeleton() {
+function TodayListRouteSkeleton() {
   const [params] = useSearchParams();
   const [hidden] = useState(readHiddenTodaySections);
   const { morningCutoffHour } = DEFAULT_PLANNING_PREFS;

@@ -1,6 +1,6 @@
 import { t } from "../../../base/i18n";
 import { daysBetween } from "../../../kit/dates/days";
-import { formatMonthDay, formatShortWeekday, formatTimeOfDay } from "../../../kit/dates/format";
+import { formatLongWeekday, formatMonthDay, formatShortWeekday, formatTimeOfDay } from "../../../kit/dates/format";
 import { splitDueDate } from "../../../tasks/model/due-dates";
 
 const ALL_DAY_TIMES = ["", "00:00", "23:59"];
@@ -10,13 +10,15 @@ export const hasSpecificTime = (iso: string | null): iso is string => !ALL_DAY_T
 export const formatTomorrowTime = (iso: string | null): string =>
   hasSpecificTime(iso) ? formatTimeOfDay(new Date(iso)) : t("All day");
 
-export function formatOverdueLabel(iso: string, now: Date): string {
+/** "long" is for the inside of an English sentence. */
+export function formatOverdueLabel(iso: string, now: Date, style: "short" | "long" = "short"): string {
   const due = new Date(iso);
   const days = daysBetween(due, now);
   if (days <= 1) {
-    return t("Yesterday");
+    return style === "long" ? "yesterday" : t("Yesterday");
   }
-  return days < 7 ? formatShortWeekday(due) : formatMonthDay(due);
+  const formatWeekday = style === "long" ? formatLongWeekday : formatShortWeekday;
+  return days < 7 ? formatWeekday(due) : formatMonthDay(due);
 }
 
 const tasksLeft = (count: number) => (count === 1 ? t("1 task left") : t("{{count}} tasks left", { count }));

@@ -1,0 +1,47 @@
+import { t } from "../../../base/i18n";
+import { watchAccount } from "../../../data/write-queue";
+import { buildUndoToast } from "../../../kit";
+import { isWidgetId, WIDGET_DEFINITIONS, type WidgetId } from "./catalogue";
+import { appendInFirstSlot, createLayoutItem, type DashboardLayout, type DashboardLayoutItem } from "./layout";
+import { dashboardLayoutPrefs } from "./stored-layout";
+
+const { read, write } = dashboardLayoutPrefs;
+
+export function changeCanvasLayout(change: (layout: DashboardLayout) => DashboardLayout): void {
+  const { hidden, layout } = read();
+  write({ hidden, layout: change(layout).filter(({ type }) => !hidden.some((id) => id === type)) });
+}
+
+export function showDashboardWidget(id: WidgetId): void {
+  const { hidden, layout } = read();
+  write({
+    hidden: hidden.filter((other) => other !== id),
+    layout: layout.some(({ type }) => type === id) ? layout : appendInFirstSlot(layout, createLayoutItem(id)),
+  });
+}
+
+export function addProjectPinWidget(projectId: string): void {
+  const instanceId = `project_pin:${crypto.randomUUID()}`;
+  const pin = { ...createLayoutItem("project_pin"), instanceId, config: { projectId } };
+  changeCanvasLayout((layout) => appendInFirstSlot(layout, pin));
+}
+
+/** Answers the toast, whose "Undo" brings back the whole board as it was. */
+export function removeLayoutItem({ instanceId, type }: DashboardLayoutItem) {
+  const snapshot = read();
+  const { hidden, layout } = snapshot;
+  const isSameAccount = watchAccount();
+  write({
+    hidden: isWidgetId(type) && !hidden.includes(type) ? [...hidden, type] : hidden,
+    layout: layout.filter((item) => item.instanceId !== instanceId),
+  });
+  return buildUndoToast({
+    message: t("{{label}} removed from Home", { label: t(WIDGET_DEFINITIONS[type].label) }),
+    snapshot,
+    restore(prefs) {
+      if (isSameAccount()) {
+        write(prefs);
+      }
+    },
+  });
+}

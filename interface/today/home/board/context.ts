@@ -1,0 +1,13 @@
+import { provided } from "../../../base/provided";
+import type { TodayTaskRows } from "../task-rows";
+import type { DashboardLayoutItem } from "./layout";
+
+export interface WidgetProps {
+  item: DashboardLayoutItem;
+}
+
+/** What all widgets of the board share. */
+export const [BoardContext, useBoard] = provided<{ editing: boolean; rows: TodayTaskRows }>(
+  "useBoard",
+  "HomeWidgetsView",
+);

@@ -1,0 +1,79 @@
+import type { KeyboardEvent, ReactNode } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { DASHBOARD_WIDGET_LOADING_OPTIONS } from "../../../base/use-smooth-loading";
+import { Button, RdIcon, Tooltip, useRowContextMenu } from "../../../kit";
+import { AsyncContent } from "../../../kit/states/async-content";
+import { changeCanvasLayout } from "./actions";
+import { type OpenTarget, WIDGET_DEFINITIONS } from "./catalogue";
+import { useBoard, type WidgetProps } from "./context";
+import { isNudgeKey, nudgeLayoutItem } from "./layout";
+import { HomeWidgetMenu, toContextMenuItems, useWidgetMenuItems } from "./menus";
+import { WidgetBody, WidgetBodySkeleton } from "./skeletons";
+
+interface HomeWidgetFrameProps extends WidgetProps {
+  /** In place of the catalogue's. */
+  title?: string | undefined;
+  open?: OpenTarget | undefined;
+  count?: number | undefined;
+  /** While `active`, the widget's placeholder shows and `label` is announced. */
+  loading?: { active: boolean; label: string };
+  children: ReactNode;
+}
+
+export function HomeWidgetFrame({ item, count, loading, children, ...own }: HomeWidgetFrameProps) {
+  const { t } = useTranslation();
+  const { editing } = useBoard();
+  const definition = WIDGET_DEFINITIONS[item.type];
+  const title = own.title ?? t(definition.label);
+  const menuItems = useWidgetMenuItems(item, own.open ?? definition.open);
+  const { onContextMenu, menu } = useRowContextMenu(editing ? toContextMenuItems(menuItems) : []);
+  return (
+    <section className="home-widget" aria-label={title} onContextMenu={onContextMenu}>
+      <div className="home-widget__head">
+        {editing && <MoveHandle item={item} title={title} />}
+        <h2 className="clip">{title}</h2>
+        {Boolean(count) && <span className="count">{count}</span>}
+        <HomeWidgetMenu title={title} items={menuItems} />
+      </div>
+      <WidgetBody type={item.type}>
+        {loading ? (
+          <AsyncContent
+            {...DASHBOARD_WIDGET_LOADING_OPTIONS}
+            loading={loading.active}
+            label={loading.label}
+            fallback={<WidgetBodySkeleton type={item.type} />}
+          >
+            {children}
+          </AsyncContent>
+        ) : (
+          children
+        )}
+      </WidgetBody>
+      {menu}
+    </section>
+  );
+}
+
+function MoveHandle({ item, title }: WidgetProps & { title: string }) {
+  const { t } = useTranslation();
+  const nudge = (event: KeyboardEvent) => {
+    const { key, shiftKey } = event;
+    if (isNudgeKey(key)) {
+      event.preventDefault();
+      changeCanvasLayout((layout) => nudgeLayoutItem(layout, item.instanceId, key, shiftKey));
+    }
+  };
+  return (
+    <Tooltip content={t("Drag to move")}>
+      <Button
+        variant="ghost"
+        size="sm"
+        className="ui-btn--icon home-widget__grip"
+        aria-label={t("Move {{title}}. Arrow keys move, Shift and arrow keys resize.", { title })}
+        onKeyDown={nudge}
+      >
+        <RdIcon name="grip" size="sm" />
+      </Button>
+    </Tooltip>
+  );
+}

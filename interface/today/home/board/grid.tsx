@@ -1,0 +1,83 @@
+import { memo, type RefCallback, useCallback, useMemo, useState } from "react";
+import { GridLayout, type Layout, verticalCompactor } from "react-grid-layout";
+import { classNames } from "../../../kit";
+import { WIDGETS } from "../widgets/registry";
+import { changeCanvasLayout } from "./actions";
+import { DASHBOARD_CANVAS_COLS, layoutItemLimits } from "./catalogue";
+import { DASHBOARD_CANVAS_MARGIN, DASHBOARD_CANVAS_ROW_HEIGHT, type DashboardLayout, sameLayout } from "./layout";
+import "./board.css";
+
+const GRID = {
+  cols: DASHBOARD_CANVAS_COLS,
+  rowHeight: DASHBOARD_CANVAS_ROW_HEIGHT,
+  margin: [DASHBOARD_CANVAS_MARGIN, DASHBOARD_CANVAS_MARGIN],
+  containerPadding: [0, 0],
+} as const;
+
+const toGridLayout = (items: DashboardLayout): Layout =>
+  items.map(({ instanceId, type, x, y, w, h }) => {
+    const { minW, minH, maxH } = layoutItemLimits(type);
+    return { i: instanceId, x, y, w, h, minW, maxW: DASHBOARD_CANVAS_COLS, minH, maxH };
+  });
+
+const fromGridLayout = (grid: Layout, items: DashboardLayout): DashboardLayout =>
+  grid.flatMap(({ i, x, y, w, h }) => {
+    const item = items.find(({ instanceId }) => instanceId === i);
+    return item ? { ...item, x, y, w, h } : [];
+  });
+
+export const HomeWidgetBoard = memo(function HomeWidgetBoard(props: { items: DashboardLayout; editing: boolean }) {
+  const { items, editing } = props;
+  const [ref, width] = useContainerWidth();
+  const layout = useMemo(() => toGridLayout(items), [items]);
+  const cells = useMemo(
+    () =>
+      items.map((item) => {
+        const Widget = WIDGETS[item.type];
+        return (
+          <div key={item.instanceId}>
+            <Widget item={item} />
+          </div>
+        );
+      }),
+    [items],
+  );
+  // Only at the end of a drag or a resize: the grid also reports its compacted layout on a mere look.
+  const commit = (grid: Layout) => {
+    const next = fromGridLayout(grid, items);
+    if (!sameLayout(next, items)) {
+      changeCanvasLayout(() => next);
+    }
+  };
+  return (
+    <div ref={ref} className={classNames("home-board", editing && "home-board--editing")}>
+      {width > 0 && (
+        <GridLayout
+          width={width}
+          layout={layout}
+          gridConfig={GRID}
+          dragConfig={{ enabled: editing, bounded: true, handle: ".home-widget__head", cancel: ".home-widget__menu" }}
+          resizeConfig={{ enabled: editing, handles: ["se"] }}
+          compactor={verticalCompactor}
+          onDragStop={commit}
+          onResizeStop={commit}
+        >
+          {cells}
+        </GridLayout>
+      )}
+    </div>
+  );
+});
+
+/** Known before the first paint, which the grid's own hook doesn't promise. */
+function useContainerWidth(): [RefCallback<HTMLElement>, number] {
+  const [width, setWidth] = useState(0);
+  const ref = useCallback((element: HTMLElement) => {
+    const measure = () => setWidth(Math.floor(element.getBoundingClientRect().width));
+    const observer = new ResizeObserver(measure);
+    observer.observe(element);
+    measure();
+    return () => observer.disconnect();
+  }, []);
+  return [ref, width];
+}

@@ -1,0 +1,88 @@
+// @vitest-environment jsdom
+import { screen, within } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { TeamsProvider } from "../../../core/teams/teams-provider";
+import { SyncProvider } from "../../../data/sync-provider";
+import { settle } from "../../../testing/slow-network";
+import { renderWithTasks } from "../../../testing/task-store";
+import { localIso, makeTask } from "../../../testing/tasks";
+import { DashboardHomePage } from "../home-page";
+import { removeLayoutItem, showDashboardWidget } from "./actions";
+import { createLayoutItem } from "./layout";
+import "./view";
+
+const titlesIn = (name: string) =>
+  within(screen.getByRole("region", { name }))
+    .queryAllByRole("listitem")
+    .map((row) => row.querySelector(".tm-row__title")?.textContent);
+
+async function open(moment: string, dueDays: Record<string, string> = {}) {
+  vi.setSystemTime(localIso(moment));
+  const tasks = Object.entries(dueDays).map(([title, day]) =>
+    makeTask({ title, dueDate: localIso(day), status: title === "Done" ? "done" : "todo" }),
+  );
+  const page = (
+    <SyncProvider>
+      <TeamsProvider>
+        <DashboardHomePage />
+      </TeamsProvider>
+    </SyncProvider>
+  );
+  await renderWithTasks(page, { tasks, path: "/home?view=widgets" });
+  await screen.findByRole("region", { name: "Upcoming" });
+  await settle();
+}
+
+beforeEach(() => {
+  vi.stubEnv("TZ", "Europe/Stockholm");
+  vi.stubGlobal(
+    "ResizeObserver",
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  );
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 1000, 800));
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+  localStorage.clear();
+});
+
+it("sorts the tasks into its widgets on a day of 23 hours, and again after midnight", async () => {
+  await open("2026-03-29 12:00", {
+    Done: "2026-03-29",
+    Due: "2026-03-29",
+    Late: "2026-03-27",
+    Last: "2026-04-05 23:59",
+    Tomorrow: "2026-03-30",
+    Beyond: "2026-04-06",
+  });
+  expect([titlesIn("Tasks"), titlesIn("Upcoming")]).toEqual([
+    ["Late", "Due", "Done"],
+    ["Tomorrow", "Last"],
+  ]);
+  within(screen.getByRole("region", { name: "Progress" })).getByText("1 of 2");
+  screen.getByRole("region", { name: "Wrap up your day" });
+
+  vi.setSystemTime(localIso("2026-03-30 00:01"));
+  await settle(() => window.dispatchEvent(new Event("focus")));
+  expect(titlesIn("Upcoming")).toEqual(["Last", "Beyond"]);
+  screen.getByRole("region", { name: "Plan your day" });
+});
+
+it("shows changes that the storage refuses, and takes the whole board back on Undo", async () => {
+  await open("2026-03-12 09:00");
+  vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
+    throw new Error("Full");
+  });
+  const shown = () => ["Upcoming", "Goals"].filter((name) => screen.queryByRole("region", { name }));
+  const { action } = removeLayoutItem(createLayoutItem("upcoming"));
+  await settle(() => showDashboardWidget("goals_progress"));
+  expect(shown()).toEqual(["Goals"]);
+  await settle(() => action.onClick());
+  expect(shown()).toEqual(["Upcoming"]);
+});

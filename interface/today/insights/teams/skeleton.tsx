@@ -1,0 +1,44 @@
+import type { ReactNode } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { MetricStripSkeleton, repeated, SkeletonBlock, SkeletonText } from "../../../kit";
+
+export function TeamsTableFrame({ children }: { children: ReactNode }) {
+  const { t } = useTranslation();
+  return (
+    <table className="team-figures">
+      <thead>
+        <tr>
+          {[t("Team"), t("Completed"), t("Open"), t("Overdue"), t("Weekly trend")].map((heading) => (
+            <th key={heading} scope="col">
+              {heading}
+            </th>
+          ))}
+        </tr>
+      </thead>
+      <tbody>{children}</tbody>
+    </table>
+  );
+}
+
+export const TeamsInsightsSkeleton = () => (
+  <div className="insights insights--loading" aria-hidden="true">
+    <MetricStripSkeleton count={3} />
+    <TeamsTableFrame>
+      {repeated(3, () => (
+        <tr>
+          <td>
+            <span className="team-figures__team">
+              <SkeletonBlock width={22} height={22} radius={6} />
+              <SkeletonText width="48%" />
+            </span>
+          </td>
+          {repeated(4, (column) => (
+            <td>
+              <SkeletonText width={column < 3 ? 20 : 80} />
+            </td>
+          ))}
+        </tr>
+      ))}
+    </TeamsTableFrame>
+  </div>
+);

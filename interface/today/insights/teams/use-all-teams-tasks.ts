@@ -1,0 +1,63 @@
+import type { Task } from "@shared/productivity/tasks";
+import type { Team } from "@shared/teams/teams";
+import { useCallback, useEffect, useMemo, useState } from "react";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { useTeams } from "../../../core/teams/context";
+import { onTasksDataChanged } from "../../../data/data-events";
+import { subscribeSessionRecovery } from "../../../data/session-buses";
+import { runStaleResourceFetch } from "../../../data/stale-resource";
+import { useSyncInvalidation } from "../../../data/use-sync-invalidation";
+import { fetchTeamTasks, readUsableTasks, teamTaskListCache } from "../../../tasks/store/list-caches";
+
+type ByTeam<Value> = Readonly<Record<string, Value | undefined>>;
+
+const readCached = (teamId: string) => readUsableTasks(teamTaskListCache, teamId);
+
+/** The tasks of all root teams, through the cache that the teams' own screens use. */
+export function useAllTeamsTasks() {
+  const { teams, isInitialLoading, error: teamsError } = useTeams();
+  const rootTeams = useMemo(() => teams.filter(({ parentTeamId }) => !parentTeamId), [teams]);
+  // Held here too: the cache drops a quiet team's list after some minutes, however long the page stands open.
+  const [lists, setLists] = useState<ByTeam<readonly Task[]>>({});
+  const [errors, setErrors] = useState<ByTeam<string | null>>({});
+
+  const load = useCallback((targets: readonly Team[], force = false) => {
+    for (const { id, lifeContext } of targets) {
+      if (force) {
+        teamTaskListCache.outdate(id);
+      }
+      void runStaleResourceFetch({
+        cache: teamTaskListCache,
+        key: id,
+        fetcher: () => fetchTeamTasks(id, lifeContext),
+        isCurrent: () => true,
+        resolveError: resolveErrorMessage,
+        emit: {
+          data: (tasks) => setLists((held) => (held[id] === tasks ? held : { ...held, [id]: tasks })),
+          error: (message) => setErrors((held) => (held[id] === message ? held : { ...held, [id]: message })),
+          loading() {},
+          refreshing() {},
+          loaded() {},
+        },
+      });
+    }
+  }, []);
+
+  useEffect(() => {
+    load(rootTeams);
+    return subscribeSessionRecovery(() => load(rootTeams));
+  }, [load, rootTeams]);
+  useSyncInvalidation((_options, change) => {
+    // A change of personal tasks names no team, and is no reason to read what is fresh. Missed events name nothing.
+    const named = rootTeams.filter(({ id }) => id === change?.teamId);
+    load(change?.teamId ? named : rootTeams, !change || (named.length > 0 && !change.syncFromCache));
+  }, onTasksDataChanged);
+
+  const tasks = useMemo(() => rootTeams.flatMap(({ id }) => lists[id] ?? readCached(id) ?? []), [rootTeams, lists]);
+  return {
+    rootTeams,
+    tasks,
+    isLoading: isInitialLoading || rootTeams.some(({ id }) => !(lists[id] ?? readCached(id) ?? errors[id])),
+    error: rootTeams.map(({ id }) => errors[id]).find(Boolean) ?? (teams.length === 0 ? teamsError : null),
+  };
+}

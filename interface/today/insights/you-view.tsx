@@ -1,0 +1,77 @@
+import { useTranslation } from "../../base/i18n";
+import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
+import { EmptyState, MetricCard, MetricCardSkeleton } from "../../kit";
+import { Columns, RankedBars } from "../../kit/charts/bars";
+import { ChartCard } from "../../kit/charts/card";
+import { AsyncContent } from "../../kit/states/async-content";
+import { DayLoadError } from "../home/day/load-error";
+import { useDay } from "../home/day/providers";
+import type { InsightsPeriod } from "./periods";
+import { InsightsYouSkeleton } from "./skeletons";
+import { InsightsTrendsCard } from "./trend/card";
+import { useInsightsSummary } from "./use-summary";
+
+const CATEGORY_LIMIT = 5;
+
+export function InsightsYouContent({ period }: { period: InsightsPeriod }) {
+  const { t } = useTranslation();
+  const { isWhole } = useDay();
+  return (
+    <>
+      <DayLoadError />
+      <AsyncContent
+        {...SKELETON_LOADING_OPTIONS}
+        loading={!isWhole}
+        label={t("Loading insights")}
+        fallback={<InsightsYouSkeleton />}
+      >
+        <PeriodFigures period={period} />
+      </AsyncContent>
+      <InsightsTrendsCard period={period} />
+    </>
+  );
+}
+
+function PeriodFigures({ period }: { period: InsightsPeriod }) {
+  const { t } = useTranslation();
+  const { completedCount, metrics, awaitsHabits, bars, barsSummary, categories } = useInsightsSummary(period);
+  return (
+    <div className="insights">
+      <div className="metric-strip">
+        {metrics.map((metric) => (
+          <MetricCard key={metric.label} {...metric} />
+        ))}
+        {awaitsHabits && <MetricCardSkeleton />}
+      </div>
+      {completedCount > 0 ? (
+        <div className="insights__pair">
+          <ChartCard title={t("Completed per day")} caption={barsSummary}>
+            <Columns
+              name={t("Completed per day: {{summary}}", { summary: barsSummary })}
+              bars={bars}
+              dense={bars.length > 7}
+            />
+          </ChartCard>
+          <ChartCard title={t("By category")}>
+            <RankedBars
+              bars={categories.slice(0, CATEGORY_LIMIT).map(({ name, count, color }) => ({
+                label: name,
+                value: count,
+                color: color ?? "var(--text-tertiary)",
+              }))}
+            />
+          </ChartCard>
+        </div>
+      ) : (
+        <div className="chart-card">
+          <EmptyState
+            compact
+            icon="chart"
+            title={t("Nothing completed this {{period}} yet", { period })}
+            hint={t("Finished tasks show up here by day and by category.")}
+          />
+        </div>
+      )}
+    </div>
+  );
+}
