@@ -6,6 +6,7 @@ import { seedCompanyWork } from "./seeds/company-work";
 import { seedConversations } from "./seeds/conversations";
 import { seedDesignFiles } from "./seeds/design-files";
 import { seedGrowth } from "./seeds/growth";
+import { seedHistory } from "./seeds/history";
 import { seedInbox } from "./seeds/inbox";
 import { seedIntegrations } from "./seeds/integrations";
 import { seedNotebook } from "./seeds/notebook";
@@ -49,6 +50,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   teamLife: seedTeamLife,
   conversations: seedConversations,
   voice: seedVoice,
+  history: seedHistory,
 };
 
 const sown = new Records("seeds", z.object({ id: z.string() }), { missing: "NOT_FOUND" });

@@ -4,7 +4,7 @@ import { DEFAULT_PLANNING_PREFS, planningPrefsSchema } from "@shared/productivit
 import { Records } from "../records";
 import { type Caller, serve } from "../routes";
 
-const planningPrefs = new Records("planning-prefs", planningPrefsSchema.extend({ id }), {
+export const planningPrefs = new Records("planning-prefs", planningPrefsSchema.extend({ id }), {
   missing: "NOT_FOUND",
   event: "planning_prefs.changed",
 });
