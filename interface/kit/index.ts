@@ -30,6 +30,7 @@ export {
   useUnsavedChangesGuard,
 } from "./dialog/unsaved-changes";
 export { useConfirmedAction } from "./dialog/use-confirmed-action";
+export { useDialogSubject } from "./dialog/use-dialog-subject";
 export { Checkbox } from "./fields/checkbox";
 export { ComposeWeekdayRow } from "./fields/compose-weekday-row";
 export { FormAlert } from "./fields/form-alert";

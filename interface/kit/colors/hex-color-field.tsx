@@ -13,7 +13,8 @@ interface HexColorFieldProps {
   error: string | undefined;
   onType: (text: string) => void;
   onPick: (color: string) => void;
-  onKeyDown: KeyboardEventHandler<HTMLInputElement>;
+  "aria-label"?: string;
+  onKeyDown?: KeyboardEventHandler<HTMLInputElement>;
   /** At the end of the row. */
   children?: ReactNode;
 }

@@ -14,6 +14,8 @@ interface ContextMenuAction extends ItemRisk {
   icon?: ReactNode;
   /** Names of keys. */
   shortcut?: readonly string[];
+  /** At the row's end. */
+  note?: string;
   disabled?: boolean;
   separator?: false;
 }
@@ -32,13 +34,17 @@ export function contextMenuItemToneClass(item: ItemRisk, base: string): string {
 export function arrangeContextMenuItems(items: readonly ContextMenuItem[]): ContextMenuItem[] {
   const withRisk = (risk: ReturnType<typeof riskOf>) =>
     items.filter((item) => (item.separator ? null : riskOf(item)) === risk);
-  const arranged: ContextMenuItem[] = [];
-  for (const item of [
+  return withoutSpareLines([
     ...withRisk(null),
     { id: "__risky-divider", separator: true } as const,
     ...withRisk("caution"),
     ...withRisk("danger"),
-  ]) {
+  ]);
+}
+
+export function withoutSpareLines(items: readonly ContextMenuItem[]): ContextMenuItem[] {
+  const arranged: ContextMenuItem[] = [];
+  for (const item of items) {
     const before = arranged.at(-1);
     if (!item.separator || (before && !before.separator)) {
       arranged.push(item);

@@ -5,7 +5,7 @@ import { popoverMotionClass, useAnimatedPresence } from "../dialog/presence";
 import { OWN_EVENTS } from "../floating/own-events";
 import { placeContextMenu } from "../floating/placement";
 import { useLayer } from "../layers";
-import { arrangeContextMenuItems, type ContextMenuItem } from "./context-menu-items";
+import { arrangeContextMenuItems, type ContextMenuItem, withoutSpareLines } from "./context-menu-items";
 import { MenuItem, MenuSeparator } from "./menu-item";
 import { enabledMenuItems, moveMenuFocus } from "./menu-keys";
 import { KeyboardShortcutKeys } from "./shortcut-keys";
@@ -20,6 +20,8 @@ interface Shown {
 export interface ContextMenuProps extends Shown {
   open: boolean;
   label?: string;
+  /** What can do harm then stays where it is listed. */
+  keepOrder?: boolean;
   onClose: () => void;
   returnFocusRef?: Readonly<RefObject<HTMLElement | null>>;
   /** The button that opens and closes it: a press there isn't one beside the menu. */
@@ -44,9 +46,19 @@ interface MenuAtPointProps extends Omit<ContextMenuProps, "open"> {
   exiting: boolean;
 }
 
-function MenuAtPoint({ x, y, items, label, exiting, onClose, returnFocusRef, triggerRef }: MenuAtPointProps) {
+function MenuAtPoint({
+  x,
+  y,
+  items,
+  label,
+  keepOrder,
+  exiting,
+  onClose,
+  returnFocusRef,
+  triggerRef,
+}: MenuAtPointProps) {
   const menuRef = useRef<HTMLDivElement>(null);
-  const arranged = arrangeContextMenuItems(items);
+  const arranged = keepOrder ? withoutSpareLines(items) : arrangeContextMenuItems(items);
   useLayer(!exiting, {
     elements: triggerRef ? [menuRef, triggerRef] : [menuRef],
     origin: returnFocusRef,
@@ -89,8 +101,11 @@ function MenuAtPoint({ x, y, items, label, exiting, onClose, returnFocusRef, tri
             caution={item.caution}
             disabled={item.disabled}
             end={
-              item.shortcut &&
-              item.shortcut.length > 0 && <KeyboardShortcutKeys className="end ui-kbd-hint" keys={item.shortcut} />
+              item.shortcut?.length ? (
+                <KeyboardShortcutKeys className="end ui-kbd-hint" keys={item.shortcut} />
+              ) : (
+                item.note && <span className="end clip ui-menu__note">{item.note}</span>
+              )
             }
             onClick={() => {
               item.onSelect();

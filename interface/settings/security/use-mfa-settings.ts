@@ -2,7 +2,7 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { createSubmitLock, useToast } from "../../kit";
+import { createSubmitLock, useDialogSubject, useToast } from "../../kit";
 import { type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
 
 export interface TotpSetup {
@@ -14,21 +14,6 @@ export interface ShownCodes {
   codes: readonly string[];
   /** New codes have to be acknowledged. */
   areNew: boolean;
-}
-
-/** What a dialog is about. It stays while the dialog fades, and no longer: it may be a secret. */
-function useDialogSubject<Subject>() {
-  const [state, setState] = useState<{ subject: Subject; open: boolean } | null>(null);
-  const onClose = () => setState((current) => current && { ...current, open: false });
-  return {
-    subject: state?.subject ?? null,
-    show: (subject: Subject) => setState({ subject, open: true }),
-    dialog: {
-      open: state?.open ?? false,
-      onClose,
-      onExited: () => setState((current) => (current?.open ? current : null)),
-    },
-  };
 }
 
 export type MfaSettings = ReturnType<typeof useMfaSettings>;

@@ -92,6 +92,15 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
       setActiveId(options[index]?.id ?? null);
     }
   }
+  function leave() {
+    close();
+    if (typed && document.body.matches(":active")) {
+      // A chip that wraps moves what is being pressed from under the pointer, and its click would be lost.
+      window.addEventListener("pointerup", () => add(typed), { once: true, capture: true });
+    } else if (typed) {
+      add(typed);
+    }
+  }
   function handlePaste(event: ClipboardEvent) {
     const pasted = inviteSelectionsFromPaste(event.clipboardData.getData("text"));
     if (pasted) {
@@ -144,7 +153,7 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
         value={query}
         onChange={(event) => type(event.target.value)}
         onFocus={() => setOpen(true)}
-        onBlur={() => (typed ? add(typed) : close())}
+        onBlur={leave}
         onKeyDown={handleKey}
         onPaste={handlePaste}
       />

@@ -1,13 +1,13 @@
 import type { TeamSettingsPanel } from "../../core/teams/settings/route";
-import { type LazyPanel, lazyPanel, PLACEHOLDER_PANEL } from "./lazy-panel";
+import { type LazyPanel, lazyPanel } from "./lazy-panel";
 
 /** Each is shown in the pane and as a full page, and begins with a `TeamSettingsPanelHeader`. */
 export const TEAM_SETTINGS_PANEL_TABLE: Readonly<Record<TeamSettingsPanel, LazyPanel>> = {
   general: lazyPanel(() => import("../settings/general-panel"), "TeamSettingsGeneralPage"),
 
-  roles: PLACEHOLDER_PANEL,
+  roles: lazyPanel(() => import("../roles/settings-page"), "TeamSettingsRolesPage"),
 
-  channels: PLACEHOLDER_PANEL,
+  channels: lazyPanel(() => import("../channels/settings-page"), "TeamSettingsChannelsPage"),
 
   templates: lazyPanel(() => import("../templates/settings-panel"), "TeamTemplatesPanel"),
 

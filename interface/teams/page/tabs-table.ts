@@ -1,6 +1,6 @@
 import { preloadModule } from "../../base/lazy-module";
 import type { TeamDetailTab } from "../../core/teams/tabs";
-import { type LazyPanel, lazyPanel, PLACEHOLDER_PANEL } from "./lazy-panel";
+import { type LazyPanel, lazyPanel } from "./lazy-panel";
 
 interface TeamTab {
   /** It stands in a `Kept`. */
@@ -21,11 +21,11 @@ export const TEAM_TABS: Readonly<Record<TeamDetailTab, TeamTab>> = {
     windowBar: lazyPanel(() => import("../../calls/voice-tab/window-bar"), "TeamVoiceWindowBar"),
   },
 
-  members: { panel: PLACEHOLDER_PANEL },
+  members: { panel: lazyPanel(() => import("../members/members-panel"), "TeamMembersPanel") },
 
-  roles: { panel: PLACEHOLDER_PANEL },
+  roles: { panel: lazyPanel(() => import("../roles/roles-tab"), "TeamRolesPanel") },
 
-  channels: { panel: PLACEHOLDER_PANEL },
+  channels: { panel: lazyPanel(() => import("../channels/channels-tab"), "TeamChannelsPanel") },
 };
 
 const WARM_TABS: readonly TeamDetailTab[] = ["overview", "messages", "work"];

@@ -6,18 +6,55 @@ import type { RdIconName } from "../../../kit";
 type OfKind = Partial<Pick<Channel, "kind">>;
 
 const KINDS = {
-  text: { icon: "hash", create: msg("Create text channel"), created: msg("Text channel created") },
+  text: {
+    icon: "hash",
+    label: msg("Text"),
+    title: msg("Text channels"),
+    description: msg("Everyday discussions and team-wide conversations."),
+    empty: {
+      title: "No text channels yet",
+      hint: msg("Create a text channel to start talking."),
+      action: "+ Add text channel",
+    },
+    create: msg("Create text channel"),
+    created: msg("Text channel created"),
+  },
   announcement: {
     icon: "megaphone",
+    label: msg("Announcement"),
+    title: msg("Announcement channels"),
+    description: msg("One-way updates for the whole team."),
+    empty: {
+      title: msg("No announcement channels yet"),
+      hint: msg("Share one-way updates with the whole team."),
+      action: msg("+ Add announcement channel"),
+    },
     create: msg("Create announcement channel"),
     created: msg("Announcement channel created"),
   },
-  voice: { icon: "volume", create: msg("Create voice channel"), created: msg("Voice channel created") },
+  voice: {
+    icon: "volume",
+    label: msg("Voice"),
+    title: msg("Voice channels"),
+    description: msg("Voice and video calls for your team."),
+    empty: {
+      title: "No voice channels yet",
+      hint: msg("Create a voice channel for live conversations."),
+      action: "+ Add voice channel",
+    },
+    create: msg("Create voice channel"),
+    created: msg("Voice channel created"),
+  },
 } as const satisfies Record<ChannelKind, unknown>;
 
 export const resolveChannelKind = ({ kind = "text" }: OfKind): ChannelKind => kind;
 
 export const channelIcon = (channel: OfKind): RdIconName => KINDS[resolveChannelKind(channel)].icon;
+
+export const kindLabel = (channel: OfKind): string => t(KINDS[resolveChannelKind(channel)].label);
+
+/** Its texts are translated where they are shown. */
+export const channelSectionMeta = (kind: ChannelKind) => KINDS[kind];
 
 export const filterChannelsByKind = <Listed extends OfKind>(channels: readonly Listed[], kind: ChannelKind): Listed[] =>
   channels.filter((channel) => resolveChannelKind(channel) === kind);

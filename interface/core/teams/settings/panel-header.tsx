@@ -7,14 +7,16 @@ import { useTeamSettingsHref } from "./route";
 
 interface TeamSettingsPanelHeaderProps extends Pick<PageHeaderProps, "actions"> {
   title: string;
+  /** After the title. */
+  count?: number;
   /** A step between "Team settings" and the title. */
   parent?: { to: string; label: string };
 }
 
 /** "Team settings / …": in the window bar of a full page, and at the top of the pane. */
-export function TeamSettingsPanelHeader({ title, parent, actions }: TeamSettingsPanelHeaderProps) {
+export function TeamSettingsPanelHeader({ title, count, parent, actions }: TeamSettingsPanelHeaderProps) {
   const { t } = useTranslation();
   const hrefOf = useTeamSettingsHref(useTeamPage().team.id);
   const crumbs = [{ to: hrefOf("general"), label: t("Team settings") }, ...(parent ? [parent] : [])];
-  return <PageHeader title={<Breadcrumbs crumbs={crumbs} current={title} />} actions={actions} />;
+  return <PageHeader title={<Breadcrumbs crumbs={crumbs} current={title} />} meta={count} actions={actions} />;
 }

@@ -1,0 +1,84 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import type { Channel } from "@shared/teams/channels";
+import { cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
+import { aChannel, aRole } from "../../testing/channels";
+import { settle } from "../../testing/slow-network";
+import { fill, heldAnswer, press, pressWhenShown } from "../../testing/steps";
+import { serveTeams } from "../../testing/team-page";
+import { aTeam } from "../../testing/teams";
+import { postLabel } from "./post-access";
+import "../overview/overview-panel";
+import "./settings-page";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const allow = (roleId: string) => ({ roleId, allow: ["sendMessages" as const], deny: [] });
+const deny = (roleId: string) => ({ roleId, allow: [], deny: ["sendMessages" as const] });
+
+it.each<[Partial<Channel>, string, string?]>([
+  [{}, "Everyone"],
+  [{ kind: "announcement", allowedRoleIds: ["A"] }, "Admins and managers"],
+  [{ allowedRoleIds: ["A", "B"] }, "2 roles", "B, A"],
+  [{ allowedRoleIds: ["gone"] }, "Admins only"],
+  [{ permissionOverwrites: [deny("A")] }, "Everyone but A", "A"],
+  [{ kind: "voice", permissionOverwrites: [deny("A")] }, "Everyone"],
+  [{ kind: "announcement", permissionOverwrites: [allow("B"), allow("A")] }, "2 roles", "A, B"],
+  [{ permissionOverwrites: [deny("all"), allow("A")] }, "Admins only"],
+])("in a channel with %j may post: %s", (channel, label, title = undefined) => {
+  const roles = [aRole("all", { isEveryone: true }), aRole("B", { position: 2 }), aRole("A", { position: 1 })];
+  expect(postLabel(aChannel("general", channel), roles)).toEqual({ label, title });
+});
+
+async function openChannels(updateChannel: Bridge["teams"]["updateChannel"]) {
+  const service = serveTeams(aTeam("team", { callerRole: "manager" }));
+  const channels = ["aa", "bb", "cc"].map((name, index) => aChannel(name, { position: 10 * (index + 1) }));
+  service.listChannels.mockResolvedValue({ channels });
+  service.open("/home/teams/team?settings=channels", { teams: { updateChannel } });
+  await waitFor(() => expect(order()).toBe("aa bb cc"));
+}
+
+const order = () => [...document.querySelectorAll(".channel-table__name b")].map((name) => name.textContent).join(" ");
+const moveDown = (id: string) =>
+  settle(() => {
+    const grip = document.querySelector(`[data-sortable-id="${id}"] .sortable-grip > button`);
+    fireEvent.keyDown(grip ?? document.body, { key: "ArrowDown" });
+  });
+
+it("shows two moves at once through the service's events, and sends no more of them after a failure", async () => {
+  const first = heldAnswer<Channel>();
+  const updateChannel = vi.fn<Bridge["teams"]["updateChannel"]>(() => first.promise);
+  await openChannels(updateChannel);
+  await moveDown("aa");
+  await moveDown("aa");
+  await settle(() => dispatchTeamsDataChanged({ teamId: "team", scope: "channels" }));
+  expect(order()).toBe("bb cc aa");
+
+  first.reject({ code: "INSUFFICIENT_ROLE" });
+  await screen.findByText("Your role does not allow this action.");
+  await waitFor(() => expect(order()).toBe("aa bb cc"));
+  expect(updateChannel.mock.calls).toEqual([["team", "bb", { position: 10 }]]);
+});
+
+it("keeps the editor as typed when its save fails, and asks before it is left", async () => {
+  const updateChannel = vi
+    .fn<Bridge["teams"]["updateChannel"]>(async () => aChannel("bb", { name: "quay" }))
+    .mockRejectedValueOnce({ code: "INTERNAL_ERROR" });
+  await openChannels(updateChannel);
+  press("bb");
+  fill("Channel name", "Quay");
+  press("Save changes");
+  await screen.findByText("Failed to update channel");
+  press("Cancel");
+  await screen.findByText("Your changes to this channel will be lost.");
+  fireEvent.keyDown(document.body, { key: "Escape" });
+  await pressWhenShown("Save changes");
+  await screen.findByText("Channel updated");
+  expect(updateChannel).toHaveBeenLastCalledWith("team", "bb", { name: "quay", topic: null, permissionOverwrites: [] });
+});

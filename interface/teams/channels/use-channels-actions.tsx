@@ -1,0 +1,153 @@
+import type { Channel } from "@shared/teams/channels";
+import { useMemo, useRef, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { canDeleteChannel } from "../../core/teams/channels/kinds";
+import { teamChannels } from "../../core/teams/data/sections";
+import { useTeamPage } from "../../core/teams/page-context";
+import { sendInTurn } from "../../data/pending-writes";
+import { watchAccount } from "../../data/write-queue";
+import { ConfirmDialog, useConfirmedAction, useDialogSubject, useToast } from "../../kit";
+import {
+  TeamChannelSidebarOverlays,
+  useTeamChannelSidebarActions,
+  wordSaveFailure,
+} from "../../messaging/channels/create-channel";
+import {
+  applyTeamChannelReorder,
+  buildChannelContextMenuItems,
+  buildChannelReorderUpdates,
+  removeTeamChannel,
+  upsertTeamChannel,
+} from "../../messaging/channels/list-operations";
+import type { ChannelEditorValues } from "../../messaging/channels/use-editor-form";
+
+export type TeamChannelsActions = ReturnType<typeof useTeamChannelsActions>;
+
+/**
+ * What the tab and the settings page both do with a team's channels. A write that fails has the list read again.
+ * Each draws `editor` in its own way; `overlays` is the create dialog and the question before a delete.
+ */
+export function useTeamChannelsActions() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { team } = useTeamPage();
+  const creating = useTeamChannelSidebarActions("text");
+  const editor = useDialogSubject<Channel>();
+  const [error, setError] = useState<string | null>(null);
+
+  async function handleUpdate(channelId: string, { name, topic, permissionOverwrites }: ChannelEditorValues) {
+    const isSameAccount = watchAccount();
+    try {
+      await teamChannels.write({
+        turn: channelId,
+        only: team.id,
+        send: () =>
+          window.teams.updateChannel(team.id, channelId, { name, topic: topic || null, permissionOverwrites }),
+        commit: (channels, saved) => upsertTeamChannel(channels, saved),
+      });
+    } catch (failure) {
+      throw wordSaveFailure(failure, "Failed to update channel");
+    }
+    if (isSameAccount()) {
+      toast.success(t("Channel updated"));
+    }
+  }
+
+  const deleting = useConfirmedAction<Channel>({
+    async run({ id }) {
+      const isSameAccount = watchAccount();
+      setError(null);
+      await teamChannels.write({
+        turn: id,
+        only: team.id,
+        send: () => window.teams.deleteChannel(team.id, id),
+        commit: (channels) => removeTeamChannel(channels, id),
+      });
+      if (isSameAccount()) {
+        editor.dialog.onClose();
+        toast.success(t("Channel deleted"));
+      }
+    },
+    failureMessage(failure) {
+      const message = resolveErrorMessage(failure, "Failed to delete channel");
+      setError(message);
+      return message;
+    },
+  });
+  const askToDelete = (channel: Channel) => (canDeleteChannel(channel) ? () => deleting.ask(channel) : undefined);
+
+  return {
+    error,
+    editor,
+    handleUpdate,
+    /** Undefined for a channel that can't be deleted. */
+    askToDelete,
+    openCreate: creating.openCreateChannel,
+    menuItems: (channel: Channel) =>
+      buildChannelContextMenuItems(!canDeleteChannel(channel), {
+        onEdit: () => editor.show(channel),
+        onDelete: askToDelete(channel),
+      }),
+    overlays: (
+      <>
+        <TeamChannelSidebarOverlays actions={creating} />
+        <ConfirmDialog
+          {...deleting.dialog}
+          title={t("Delete channel?")}
+          message={t("Delete #{{name}}? Messages in this channel cannot be recovered.", {
+            name: deleting.subject?.name ?? "",
+          })}
+          tone="danger"
+          confirmLabel={t("Delete")}
+        />
+      </>
+    ),
+  };
+}
+
+/** The channels of all kinds by position. A move shows at once, and is sent after the one before it. */
+export function useTeamSettingsChannelOrder() {
+  const { toast } = useToast();
+  const { team, channels } = useTeamPage();
+  const orderedChannels = useMemo(() => channels.toSorted((a, b) => a.position - b.position), [channels]);
+  const failedMoves = useRef(0);
+
+  async function handleReorder(fromIndex: number, toIndex: number): Promise<void> {
+    const updates = buildChannelReorderUpdates(orderedChannels, fromIndex, toIndex);
+    if (updates.length === 0) {
+      return;
+    }
+    const isSameAccount = watchAccount();
+    const failedBefore = failedMoves.current;
+    async function send() {
+      // Its positions build on those of the moves before it.
+      if (failedMoves.current !== failedBefore) {
+        return [];
+      }
+      try {
+        await sendInTurn(updates, ({ channelId, position }) =>
+          window.teams.updateChannel(team.id, channelId, { position }),
+        );
+      } catch (failure) {
+        failedMoves.current += 1;
+        throw failure;
+      }
+      return updates;
+    }
+    try {
+      await teamChannels.write({
+        turn: `channel-order:${team.id}`,
+        only: team.id,
+        show: (list) => applyTeamChannelReorder(list, updates),
+        send,
+        commit: (list, sent) => applyTeamChannelReorder(list, sent),
+      });
+    } catch (failure) {
+      if (isSameAccount()) {
+        toast.error(resolveErrorMessage(failure, "Failed to reorder channels"));
+      }
+    }
+  }
+  return { orderedChannels, handleReorder };
+}

@@ -1,0 +1,110 @@
+import type { TeamGuestGrants, TeamMember } from "@shared/teams/members";
+import { useEffect, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useTeamPage } from "../../core/teams/page-context";
+import { watchAccount } from "../../data/write-queue";
+import {
+  Button,
+  FormAlert,
+  GridRowSkeleton,
+  ModalShell,
+  repeated,
+  SkeletonBlock,
+  SkeletonRegion,
+  SkeletonText,
+  useForm,
+  useToast,
+} from "../../kit";
+import { createDefaultGuestGrants, validateGuestGrants } from "../invites/guest-grants";
+import { GuestGrantsFields } from "../invites/guest-grants-fields";
+
+interface ManageGuestAccessDialogProps {
+  open: boolean;
+  /** Their grants are read when the dialog is mounted. */
+  member: TeamMember;
+  onClose: () => void;
+}
+
+export function ManageGuestAccessDialog({ open, member, onClose }: ManageGuestAccessDialogProps) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { team, refreshMembersArea } = useTeamPage();
+  const loaded = useCurrentGrants(team.id, member);
+  const form = useForm({
+    open: open && loaded !== null,
+    initial: { guestGrants: loaded ?? createDefaultGuestGrants() },
+    check: ({ guestGrants }) => ({ guestGrants: validateGuestGrants(guestGrants) }),
+    async submit({ guestGrants }) {
+      const isSameAccount = watchAccount();
+      await window.teams.updateGuestGrants(team.id, member.userId, guestGrants);
+      if (isSameAccount()) {
+        toast.success(t("Guest access updated"));
+        refreshMembersArea();
+      }
+    },
+    failureMessage: "Failed to update guest access",
+    onDone: () => onClose(),
+  });
+  return (
+    <ModalShell
+      wide
+      open={open}
+      onClose={onClose}
+      title={t("Manage guest access")}
+      banner={form.error && <FormAlert variant="error" message={form.error} />}
+      onSubmit={form.dialog.onSubmit}
+      footer={
+        <>
+          <Button onClick={onClose}>{t("Cancel")}</Button>
+          <Button
+            type="submit"
+            variant="primary"
+            disabled={!loaded}
+            loading={form.isSaving}
+            loadingLabel={t("Saving…")}
+          >
+            {t("Save access")}
+          </Button>
+        </>
+      }
+    >
+      {loaded ? (
+        <GuestGrantsFields
+          teamId={team.id}
+          value={form.values.guestGrants}
+          disabled={form.isSaving}
+          error={form.errors.guestGrants}
+          onChange={(guestGrants) => form.set({ guestGrants })}
+        />
+      ) : (
+        <GuestGrantsSkeleton />
+      )}
+    </ModalShell>
+  );
+}
+
+/** Null while they are read. When that fails, those that the member list showed. */
+function useCurrentGrants(teamId: string, member: TeamMember): TeamGuestGrants | null {
+  const [grants, setGrants] = useState<TeamGuestGrants | null>(null);
+  useEffect(() => {
+    window.teams.getGuestGrants(teamId, member.userId).then(
+      ({ guestGrants }) => setGrants(guestGrants),
+      () => setGrants(member.guestGrants ?? createDefaultGuestGrants()),
+    );
+  }, [teamId, member]);
+  return grants;
+}
+
+function GuestGrantsSkeleton() {
+  const { t } = useTranslation();
+  return (
+    <SkeletonRegion label={t("Loading")}>
+      {repeated(3, (row) => (
+        <GridRowSkeleton columns="auto 1fr">
+          <SkeletonBlock width={20} height={20} radius={4} />
+          <SkeletonText width={`${60 + 10 * row}%`} />
+        </GridRowSkeleton>
+      ))}
+    </SkeletonRegion>
+  );
+}

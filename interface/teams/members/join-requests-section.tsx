@@ -1,0 +1,117 @@
+import type { TeamJoinRequest } from "@shared/teams/join-requests";
+import { useEffect, useRef, useState } from "react";
+import { useSearchParams } from "react-router";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { MemberAvatar } from "../../core/teams/members/member-avatar";
+import { useTeamPage } from "../../core/teams/page-context";
+import { useResource } from "../../data/resource";
+import { watchAccount } from "../../data/write-queue";
+import { Button, EmptyState, RelativeTime, SettingsSetHeading, useToast } from "../../kit";
+import {
+  isJoinRequestsSection,
+  type JoinRequestDecision,
+  joinRequestDecisionErrorFallback,
+  joinRequestDecisionMessage,
+  joinRequestName,
+  shouldShowJoinRequests,
+  submitJoinRequestDecision,
+  teamJoinRequests,
+} from "../joining/join-requests";
+
+type Busy = { requestId: string; decision: JoinRequestDecision } | null;
+
+/** Mounted for those who may decide them. */
+export function TeamJoinRequestsArea() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { team } = useTeamPage();
+  const { data: requests } = useResource(teamJoinRequests, team.id, { refreshOnFocus: true });
+  const [busy, setBusy] = useState<Busy>(null);
+  const focused = isJoinRequestsSection(useSearchParams()[0]);
+  const sectionRef = useRef<HTMLElement>(null);
+  useEffect(() => {
+    if (focused) {
+      // After the members above have measured their rows.
+      const frame = requestAnimationFrame(() => sectionRef.current?.scrollIntoView?.({ block: "start" }));
+      return () => cancelAnimationFrame(frame);
+    }
+  }, [focused]);
+
+  async function decide(request: TeamJoinRequest, decision: JoinRequestDecision) {
+    const isSameAccount = watchAccount();
+    setBusy({ requestId: request.id, decision });
+    try {
+      await submitJoinRequestDecision(team.id, request.id, decision);
+      if (isSameAccount()) {
+        toast.success(joinRequestDecisionMessage(decision, joinRequestName(request)));
+      }
+    } catch (failure) {
+      if (isSameAccount()) {
+        toast.error(resolveErrorMessage(failure, joinRequestDecisionErrorFallback(decision)));
+      }
+    }
+    setBusy(null);
+  }
+
+  const requestCount = requests.length;
+  return (
+    shouldShowJoinRequests({ canReview: true, joinPolicy: team.joinPolicy, requestCount, focused }) && (
+      <section ref={sectionRef} className="member-rows" aria-label={t("Join requests")}>
+        <SettingsSetHeading>
+          {t("Requests")} {requestCount > 0 && <span className="count">{requestCount}</span>}
+        </SettingsSetHeading>
+        {requestCount === 0 && (
+          <EmptyState
+            compact
+            title={t("No requests waiting")}
+            hint={t("People who ask to join this team show up here.")}
+          />
+        )}
+        {requests.map((request) => (
+          <JoinRequestRow
+            key={request.id}
+            request={request}
+            busy={busy}
+            onDecide={(decision) => void decide(request, decision)}
+          />
+        ))}
+      </section>
+    )
+  );
+}
+
+interface JoinRequestRowProps {
+  request: TeamJoinRequest;
+  busy: Busy;
+  onDecide: (decision: JoinRequestDecision) => void;
+}
+
+function JoinRequestRow({ request, busy, onDecide }: JoinRequestRowProps) {
+  const { t } = useTranslation();
+  const name = joinRequestName(request);
+  const deciding = (decision: JoinRequestDecision) => ({
+    disabled: busy !== null,
+    loading: busy?.requestId === request.id && busy.decision === decision,
+    loadingLabel: t("Working…"),
+    onClick: () => onDecide(decision),
+  });
+  return (
+    <div className="pending-row table-row">
+      <MemberAvatar seed={request.userId} name={name} avatarUrl={request.avatarUrl} />
+      <span className="pending-row__title" title={request.message ?? undefined}>
+        <span className="clip">{name}</span>
+      </span>
+      <RelativeTime iso={request.createdAt} className="pending-row__fact" />
+      {/* biome-ignore lint/a11y/useSemanticElements: two buttons are no set of fields */}
+      <div className="pending-row__buttons" role="group" aria-label={t("Request from {{name}}", { name })}>
+        <Button size="sm" variant="ghost" {...deciding("decline")}>
+          {t("Decline")}
+        </Button>
+        <Button size="sm" {...deciding("approve")}>
+          {t("Approve")}
+        </Button>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,169 @@
+import { canInvite } from "@shared/teams/roles";
+import { useMemo, useState } from "react";
+import { useAuth } from "../../auth/auth-context";
+import { useTranslation } from "../../base/i18n";
+import { useTeamMembers } from "../../core/teams/data/sections";
+import { TeamMembersLayout } from "../../core/teams/layout/frames";
+import { useTeamPage } from "../../core/teams/page-context";
+import { teamWindowBarHeading } from "../../core/teams/window-bar";
+import {
+  AppSelect,
+  Button,
+  ConfirmDialog,
+  EmptyState,
+  FormAlert,
+  IllustratedEmpty,
+  ListSearchField,
+  PageHeader,
+  RdIcon,
+} from "../../kit";
+import { formatInteger } from "../../kit/dates/format";
+import { PendingInvitesSection } from "../invites/pending-invites-section";
+import { useTeamInvitations } from "../invites/use-team-invitations";
+import { TeamMembersSkeleton } from "../layout/tab-skeletons";
+import { TeamJoinRequestsArea } from "./join-requests-section";
+import { type MembersViewer, resolveViewerIsAncestorOwner } from "./member-actions";
+import { ALL_ROLES, buildMemberRoleFilterOptions, filterMembersBySearchAndRole } from "./member-filter";
+import { MemberList, useMemberHighlight } from "./member-list";
+import { useTeamMembersActions } from "./use-member-actions";
+import "./members-panel.css";
+
+const NO_FILTERS = { search: "", role: ALL_ROLES };
+
+export function TeamMembersPanel() {
+  const { t } = useTranslation();
+  const { team, members, callerRole, isHydrating, showInvite, openInvite } = useTeamPage();
+  const viewer = useMembersViewer();
+  const [filters, setFilters] = useState(NO_FILTERS);
+  const shown = useMemo(() => filterMembersBySearchAndRole(members, filters.search, filters.role), [members, filters]);
+  const { actions, dialogs, error } = useTeamMembersActions(viewer);
+  useMemberHighlight(shown);
+  const isFiltered = filters.search.trim() !== "" || filters.role !== ALL_ROLES;
+
+  const toolbar = (
+    <>
+      <ListSearchField
+        value={filters.search}
+        onChange={(search) => setFilters({ ...filters, search })}
+        placeholder={t("Filter members")}
+        aria-label={t("Filter members")}
+      />
+      <AppSelect
+        size="sm"
+        className="members__role-filter"
+        aria-label={t("Filter by role")}
+        options={buildMemberRoleFilterOptions(viewer.assignableRoles)}
+        value={filters.role}
+        onChange={(role) => setFilters({ ...filters, role })}
+      />
+      {showInvite && (
+        <Button variant="primary" size="sm" className="members__invite" onClick={openInvite}>
+          <RdIcon name="userplus" size="sm" />
+          {t("Invite people")}
+        </Button>
+      )}
+    </>
+  );
+  return (
+    <>
+      <PageHeader
+        title={<span className="clip">{teamWindowBarHeading(team.name, "members")}</span>}
+        meta={members.length > 0 && formatInteger(members.length)}
+        actions={toolbar}
+      />
+      {isHydrating ? (
+        <TeamMembersSkeleton bare={false} />
+      ) : (
+        <TeamMembersLayout
+          className="members"
+          alert={<FormAlert variant="error" message={error} />}
+          body={
+            shown.length > 0 ? (
+              <MemberList members={shown} viewer={viewer} actions={actions} />
+            ) : (
+              <MembersEmptyBody filtered={isFiltered} onClearFilters={() => setFilters(NO_FILTERS)} />
+            )
+          }
+          pending={canInvite(callerRole) && PENDING_AREA}
+          extras={dialogs}
+        />
+      )}
+    </>
+  );
+}
+
+function useMembersViewer(): MembersViewer {
+  const userId = useAuth().user?.id;
+  const { callerRole, ancestorTeams, customRoles } = useTeamPage();
+  const isAncestorOwner = resolveViewerIsAncestorOwner(ancestorTeams);
+  return useMemo(
+    () => ({ userId, callerRole, isAncestorOwner, assignableRoles: customRoles.filter((role) => !role.isEveryone) }),
+    [userId, callerRole, isAncestorOwner, customRoles],
+  );
+}
+
+function MembersEmptyBody({ filtered, onClearFilters }: { filtered: boolean; onClearFilters: () => void }) {
+  const { t } = useTranslation();
+  const { team, showInvite, openInvite } = useTeamPage();
+  // The page tells of a list that couldn't be read.
+  if (useTeamMembers(team.id).isUnavailable) {
+    return null;
+  }
+  return filtered ? (
+    <EmptyState
+      compact
+      title={t("No members match these filters")}
+      hint={t("Try a different name or role.")}
+      action={
+        <Button size="sm" onClick={onClearFilters}>
+          {t("Clear filters")}
+        </Button>
+      }
+    />
+  ) : (
+    <IllustratedEmpty
+      compact
+      icon="users"
+      title={t("No members yet")}
+      hint={t("Invite teammates to start collaborating.")}
+      action={
+        showInvite && (
+          <Button variant="primary" onClick={openInvite}>
+            {t("Invite people")}
+          </Button>
+        )
+      }
+    />
+  );
+}
+
+// The same element in every render, so that typing in the filter doesn't draw it again.
+const PENDING_AREA = (
+  <>
+    <TeamJoinRequestsArea />
+    <PendingInvitations />
+  </>
+);
+
+function PendingInvitations() {
+  const { t } = useTranslation();
+  const { team, customRoles } = useTeamPage();
+  const { pending, revoking, copyInviteCode } = useTeamInvitations(team.id, { revokedMessage: t("Invite revoked") });
+  return (
+    <>
+      <PendingInvitesSection
+        pending={pending}
+        customRoles={customRoles}
+        onRevoke={revoking.ask}
+        onCopyCode={copyInviteCode}
+      />
+      <ConfirmDialog
+        {...revoking.dialog}
+        title={t("Revoke invitation?")}
+        message={t("This invite code will stop working immediately.")}
+        tone="danger"
+        confirmLabel={t("Revoke")}
+      />
+    </>
+  );
+}

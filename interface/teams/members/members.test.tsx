@@ -1,0 +1,112 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import type { TeamMember } from "@shared/teams/members";
+import type { TeamRole } from "@shared/teams/roles";
+import type { Team } from "@shared/teams/teams";
+import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { withoutSpareLines } from "../../kit/menus/context-menu-items";
+import { type BridgeParts, maja } from "../../testing/bridge";
+import { aChannel, aRole } from "../../testing/channels";
+import { fill, press, pressWhenShown } from "../../testing/steps";
+import { serveTeams } from "../../testing/team-page";
+import { aMember, aTeam } from "../../testing/teams";
+import { memberMenuItems } from "./member-actions";
+import "./members-panel";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+it.each<[TeamRole, string, TeamRole, boolean, string]>([
+  ["owner", "me", "owner", false, "transfer"],
+  ["owner", "me", "owner", true, "replace transfer"],
+  ["owner", "other", "guest", false, "roles | guest-access remove | report block"],
+  ["admin", "me", "admin", false, "roles | leave"],
+  ["admin", "other", "admin", false, "roles | report block"],
+  ["admin", "other", "owner", false, "report block"],
+  ["manager", "other", "member", false, "report block"],
+  ["member", "me", "member", false, "leave"],
+  ["member", "other", "owner", true, "replace | report block"],
+])("%s on %s, a %s (owns a team above: %s): %s", (callerRole, userId, role, isAncestorOwner, expected) => {
+  const viewer = { userId: "me", callerRole, isAncestorOwner, assignableRoles: [aRole("Mechanic")] };
+  const items = withoutSpareLines(memberMenuItems(aMember(userId, { role }), viewer, () => {}));
+  expect(items.map(({ id, separator }) => (separator ? "|" : id)).join(" ")).toBe(expected);
+});
+
+function openMembers(members: TeamMember[], parts: BridgeParts, { query = "", teams = [] as Team[] } = {}) {
+  const service = serveTeams(...teams, aTeam("team", { callerRole: "owner" }));
+  service.listMembers.mockResolvedValue({ members: [aMember("maja", { userId: maja.id }), ...members] });
+  service.listRoles.mockResolvedValue({ roles: [aRole("all", { isEveryone: true }), aRole("Mechanic")] });
+  service.listChannels.mockResolvedValue({ channels: [aChannel("general")] });
+  service.open(`/home/teams/team?tab=members${query}`, {
+    ...parts,
+    teams: { listJoinRequests: async () => ({ requests: [] }), ...parts.teams },
+  });
+}
+
+async function choose(username: string, item: RegExp) {
+  fireEvent.contextMenu(await screen.findByText(`@${username}`));
+  await pressWhenShown(item, "menuitem");
+}
+
+it("saves a role and custom roles together, and tells of the half that is refused", async () => {
+  const updateMember = vi.fn<Bridge["teams"]["updateMember"]>().mockRejectedValue({ code: "INSUFFICIENT_ROLE" });
+  const setMemberRoles = vi.fn<Bridge["teams"]["setMemberRoles"]>(async () => aMember("priya"));
+  openMembers([aMember("priya", { customRoleIds: ["unknown"] })], { teams: { updateMember, setMemberRoles } });
+  await choose("priya", /^Change roles/);
+  await pressWhenShown("Admin", "radio");
+  press("Member", "radio");
+  expect(screen.getByRole<HTMLButtonElement>("button", { name: "Save changes" }).disabled).toBe(true);
+  press("Admin", "radio");
+  expect(screen.getAllByRole("checkbox").length).toBe(1);
+  press("Mechanic", "checkbox");
+  press("Save changes");
+  await screen.findByText("Your role does not allow this action.");
+  expect(updateMember.mock.calls).toEqual([["team", "priya", { role: "admin" }]]);
+  expect(setMemberRoles.mock.calls).toEqual([["team", "priya", { roleIds: ["unknown", "Mechanic"] }]]);
+});
+
+it("edits a guest's grants from the list when they can't be read, and keeps those it can't show", async () => {
+  const guestGrants = { channelIds: ["general"], taskIds: ["gone"], projectIds: [], channelAccess: "comment" as const };
+  const updateGuestGrants = vi.fn<Bridge["teams"]["updateGuestGrants"]>();
+  openMembers([aMember("aiko", { role: "guest", guestGrants })], {
+    teams: { getGuestGrants: () => Promise.reject({ code: "NOT_FOUND" }), updateGuestGrants },
+    projects: { listByTeam: async () => ({ projects: [] }) },
+  });
+  await choose("aiko", /^Manage guest access/);
+  await pressWhenShown("Remove #general");
+  press(/^View only/, "radio");
+  press("Save access");
+  await screen.findByText("Guest access updated");
+  expect(updateGuestGrants).toHaveBeenCalledWith("team", "aiko", {
+    ...guestGrants,
+    channelIds: [],
+    channelAccess: "view",
+  });
+});
+
+it("offers the owner of a team above the members of a team that has sub-teams", async () => {
+  const teams = [
+    aTeam("company", { callerRole: "owner" }),
+    aTeam("team", { parentTeamId: "company", callerRole: "admin" }),
+    aTeam("below", { parentTeamId: "team" }),
+  ];
+  openMembers([aMember("jonas", { role: "owner" }), aMember("priya")], {}, { teams });
+  await choose("jonas", /^Replace owner/);
+  const candidates = within(await screen.findByRole("list", { name: "Select new owner" })).getAllByRole("button");
+  expect(candidates.map(({ textContent }) => textContent)).toEqual(["majaMember", "priyaMember"]);
+  await pressWhenShown(/^priya/);
+  press("Continue");
+  expect((await screen.findByRole("alertdialog")).textContent).toContain("Assign priya as owner of team?");
+});
+
+it("focuses the member that the address names, and forgets them although a filter hides the row", async () => {
+  openMembers([aMember("priya")], {}, { query: "&member=priya" });
+  await waitFor(() => expect(document.activeElement?.getAttribute("data-member-id")).toBe("priya"));
+  fill("Filter members", "nobody");
+  await screen.findByText("No members match these filters");
+  await waitFor(() => expect(location.hash).toBe("#/home/teams/team?tab=members"), { timeout: 6000 });
+});

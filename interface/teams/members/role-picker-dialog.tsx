@@ -1,0 +1,169 @@
+import type { TeamMember } from "@shared/teams/members";
+import type { TeamRole } from "@shared/teams/roles";
+import { type ReactNode, useId, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { formatTeamRoleLabel } from "../../core/teams/labels";
+import { sameIdSet, toggleUserIdList } from "../../core/teams/members/display";
+import { MemberRoleChips } from "../../core/teams/members/role-chips";
+import { memberRoleLabels } from "../../core/teams/members/role-labels";
+import {
+  Button,
+  Checkbox,
+  Chip,
+  CompactEmptyRow,
+  filterByQuery,
+  ListSearchField,
+  ModalShell,
+  shouldShowListSearch,
+} from "../../kit";
+import { type MembersViewer, memberLabel, resolveMemberRights } from "./member-actions";
+import "../../kit/fields/radio-group.css";
+import "./role-picker-dialog.css";
+
+const ROLE_CHANGE_SYSTEM_ROLES: readonly TeamRole[] = ["member", "manager", "admin"];
+const SUMMARY_CHIP_LIMIT = 4;
+
+interface MemberRolePickerDialogProps {
+  open: boolean;
+  member: TeamMember;
+  viewer: MembersViewer;
+  saving: boolean;
+  onRoleChange: (role: TeamRole) => void;
+  onCustomRolesChange: (roleIds: string[]) => void;
+  onClose: () => void;
+}
+
+/** Its draft is taken when it is mounted. */
+export function MemberRolePickerDialog({
+  open,
+  member,
+  viewer,
+  saving,
+  onClose,
+  ...save
+}: MemberRolePickerDialogProps) {
+  const { t } = useTranslation();
+  const radioName = useId();
+  const [query, setQuery] = useState("");
+  const [draftRole, setDraftRole] = useState(member.role);
+  const [draftIds, setDraftIds] = useState(member.customRoleIds);
+  const { canModify, canManageCustomRoles } = resolveMemberRights(member, viewer);
+  const systemRoles = canModify ? ROLE_CHANGE_SYSTEM_ROLES : [];
+  const customRoles = canManageCustomRoles ? viewer.assignableRoles : [];
+  const shownSystemRoles = filterByQuery(systemRoles, query, (role) => [formatTeamRoleLabel(role)]);
+  const shownCustomRoles = filterByQuery(customRoles, query, ({ name }) => [name]);
+  const changesRole = canModify && draftRole !== member.role;
+  const changesIds = canManageCustomRoles && !sameIdSet(draftIds, member.customRoleIds);
+  const isDirty = changesRole || changesIds;
+
+  function saveChanges() {
+    if (changesRole) {
+      save.onRoleChange(draftRole);
+    }
+    if (changesIds) {
+      save.onCustomRolesChange(draftIds);
+    }
+    onClose();
+  }
+  const summary = (caption: string, role: TeamRole, ids: readonly string[]) => (
+    <div>
+      <dt className="ui-field__hint">{caption}</dt>
+      <dd>
+        <MemberRoleChips labels={memberRoleLabels(role, ids, viewer.assignableRoles)} maxVisible={SUMMARY_CHIP_LIMIT} />
+      </dd>
+    </div>
+  );
+  return (
+    <ModalShell
+      open={open}
+      onClose={onClose}
+      title={t("Change roles")}
+      isDirty={isDirty}
+      footer={
+        <>
+          <Button variant="ghost" disabled={saving} onClick={onClose}>
+            {t("Cancel")}
+          </Button>
+          <Button variant="primary" disabled={!isDirty || saving} onClick={() => open && saveChanges()}>
+            {t("Save changes")}
+          </Button>
+        </>
+      }
+    >
+      <div className="role-picker">
+        <b className="clip">{memberLabel(member)}</b>
+        <dl>
+          {summary(t("Assigned now"), member.role, member.customRoleIds)}
+          {isDirty && summary(t("After save"), draftRole, draftIds)}
+        </dl>
+        {shouldShowListSearch(systemRoles.length + customRoles.length) && (
+          <ListSearchField
+            value={query}
+            onChange={setQuery}
+            placeholder={t("Search roles…")}
+            aria-label={t("Search roles")}
+          />
+        )}
+        {shownSystemRoles.length + shownCustomRoles.length === 0 && (
+          <CompactEmptyRow title={t("No roles match")} hint={t("Try a different search.")} />
+        )}
+        {shownSystemRoles.length > 0 && (
+          <fieldset className="ui-radios" disabled={saving}>
+            <legend className="ui-field__label">{t("Permission level")}</legend>
+            {shownSystemRoles.map((role) => (
+              <MemberRolePickerOption key={role} assigned={role === member.role} selected={role === draftRole}>
+                <label>
+                  <input
+                    type="radio"
+                    name={radioName}
+                    checked={role === draftRole}
+                    onChange={() => setDraftRole(role)}
+                  />
+                  {formatTeamRoleLabel(role)}
+                </label>
+              </MemberRolePickerOption>
+            ))}
+          </fieldset>
+        )}
+        {shownCustomRoles.length > 0 && (
+          <fieldset disabled={saving}>
+            <legend className="ui-field__label">{t("Roles")}</legend>
+            {shownCustomRoles.map(({ id, name }) => (
+              <MemberRolePickerOption
+                key={id}
+                assigned={member.customRoleIds.includes(id)}
+                selected={draftIds.includes(id)}
+              >
+                <Checkbox
+                  label={name}
+                  checked={draftIds.includes(id)}
+                  onChange={() => setDraftIds(toggleUserIdList(draftIds, id))}
+                />
+              </MemberRolePickerOption>
+            ))}
+          </fieldset>
+        )}
+      </div>
+    </ModalShell>
+  );
+}
+
+interface MemberRolePickerOptionProps {
+  /** The member holds it now. */
+  assigned: boolean;
+  /** The draft holds it. */
+  selected: boolean;
+  children: ReactNode;
+}
+
+function MemberRolePickerOption({ assigned, selected, children }: MemberRolePickerOptionProps) {
+  const { t } = useTranslation();
+  return (
+    <div className="role-picker__option">
+      {children}
+      {assigned && selected && <Chip>{t("Assigned")}</Chip>}
+      {!assigned && selected && <Chip tone="success">{t("Adding")}</Chip>}
+      {assigned && !selected && <Chip tone="danger">{t("Removing")}</Chip>}
+    </div>
+  );
+}

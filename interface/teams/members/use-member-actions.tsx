@@ -1,0 +1,144 @@
+import { teamsHref } from "@shared/links/routes";
+import type { TeamMember } from "@shared/teams/members";
+import type { TeamRole } from "@shared/teams/roles";
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { useTeams } from "../../core/teams/context";
+import { useTeamPage } from "../../core/teams/page-context";
+import { useTrustSafety } from "../../core/trust-safety/context";
+import { buildUserProfileReportDraft } from "../../core/trust-safety/report-drafts";
+import { watchAccount } from "../../data/write-queue";
+import { ConfirmDialog, useConfirmedAction, useDialogSubject, useToast } from "../../kit";
+import { ManageGuestAccessDialog } from "./guest-access-dialog";
+import { useLeaveTeamConfirm } from "./leave-confirm";
+import { type MemberAction, type MembersViewer, memberLabel } from "./member-actions";
+import { type OwnershipMode, TeamOwnershipDialog } from "./ownership-dialog";
+import { MemberRolePickerDialog } from "./role-picker-dialog";
+
+/** What the items of a member's menu do. `dialogs` is all that they open. */
+export function useTeamMembersActions(viewer: MembersViewer) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const { team, members, refreshMembersArea } = useTeamPage();
+  const { removeMemberFromTeam } = useTeams();
+  const { openReport, openBlockUser } = useTrustSafety();
+  const roleChanges = useRoleChanges();
+  const rolePicker = useDialogSubject<TeamMember>();
+  const guestAccess = useDialogSubject<TeamMember>();
+  const ownership = useDialogSubject<OwnershipMode>();
+  const leaving = useLeaveTeamConfirm({
+    team,
+    interaction: "hold",
+    onLeft: () => void navigate(teamsHref, { replace: true }),
+  });
+  const removing = useConfirmedAction<TeamMember>({
+    async run({ userId }) {
+      await removeMemberFromTeam(team.id, userId);
+      refreshMembersArea();
+    },
+    failureMessage: "Failed to remove member",
+  });
+
+  const reportDraftOf = (member: TeamMember) => buildUserProfileReportDraft(member, memberLabel(member));
+  const actions: Record<MemberAction, (member: TeamMember) => void> = {
+    roles: rolePicker.show,
+    replace: () => ownership.show("appoint"),
+    transfer: () => ownership.show("transfer"),
+    "guest-access": guestAccess.show,
+    remove: removing.ask,
+    leave: leaving.request,
+    report: (member) => openReport(reportDraftOf(member)),
+    block: (member) => openBlockUser(member.userId, memberLabel(member), reportDraftOf(member)),
+  };
+
+  const picked = rolePicker.subject;
+  const dialogs = (
+    <>
+      {picked && (
+        <MemberRolePickerDialog
+          key={`roles-${rolePicker.key}`}
+          open={rolePicker.dialog.open}
+          member={members.find(({ id }) => id === picked.id) ?? picked}
+          viewer={viewer}
+          saving={roleChanges.savingUserIds.includes(picked.userId)}
+          onRoleChange={(role) => roleChanges.changeRole(picked.userId, role)}
+          onCustomRolesChange={(roleIds) => roleChanges.changeCustomRoles(picked.userId, roleIds)}
+          onClose={rolePicker.dialog.onClose}
+        />
+      )}
+      {guestAccess.subject && (
+        <ManageGuestAccessDialog
+          key={`guest-${guestAccess.key}`}
+          open={guestAccess.dialog.open}
+          member={guestAccess.subject}
+          onClose={guestAccess.dialog.onClose}
+        />
+      )}
+      {ownership.subject && (
+        <TeamOwnershipDialog
+          key={`ownership-${ownership.key}`}
+          open={ownership.dialog.open}
+          initialMode={ownership.subject}
+          viewer={viewer}
+          onClose={ownership.dialog.onClose}
+        />
+      )}
+      {leaving.dialog}
+      <ConfirmDialog
+        {...removing.dialog}
+        title={t("Remove member?")}
+        message={
+          <>
+            Remove <b>{removing.subject?.user?.username || t("this member")}</b> from the team? They will lose access
+            immediately.
+          </>
+        }
+        tone="danger"
+        confirmLabel={t("Remove")}
+        confirmInteraction="hold"
+        holdConfirmLabel={t("Hold to remove member")}
+        holdConfirmLoadingLabel={t("Removing…")}
+      />
+    </>
+  );
+  return { actions, dialogs, error: roleChanges.error };
+}
+
+function useRoleChanges() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { team, refreshMembersArea } = useTeamPage();
+  const [error, setError] = useState<string | null>(null);
+  const [savingUserIds, setSavingUserIds] = useState<readonly string[]>([]);
+
+  async function change(request: Promise<unknown>, wordFailure: (failure: unknown) => string) {
+    const isSameAccount = watchAccount();
+    setError(null);
+    try {
+      await request;
+    } catch (failure) {
+      setError(wordFailure(failure));
+      return;
+    }
+    if (isSameAccount()) {
+      toast.success(t("Role updated"));
+      refreshMembersArea();
+    }
+  }
+  return {
+    error,
+    savingUserIds,
+    changeRole: (userId: string, role: TeamRole) =>
+      void change(window.teams.updateMember(team.id, userId, { role }), (failure) =>
+        resolveErrorMessage(failure, "Failed to update role"),
+      ),
+    changeCustomRoles(userId: string, roleIds: string[]) {
+      setSavingUserIds((ids) => [...ids, userId]);
+      void change(window.teams.setMemberRoles(team.id, userId, { roleIds }), (failure) =>
+        resolveErrorMessage(failure, "Failed to update custom roles"),
+      ).then(() => setSavingUserIds((ids) => ids.filter((id) => id !== userId)));
+    },
+  };
+}

@@ -1,0 +1,89 @@
+import type { TeamCustomRole } from "@shared/teams/roles";
+import { useTranslation } from "../../base/i18n";
+import { TeamRolesLayout } from "../../core/teams/layout/frames";
+import { useTeamPage } from "../../core/teams/page-context";
+import { Button, Chip, FormAlert, IllustratedEmpty, RowMenu, SettingsSetHeading, useRowContextMenu } from "../../kit";
+import { TeamRolesSkeleton } from "../layout/tab-skeletons";
+import { countMembersWithCustomRole, formatRolePermissions, formatRoleScope } from "./role-summaries";
+import { type TeamRolesActions, useTeamRolesActions } from "./use-roles-actions";
+import "../../kit/rows/table-rows.css";
+import "./roles.css";
+
+/** The page has this tab for owners and admins only. */
+export function TeamRolesPanel() {
+  const { t } = useTranslation();
+  const { hasLoaded } = useTeamPage();
+  const actions = useTeamRolesActions();
+  const { sortedRoles, openCreate } = actions;
+  if (!hasLoaded) {
+    return <TeamRolesSkeleton bare={false} />;
+  }
+  const createButton = (label: string) => (
+    <Button variant="primary" size="sm" onClick={openCreate}>
+      {label}
+    </Button>
+  );
+  const table = (
+    <div>
+      <div className="role-table-row table-head" aria-hidden="true">
+        {[t("Role"), t("Permissions"), t("Scope"), t("Members")].map((label) => (
+          <span key={label}>{label}</span>
+        ))}
+      </div>
+      {sortedRoles.map((role) => (
+        <TeamRoleListItem key={role.id} role={role} actions={actions} />
+      ))}
+    </div>
+  );
+  return (
+    <TeamRolesLayout
+      className="roles roles--tab"
+      header={
+        <SettingsSetHeading trailing={sortedRoles.length > 0 && createButton(t("New role"))}>
+          {t("Roles")} <span className="role-row__count">{sortedRoles.length}</span>
+        </SettingsSetHeading>
+      }
+      alert={<FormAlert variant="error" message={actions.error} />}
+      body={
+        sortedRoles.length > 0 ? (
+          table
+        ) : (
+          <IllustratedEmpty
+            icon="shield"
+            title={t("No custom roles yet")}
+            hint={t("Create a role to control channel access and permissions.")}
+            action={createButton(t("Create role"))}
+          />
+        )
+      }
+      overlays={actions.overlays}
+    />
+  );
+}
+
+function TeamRoleListItem({ role, actions }: { role: TeamCustomRole; actions: TeamRolesActions }) {
+  const { t } = useTranslation();
+  const { members } = useTeamPage();
+  const items = actions.deleteItems(role);
+  const { onContextMenu, menu } = useRowContextMenu(items);
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: its button opens the same menu
+    <div className="role-table-row table-row" onContextMenu={onContextMenu}>
+      <div>
+        <i className="role-swatch" style={{ "--dot": role.color }} />
+        <b className="clip">{role.name}</b>
+        {role.isEveryone && <Chip variant="badge">{t("Default")}</Chip>}
+      </div>
+      <span>{formatRolePermissions(role)}</span>
+      <span>{formatRoleScope(role)}</span>
+      <span>{countMembersWithCustomRole(members, role)}</span>
+      <div>
+        <Button size="sm" onClick={() => actions.openEdit(role)}>
+          {t("Edit")}
+        </Button>
+        {items.length > 0 && <RowMenu items={items} label={t("More actions for {{name}}", { name: role.name })} />}
+      </div>
+      {menu}
+    </div>
+  );
+}

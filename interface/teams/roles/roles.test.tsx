@@ -1,0 +1,63 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import type { TeamCustomRole } from "@shared/teams/roles";
+import { cleanup, screen, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { aRole } from "../../testing/channels";
+import { fill, press, pressWhenShown } from "../../testing/steps";
+import { serveTeams } from "../../testing/team-page";
+import { aTeam } from "../../testing/teams";
+import { formatRoleScope } from "./role-summaries";
+import "../overview/overview-panel";
+import "./settings-page";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+it.each<[Partial<TeamCustomRole>, string]>([
+  [{ isEveryone: true, defaultChannelGrants: { allow: [], deny: ["speak"] } }, "All channels"],
+  [{ defaultChannelGrants: { allow: [], deny: [] } }, "Inherit defaults"],
+  [{ defaultChannelGrants: { allow: [], deny: ["speak"] } }, "Restricted"],
+  [
+    { defaultChannelGrants: { allow: ["speak", "useVideo", "viewChannel"], deny: ["addReactions"] } },
+    "Speak, Use video +1",
+  ],
+])("the scope of a role with %j is %s", (role, scope) => expect(formatRoleScope(aRole("role", role))).toBe(scope));
+
+it("shows what the built-in roles may do, and sends a new role last, once its name and colour pass", async () => {
+  const service = serveTeams(aTeam("team", { callerRole: "admin" }));
+  service.listRoles.mockResolvedValue({ roles: [aRole("all", { isEveryone: true }), aRole("Mechanic")] });
+  const createRole = vi.fn<Bridge["teams"]["createRole"]>(async () => aRole("Quiet"));
+  service.open("/home/teams/team?settings=roles", { teams: { createRole } });
+  await screen.findByText("Mechanic");
+  const ticks = within(screen.getByRole("table", { name: "Role permissions" }))
+    .getAllByRole("row")
+    .map((row) => row.querySelectorAll(".is-on").length)
+    .filter(Boolean);
+  expect(ticks).toEqual([4, 4, 3, 1, 1, 3, 3, 2, 2, 1]);
+
+  await pressWhenShown("Custom role");
+  fill("Role color hex value", "#12");
+  press("Create role");
+  await screen.findByText("Role name is required.");
+  fill("Role name", " Quiet ");
+  press("Create role");
+  expect(createRole).not.toHaveBeenCalled();
+  fill("Role color hex value", "#123456");
+  press("Manage team", "switch");
+  press("Create role");
+  await screen.findByText("Role created");
+  const permissions = { ...aRole("").permissions, manageTeam: true };
+  expect(createRole.mock.calls).toStrictEqual([
+    ["team", { name: "Quiet", color: "#123456", position: 2, permissions }],
+  ]);
+});
+
+it("shows a manager no roles", async () => {
+  serveTeams(aTeam("team", { callerRole: "manager" })).open("/home/teams/team?settings=roles");
+  await screen.findByText("You need admin access to manage custom roles.");
+  expect(screen.queryByRole("table")).toBeNull();
+});

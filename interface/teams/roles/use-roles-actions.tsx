@@ -1,0 +1,100 @@
+import { upsertById } from "@shared/common/upsert";
+import type { TeamCustomRole } from "@shared/teams/roles";
+import { useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { teamRoles } from "../../core/teams/data/sections";
+import { useTeamPage } from "../../core/teams/page-context";
+import { watchAccount } from "../../data/write-queue";
+import { ConfirmDialog, type ContextMenuItem, useConfirmedAction, useDialogSubject, useToast } from "../../kit";
+import { RoleEditorPanel, type RoleEditorValues } from "./role-editor";
+
+export type TeamRolesActions = ReturnType<typeof useTeamRolesActions>;
+
+/** What the tab and the settings page both do with a team's custom roles. `overlays` is the editor and the question. */
+export function useTeamRolesActions() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { team, customRoles, resyncRoles } = useTeamPage();
+  const editor = useDialogSubject<TeamCustomRole | "new">();
+  const [error, setError] = useState<string | null>(null);
+
+  async function finish(write: Promise<unknown>, message: string) {
+    const isSameAccount = watchAccount();
+    await write;
+    if (isSameAccount()) {
+      toast.success(message);
+      void resyncRoles();
+    }
+  }
+  const save = (send: () => Promise<TeamCustomRole>, message: string) =>
+    finish(teamRoles.write({ only: team.id, send, commit: (roles, saved) => upsertById(roles, saved) }), message);
+
+  const handleCreate = ({ defaultChannelGrants, ...values }: RoleEditorValues) =>
+    save(
+      () =>
+        window.teams.createRole(team.id, {
+          ...values,
+          position: customRoles.length,
+          ...(defaultChannelGrants && { defaultChannelGrants }),
+        }),
+      t("Role created"),
+    );
+  function handleUpdate(role: TeamCustomRole, { defaultChannelGrants, ...values }: RoleEditorValues) {
+    // Left out of an update, the grants would stay as they are.
+    const grants = defaultChannelGrants ?? (role.defaultChannelGrants && { allow: [], deny: [] });
+    const patch = { ...values, ...(grants && { defaultChannelGrants: grants }) };
+    return save(() => window.teams.updateRole(team.id, role.id, patch), t("Role updated"));
+  }
+  const deleting = useConfirmedAction<TeamCustomRole>({
+    async run({ id }) {
+      setError(null);
+      const write = teamRoles.write({
+        only: team.id,
+        send: () => window.teams.deleteRole(team.id, id),
+        commit: (roles) => roles.filter((role) => role.id !== id),
+      });
+      await finish(write, t("Role deleted"));
+      editor.dialog.onClose();
+    },
+    failureMessage(failure) {
+      const message = resolveErrorMessage(failure, "Failed to delete role");
+      setError(message);
+      return message;
+    },
+  });
+
+  const edited = editor.subject === "new" ? null : editor.subject;
+  return {
+    sortedRoles: customRoles.toSorted((a, b) => a.position - b.position),
+    error,
+    openCreate: () => editor.show("new"),
+    openEdit: editor.show,
+    /** None for the role that everybody holds. */
+    deleteItems: (role: TeamCustomRole): ContextMenuItem[] =>
+      role.isEveryone
+        ? []
+        : [{ id: "delete", label: t("Delete role"), destructive: true, onSelect: () => deleting.ask(role) }],
+    overlays: (
+      <>
+        {editor.subject && (
+          <RoleEditorPanel
+            key={editor.key}
+            open={editor.dialog.open}
+            role={edited}
+            onSave={(values) => (edited ? handleUpdate(edited, values) : handleCreate(values))}
+            onDelete={edited && !edited.isEveryone ? () => deleting.ask(edited) : undefined}
+            onClose={editor.dialog.onClose}
+          />
+        )}
+        <ConfirmDialog
+          {...deleting.dialog}
+          title={t("Delete role?")}
+          message={t("Members with this role will lose it. This cannot be undone.")}
+          tone="danger"
+          confirmLabel={t("Delete")}
+        />
+      </>
+    ),
+  };
+}
