@@ -1,3 +1,4 @@
+import { resumeWaitingRuns } from "./automations/engine";
 import { makeRecurringTasks } from "./domains/recurring-tasks";
 import type { Service } from "./state";
 
@@ -7,7 +8,7 @@ const MINUTE_MS = 60_000;
 type MinuteJob = (service: Service, now: Date) => void;
 
 /** What the service does by itself as time passes. A domain adds its job here. */
-const JOBS: readonly MinuteJob[] = [makeRecurringTasks];
+const JOBS: readonly MinuteJob[] = [makeRecurringTasks, resumeWaitingRuns];
 
 export function runMinute(service: Service, now: Date): void {
   for (const job of JOBS) {

@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { Records } from "./records";
 import { seedArchive } from "./seeds/archive";
+import { seedAutomations } from "./seeds/automations";
 import { seedCompany } from "./seeds/company";
 import { seedCompanyWork } from "./seeds/company-work";
 import { seedConversations } from "./seeds/conversations";
@@ -51,6 +52,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   conversations: seedConversations,
   voice: seedVoice,
   history: seedHistory,
+  automations: seedAutomations,
 };
 
 const sown = new Records("seeds", z.object({ id: z.string() }), { missing: "NOT_FOUND" });

@@ -1,24 +1,37 @@
 import { automationsApi } from "@shared/api/automations";
-import { automationRuleSchema } from "@shared/company/automations/rules";
-import { automationRunSchema } from "@shared/company/automations/runs";
-import { Records } from "../records";
+import { isLoopbackUrl } from "@shared/common/loopback";
+import type { AutomationAction } from "@shared/company/automations/actions";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { testRule } from "../automations/engine";
+import { refuse } from "../refusal";
 import { serve } from "../routes";
+import { automationRules, automationRuns } from "./automation-records";
 import { companyOf, demand } from "./org-records";
 
-export const automationRules = new Records("automation-rules", automationRuleSchema, { missing: "RULE_NOT_FOUND" });
-export const automationRuns = new Records("automation-runs", automationRunSchema, { missing: "NOT_FOUND" });
+function checkWebhooks(actions: readonly AutomationAction[] = []): void {
+  const code = "AUTOMATION_WEBHOOK_URL_BLOCKED";
+  const index = actions.findIndex(({ kind, config }) => kind === "webhook.send" && isLoopbackUrl(config.url));
+  if (index >= 0) {
+    refuse(400, code, { [`actions.${index}.config.url`]: [getUserErrorMessage(code)] });
+  }
+}
 
 export const automationRoutes = serve(automationsApi, {
-  listRules: (call) => ({ items: automationRules.list(call), nextCursor: null }),
+  listRules(call) {
+    const { items, nextCursor = null } = automationRules.page(call);
+    return { items, nextCursor };
+  },
   getRule: automationRules.get,
 
   createRule(call) {
     demand(call, "manageAutomations");
+    checkWebhooks(call.body.actions);
     return automationRules.create(call, { rootTeamId: companyOf(call).id, createdByUserId: call.user.id });
   },
 
   updateRule(call) {
     demand(call, "manageAutomations");
+    checkWebhooks(call.body.actions);
     return automationRules.update(call);
   },
 
@@ -29,21 +42,7 @@ export const automationRoutes = serve(automationsApi, {
 
   testRule(call) {
     demand(call, "manageAutomations");
-    const { id: ruleId, name, actions } = automationRules.get(call);
-    const now = new Date().toISOString();
-    return automationRuns.insert(
-      call.service,
-      { owner: call.user.id, team: companyOf(call).id },
-      {
-        ruleId,
-        status: "succeeded",
-        startedAt: now,
-        finishedAt: now,
-        subjectLabel: name,
-        dryRun: true,
-        steps: actions.map(({ kind }, index) => ({ index, kind, status: "succeeded", error: null, finishedAt: now })),
-      },
-    );
+    return testRule(call, automationRules.get(call));
   },
 
   listRuns(call) {

@@ -1,6 +1,7 @@
 import { tasksApi } from "@shared/api/tasks";
 import { type Task, type TaskEditBase, taskEditBaseSchema } from "@shared/productivity/tasks";
 import { nameOf } from "../accounts";
+import { fireTaskRules } from "../automations/engine";
 import { newId } from "../ids";
 import { without } from "../listing";
 import { mentionsIn } from "../mentions";
@@ -30,7 +31,7 @@ type NewTask = Pick<Task, "title" | "status" | "priority"> & Partial<Pick<Task, 
 function create(call: Caller & { body: NewTask }, more: Partial<Task> = {}): Task {
   const { categoryId, ...body } = call.body;
   const lifeContext = body.lifeContext ?? call.team?.lifeContext ?? "personal";
-  return tasks.create(
+  const task = tasks.create(
     { ...call, body },
     {
       ...withCategory(call, categoryId, { lifeContext }),
@@ -39,6 +40,8 @@ function create(call: Caller & { body: NewTask }, more: Partial<Task> = {}): Tas
       ...more,
     },
   );
+  fireTaskRules(call, null, task);
+  return task;
 }
 
 const byCategory = <Query extends { category?: string | undefined }>({ category, ...query }: Query) => ({
@@ -70,10 +73,13 @@ function update(call: Caller & { body: Changes }): Task {
   if (changes.channelId && !(changes.teamId ?? row.team)) {
     refuse(400, "TASK_CHANNEL_NOT_ALLOWED");
   }
-  return tasks.update(call, {
+  const before = row.record;
+  const task = tasks.update(call, {
     ...withCategory(call, changes.categoryId, row.record),
     ...completion(call.user.id, row.record.status, changes.status),
   });
+  fireTaskRules(call, before, task);
+  return task;
 }
 
 function remove(call: Caller) {

@@ -1,7 +1,7 @@
 import type { AutomationAction } from "@shared/company/automations/actions";
 import type { AutomationRule } from "@shared/company/automations/rules";
 import type { AutomationRun } from "@shared/company/automations/runs";
-import { automationRules, automationRuns } from "../domains/automations";
+import { automationRules, automationRuns } from "../domains/automation-records";
 import { permissionOverrides } from "../domains/org-records";
 import type { Service } from "../state";
 import { seedApprovals } from "./company-approvals";
@@ -29,6 +29,7 @@ const RULES: readonly SeedRule[] = [
   },
   {
     name: "Tell whoever asked when a task is done",
+    enabled: false,
     trigger: { kind: "task.completed", config: {} },
     actions: [
       {

@@ -18,9 +18,8 @@ const headers = EVENT_CATALOG_HEADERS;
 const rule = { answer: automationRuleSchema, headers };
 
 export const automationsApi = domain("automations", {
-  /** All rules at once: there is no asking for a further page. */
   listRules: op("GET /org/:rootTeamId/automations", {
-    query: automationRuleListQuerySchema.pick({ scopeKind: true, scopeId: true }),
+    query: automationRuleListQuerySchema,
     answer: automationRuleListResponseSchema,
     shared: true,
   }),

@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { id, text, trimmedText, webAddress } from "../../common/fields";
 import { taskPrioritySchema, taskStatusSchema } from "../../productivity/tasks";
+import { AUTOMATION_LIMITS as LIMITS } from "./limits";
 import { automationAssigneeRefSchema, automationPersonRefSchema } from "./people";
 import { strictVariant as action, emptyVariant as noConfigAction, variant } from "./variant";
 
@@ -11,7 +12,7 @@ export const optionalTemplate = (max: number) => text(0, max).optional();
 const MINUTES_PER_UNIT = { minutes: 1, hours: 60, days: 1440 } as const;
 
 export const delayConfigSchema = z.strictObject({
-  amount: z.int().min(1).max(720),
+  amount: z.int().min(1).max(LIMITS.delayAmount),
   unit: z.enum(["minutes", "hours", "days"]),
 });
 export type AutomationDelayConfig = z.infer<typeof delayConfigSchema>;
@@ -22,13 +23,15 @@ export const delayMinutes = (amount: number, unit: AutomationDelayConfig["unit"]
 const dueDateConfigSchema = z.discriminatedUnion("mode", [
   z.strictObject({
     mode: z.literal("relative"),
-    amount: z.int().min(0).max(365),
+    amount: z.int().min(0).max(LIMITS.dueAmount),
     unit: z.enum(["hours", "days", "weeks"]),
   }),
   z.strictObject({ mode: z.literal("clear") }),
 ]);
 
-const tagSettings = { tag: text(1, 40) };
+export const DISCORD_MESSAGE_MAX = 1800;
+
+const tagSettings = { tag: text(1, LIMITS.tag) };
 
 const actions = [
   action("task.assign", { assignee: automationAssigneeRefSchema, skipIfAssigned: z.boolean().default(false) }),
@@ -46,24 +49,24 @@ const actions = [
     projectId: id.optional(),
     assignee: automationAssigneeRefSchema.optional(),
     priority: taskPrioritySchema.optional(),
-    dueInDays: z.int().min(0).max(365).optional(),
+    dueInDays: z.int().min(0).max(LIMITS.dueAmount).optional(),
   }),
   action("task.create_subtask", { title: templateText(500) }),
   action("task.add_comment", { body: templateText(4000) }),
   action("channel.post_message", { channelId: id, body: templateText(4000) }),
   action("notification.send", {
-    recipients: z.array(automationPersonRefSchema).min(1).max(10),
-    title: templateText(120),
-    body: optionalTemplate(500),
+    recipients: z.array(automationPersonRefSchema).min(1).max(LIMITS.recipients),
+    title: templateText(LIMITS.notificationTitle),
+    body: optionalTemplate(LIMITS.notificationBody),
   }),
   action("approval.request", {
-    approvers: z.array(automationPersonRefSchema).min(1).max(5),
-    note: optionalTemplate(500),
+    approvers: z.array(automationPersonRefSchema).min(1).max(LIMITS.approvers),
+    note: optionalTemplate(LIMITS.approvalNote),
   }),
   variant("flow.delay", delayConfigSchema),
   action("discord.post", {
     destinationId: id,
-    message: trimmedText(1, 1800),
+    message: trimmedText(1, DISCORD_MESSAGE_MAX),
     useEmbed: z.boolean().default(true),
   }),
   action("webhook.send", { url: webAddress.startsWith("https://"), includeContext: z.boolean().default(true) }),
@@ -75,18 +78,19 @@ export type AutomationAction = z.infer<typeof automationActionSchema>;
 export const automationActionKindSchema = z.enum(actions.map(({ shape }) => shape.kind.value));
 export type AutomationActionKind = z.infer<typeof automationActionKindSchema>;
 
+export const AUTOMATION_MAX_ACTIONS = 10;
 const MAX_DELAYS = 3;
 export const MAX_DELAY_MINUTES = 30 * MINUTES_PER_UNIT.days;
 
 /** Whoever words these problems for the user knows them by their text. */
-const TOO_MANY_WAITS = "A rule can wait at most 3 times";
-const WAITS_TOO_LONG = "Waits cannot add up to more than 30 days";
-const WAIT_AT_THE_END = "A wait cannot be the last or only step";
+export const TOO_MANY_WAITS = "A rule can wait at most 3 times";
+export const WAITS_TOO_LONG = "Waits cannot add up to more than 30 days";
+export const WAIT_AT_THE_END = "A wait cannot be the last or only step";
 
 export const automationActionListSchema = z
   .array(automationActionSchema)
   .min(1)
-  .max(10)
+  .max(AUTOMATION_MAX_ACTIONS)
   .superRefine((steps, { addIssue }) => {
     const report = (message: string, path: number[]) => addIssue({ code: "custom", message, path });
     const waits = steps.flatMap((step, index) => (step.kind === "flow.delay" ? [{ index, ...step.config }] : []));

@@ -99,7 +99,7 @@ const VARIABLES_BY_CONTEXT = {
   schedule: ["rule.name"],
 } as const satisfies Record<AutomationTriggerContext, readonly string[]>;
 
-type AutomationVariable = (typeof VARIABLES_BY_CONTEXT)[AutomationTriggerContext][number];
+export type AutomationVariable = (typeof VARIABLES_BY_CONTEXT)[AutomationTriggerContext][number];
 
 /** Steps that change the event's own task. */
 const TASK_EDITING: ReadonlySet<AutomationActionKind> = new Set<AutomationActionKind>([

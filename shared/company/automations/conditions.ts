@@ -90,6 +90,14 @@ const SHAPES: Partial<Record<AutomationConditionOperator, ConditionValueShape>> 
 export const automationConditionValueShape = (operator: AutomationConditionOperator): ConditionValueShape =>
   SHAPES[operator] ?? "string";
 
+export const conditionValueShape = (
+  field: AutomationConditionField,
+  operator: AutomationConditionOperator,
+): ConditionValueShape =>
+  AUTOMATION_CONDITION_FIELD_TYPES[field] === "number" && operator === "eq"
+    ? "number"
+    : automationConditionValueShape(operator);
+
 const conditionValueSchema = z.union([z.string(), z.number(), z.array(z.string()).min(1), z.null()]);
 export type AutomationConditionValue = z.infer<typeof conditionValueSchema>;
 
@@ -117,10 +125,9 @@ export const automationConditionSchema = z
   })
   .superRefine(({ field, operator, value }, { addIssue }) => {
     const type = AUTOMATION_CONDITION_FIELD_TYPES[field];
-    const shape = type === "number" && operator === "eq" ? "number" : automationConditionValueShape(operator);
     if (!automationOperatorsForType(type).includes(operator)) {
       addIssue({ code: "custom", path: ["operator"], message: "That operator does not apply to this field" });
-    } else if (!valueMatchesShape(shape, value)) {
+    } else if (!valueMatchesShape(conditionValueShape(field, operator), value)) {
       addIssue({ code: "custom", path: ["value"], message: "Condition value does not match the operator" });
     }
   });

@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { id } from "../../common/fields";
 import { orgRoleSchema } from "../organisation";
+import { AUTOMATION_LIMITS as LIMITS } from "./limits";
 
 const user = z.strictObject({ kind: z.literal("user"), userId: id });
 
@@ -27,6 +28,6 @@ export const automationAssigneeRefSchema = z.discriminatedUnion("kind", [
   dynamicPerson("creator"),
   dynamicPerson("mentioned"),
   dynamicPerson("project_owner"),
-  z.strictObject({ kind: z.literal("round_robin"), userIds: z.array(id).min(2).max(20) }),
+  z.strictObject({ kind: z.literal("round_robin"), userIds: z.array(id).min(2).max(LIMITS.rotation) }),
 ]);
 export type AutomationAssigneeRef = z.infer<typeof automationAssigneeRefSchema>;

@@ -3,6 +3,7 @@ import { dateTime, id, text } from "../../common/fields";
 import { limitQuerySchema, nextCursorSchema, uuidCursorQuerySchema } from "../../common/paging";
 import { automationActionListSchema, automationActionSchema } from "./actions";
 import { automationConditionGroupSchema } from "./conditions";
+import { AUTOMATION_LIMITS as LIMITS } from "./limits";
 import { automationRunStatusSchema } from "./runs";
 import { automationTriggerSchema } from "./triggers";
 
@@ -34,7 +35,7 @@ export const automationRuleSchema = z.object({
 export type AutomationRule = z.infer<typeof automationRuleSchema>;
 
 const changeable = {
-  name: text(1, 200),
+  name: text(1, LIMITS.name),
   enabled: z.boolean(),
   trigger: automationTriggerSchema,
   conditions: automationConditionGroupSchema.nullable(),

@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { TIME_OF_DAY_PATTERN, text } from "../../common/fields";
+import { AUTOMATION_LIMITS as LIMITS } from "./limits";
 
 export const timeSchema = z.string().regex(TIME_OF_DAY_PATTERN);
 
@@ -17,10 +18,10 @@ export const scheduleConfigSchema = z
   .strictObject({
     frequency: z.enum(["daily", "weekly", "monthly"]),
     time: timeSchema,
-    timezone: text(1, 64),
+    timezone: text(1, LIMITS.timezone),
     /** 0 is Sunday. */
     weekdays: z.array(z.int().min(0).max(6)).min(1).max(7).optional(),
-    dayOfMonth: z.int().min(1).max(31).optional(),
+    dayOfMonth: z.int().min(1).max(LIMITS.dayOfMonth).optional(),
   })
   .refine(({ timezone }) => isIanaTimeZone(timezone), {
     path: ["timezone"],

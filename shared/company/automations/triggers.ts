@@ -5,6 +5,7 @@ import { repoFullNameSchema } from "../../productivity/task-links";
 import { taskPrioritySchema, taskStatusSchema } from "../../productivity/tasks";
 import { approvalSubjectKindSchema } from "../approvals";
 import { orgRoleSchema } from "../organisation";
+import { AUTOMATION_LIMITS as LIMITS } from "./limits";
 import { scheduleConfigSchema } from "./schedule";
 import { emptyVariant as emptyTrigger, strictVariant as trigger, variant } from "./variant";
 
@@ -36,11 +37,11 @@ const triggers = [
   trigger("task.assigned", { assigneeId: id.optional() }),
   emptyTrigger("task.unassigned"),
   trigger("task.priority_changed", { toPriority: taskPrioritySchema.optional() }),
-  trigger("task.due_soon", { hoursBefore: z.int().min(1).max(720) }),
+  trigger("task.due_soon", { hoursBefore: z.int().min(1).max(LIMITS.hoursBefore) }),
   emptyTrigger("task.overdue"),
   emptyTrigger("task.completed"),
   trigger("task.comment_added", { keyword }),
-  trigger("task.tag_added", { tag: text(1, 40).optional() }),
+  trigger("task.tag_added", { tag: text(1, LIMITS.tag).optional() }),
   emptyTrigger("task.deleted"),
   trigger("mention.created", {
     sources: z
@@ -66,7 +67,7 @@ const triggers = [
   trigger("channel.message_posted", { channelId: id.optional(), keyword }),
   trigger("github.pull_request_merged", {
     repoFullName: repoFullNameSchema.optional(),
-    baseBranch: text(1, 200).optional(),
+    baseBranch: text(1, LIMITS.branch).optional(),
   }),
   variant("schedule.recurring", scheduleConfigSchema),
 ] as const;
