@@ -1,12 +1,11 @@
 import { isJoinableMeetingUrl, meetingProviderLabel } from "@shared/integrations/meetings";
-import { externalEventTitle } from "../../core/calendar/events";
+import { externalCalendarColor, externalEventTitle } from "../../core/calendar/events";
 import { CalendarPopover } from "../../core/calendar/grid/popover";
 import { OutsideLink, RdIcon, type RdIconName } from "../../kit";
 import { JoinMeetingButton } from "../../tasks/links/meetings/join-buttons";
 import { resolveMeetingProvider } from "../../tasks/links/meetings/model";
 import { MeetingProviderIcon } from "../../tasks/links/meetings/provider-icon";
 import {
-  externalCalendarColor,
   externalEventPlainDescription,
   externalEventPopoverLink,
   type FeedEvent,

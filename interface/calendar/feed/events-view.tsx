@@ -2,7 +2,7 @@ import { useMemo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
 import type { CalendarMode } from "../../core/calendar/address";
-import { externalEventTitle } from "../../core/calendar/events";
+import { externalCalendarColor, externalEventTitle } from "../../core/calendar/events";
 import { CalendarChip } from "../../core/calendar/grid/chip";
 import { agendaHours, formatCalendarDayLabel } from "../../core/calendar/grid/days";
 import { CalendarEntryList, CalendarGrid } from "../../core/calendar/grid/entries";
@@ -16,13 +16,7 @@ import { dayKeyFromDate } from "../../kit/dates/days";
 import { AsyncContent } from "../../kit/states/async-content";
 import { JoinMeetingIconButton } from "../../tasks/links/meetings/join-buttons";
 import { ExternalCalendarEventPopover } from "./event-popover";
-import {
-  bucketExternalEventsByHour,
-  externalCalendarColor,
-  externalEventChipTime,
-  type FeedCalendar,
-  type FeedEvent,
-} from "./model";
+import { bucketExternalEventsByHour, externalEventChipTime, type FeedCalendar, type FeedEvent } from "./model";
 import { ExternalCalendarEmpty, ReconnectBanner } from "./notices";
 import { type ExternalCalendarFeed, useExternalCalendarFeed } from "./use-feed";
 import "./events-view.css";

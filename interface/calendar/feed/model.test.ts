@@ -1,13 +1,12 @@
 import type { CalendarEvent } from "@shared/integrations/calendars";
 import { afterEach, describe, expect, it, vi } from "vitest";
-import { externalEventDayKeys } from "../../core/calendar/events";
+import { externalCalendarColor, externalEventDayKeys } from "../../core/calendar/events";
 import { externalCalendarProviderConfig } from "../../core/calendar/providers";
 import { resolveCalendarImportWindow, visibleCalendarRange } from "../../core/calendar/range";
 import { parseDayKey } from "../../kit/dates/days";
 import { localIso } from "../../testing/tasks";
 import {
   bucketExternalEventsByHour,
-  externalCalendarColor,
   externalEventChipTime,
   externalEventPlainDescription,
   externalEventPopoverLink,

@@ -104,6 +104,3 @@ export function externalEventPopoverLink(
     ? { href: url.href, label: config.openEventLabel }
     : { href: externalCalendarWebUrl(config.id, accountEmail), label: config.openWebLabel };
 }
-
-export const externalCalendarColor = (calendar: Pick<FeedCalendar, "color"> | undefined): string =>
-  calendar?.color && /^#[\da-f]{3,8}$/i.test(calendar.color) ? calendar.color : "var(--text-tertiary)";

@@ -2,6 +2,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import { act, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
+import { CACHE_MAX_AGE_MS } from "../../data/stale-cache";
 import { duplicateTaskAction } from "../../tasks/actions/task-actions";
 import { TASK_VIEW_REGISTRY } from "../../tasks/views/registry";
 import type { BridgeParts } from "../../testing/bridge";
@@ -38,6 +39,17 @@ it("drops a task of the other workspace with a check for conflicts, and sends no
   await drag("2025-03-14");
   expect(service.api.update).toHaveBeenCalledTimes(1);
   expect(store().dragId).toBeNull();
+});
+
+it("checks a drop for conflicts also when the page has been open for long", async () => {
+  const { store, service } = await show([offer]);
+  const chip = await screen.findByText("Offer");
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + CACHE_MAX_AGE_MS });
+  fireEvent.dragStart(chip, { dataTransfer });
+  await waitFor(() => expect(store().dragId).toBe(offer.id));
+  await act(async () => fireEvent.drop(cellOf("2025-03-14"), { dataTransfer }));
+  expect(service.api.update.mock.calls).toMatchObject([[offer.id, { expected: { dueDate: offer.dueDate } }]]);
+  expect(cellOf("2025-03-14").textContent).toContain("Offer");
 });
 
 it("takes no task for dragged whose drag ended within a frame", async () => {

@@ -1,13 +1,14 @@
 import { groupBy } from "@shared/common/group-by";
 import { openLinkExternally } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
+import { externalCalendarColor } from "../../core/calendar/events";
 import { type ExternalCalendarProvider, externalCalendarWebUrl } from "../../core/calendar/providers";
 import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
 import { CALENDAR_SETTINGS_HREF } from "../../integrations/calendars/connections";
 import { Button, FloatingMenu, MenuItem, MenuSeparator, RdIcon, useFloatingMenuPosition, useRdMenu } from "../../kit";
 import { PanelButton } from "../../tasks/page/option-rows";
 import { useHiddenExternalCalendars } from "../feed/hidden-calendars";
-import { externalCalendarColor, type FeedCalendar } from "../feed/model";
+import type { FeedCalendar } from "../feed/model";
 import { requestExternalCalendarFeedRefresh } from "../feed/resources";
 import { useExternalCalendarList } from "../feed/use-feed";
 

@@ -31,3 +31,7 @@ export function externalEventDayKeys(event: CalendarEvent): string[] {
 }
 
 export const externalEventTitle = ({ title }: CalendarEvent): string => title.trim() || "(No title)";
+
+/** A provider's text goes into a style, so nothing but a hexadecimal colour passes. */
+export const externalCalendarColor = (calendar: { color?: string | null | undefined } | undefined): string =>
+  calendar?.color && /^#[\da-f]{3,8}$/i.test(calendar.color) ? calendar.color : "var(--text-tertiary)";

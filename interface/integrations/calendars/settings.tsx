@@ -3,6 +3,7 @@ import type { CalendarConnection, CalendarProvider } from "@shared/integrations/
 import { useState } from "react";
 import { isConnectivityUserMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { externalCalendarColor } from "../../core/calendar/events";
 import { CalendarProviderIcon } from "../../core/calendar/provider-icon";
 import { calendarProviderLabel } from "../../core/calendar/providers";
 import { Button, Chip, FormAlert, LoadingInline, RdIcon, RowMenu, SettingsSetGroup, SettingsSwitch } from "../../kit";
@@ -184,7 +185,7 @@ function CalendarConnectionCalendarRows({ connection: { id, accountEmail } }: Pi
           className="calendar-choice"
           title={
             <>
-              {color && <i className="ui-dot" style={{ "--dot": color }} />}
+              {color && <i className="ui-dot" style={{ "--dot": externalCalendarColor({ color }) }} />}
               {name}
             </>
           }

@@ -38,6 +38,18 @@ export function readUsableTasks(cache: TaskListCache, key: string): readonly Tas
 export const findPersonalTaskInCache = (lifeContext: LifeContext, taskId: string) =>
   readUsableTasks(personalTaskListCache, lifeContext)?.find(({ id }) => id === taskId);
 
+/** The workspaces' lists that a page shows beside its store's. They stay on screen when their cache entry has expired. */
+const shownLists = new Set<() => readonly Task[]>();
+
+/** Returns a function that takes the list out again. */
+export function registerShownTaskList(read: () => readonly Task[]): () => void {
+  shownLists.add(read);
+  return () => void shownLists.delete(read);
+}
+
+export const findTaskInShownLists = (taskId: string) =>
+  [...shownLists].flatMap((read) => read().find(({ id }) => id === taskId) ?? [])[0];
+
 export const findTeamTaskInCache = (teamId: string, taskId: string) =>
   readUsableTasks(teamTaskListCache, teamId)?.find(({ id }) => id === taskId);
 

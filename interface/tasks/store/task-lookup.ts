@@ -4,7 +4,12 @@ import { createStateCell } from "../../base/state-cell";
 import { otherLifeContext } from "../../data/life-context";
 import { watchAccount } from "../../data/write-queue";
 import type { TaskStoreHost } from "./host";
-import { commitTaskListChange, findPersonalTaskInCache, findTeamTaskInCache } from "./list-caches";
+import {
+  commitTaskListChange,
+  findPersonalTaskInCache,
+  findTaskInShownLists,
+  findTeamTaskInCache,
+} from "./list-caches";
 import { addTask, changeTask, keepUnchanged, removeTasks, type TaskListChange, takeAnswer } from "./list-changes";
 import { TASK_PAGE_SIZE } from "./list-query";
 import { pendingChanges, withPendingEdits } from "./pending-changes";
@@ -39,7 +44,8 @@ export function createTaskLookup(host: TaskStoreHost) {
         ? findTeamTaskInCache(scope.teamId, id)
         : // The calendar shows the tasks of both workspaces.
           (findPersonalTaskInCache(scope.lifeContext, id) ??
-          findPersonalTaskInCache(otherLifeContext(scope.lifeContext), id)))
+          findPersonalTaskInCache(otherLifeContext(scope.lifeContext), id) ??
+          findTaskInShownLists(id)))
     );
   }
 

@@ -1,6 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { Task } from "@shared/productivity/tasks";
-import { personalTaskListCache, readUsableTasks } from "./list-caches";
+import { useEffect } from "react";
+import { personalTaskListCache, readUsableTasks, registerShownTaskList } from "./list-caches";
 import { useShownTasks } from "./use-shown-tasks";
 import { useTasksRefresh } from "./use-tasks-refresh";
 
@@ -14,6 +15,7 @@ export function useWorkspaceTasks(lifeContext: LifeContext, enabled = true) {
     remoteFilterSpec: {},
     archived: false,
   });
+  useEffect(() => (enabled ? registerShownTaskList(list.read) : undefined), [enabled, list]);
   // The cache has it one drawing sooner.
   const cached = enabled ? readUsableTasks(personalTaskListCache, lifeContext) : undefined;
   const { tasks } = useShownTasks({
