@@ -163,7 +163,11 @@ it("links two tasks, judges their dates by local days and remembers the switch",
   await showProject(page, project, "timeline");
   await page.locator(".day-chart__name", { hasText: /^A$/ }).click();
   await page.getByRole("region", { name: "Dependencies" }).getByRole("button", { name: "Add" }).click();
-  await page.getByRole("group", { name: "Blocks" }).getByRole("menuitem", { name: "B" }).click();
+  await page.getByLabel("Search tasks").and(page.locator(":focus")).waitFor();
+  await page.keyboard.type("b");
+  await page.keyboard.press("ArrowDown");
+  await page.keyboard.press("ArrowDown");
+  await page.keyboard.press("Enter");
   await expect.poll(() => button(page, "Remove dependency on B").isEnabled()).toBe(true);
   expect([await page.locator(".pj-tl__arrow").count(), await page.getByText("date conflict").count()]).toEqual([1, 0]);
   await button(page, "Close details").click();
@@ -252,6 +256,27 @@ it("offers a member and a manager what their rights allow", async () => {
   await manager.getByRole("menuitemradio", { name: "On hold" }).click();
   await button(page, "Health: On hold").waitFor();
   await button(manager, "Post the first update").waitFor();
+});
+
+it("shows a guest no figures before the tasks are read, no dead button, and hands refused text back", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startAs("aiko");
+  const project = await findTeamProject(page);
+  await desk.service.interfere({ request: "GET /teams/:teamId/tasks", failure: failures.unavailable, times: 99 });
+  await showRoute(page, projectListHref(project.teamId));
+  await see(page, "Couldn't load tasks");
+  expect(await page.getByText("0 of 0").count()).toBe(0);
+  await desk.service.letBe();
+  await see(page, "2 of 11 tasks");
+
+  await showProject(page, project);
+  await page.getByRole("region", { name: "Next up" }).waitFor();
+  expect(await button(page, "Add task").count()).toBe(0);
+  await page.getByLabel("Description").fill("Bring the cargo bikes");
+  await button(page, "Copy unsent text").waitFor();
+  await showProjectView(page, "Tasks");
+  await taskElement(page, "Print the route cards").waitFor();
+  expect(await button(page, "Add task").count()).toBe(0);
 });
 
 it("links and unlinks a project's designs, and leads from a department's project to a request for approval", async () => {

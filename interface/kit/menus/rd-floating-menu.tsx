@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { classNames } from "../class-names";
 import { FloatingMenu } from "../floating/floating-menu";
 import { useFloatingMenuPosition } from "../floating/use-position";
-import type { RdMenu } from "./use-rd-menu";
+import { type RdMenu, useFocusInMenu } from "./use-rd-menu";
 
 interface RdFloatingMenuProps {
   menu: RdMenu;
@@ -19,6 +19,8 @@ interface RdFloatingMenuProps {
 export function RdFloatingMenu(props: RdFloatingMenuProps) {
   const { menu, label, width = 220, maxHeight, className, head, children } = props;
   const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, maxHeight, width);
+  // It is drawn once its place is known, of which the menu's owner hears nothing.
+  useFocusInMenu(menu.open, menu.menuRef);
   return (
     position && (
       <FloatingMenu

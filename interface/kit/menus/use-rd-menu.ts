@@ -81,7 +81,7 @@ export function useRdMenu(): RdMenu {
 }
 
 /** Once per opening, when the menu is drawn: some wait until their place is known. */
-function useFocusInMenu(open: boolean, menuRef: RefObject<HTMLElement | null>): void {
+export function useFocusInMenu(open: boolean, menuRef: RefObject<HTMLElement | null>): void {
   const focused = useRef(false);
   useEffect(() => {
     if (!open) {
@@ -89,7 +89,9 @@ function useFocusInMenu(open: boolean, menuRef: RefObject<HTMLElement | null>): 
     } else if (!focused.current && menuRef.current) {
       focused.current = true;
       const field = menuRef.current.querySelector<HTMLElement>("[data-rd-menu-autofocus] input");
-      (field ?? enabledMenuItems(menuRef.current)[0])?.focus();
+      if (!menuRef.current.contains(document.activeElement)) {
+        (field ?? enabledMenuItems(menuRef.current)[0])?.focus();
+      }
     }
   });
 }

@@ -32,7 +32,7 @@ export function ProjectChrome({ onDelete }: { onDelete: (cascade: boolean) => Pr
   const { t } = useTranslation();
   const { toast } = useToast();
   const { project, scope, caps, view, views, setView, patch, tellFailure, reports, openComposer } = useProjectScreen();
-  const { tasks, selectedId, startCreate } = useTasks();
+  const { tasks, selectedId, scopeMeta, startCreate } = useTasks();
   const { saveTemplate, templateDialog } = useSaveProjectTemplate();
   const { askToDelete, deleteDialog } = useProjectDeletion(onDelete);
   const requestApproval = useProjectApprovalRequest(project);
@@ -51,6 +51,7 @@ export function ProjectChrome({ onDelete }: { onDelete: (cascade: boolean) => Pr
     ...caps,
     view,
     status: project.status,
+    canAddTask: scopeMeta.canCreate,
     updatesEmpty: reports.visible.length === 0,
   });
   const runPrimary = {
@@ -113,10 +114,14 @@ export function ProjectChrome({ onDelete }: { onDelete: (cascade: boolean) => Pr
 function ProjectStateBanner({ onSetStatus }: { onSetStatus: (status: ProjectStatus) => void }) {
   const { t } = useTranslation();
   const { project, caps } = useProjectScreen();
-  const { tasks } = useTasks();
+  const { tasks, hasList } = useTasks();
   const isArchived = project.status === "archived";
   const date = formatMonthDay(new Date(project.updatedAt));
   const total = tasks.length;
+  const done = total - openTasksOf(tasks).length;
+  const completed = hasList
+    ? t("Completed {{date}} · {{done}} of {{total}} tasks done", { date, done, total })
+    : t("Completed {{date}}", { date });
   return (
     <Banner
       className="project-banner"
@@ -129,13 +134,7 @@ function ProjectStateBanner({ onSetStatus }: { onSetStatus: (status: ProjectStat
       }
     >
       <RdIcon name={isArchived ? "archive" : "check"} size="sm" />
-      {isArchived
-        ? t("Archived {{date}} · Read only", { date })
-        : t("Completed {{date}} · {{done}} of {{total}} tasks done", {
-            date,
-            done: total - openTasksOf(tasks).length,
-            total,
-          })}
+      {isArchived ? t("Archived {{date}} · Read only", { date }) : completed}
     </Banner>
   );
 }

@@ -14,11 +14,13 @@ interface PrimaryActionInput {
   status: ProjectStatus;
   readOnly: boolean;
   canPostUpdate: boolean;
+  canAddTask: boolean;
   /** The view then offers a button of its own. */
   updatesEmpty: boolean;
 }
 
-export function projectPrimaryAction({ view, status, readOnly, canPostUpdate, updatesEmpty }: PrimaryActionInput) {
+export function projectPrimaryAction(input: PrimaryActionInput) {
+  const { view, status, readOnly, canPostUpdate, canAddTask, updatesEmpty } = input;
   if (readOnly) {
     return null;
   }
@@ -28,6 +30,6 @@ export function projectPrimaryAction({ view, status, readOnly, canPostUpdate, up
     case "updates":
       return canPostUpdate && !updatesEmpty ? ACTIONS.update : null;
     default:
-      return ACTIONS.task;
+      return canAddTask ? ACTIONS.task : null;
   }
 }

@@ -11,6 +11,7 @@ import { drawnProjectColor } from "../../core/projects/colors";
 import { ProjectHealthLabel } from "../../core/projects/health";
 import {
   classNames,
+  FormAlert,
   LibraryGridRow,
   LibraryRowPrimaryCell,
   ProgressBar,
@@ -35,7 +36,7 @@ const idOf = ({ id }: Project) => id;
 
 export function ProjectsListTable({ rows, host }: { rows: readonly Project[]; host: ProjectActionHost }) {
   const { scope, listStatus } = useProjects();
-  const { tasks } = useUnfilteredTasks();
+  const { tasks, isLoading, loadError } = useUnfilteredTasks();
   const tasksByProject = useMemo(() => groupBy(tasks, ({ projectId }) => projectId), [tasks]);
   const today = useTodayKey();
   const showHealth = shouldShowProjectHealth(rows, listStatus);
@@ -47,6 +48,7 @@ export function ProjectsListTable({ rows, host }: { rows: readonly Project[]; ho
 
   return (
     <div className="project-table">
+      <FormAlert variant="error" message={loadError && `${t("Couldn't load tasks")}: ${loadError}`} />
       <ProjectListHead team={scope.kind === "team"} showHealth={showHealth} />
       <SortableGripList
         items={rows}
@@ -57,7 +59,7 @@ export function ProjectsListTable({ rows, host }: { rows: readonly Project[]; ho
         renderItem={(project, _, handle) => (
           <ProjectListRow
             project={project}
-            tasks={tasksByProject.get(project.id) ?? NO_TASKS}
+            tasks={isLoading || loadError ? null : (tasksByProject.get(project.id) ?? NO_TASKS)}
             {...{ today, showHealth, handle, host }}
           />
         )}
@@ -68,7 +70,8 @@ export function ProjectsListTable({ rows, host }: { rows: readonly Project[]; ho
 
 interface ProjectListRowProps {
   project: Project;
-  tasks: readonly Task[];
+  /** Null until they are read: "0 of 0" would pass for an empty project. */
+  tasks: readonly Task[] | null;
   today: string;
   showHealth: boolean;
   handle: ReactNode;
@@ -81,7 +84,7 @@ function ProjectListRow({ project, tasks, today, showHealth, handle, host }: Pro
   const team = scope.kind === "team" ? scope : null;
   const canEdit = canEditProject(rightsIn(scope, project, useAuth().user?.id));
   const items = buildProjectMenuItems(project, projectMenuAudience(project.status, canEdit), host);
-  const stats = statsForProject(tasks, parseDayKey(today));
+  const stats = tasks && statsForProject(tasks, parseDayKey(today));
   return (
     <LibraryGridRow
       className="project-row"
@@ -91,7 +94,7 @@ function ProjectListRow({ project, tasks, today, showHealth, handle, host }: Pro
     >
       <LibraryRowPrimaryCell
         title={project.title}
-        sub={team ? teamSubtitle(stats) : project.description?.trim()}
+        sub={team ? (stats ? teamSubtitle(stats) : "–") : project.description?.trim()}
         color={drawnProjectColor(project.color)}
         dragHandle={handle}
       />
@@ -112,21 +115,25 @@ function ProjectListRow({ project, tasks, today, showHealth, handle, host }: Pro
       )}
       {!team && (
         <>
-          <span className="clip muted num">{stats.tasksLabel}</span>
+          <span className="clip muted num">{stats?.tasksLabel ?? "–"}</span>
           <span
             className={classNames(
               "clip",
-              stats.daysToNextDue === -1 && "project-row__overdue",
-              stats.daysToNextDue === 0 && "project-row__today",
+              stats?.daysToNextDue === -1 && "project-row__overdue",
+              stats?.daysToNextDue === 0 && "project-row__today",
             )}
           >
-            {stats.nextDue}
+            {stats?.nextDue}
           </span>
         </>
       )}
       <div className="project-row__progress">
-        <ProgressBar label={t("Progress")} percent={stats.progress} />
-        <span className="num">{stats.progress}%</span>
+        {stats && (
+          <>
+            <ProgressBar label={t("Progress")} percent={stats.progress} />
+            <span className="num">{stats.progress}%</span>
+          </>
+        )}
       </div>
       <RowMenu items={items} />
     </LibraryGridRow>

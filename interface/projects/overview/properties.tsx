@@ -22,6 +22,7 @@ import {
 } from "../../kit";
 import { TaskDetailPropRow as Prop } from "../../tasks/form/prop-row";
 import { TaskSection } from "../../tasks/form/section";
+import { useTasks } from "../../tasks/store/context";
 import { useProjectScreen } from "../detail/context";
 import { memberName, monthDayLabel, type ProjectSummary } from "../model";
 import { authorName, healthHistory, reportDate } from "../updates/model";
@@ -33,6 +34,7 @@ const STATUS_COLORS = { active: "var(--accent-line)", completed: "var(--success)
 export function ProjectPropertiesPanel({ derived }: { derived: ProjectSummary }) {
   const { t } = useTranslation();
   const { project, scope, caps, patch, setView } = useProjectScreen();
+  const { hasList } = useTasks();
   const owner = scope.kind === "team" && (memberName(scope.members, project.userId) || t("Owner"));
   const isHealthEditable = caps.canSetHealth && !caps.readOnly;
   return (
@@ -58,7 +60,7 @@ export function ProjectPropertiesPanel({ derived }: { derived: ProjectSummary })
           </Prop>
         )}
         <Prop label={t("Progress")}>
-          <span className="prop__value num">{derived.progress}%</span>
+          <span className="prop__value num">{hasList && `${derived.progress}%`}</span>
         </Prop>
         {derived.dateRangeLabel ? (
           <Prop label={t("Dates")}>
@@ -68,6 +70,7 @@ export function ProjectPropertiesPanel({ derived }: { derived: ProjectSummary })
             </span>
           </Prop>
         ) : (
+          hasList &&
           !caps.readOnly && (
             <Prop label={t("Dates")}>
               <button type="button" className="rd-prop__value is-unset" onClick={() => setView("timeline")}>

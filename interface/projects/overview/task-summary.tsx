@@ -9,7 +9,7 @@ import {
   buildTaskRowDueClassName,
   resolveListPriorityFlag,
 } from "../../tasks/model/row-rules";
-import { useTaskStoreActions, useTasks } from "../../tasks/store/context";
+import { useTasks } from "../../tasks/store/context";
 import { useProjectScreen } from "../detail/context";
 import { ProjectOverviewTasksSkeleton } from "../detail-skeleton";
 import { memberName, type ProjectSummary, projectTookDays } from "../model";
@@ -18,7 +18,7 @@ import "../../tasks/views/row/row.css";
 export function ProjectTaskSummary({ derived }: { derived: ProjectSummary }) {
   const { t } = useTranslation();
   const { caps } = useProjectScreen();
-  const { isInitialLoading, isRefreshing, error, refresh, startCreate } = useTasks();
+  const { isInitialLoading, isRefreshing, error, refresh, scopeMeta, startCreate } = useTasks();
   const { doneCount, totalCount, progress } = derived;
   if (totalCount > 0 && !isInitialLoading) {
     return (
@@ -46,7 +46,8 @@ export function ProjectTaskSummary({ derived }: { derived: ProjectSummary }) {
           title={t("No tasks in this project")}
           hint={t("Add a task, or move existing tasks here from their detail pane.")}
           action={
-            !caps.readOnly && (
+            !caps.readOnly &&
+            scopeMeta.canCreate && (
               <Button variant="primary" onClick={() => startCreate()}>
                 {t("Add task")}
               </Button>
@@ -89,7 +90,7 @@ function OverviewMetrics({ derived }: { derived: ProjectSummary }) {
 function ProjectOverviewNextUp({ derived: { nextUp, totalCount } }: { derived: ProjectSummary }) {
   const { t } = useTranslation();
   const { caps, setView } = useProjectScreen();
-  const { startCreate } = useTaskStoreActions();
+  const { scopeMeta, startCreate } = useTasks();
   return (
     <TaskSection
       title={t("Next up")}
@@ -104,7 +105,7 @@ function ProjectOverviewNextUp({ derived: { nextUp, totalCount } }: { derived: P
           <NextUpRow key={task.id} task={task} />
         ))}
         {nextUp.length === 0 && <p className="next-up__none muted">{t("Everything's done.")}</p>}
-        {!caps.readOnly && (
+        {!caps.readOnly && scopeMeta.canCreate && (
           <button type="button" className="rd-add" onClick={() => startCreate()}>
             <RdIcon name="plus" size="sm" />
             {t("Add task")}

@@ -7,6 +7,7 @@ import { drawnProjectColor } from "../../core/projects/colors";
 import { type ProjectPatch, projectRequests } from "../../core/projects/requests";
 import { RdIcon, SyncStatusIndicator, useToast } from "../../kit";
 import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { useProjectScreen } from "../detail/context";
 import { isProjectMissingError, writeProject } from "../writes";
 import "../../kit/library/detail-editors.css";
@@ -28,9 +29,9 @@ function useProjectTexts() {
   const failures = {
     // A text that can never be saved would count as unsaved work for good.
     isConflict: isProjectMissingError,
-    report(failure: unknown) {
+    report(failure: unknown, replacedText?: string) {
       const message = resolveErrorMessage(failure, "Could not save changes.");
-      toast.error(message);
+      toast.error(message, offerUnsentText(toast, replacedText));
       return message;
     },
   };
