@@ -158,6 +158,8 @@ describe("old keys", () => {
     "tarnivex:monthly-priorities-2026-02": "{}",
     "tarnivex:monthly-note-2026-02": " Ship ",
   };
+  const planningKeys = () =>
+    Object.fromEntries(Object.entries(localStorage).filter(([key]) => !key.startsWith("tarnivex:setup.")));
   const withKeeper = (
     <>
       <Fields />
@@ -181,10 +183,10 @@ describe("old keys", () => {
     await waitFor(() => expect(store.error).not.toBeNull());
     await settle();
     expect(service.api.patch).toHaveBeenCalledOnce();
-    expect({ ...localStorage }).toEqual(OLD);
+    expect(planningKeys()).toEqual(OLD);
 
     await settle(() => store.setFocusGoalIds([]));
-    await waitFor(() => expect({ ...localStorage }).toEqual({ "tarnivex:planning-prefs-migrated": "v1" }));
+    await waitFor(() => expect(planningKeys()).toEqual({ "tarnivex:planning-prefs-migrated": "v1" }));
     expect(service.stored).toEqual({
       morningCutoffHour: 12,
       focusGoalIds: ["a", "b", "c"],
@@ -205,6 +207,6 @@ describe("old keys", () => {
     await settle(finishPendingWrites);
     expect(journal()).toMatchObject({ disabled: false, value: "Stored" });
     expect(service.api.patch).not.toHaveBeenCalled();
-    expect({ ...localStorage }).toEqual(OLD);
+    expect(planningKeys()).toEqual(OLD);
   });
 });
