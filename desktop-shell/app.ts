@@ -28,6 +28,7 @@ type Members =
   | "removeAsDefaultProtocolClient"
   | "removeListener"
   | "requestSingleInstanceLock"
+  | "setAppUserModelId"
   | "setAsDefaultProtocolClient"
   | "setPath"
   | "whenReady";
@@ -122,6 +123,7 @@ class ShellApp extends EventEmitter {
   /** Nothing on the system is changed: here links of the scheme arrive by a second launch. */
   setAsDefaultProtocolClient = () => true;
   removeAsDefaultProtocolClient = () => true;
+  setAppUserModelId = () => {};
 
   quit(): void {
     if (this.#quitting) {

@@ -52,3 +52,27 @@ it("types a time over none and over another, and keeps the comment field in sigh
   const bottomOf = (element: Element) => element.getBoundingClientRect().bottom;
   expect(await comment.evaluate(bottomOf)).toBeLessThan(await taskPane(page).evaluate(bottomOf));
 });
+
+it("gives back the titles that an expired session refused, and takes their errors away with the new sign-in", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await replaceTasks(page, ["A start"]);
+  await desk.service.interfere({ request: "POST /tasks", held: true, times: 2 });
+  await page.getByRole("button", { name: "Add task to Today" }).click();
+  await page.keyboard.type("Buy milk\nCall mum\nHalf");
+  await expect.poll(() => desk.service.countHeld()).toEqual({ count: 2 });
+  await desk.service.revokeRefreshTokens();
+  await desk.service.expireAccessTokens();
+  await desk.service.release();
+
+  const dialog = page.getByRole("dialog", { name: "Session expired" });
+  const errors = page.locator(".ui-toast--error:not(.is-exiting)");
+  await dialog.waitFor();
+  // Under the pointer a toast doesn't leave by itself.
+  await errors.first().hover();
+  await dialog.getByLabel("Password").first().pressSequentially(desk.user.password);
+  await page.keyboard.press("Enter");
+  await dialog.waitFor({ state: "detached" });
+  await expect.poll(() => errors.count()).toBe(0);
+  expect(await page.getByLabel("New task title").inputValue()).toMatch(/^(Buy milk Call mum|Call mum Buy milk) Half$/);
+});

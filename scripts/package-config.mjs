@@ -1,14 +1,15 @@
 /**
  * What electron-builder makes of the client. The installers' names are the only ones that the service takes.
+ * @param {string} appId
  * @param {string} feedAddress The update feed, without the platform that ends it.
  * @returns {import("electron-builder").Configuration}
  */
-export function packageConfig(feedAddress) {
+export function packageConfig(appId, feedAddress) {
   const feedOf = (platform) => ({ provider: "generic", url: feedAddress + platform });
   /** electron-builder fills in the version and the ending. */
   const named = (start) => `${start}-\${version}.\${ext}`;
   return {
-    appId: "com.tarnivex.desktop",
+    appId,
     productName: "Tarnivex",
     protocols: { name: "Tarnivex", schemes: ["tarnivex"] },
     files: ["dist/{main,bridge,passkey-bridge,interface}/**", "build/icon.{png,ico}", "!**/*.map"],

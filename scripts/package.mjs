@@ -76,6 +76,7 @@ if (!existsSync(versionFile)) {
 
 const { build, importSource, LEFT_OUTSIDE } = await import("./build.mjs");
 const { build: pack } = await import("electron-builder");
+const { APP_ID } = await importSource("shared/app-id.ts");
 const { DESKTOP_UPDATE_FEED_PATH } = await importSource("shared/updates.ts");
 
 // A project of its own: of the checkout, electron-builder would pack every package.
@@ -89,7 +90,7 @@ try {
     dir: values.dir,
     publish: "never",
     config: {
-      ...packageConfig(releasesOrigin + DESKTOP_UPDATE_FEED_PATH),
+      ...packageConfig(APP_ID, releasesOrigin + DESKTOP_UPDATE_FEED_PATH),
       electronDist,
       electronVersion: readFileSync(versionFile, "utf8").trim(),
       directories: { output },

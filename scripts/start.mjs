@@ -88,11 +88,13 @@ const service = await startLocalService(buildFolder, [
 ]);
 printSignIn(service.user);
 
+const configHome = process.env.XDG_CONFIG_HOME?.trim();
 const env = {
   TARNIVEX_API_BASE_URL: service.apiBaseUrl,
   // The local service would refuse an installed client's token, which would then be deleted.
   TARNIVEX_E2E_KEYRING_SERVICE: "tarnivex-development",
-  XDG_CONFIG_HOME: process.env.XDG_CONFIG_HOME ?? join(local, "config"),
+  // Many desktops set it for all programs, so an installed client's folder and lock may lie right in it.
+  XDG_CONFIG_HOME: configHome ? join(configHome, "tarnivex-development") : join(local, "config"),
 };
 const run = { buildFolder, env, colleague: service.others.find(({ username }) => username === "priya") };
 writeFileSync(runFile, JSON.stringify(run));

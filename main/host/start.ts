@@ -1,3 +1,4 @@
+import { APP_ID } from "@shared/app-id";
 import { app, BrowserWindow, dialog, net } from "electron";
 import { getApiBaseUrl } from "../api/base-url";
 import { recordApiOutcome } from "../api/network-state";
@@ -93,6 +94,10 @@ function openClient(): void {
   });
 }
 
+// Windows shows notifications only of a program that has the id of an installed shortcut.
+if (process.platform === "win32" && app.isPackaged) {
+  app.setAppUserModelId(APP_ID);
+}
 applyDevelopmentUserData();
 applyLinuxSandboxFallback();
 applyDebugSwitches();
