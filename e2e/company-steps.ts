@@ -27,3 +27,11 @@ export async function chooseRequestAction(page: Page, name: string): Promise<voi
   await page.getByRole("button", { name: "Request actions" }).click();
   await page.getByRole("menuitem", { name }).click();
 }
+
+/** One of the user's own, which can be published. */
+export async function saveTemplate(page: Page, name: string): Promise<void> {
+  await page.evaluate(async (title) => {
+    const payload = { taskTitle: title, priority: "medium" };
+    await window.templates.create({ kind: "task", title, lifeContext: "business", payload });
+  }, name);
+}

@@ -16,6 +16,7 @@ import { agreeAt } from "./outside/consent-answers";
 import { collections } from "./records";
 import { refuse } from "./refusal";
 import { serve } from "./routes";
+import { seedLargeCompany } from "./seeds/large-company";
 import { seedManyMembers } from "./seeds/many-members";
 import { seedManyTasks } from "./seeds/many-tasks";
 import { findPerson, MAJA } from "./seeds/people";
@@ -95,6 +96,7 @@ export const controls = serve(controlsApi, {
     return { count };
   },
   addMembers: ({ service, body }) => idsOf(seedManyMembers(service, body.teamId, body.count)),
+  addLargeCompany: ({ service, body }) => ({ id: seedLargeCompany(service, userId(service, body.email)) }),
   addCalendars: ({ service, body: { connectionId, count, events, numberedEvents } }) => ({
     ids: addCalendars(service, connectionId, numberedCalendars(count, numberedEvents, events)),
   }),

@@ -144,6 +144,12 @@ export const controlsApi = domain("control", {
     answer: z.object({ ids: z.array(id) }),
     anonymous: true,
   }),
+  /** Founds "Large company" for somebody, with thousands of members and tasks, and answers its id. */
+  addLargeCompany: op("POST /control/add-large-company", {
+    body: z.object({ email }),
+    answer: z.object({ id }),
+    anonymous: true,
+  }),
   /** Puts selected calendars into an account, each with these events and so many numbered ones around today. */
   addCalendars: op("POST /control/add-calendars", {
     body: z.object({

@@ -1,4 +1,4 @@
-import { chooseRequestAction, fillRequest, showCompany } from "../company-steps";
+import { chooseRequestAction, fillRequest, saveTemplate, showCompany } from "../company-steps";
 import { showRoute } from "../controls";
 import { walk } from "./walk";
 
@@ -63,4 +63,33 @@ walk("company approvals", async ({ page, picture }) => {
   await picture("approval-rejected");
   await fillRequest(page, "", "Fleet renewal", ["Priya", "Jonas"]);
   await picture("approval-new");
+});
+
+walk("company settings", async ({ page, picture }) => {
+  const button = (name: string) => page.getByRole("button", { name, exact: true });
+  await showCompany(page, "/admin");
+  await button("Rename").waitFor();
+  await picture("company-settings");
+  await button("Members").click();
+  await button("Invite people").click();
+  await page.getByPlaceholder("Add emails…").fill("new@example.com");
+  await page.keyboard.press("Enter");
+  await button("Send invite").click();
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+  await page.getByText("Pending invitations").waitFor();
+  await picture("company-settings-members");
+  await button("Teams and Departments").click();
+  await button("Night shift").waitFor();
+  await picture("company-settings-teams");
+  await button("Permissions").click();
+  await page.getByText("Who can").waitFor();
+  await picture("company-settings-permissions");
+
+  await saveTemplate(page, "Weekly stocktake");
+  await showCompany(page, "/templates");
+  await button("Open a new dock").waitFor();
+  await picture("company-templates");
+  await button("Publish template").click();
+  await page.getByRole("option", { name: "Weekly stocktake" }).click();
+  await picture("company-template-publish");
 });

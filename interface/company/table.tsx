@@ -33,7 +33,11 @@ interface CompanyTableProps<Row> {
   /** Where only some rows lead somewhere. */
   canOpen?: (row: Row) => boolean;
   /** Adds the column of "more" buttons, and one right-click menu for all rows. A row without entries has neither. */
-  menu?: { itemsFor: (row: Row) => readonly ContextMenuItem[]; labelFor: (row: Row) => string };
+  menu?: {
+    itemsFor: (row: Row) => readonly ContextMenuItem[];
+    labelFor: (row: Row) => string;
+    isBusy?: (row: Row) => boolean;
+  };
 }
 
 const MENU_COLUMN_WIDTH = "32px";
@@ -69,7 +73,7 @@ export function CompanyTable<Row>(props: CompanyTableProps<Row>) {
         {columns.map(({ header, numeric, cell }, index) => (
           <Fragment key={header}>{index === 0 ? cell(row) : <Cell numeric={numeric}>{cell(row)}</Cell>}</Fragment>
         ))}
-        {menu && items.length > 0 && <RowMenu label={menu.labelFor(row)} items={items} />}
+        {menu && items.length > 0 && <RowMenu label={menu.labelFor(row)} items={items} disabled={menu.isBusy?.(row)} />}
       </LibraryGridRow>
     );
   }

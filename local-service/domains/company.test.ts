@@ -7,9 +7,21 @@ import { searchApi } from "@shared/api/search";
 import { supportApi } from "@shared/api/support";
 import { teamFilesApi } from "@shared/api/team-files";
 import { teamNotesApi } from "@shared/api/team-notes";
+import { teamsApi } from "@shared/api/teams";
+import { templatesApi } from "@shared/api/templates";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { createApiClient } from "../../main/api/client";
-import { AIKO, findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "../seeds/people";
+import {
+  AIKO,
+  findPerson,
+  findTeamNamed,
+  HARBOUR_CYCLES,
+  JONAS,
+  MAJA,
+  PRIYA,
+  SPRING_LAUNCH,
+  TOMAS,
+} from "../seeds/people";
 import { findTaskNamed } from "../seeds/tasks";
 import { type RunningService, startService } from "../server";
 import { signedInAs } from "../testing";
@@ -82,6 +94,52 @@ it("shows a request's subject as it is now, takes one request for it at a time, 
     [idOf(PRIYA), "approval_requested"],
     [idOf(JONAS), "approval_decided"],
   ]);
+});
+
+it("lets the policy decide who makes departments and who publishes", async () => {
+  const company = teamId(HARBOUR_CYCLES);
+  const draft = { name: "Legal", kind: "department", parentTeamId: company, lifeContext: "business" } as const;
+  const template = await as(TOMAS, templatesApi).create({
+    kind: "task",
+    title: "Contract",
+    lifeContext: "business",
+    payload: { taskTitle: "Sign", priority: "medium" },
+  });
+  const found = () => as(TOMAS, teamsApi).create(draft);
+  const publish = () => as(TOMAS, templatesApi).publishToCompany(template.id, { rootTeamId: company });
+  await expect(found()).rejects.toEqual(refusal("INSUFFICIENT_ROLE"));
+  await expect(publish()).rejects.toEqual(refusal("ORG_PERMISSION_DENIED"));
+
+  const maja = as(MAJA, orgApi);
+  await maja.updatePolicy(company, { whoCanCreateDepartments: "everyone", whoCanPublishStandardTemplates: "everyone" });
+  await Promise.all([found(), publish()]);
+  await expect(as(TOMAS, teamsApi).create({ ...draft, kind: "team" })).rejects.toEqual(refusal("INSUFFICIENT_ROLE"));
+  const { items } = await maja.listActivity(company, { limit: 1 });
+  expect(items).toMatchObject([{ kind: "department_created", summary: "Tomás Rivera created the department Legal" }]);
+});
+
+it("lets a company admin act in every team, and takes all of it away with the membership", async () => {
+  const [company, marketing, legal] = [teamId(HARBOUR_CYCLES), teamId("Marketing"), teamId("Legal")];
+  const [org, maja, tomas] = [as(MAJA, orgApi), as(MAJA, teamsApi), as(TOMAS, teamsApi)];
+  await expect(org.updateMembership(company, idOf(MAJA), { orgRole: "org_member" })).rejects.toEqual(
+    refusal("ORG_PERMISSION_DENIED"),
+  );
+  await expect(tomas.listInvitations(company)).rejects.toEqual(refusal("INSUFFICIENT_ROLE"));
+  await org.updateMembership(company, idOf(TOMAS), { orgRole: "org_manager" });
+  await tomas.listInvitations(company);
+  await expect(tomas.delete(teamId("Operations"))).rejects.toEqual(refusal("INSUFFICIENT_ROLE"));
+
+  await org.updateMembership(company, idOf(TOMAS), { orgRole: "org_admin" });
+  expect(await tomas.update(marketing, { name: "Brand" })).toMatchObject({ name: "Brand" });
+  await tomas.delete(teamId("Operations"));
+  expect(await maja.get(teamId("Fleet"))).toMatchObject({ parentTeamId: company });
+  expect(await maja.get(teamId("Night shift"))).toMatchObject({ parentTeamId: teamId("Fleet") });
+
+  await maja.removeMember(company, idOf(TOMAS));
+  expect((await maja.listMembers(legal)).members).toMatchObject([{ userId: idOf(MAJA), role: "owner" }]);
+  await maja.addMember(company, { userId: idOf(TOMAS) });
+  expect(await as(TOMAS, orgApi).getResolvedPermissions(company)).toMatchObject({ orgRole: "org_member" });
+  expect((await org.listActivity(company, { limit: 1 })).items).toMatchObject([{ kind: "member_joined" }]);
 });
 
 it("gives a company role the rights that its admins add", async () => {

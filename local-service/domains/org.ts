@@ -11,6 +11,7 @@ import {
   demand,
   findOverride,
   membershipOf,
+  membershipsOf,
   permissionOverrides,
   permissionsOf,
   policyOf,
@@ -22,9 +23,7 @@ const roleIn = ({ path }: Caller) => orgRoleSchema.safeParse(path.role).data ?? 
 
 export const orgRoutes = serve(orgApi, {
   getResolvedPermissions: (call) => ({ ...membershipOf(call), permissions: permissionsOf(call) }),
-  listMemberships: (call) => ({
-    memberships: companyOf(call).members.map(({ userId }) => membershipOf(call, userId)),
-  }),
+  listMemberships: (call) => ({ memberships: membershipsOf(call.service, companyOf(call)) }),
   updateMembership(call) {
     demand(call, "manageMembers");
     return changeMembership(call, call.path.userId, call.body);
@@ -38,12 +37,12 @@ export const orgRoutes = serve(orgApi, {
 
   getPermissionOverrides(call) {
     const orgRole = roleIn(call);
-    return findOverride(call, orgRole)?.record ?? { orgRole, permissions: {} };
+    return findOverride(call.service, companyOf(call), orgRole)?.record ?? { orgRole, permissions: {} };
   },
   updatePermissionOverrides(call) {
     demand(call, "manageWorkspace");
     const orgRole = roleIn(call);
-    const stored = findOverride(call, orgRole);
+    const stored = findOverride(call.service, companyOf(call), orgRole);
     const { service, user, body } = call;
     return stored
       ? permissionOverrides.change(service, stored, body)

@@ -72,7 +72,7 @@ type AdmissionOperation = Extract<
 
 export const admissionHandlers: Pick<Handlers<typeof teamsApi>, AdmissionOperation> = {
   listInvitations(call) {
-    const team = teamFor(call, "manager");
+    const team = teamFor(call, "manager", "inviteMembers");
     const rows = invitations.all(call.service).filter((row) => row.team === team.id);
     return { invitations: rows.map(({ record }) => listed(record)) };
   },
@@ -80,9 +80,9 @@ export const admissionHandlers: Pick<Handlers<typeof teamsApi>, AdmissionOperati
   createInvitation(call) {
     const { service, user, body } = call;
     const { userId, expiresInSeconds, ...rest } = body;
-    const team = teamFor(call, "manager");
+    const team = teamFor(call, "manager", "inviteMembers");
     checkRole(body.role, body.guestGrants);
-    checkBelowCaller(call, team, body.role);
+    checkBelowCaller(call, team, body.role, "inviteMembers");
     const email = body.email ?? (userId ? accounts.find(service, userId)?.record.email : null) ?? null;
     const invitee = email ? findByEmail(service, email) : undefined;
     if (team.members.some((member) => member.userId === invitee?.id)) {
@@ -115,7 +115,7 @@ export const admissionHandlers: Pick<Handlers<typeof teamsApi>, AdmissionOperati
   },
 
   revokeInvitation(call) {
-    const team = teamFor(call, "manager");
+    const team = teamFor(call, "manager", "inviteMembers");
     const row = invitations.find(call.service, call.path.inviteId);
     if (row?.team !== team.id || row.record.status !== "pending") {
       return refuse(404, "TEAM_INVITATION_NOT_FOUND");

@@ -12,12 +12,14 @@ import {
   hasMinTeamRole,
   type TeamRole,
 } from "@shared/teams/roles";
+import { isCompanyWorkspace } from "@shared/teams/workspace";
 import { accounts } from "../accounts";
 import { newId } from "../ids";
 import { refuse } from "../refusal";
 import type { Caller, Handlers } from "../routes";
 import type { Service } from "../state";
-import { chainOf, roleIn, setMembers, teamFor, tell } from "./team-people";
+import { forgetMembership, recordActivity } from "./org-records";
+import { actingRole, type CompanyRight, chainOf, roleIn, setMembers, subtreeOf, teamFor, tell } from "./team-people";
 import { joinRequests, type StoredMember, type Team } from "./team-records";
 
 export const newMember = (userId: string, role: TeamRole, more: Partial<StoredMember> = {}): StoredMember => ({
@@ -64,6 +66,7 @@ export function admit(service: Service, team: Team, member: StoredMember): TeamM
     joinRequests.remove(service, request);
   }
   setMembers(service, team, [...team.members, member]);
+  recordActivity(service, team, { actorUserId: member.userId, kind: "member_joined", deed: "joined the company" });
   return showMember(service, team, member);
 }
 
@@ -81,8 +84,8 @@ export function checkRole(role: TeamRole, grants: TeamGuestGrants | null | undef
 }
 
 /** Nobody brings in somebody of their own rank or above. */
-export function checkBelowCaller({ service, user }: Caller, team: Team, role: TeamRole): void {
-  if (hasMinTeamRole(role, roleIn(service, team.id, user.id) ?? "guest")) {
+export function checkBelowCaller(call: Caller, team: Team, role: TeamRole, right: CompanyRight): void {
+  if (hasMinTeamRole(role, actingRole(call, team, right) ?? "guest")) {
     refuse(403, "INSUFFICIENT_ROLE");
   }
 }
@@ -96,9 +99,9 @@ const ownedAbove = ({ service, user }: Caller, team: Team): Team | undefined =>
 type MemberRule = typeof canRemoveMember;
 
 function memberFor(call: Caller & { path: { userId: string } }, rule: MemberRule) {
-  const team = teamFor(call, "member");
+  const team = teamFor(call, "member", "manageMembers");
   const member = memberOf(team, call.path.userId);
-  const outranks = canManageRole(roleIn(call.service, team.id, call.user.id), member.role);
+  const outranks = canManageRole(actingRole(call, team, "manageMembers"), member.role);
   return rule(member, outranks, Boolean(ownedAbove(call, team))) ? { team, member } : refuse(403, "INSUFFICIENT_ROLE");
 }
 
@@ -121,12 +124,12 @@ export const memberHandlers: Pick<Handlers<typeof teamsApi>, MemberOperation> = 
   addMember(call) {
     const { service, body } = call;
     const { userId, role = "member", guestGrants } = body;
-    const team = teamFor(call, "manager");
+    const team = teamFor(call, "manager", "manageMembers");
     if (!accounts.find(service, userId)) {
       return refuse(404, "MEMBER_NOT_FOUND");
     }
     checkRole(role, guestGrants);
-    checkBelowCaller(call, team, role);
+    checkBelowCaller(call, team, role, "manageMembers");
     return admit(service, team, newMember(userId, role, { guestGrants }));
   },
 
@@ -150,6 +153,9 @@ export const memberHandlers: Pick<Handlers<typeof teamsApi>, MemberOperation> = 
       team,
       team.members.filter((other) => other !== member),
     );
+    if (isCompanyWorkspace(team)) {
+      leaveCompany(service, team, member.userId);
+    }
     return { message: leaves ? "You left the team" : "Member removed" };
   },
 
@@ -195,6 +201,22 @@ export const memberHandlers: Pick<Handlers<typeof teamsApi>, MemberOperation> = 
     };
   },
 };
+
+/** Takes a former member out of every team of the company. What they owned goes to the company's owner. */
+function leaveCompany(service: Service, company: Team, userId: string): void {
+  forgetMembership(service, company, userId);
+  const heir = company.members.find(({ role }) => role === "owner");
+  for (const team of subtreeOf(service, company.id)) {
+    const member = team.members.find((other) => other.userId === userId);
+    const others = team.members.filter((other) => other !== member);
+    if (member?.role === "owner" && heir) {
+      const rest = others.filter((other) => other.userId !== heir.userId);
+      setMembers(service, team, [newMember(heir.userId, "owner"), ...rest]);
+    } else if (member) {
+      setMembers(service, team, others);
+    }
+  }
+}
 
 /** The owner before becomes an admin. */
 function replaceOwner(service: Service, team: Team, next: StoredMember): void {

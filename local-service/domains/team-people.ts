@@ -4,6 +4,7 @@ import { refuse } from "../refusal";
 import type { Caller } from "../routes";
 import type { Service } from "../state";
 import type { ServiceEvent } from "../stream";
+import { holdersOf } from "./org-records";
 import { deletedTeams, type StoredMember, type Team, teams } from "./team-records";
 
 /** From the team up to the root of its hierarchy. */
@@ -18,15 +19,17 @@ export function subtreeOf(service: Service, teamId: string): Team[] {
   return children.flatMap(({ record }) => [record, ...subtreeOf(service, record.id)]);
 }
 
-/** Who has a say in the team: its members, and as owners those who own a team above it. */
+/** Who has a say in the team: its members, as owners those who own a team above it, and as admins its company's. */
 export function peopleOf(service: Service, teamId: string): readonly Member[] {
-  const [team, ...above] = chainOf(service, teamId);
-  const owners = above.flatMap(({ members }) => members.filter(({ role }) => role === "owner"));
-  const ownersById = new Map(owners.map((owner) => [owner.userId, owner]));
+  const chain = chainOf(service, teamId);
+  const [team, ...above] = chain;
   const members = team?.members ?? [];
-  return owners.length === 0
-    ? members
-    : [...ownersById.values(), ...members.filter(({ userId }) => !ownersById.has(userId))];
+  const admins = holdersOf(service, chain.at(-1), "manageWorkspace")
+    .filter((userId) => !hasMinTeamRole(roleAmong(members, userId), "admin"))
+    .map((userId): Member => ({ userId, role: "admin" }));
+  const owners = above.flatMap((parent) => parent.members.filter(({ role }) => role === "owner"));
+  const raised = new Map([...admins, ...owners].map((person) => [person.userId, person]));
+  return raised.size === 0 ? members : [...raised.values(), ...members.filter(({ userId }) => !raised.has(userId))];
 }
 
 export const roleIn = (service: Service, teamId: string, userId: string): TeamRole | null =>
@@ -59,10 +62,19 @@ export function teamOnView(service: Service, teamId: string, userId: string): Te
   return team && (team.privacy === "public" || roleIn(service, teamId, userId)) ? team : refuse(404, "TEAM_NOT_FOUND");
 }
 
+/** The role that a company right lends on the root team's routes that it opens. */
+const LENT_ROLES = { createDepartments: "admin", manageMembers: "admin", inviteMembers: "manager" } as const;
+
+export type CompanyRight = keyof typeof LENT_ROLES;
+
+export function actingRole({ service, user }: Caller, team: Team, right?: CompanyRight): TeamRole | null {
+  const own = roleIn(service, team.id, user.id);
+  const isLent = right && !hasMinTeamRole(own, LENT_ROLES[right]) && holdersOf(service, team, right).includes(user.id);
+  return isLent ? LENT_ROLES[right] : own;
+}
+
 /** The path's team, for whoever ranks high enough in it. */
-export function teamFor({ service, user, team }: Caller, atLeast: TeamRole): Team {
-  if (!team) {
-    return refuse(404, "TEAM_NOT_FOUND");
-  }
-  return hasMinTeamRole(roleIn(service, team.id, user.id), atLeast) ? team : refuse(403, "INSUFFICIENT_ROLE");
+export function teamFor(call: Caller, atLeast: TeamRole, right?: CompanyRight): Team {
+  const team = call.team ?? refuse(404, "TEAM_NOT_FOUND");
+  return hasMinTeamRole(actingRole(call, team, right), atLeast) ? team : refuse(403, "INSUFFICIENT_ROLE");
 }

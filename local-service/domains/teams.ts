@@ -1,18 +1,20 @@
 import { joinTeamApi, teamsApi } from "@shared/api/teams";
 import { hasMinTeamRole } from "@shared/teams/roles";
 import type { Team as TeamAnswer } from "@shared/teams/teams";
+import { isDepartment } from "@shared/teams/workspace";
 import { roleAmong } from "../access";
 import { refuse } from "../refusal";
 import { type Caller, type Handlers, serve } from "../routes";
 import type { Service } from "../state";
 import { messageHandlers } from "./channel-messages";
+import { holdersOf, recordActivity } from "./org-records";
 import { admissionHandlers, askToJoin } from "./team-admission";
 import { callHandlers } from "./team-calls";
 import { channelHandlers, listChannels } from "./team-channels";
 import { foundTeam } from "./team-founding";
 import { admit, findJoinRequest, memberHandlers, newMember } from "./team-members";
 import { announceDeletion, announceJoinRequest } from "./team-notices";
-import { chainOf, roleIn, subtreeOf, teamFor, tell } from "./team-people";
+import { actingRole, type CompanyRight, chainOf, subtreeOf, teamFor, tell } from "./team-people";
 import { presenceHandlers } from "./team-presence";
 import { deletedTeams, type Team, teams } from "./team-records";
 import { roleHandlers } from "./team-roles";
@@ -50,6 +52,17 @@ export function deleteTeam(service: Service, team: Team, byUserId: string): void
   }
 }
 
+/** Its teams move up to the root. */
+function deleteDepartment(call: Caller, department: Team): void {
+  const { service, user } = call;
+  const root = chainOf(service, department.id).at(-1) ?? department;
+  teamFor(call, holdersOf(service, root, "manageWorkspace").includes(user.id) ? "admin" : "owner");
+  for (const { id } of subtreeOf(service, department.id).filter(({ parentTeamId }) => parentTeamId === department.id)) {
+    teams.changeById(service, id, { parentTeamId: root.id });
+  }
+  deleteTeam(service, department, user.id);
+}
+
 function checkSlug(service: Service, slug: string | undefined): void {
   if (slug && teams.all(service).some(({ record }) => record.slug === slug)) {
     refuse(409, "SLUG_ALREADY_EXISTS");
@@ -57,12 +70,16 @@ function checkSlug(service: Service, slug: string | undefined): void {
 }
 
 /** Those who run a team decide what is put below it. */
-function checkParent({ service, user }: Caller, parentTeamId: string | null | undefined, movedId?: string): void {
+function checkParent(
+  call: Caller,
+  parentTeamId: string | null | undefined,
+  { movedId, right }: { movedId?: string; right?: CompanyRight | undefined },
+): void {
   if (!parentTeamId) {
     return;
   }
-  const chain = chainOf(service, parentTeamId);
-  const role = roleIn(service, parentTeamId, user.id) ?? refuse(404, "TEAM_NOT_FOUND");
+  const chain = chainOf(call.service, parentTeamId);
+  const role = (chain[0] && actingRole(call, chain[0], right)) ?? refuse(404, "TEAM_NOT_FOUND");
   if (!hasMinTeamRole(role, "admin")) {
     refuse(403, "INSUFFICIENT_ROLE");
   }
@@ -104,21 +121,30 @@ const coreHandlers: Pick<Handlers<typeof teamsApi>, CoreOperation> = {
     const { service, user, body } = call;
     const { initialMemberIds = [], ...draft } = body;
     checkSlug(service, draft.slug);
-    checkParent(call, draft.parentTeamId);
+    checkParent(call, draft.parentTeamId, { right: draft.kind === "department" ? "createDepartments" : undefined });
     const others = initialMemberIds.map((userId) => newMember(userId, "member"));
     const { team, defaultChannel } = foundTeam(service, user.id, draft, others);
+    const noun = isDepartment(team) ? "department" : "team";
+    if (team.parentTeamId) {
+      const item = { actorUserId: user.id, kind: `${noun}_created`, deed: `created the ${noun} ${team.name}` } as const;
+      recordActivity(service, chainOf(service, team.id).at(-1), item);
+    }
     return { ...showTeam(service, team, user.id), defaultChannel };
   },
 
   update(call) {
     const { service, user, body } = call;
     const { id } = teamFor(call, "admin");
-    checkParent(call, body.parentTeamId, id);
+    checkParent(call, body.parentTeamId, { movedId: id });
     return showTeam(service, teams.changeById(service, id, body), user.id);
   },
 
   delete(call) {
-    deleteTeam(call.service, teamFor(call, "owner"), call.user.id);
+    if (call.team?.parentTeamId && isDepartment(call.team)) {
+      deleteDepartment(call, call.team);
+    } else {
+      deleteTeam(call.service, teamFor(call, "owner"), call.user.id);
+    }
     return { message: "Team deleted" };
   },
 

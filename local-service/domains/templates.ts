@@ -5,6 +5,7 @@ import { isCompanyWorkspace } from "@shared/teams/workspace";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import { type Caller, serve } from "../routes";
+import { demand } from "./org-records";
 import { roleIn } from "./team-people";
 import { teams } from "./team-records";
 import { applyTemplate } from "./template-application";
@@ -49,6 +50,7 @@ export const templateRoutes = serve(templatesApi, {
   publishToCompany(call) {
     const { id, ...template } = templates.get(call);
     const rootTeamId = call.body.rootTeamId ?? ownCompany(call);
+    demand({ ...call, team: teams.find(call.service, rootTeamId)?.record ?? null }, "manageStandardTemplates");
     const body = { ...template, ...call.body, rootTeamId, teamId: rootTeamId, scope: "company" as const };
     return templates.create({ ...call, body: { ...body, visibility: undefined } });
   },

@@ -53,6 +53,9 @@ export const orgPermissionOverrideSchema = z.object({
 
 export const orgPolicyAudienceSchema = z.enum(["org_admins", "managers_and_admins", "everyone"]);
 
+export const audienceIncludes = (audience: z.infer<typeof orgPolicyAudienceSchema>, role: OrgRole | null): boolean =>
+  audience === "everyone" || role === "org_admin" || (audience === "managers_and_admins" && role === "org_manager");
+
 const policyFields = {
   whoCanCreatePrivateSpaces: orgPolicyAudienceSchema,
   whoCanCreateHiddenSpaces: orgPolicyAudienceSchema,

@@ -24,3 +24,10 @@ export const companyTemplates = createResource({
   changedBy: onTemplatesDataChanged,
   concerns: ({ teamId }, { rootTeamId }) => teamId === rootTeamId,
 });
+
+export const publishTemplate = (templateId: string, request: { rootTeamId: string; isStandard: boolean }) =>
+  companyTemplates.write({
+    only: ({ rootTeamId }) => rootTeamId === request.rootTeamId,
+    send: () => window.templates.publishToCompany(templateId, request),
+    commit: (templates, published) => [published, ...templates.filter(({ id }) => id !== published.id)],
+  });

@@ -55,6 +55,11 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
     () => import("../../company/approvals/create-page"),
     "CompanyApprovalCreatePage",
   ),
+  "/company/:rootTeamId/admin/:tab?": named(() => import("../../company/admin/admin-page"), "CompanyAdminPage"),
+  "/company/:rootTeamId/templates": named(
+    () => import("../../company/templates/company-templates-page"),
+    "CompanyTemplatesPage",
+  ),
   "/home/archive": lazyPage(() => import("../../archive/archive-page")),
 };
 

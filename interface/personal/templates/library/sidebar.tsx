@@ -1,6 +1,7 @@
 import { useTranslation } from "../../../base/i18n";
 import { KIND_CATEGORIES, TEMPLATE_KINDS } from "../kinds";
 import type { TemplateCounts, TemplateLibraryCategory } from "./catalog";
+import "../../../kit/panes/side-nav.css";
 import "./layout.css";
 
 interface TemplatesCategorySidebarProps {
@@ -23,7 +24,7 @@ export function TemplatesCategorySidebar({ activeCategory, counts, onSelect }: T
     </button>
   );
   return (
-    <nav className="template-nav" aria-label={t("Template categories")} inert={!onSelect}>
+    <nav className="side-nav" aria-label={t("Template categories")} inert={!onSelect}>
       {entry("all", t("All templates"))}
       {entry("saved", t("Saved by you"))}
       <p>{t("Type")}</p>

@@ -1,0 +1,77 @@
+// @vitest-environment jsdom
+import { noPermissions, type OrgPolicy } from "@shared/company/organisation";
+import { act, cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { serveCompany } from "../../testing/company";
+import { heldAnswer } from "../../testing/steps";
+import { aTeam } from "../../testing/teams";
+import "./admin-page";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const POLICY: OrgPolicy = {
+  rootTeamId: "root",
+  whoCanCreateDepartments: "org_admins",
+  whoCanCreatePrivateSpaces: "org_admins",
+  whoCanCreateHiddenSpaces: "org_admins",
+  whoCanPublishStandardTemplates: "org_admins",
+  defaultNewTeamPrivacy: "private",
+  newProjectsRequireStandardTemplate: false,
+  createdAt: "2026-01-01T00:00:00Z",
+  updatedAt: "2026-01-01T00:00:00Z",
+};
+
+it("takes back only the refused change of the policy, and keeps its alert when a later one succeeds", async () => {
+  let stored = POLICY;
+  const answers: ReturnType<typeof heldAnswer<OrgPolicy>>[] = [];
+  const updatePolicy = vi.fn<typeof window.org.updatePolicy>(() => {
+    const answer = heldAnswer<OrgPolicy>();
+    answers.push(answer);
+    return answer.promise;
+  });
+  serveCompany().open("/admin/permissions", { org: { getPolicy: async () => stored, updatePolicy } });
+  const hidden = await screen.findByLabelText("Create hidden spaces");
+  const required = screen.getByLabelText("New projects start from a standard template");
+  fireEvent.click(hidden);
+  fireEvent.click(await screen.findByText("Everyone"));
+  fireEvent.click(required);
+  const shown = () => [hidden.textContent, required.getAttribute("aria-checked")];
+  await waitFor(() => expect(answers).toHaveLength(2));
+  expect(updatePolicy.mock.calls[0]).toEqual(["root", { whoCanCreateHiddenSpaces: "everyone" }]);
+  expect(shown()).toEqual(["Everyone", "true"]);
+
+  await act(async () => answers[0]?.reject({ code: "ORG_PERMISSION_DENIED" }));
+  expect(shown()).toEqual(["Admins only", "true"]);
+  stored = { ...POLICY, newProjectsRequireStandardTemplate: true, updatedAt: "2026-01-02T00:00:00Z" };
+  await act(async () => answers[1]?.resolve(stored));
+  await screen.findByText("Policy updated");
+  expect(shown()).toEqual(["Admins only", "true"]);
+  expect(document.querySelector(".company-admin .ui-alert")).not.toBeNull();
+});
+
+it.each([
+  ["members", "listMemberships", "No members yet"],
+  ["permissions", "getPolicy", "No company policy yet"],
+])("doesn't pass a failed load of the %s off as none", async (tab, request, emptyTitle) => {
+  serveCompany().open(`/admin/${tab}`, { org: { [request]: () => Promise.reject({ code: "INTERNAL_ERROR" }) } });
+  await screen.findByLabelText("Dismiss");
+  await waitFor(() => expect(document.querySelector('.company-admin [data-loading="false"]')).not.toBeNull());
+  expect(screen.queryByText(emptyTitle)).toBeNull();
+});
+
+it("shows a member the lock once the rights are known, and no panel", async () => {
+  const rights = heldAnswer<Awaited<ReturnType<typeof window.org.getResolvedPermissions>>>();
+  serveCompany().open("/admin/members", {
+    teams: { list: async () => ({ teams: [aTeam("root", { workspaceKind: "company", callerRole: "member" })] }) },
+    org: { getResolvedPermissions: () => rights.promise },
+  });
+  await screen.findByText("Teams and Departments");
+  expect(screen.queryByText("Only admins can open company settings")).toBeNull();
+  rights.resolve({ rootTeamId: "root", orgRole: "org_member", permissions: noPermissions() });
+  await screen.findByText("Only admins can open company settings");
+  expect(screen.queryByLabelText("Search members")).toBeNull();
+});

@@ -1,0 +1,37 @@
+import { useEffect, useRef, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import type { ResourceWrite } from "../../data/resource";
+import { watchAccount } from "../../data/write-queue";
+import { useToast } from "../../kit";
+import { type CompanySummary, companySummary } from "../summary";
+
+/** Saves a change of the company at once. A failure goes into `error`, or into a toast once the panel was left. */
+export function useSummaryChange(rootTeamId: string) {
+  const { toast } = useToast();
+  const [error, setError] = useState<string | null>(null);
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  async function save<Answer>(write: ResourceWrite<string, CompanySummary, Answer>, successMessage: string) {
+    const isSameAccount = watchAccount();
+    setError(null);
+    try {
+      await companySummary.write({ ...write, only: rootTeamId });
+      if (isSameAccount()) {
+        companySummary.outdate(rootTeamId);
+        toast.success(successMessage);
+      }
+    } catch (failure) {
+      if (isSameAccount()) {
+        (isShown.current ? setError : toast.error)(resolveErrorMessage(failure));
+      }
+    }
+  }
+
+  return { save, error, clearError: () => setError(null) };
+}
