@@ -9,6 +9,7 @@ const ROUNDS = 20;
 const MOVES = 3;
 const ROW = ".today .tm-row";
 const WIDGET_ROW = ".home-widget .tm-row";
+const DROP_PLACE_AT_THE_LEFT = '.react-grid-placeholder[style*="translate(0px"]';
 const CARRIED_OVER = '[aria-label="Carried over"]';
 
 it("works through a day among 5,000 tasks", async () => {
@@ -39,9 +40,10 @@ it("works through a day among 5,000 tasks", async () => {
     await button("Edit layout").click();
     await page.getByRole("heading", { name: "Upcoming" }).hover();
     await page.mouse.down();
+    await page.mouse.move(1000, 300, { steps: 4 });
     for (let round = 0; round < ROUNDS; round += 1) {
-      const act = () => page.mouse.move(round % 2 === 0 ? 400 : 900, 300, { steps: round === 0 ? 2 : 1 });
-      await measure("drag a widget", { act, shows: ".react-grid-placeholder", restMs: 100 });
+      const act = () => page.mouse.move(round % 2 === 0 ? 300 : 1000, 300);
+      await measure("drag a widget", { act, shows: DROP_PLACE_AT_THE_LEFT, restMs: 100 });
     }
     await page.mouse.up();
     await link("/home/insights").click();

@@ -61,7 +61,8 @@ export function TeamsInsightsBody({ range }: { range: TeamsInsightsRange }) {
 }
 
 const TeamsInsightsTable = ({ rows }: { rows: readonly TeamRow[] }) => (
-  <TeamsTableFrame>
+  // Nothing else in this view takes the focus, and without it the keys can't scroll.
+  <TeamsTableFrame tabIndex={0}>
     {rows.map(({ id, name, completed, open, overdue, trend }) => (
       <tr key={id}>
         <th scope="row">

@@ -1,11 +1,11 @@
-import type { ReactNode } from "react";
+import type { ComponentProps } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { MetricStripSkeleton, repeated, SkeletonBlock, SkeletonText } from "../../../kit";
 
-export function TeamsTableFrame({ children }: { children: ReactNode }) {
+export function TeamsTableFrame({ children, ...table }: ComponentProps<"table">) {
   const { t } = useTranslation();
   return (
-    <table className="team-figures">
+    <table {...table} className="team-figures">
       <thead>
         <tr>
           {[t("Team"), t("Completed"), t("Open"), t("Overdue"), t("Weekly trend")].map((heading) => (
