@@ -6,6 +6,7 @@ import { repeat, report, restMs, scroll } from "./step-report";
 import { aimAt, TEAM } from "./task-steps";
 
 const POLL_MS = 8000;
+const TAB_TITLE = ".page-head:has(> .actions) > h1";
 
 it("works in a team of 2,000 members, 200 channels and 5,000 tasks, among 300 teams", async () => {
   const desk = await openDesk();
@@ -41,13 +42,13 @@ it("works in a team of 2,000 members, 200 channels and 5,000 tasks, among 300 te
       measure(name, { act: await aimAt(page.getByRole("link", { name: link })), shows, restMs });
     await show("open the members", "Members", "[data-member-id]");
     await repeat(async () => {
-      await show("back to the overview", "Overview", ".page-head h1");
-      await show("back to the members", "Members", ".page-head h1");
+      await show("back to the overview", "Overview", TAB_TITLE);
+      await show("back to the members", "Members", TAB_TITLE);
     });
     await page.getByLabel("Filter members").focus();
     await repeat((round) =>
       measure("a key in the filter", {
-        act: () => page.keyboard.press(round % 2 ? "Backspace" : "7"),
+        act: () => page.keyboard.press(round % 2 ? "Backspace" : "r"),
         shows: ".member-rows > ul",
         restMs,
       }),
@@ -55,7 +56,7 @@ it("works in a team of 2,000 members, 200 channels and 5,000 tasks, among 300 te
     await scroll(page, measure, "scroll the members", "[data-member-id]");
     await measure("a key, then two polls", {
       async act() {
-        await page.keyboard.press("7");
+        await page.keyboard.press("r");
         await page.waitForTimeout(2 * POLL_MS);
       },
       shows: ".member-rows > ul",
