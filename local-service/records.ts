@@ -179,13 +179,28 @@ export class Records<Rec extends Common, Draft = Rec> {
     return record;
   }
 
+  /** The same fields of each, with one event for all of them. It moves none to another team. */
+  changeMany(service: Service, rows: readonly Row<Rec>[], changes: object): void {
+    for (const row of rows) {
+      row.record = this.schema.parse({ ...row.record, updatedAt: new Date().toISOString(), ...changes });
+    }
+    this.#announce(service, ...rows);
+  }
+
   changeById(service: Service, id: string, changes: object): Rec {
     return this.change(service, this.find(service, id) ?? refuse(404, this.options.missing), changes);
   }
 
   remove(service: Service, row: Row<Rec>): void {
-    this.#open(service).delete(row.record.id);
-    this.#announce(service, row);
+    this.removeMany(service, [row]);
+  }
+
+  /** With one event for all of them. */
+  removeMany(service: Service, rows: readonly Row<Rec>[]): void {
+    for (const row of rows) {
+      this.#open(service).delete(row.record.id);
+    }
+    this.#announce(service, ...rows);
   }
 
   #checkNewTeam(service: Service, userId: string, teamId: string | null): void {

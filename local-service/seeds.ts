@@ -12,6 +12,7 @@ import { seedInbox } from "./seeds/inbox";
 import { seedIntegrations } from "./seeds/integrations";
 import { seedNotebook } from "./seeds/notebook";
 import { seedNotes } from "./seeds/notes";
+import { seedNotices } from "./seeds/notices";
 import { seedPeople } from "./seeds/people";
 import { seedProjectPlans } from "./seeds/project-plans";
 import { seedProjects, seedRecurringTasks } from "./seeds/projects";
@@ -53,6 +54,7 @@ const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   voice: seedVoice,
   history: seedHistory,
   automations: seedAutomations,
+  notices: seedNotices,
 };
 
 const sown = new Records("seeds", z.object({ id: z.string() }), { missing: "NOT_FOUND" });

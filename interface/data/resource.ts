@@ -89,7 +89,10 @@ export function createResource<Key extends {}, Value, Change = never>(config: Re
     /** What is confirmed, without what writes show. Never loads. */
     peek: (key: Key): Value | undefined => slots.find(key)?.held?.value,
 
-    /** The same of every key that has been read. */
+    /** What a reader sees, with what writes show. Never loads. */
+    peekShown: (key: Key): Value | undefined => slots.viewOf(key).shown?.value,
+
+    /** What is confirmed of every key that has been read. */
     peekAll: (): Value[] => slots.findAll().flatMap(({ held }) => (held ? [held.value] : [])),
 
     /** What is confirmed, read anew unless it is fresh. Rejects when that read fails. */

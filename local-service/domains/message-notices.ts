@@ -7,26 +7,29 @@ import { type StoredChannel, type StoredMessage, teams } from "./team-records";
 
 const PREVIEW_LENGTH = 200;
 
+/** The body and metadata of a notification about a message. */
+export const aboutMessage = (service: Service, channel: StoredChannel, message: StoredMessage) => ({
+  body: `#${channel.name}`,
+  metadata: {
+    source: channel.kind === "announcement" ? "announcement" : "channel_message",
+    authorId: message.authorId,
+    authorName: nameOf(service, message.authorId),
+    teamId: channel.teamId,
+    teamName: teams.find(service, channel.teamId)?.record.name,
+    channelId: channel.id,
+    channelName: channel.name,
+    messageId: message.id,
+    messagePreview: cutText(message.text, PREVIEW_LENGTH),
+  },
+});
+
 /** Tells those whom a new message names, and of an announcement everybody else who may see it. */
 export function announceMessage(service: Service, channel: StoredChannel, message: StoredMessage): void {
   const { authorId, mentions } = message;
   const authorName = nameOf(service, authorId);
   const viewers = viewersOf(service, channel);
   const named = viewers.filter((viewer) => mentions.some(({ userId }) => userId === viewer));
-  const about = {
-    body: `#${channel.name}`,
-    metadata: {
-      source: "channel_message",
-      authorId,
-      authorName,
-      teamId: channel.teamId,
-      teamName: teams.find(service, channel.teamId)?.record.name,
-      channelId: channel.id,
-      channelName: channel.name,
-      messageId: message.id,
-      messagePreview: cutText(message.text, PREVIEW_LENGTH),
-    },
-  };
+  const about = aboutMessage(service, channel, message);
   notify(service, { to: named, by: authorId }, { type: "mention", title: `${authorName} mentioned you`, ...about });
   if (channel.kind === "announcement") {
     const to = viewers.filter((viewer) => !named.includes(viewer));

@@ -52,10 +52,8 @@ export const notificationRoutes = serve(notificationsApi, {
   markUnread: (call) => mark(call, null),
 
   markAllRead(call) {
-    const readAt = new Date().toISOString();
-    for (const row of inboxOf(call).filter(({ record }) => record.readAt === null)) {
-      notifications.change(call.service, row, { readAt });
-    }
+    const unread = inboxOf(call).filter(({ record }) => record.readAt === null);
+    notifications.changeMany(call.service, unread, { readAt: new Date().toISOString() });
     return { message: "All marked as read" };
   },
 
@@ -64,9 +62,7 @@ export const notificationRoutes = serve(notificationsApi, {
   dismissBulk(call) {
     const { ids, scope } = call.body;
     const dismissed = inboxOf(call).filter(({ record }) => (scope ? isIn(record, scope) : ids?.includes(record.id)));
-    for (const row of dismissed) {
-      notifications.remove(call.service, row);
-    }
+    notifications.removeMany(call.service, dismissed);
     return { message: "Dismissed", dismissedCount: dismissed.length };
   },
 });

@@ -10,6 +10,7 @@ import { type Call, type Caller, serve } from "../routes";
 import { categoryHandlers, reachCategory } from "./task-categories";
 import { dependencyHandlers, forgetDependencies } from "./task-dependencies";
 import { meetingHandlers } from "./task-meetings";
+import { announceAssignment, announceComment } from "./task-notices";
 import { completion, mayChangeTask, mayDeleteTask, tasks } from "./task-records";
 
 /** A task carries its category's name and colour. Categories are personal, on a team's tasks too. */
@@ -41,7 +42,7 @@ function create(call: Caller & { body: NewTask }, more: Partial<Task> = {}): Tas
     },
   );
   fireTaskRules(call, null, task);
-  return task;
+  return announceAssignment(call, task);
 }
 
 const byCategory = <Query extends { category?: string | undefined }>({ category, ...query }: Query) => ({
@@ -79,7 +80,7 @@ function update(call: Caller & { body: Changes }): Task {
     ...completion(call.user.id, row.record.status, changes.status),
   });
   fireTaskRules(call, before, task);
-  return task;
+  return announceAssignment(call, task, before);
 }
 
 function remove(call: Caller) {
@@ -100,7 +101,9 @@ function addComment(call: Caller & { body: { text: string } }): Task {
     mentions: mentionsIn(service, row.team, body.text),
     createdAt: new Date().toISOString(),
   };
-  return tasks.change(service, row, { comments: [...row.record.comments, comment] });
+  const task = tasks.change(service, row, { comments: [...row.record.comments, comment] });
+  announceComment(call, task, comment);
+  return task;
 }
 
 function deleteComment(call: Caller & { path: { commentId: string } }): Task {

@@ -1,3 +1,4 @@
+import { readReminderMeetingUrl } from "@shared/links/reminder-meeting";
 import type { Notification as Reminder } from "@shared/teams/notifications";
 import { Notification, shell } from "electron";
 import { afterAll, beforeAll, expect, it, vi } from "vitest";
@@ -6,12 +7,7 @@ import { notifications } from "../../local-service/domains/notifications";
 import { findPerson, MAJA } from "../../local-service/seeds/people";
 import { type RunningService, startService } from "../../local-service/server";
 import { openAppRoute } from "./links/app-link";
-import {
-  createBoundedIdSet,
-  initReminderNotifications,
-  readReminderMeetingUrl,
-  showNativeNotification,
-} from "./reminders";
+import { createBoundedIdSet, initReminderNotifications, showNativeNotification } from "./reminders";
 
 const pushed = vi.hoisted(() => vi.fn());
 vi.mock("./window/main-window", () => ({ getMainWindow: () => ({}), focusMainWindow: () => {} }));

@@ -1,12 +1,11 @@
-import { isJoinableMeetingUrl } from "@shared/integrations/meetings";
 import { resolveNotificationHref } from "@shared/links/notification-href";
+import { readReminderMeetingUrl } from "@shared/links/reminder-meeting";
 import type { NotificationType, Notification as Reminder } from "@shared/teams/notifications";
 import { Notification, shell } from "electron";
 import { createLazyApiClient } from "../api/client";
 import type { ApiClientConfig } from "../api/request";
 import { isMainRateLimitBackoffActive } from "../services/rate-limit";
 import { openAppRoute } from "./links/app-link";
-import { isAllowedExternalOpenUrl } from "./links/external-url";
 import { t } from "./main-locale";
 import { push } from "./push";
 import { focusMainWindow, getMainWindow } from "./window/main-window";
@@ -72,13 +71,6 @@ export function initReminderNotifications(config: ApiClientConfig): void {
   };
   void poll();
   setInterval(poll, POLL_INTERVAL_MS);
-}
-
-/** The meeting that a task's reminder may offer to join. */
-export function readReminderMeetingUrl({ type, metadata }: Reminder): string | null {
-  const address = typeof metadata.meetingUrl === "string" ? metadata.meetingUrl.trim() : "";
-  const isOffered = type === "task_due" && isJoinableMeetingUrl(address) && isAllowedExternalOpenUrl(address);
-  return isOffered ? address : null;
 }
 
 /** Without a reference to it, a notification may be gone before its click arrives. */

@@ -10,8 +10,9 @@ import { SyncProvider } from "../../data/sync-provider";
 import { countUnreadTeamNotifications, filterTeamNotifications, hasUnreadForTeam } from "../../inbox/team-filters";
 import { ToastProvider } from "../../kit";
 import { installBridge } from "../../testing/bridge";
+import { makeNotification as item } from "../../testing/notifications";
+import { dismissNotificationsInBulk } from "./dismissals";
 import { NotificationProvider, useNotifications } from "./notification-provider";
-import { dismissNotificationsInBulk } from "./optimistic";
 
 afterEach(() => {
   cleanup();
@@ -19,17 +20,6 @@ afterEach(() => {
 });
 
 const EARLIER = "2026-01-05T08:00:00.000Z";
-const item = (id: string, rest: Partial<Notification> = {}): Notification => ({
-  id,
-  type: "system",
-  title: id,
-  body: "",
-  readAt: null,
-  createdAt: EARLIER,
-  actionUrl: null,
-  metadata: {},
-  ...rest,
-});
 const refuse = () => Promise.reject({ code: "DATABASE_UNAVAILABLE" });
 
 async function openInbox(held: Notification[], markAllRead: () => Promise<never> = refuse) {
@@ -90,7 +80,7 @@ it("puts nothing back into the next account's inbox when a change is refused lat
   const held = [item("private")];
   let refuseNow = (_failure: unknown) => {};
   const inbox = await openInbox(held, () => new Promise((_, reject) => (refuseNow = reject)));
-  let marking = Promise.resolve();
+  let marking = Promise.resolve(true);
   await act(async () => {
     marking = inbox.current.markAllRead();
     held.pop();

@@ -1,25 +1,16 @@
 import type { Notification } from "@shared/teams/notifications";
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { provided } from "../../base/provided";
-import {
-  fetchInboxList,
-  fetchUnreadCount,
-  getCachedUnreadCount,
-  INBOX_LIST_CACHE_KEY,
-  inboxListCache,
-  onNotificationsInvalidate,
-  UNREAD_COUNT_CACHE_KEY,
-  unreadCountCache,
-} from "../../data/notification-cache";
+import { useHiddenIds } from "../../data/deferred-deletes";
 import { useStaleFallbackPolling } from "../../data/polling";
+import { useResource } from "../../data/resource";
 import { useSync } from "../../data/sync-provider";
-import { useStaleResource } from "../../data/use-stale-resource";
 import { applyInboxListSideEffects } from "./arrival-effects";
+import { countUnread, inboxDismissals, inboxList, inboxUnreadCount, OWN_INBOX } from "./store";
 import { useNotificationInboxMutations } from "./use-inbox-mutations";
 
 interface Notifications extends ReturnType<typeof useNotificationInboxMutations> {
-  /** The first page. */
+  /** The first page, without what the user has dismissed. */
   notifications: readonly Notification[];
   /** Of all, also those beyond that page. */
   unreadCount: number;
@@ -33,29 +24,16 @@ export const [NotificationsContext, useNotifications] = provided<Notifications>(
   "NotificationProvider",
 );
 
-const NO_NOTIFICATIONS: readonly Notification[] = [];
-const KEPT_CURRENT = { invalidateOn: onNotificationsInvalidate, invalidationMode: "force" } as const;
-
 export function NotificationProvider({ children }: { children: ReactNode }) {
   const { status } = useSync();
-  const list = useStaleResource({
-    ...KEPT_CURRENT,
-    cache: inboxListCache,
-    key: INBOX_LIST_CACHE_KEY,
-    initial: NO_NOTIFICATIONS,
-    fetcher: fetchInboxList,
-    resolveError: (failure) => resolveErrorMessage(failure, "Could not load inbox."),
-  });
-  const count = useStaleResource({
-    ...KEPT_CURRENT,
-    cache: unreadCountCache,
-    key: UNREAD_COUNT_CACHE_KEY,
-    initial: 0,
-    fetcher: fetchUnreadCount,
-  });
-  const mutations = useNotificationInboxMutations(list, count);
-  const { data: notifications, isLoading, refresh: refreshList } = list;
-  const { data: unreadCount, refresh: refreshCount } = count;
+  const list = useResource(inboxList, OWN_INBOX);
+  const { data: serviceCount, refresh: refreshCount } = useResource(inboxUnreadCount, OWN_INBOX);
+  const mutations = useNotificationInboxMutations();
+  const { data: listed, isLoading, refresh: refreshList } = list;
+  const hiddenIds = useHiddenIds(inboxDismissals);
+  const notifications = useMemo(() => listed.filter(({ id }) => !hiddenIds.has(id)), [listed, hiddenIds]);
+  // The service still counts the rows whose dismissal waits.
+  const unreadCount = Math.max(0, serviceCount - countUnread(listed) + countUnread(notifications));
   const error = list.isUnavailable ? list.error : null;
 
   const refresh = useCallback<Notifications["refresh"]>(
@@ -75,9 +53,9 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
   }, [status, refresh]);
 
   const lookForNews = useEffectEvent(async () => {
-    const before = getCachedUnreadCount() ?? unreadCount;
+    const before = inboxUnreadCount.peek(OWN_INBOX) ?? 0;
     await refreshCount({ force: true });
-    if ((getCachedUnreadCount() ?? 0) > before) {
+    if ((inboxUnreadCount.peek(OWN_INBOX) ?? 0) > before) {
       await refreshList({ force: true });
     }
   });
@@ -89,8 +67,8 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
 
   const knownIds = useRef<ReadonlySet<string>>(new Set());
   useEffect(() => {
-    knownIds.current = applyInboxListSideEffects(notifications, knownIds.current, status === "connected");
-  }, [notifications, status]);
+    knownIds.current = applyInboxListSideEffects(listed, knownIds.current, status === "connected");
+  }, [listed, status]);
 
   const value = useMemo(
     () => ({ notifications, unreadCount, isLoading, error, refresh, ...mutations }),

@@ -1,65 +1,69 @@
+import { msg } from "@shared/i18n/msg";
 import type { Notification } from "@shared/teams/notifications";
-import { useMemo } from "react";
+import { useCallback, useMemo } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
-import { useLatest } from "../../base/use-latest";
-import { getCachedInboxList } from "../../data/notification-cache";
-import type { StaleResourceState } from "../../data/use-stale-resource";
+import { watchAccount } from "../../data/write-queue";
 import { useToast } from "../../kit";
-import {
-  applyOptimisticMarkAllRead,
-  applyOptimisticMarkRead,
-  applyOptimisticMarkUnread,
-  rollbackMarkRead,
-} from "./optimistic";
+import { inboxList, OWN_INBOX, writeInbox } from "./store";
 
-type Inbox = readonly Notification[];
-
-/** Each shows at once, and is taken back with a toast when the service refuses. */
-export function useNotificationInboxMutations(list: StaleResourceState<Inbox>, count: StaleResourceState<number>) {
+/** Waits for a write and answers whether it succeeded. A failure is told, but not to the next account. */
+export function useReportedWrite(): (write: Promise<unknown>, fallback: string) => Promise<boolean> {
   const { toast } = useToast();
-  const shown = useLatest({ list: list.data, count: count.data });
-  const { setData: setList } = list;
-  const { setData: setCount } = count;
-
-  return useMemo(() => {
-    // The cache already has what was changed since the last render.
-    const listed = () => getCachedInboxList() ?? shown.current.list;
-    const addUnread = (by: number) => setCount((before) => Math.max(0, before + by));
-
-    async function mark(id: string, read: boolean, fallback: string) {
-      const before = listed().find((item) => item.id === id);
-      if (!before || (!read && !before.readAt)) {
-        return;
-      }
-      const unreadChange = Number(!read) - Number(!before.readAt);
-      const readAt = before.readAt ?? new Date().toISOString();
-      setList((items) => (read ? applyOptimisticMarkRead(items, id, readAt) : applyOptimisticMarkUnread(items, id)));
-      addUnread(unreadChange);
+  return useCallback(
+    async (write, fallback) => {
+      const isSameAccount = watchAccount();
       try {
-        const saved = await (read ? window.notifications.markRead(id) : window.notifications.markUnread(id));
-        setList((items) => items.map((item) => (item.id === id ? saved : item)));
+        await write;
+        return isSameAccount();
       } catch (failure) {
-        setList((items) => rollbackMarkRead(items, id, before));
-        addUnread(-unreadChange);
-        toast.error(resolveErrorMessage(failure, fallback));
-      }
-    }
-
-    return {
-      markRead: (id: string) => mark(id, true, "Failed to mark notification as read"),
-      markUnread: (id: string) => mark(id, false, "Failed to mark notification as unread"),
-      async markAllRead() {
-        const before = { list: listed(), count: shown.current.count };
-        setList(applyOptimisticMarkAllRead(before.list, new Date().toISOString()));
-        setCount(0);
-        try {
-          await window.notifications.markAllRead();
-        } catch (failure) {
-          setList(before.list);
-          setCount(before.count);
-          toast.error(resolveErrorMessage(failure, "Failed to mark all notifications as read"));
+        if (isSameAccount()) {
+          toast.error(resolveErrorMessage(failure, fallback));
         }
+        return false;
+      }
+    },
+    [toast],
+  );
+}
+
+/** Each shows at once, is taken back when the service refuses, and answers whether it succeeded. */
+export function useNotificationInboxMutations() {
+  const report = useReportedWrite();
+  return useMemo(
+    () => ({
+      async markRead(id: string): Promise<boolean> {
+        const item = findShown(id);
+        const readAt = item?.readAt ?? new Date().toISOString();
+        return item ? report(mark(item, readAt), msg("Failed to mark notification as read")) : false;
       },
-    };
-  }, [shown, setList, setCount, toast]);
+      async markUnread(id: string): Promise<boolean> {
+        const item = findShown(id);
+        return item?.readAt ? report(mark(item, null), msg("Failed to mark notification as unread")) : false;
+      },
+      markAllRead: () => report(markAll(), msg("Failed to mark all notifications as read")),
+    }),
+    [report],
+  );
+}
+
+const findShown = (id: string) => inboxList.peekShown(OWN_INBOX)?.find((item) => item.id === id);
+
+const mark = ({ id, readAt: before }: Notification, readAt: string | null) =>
+  writeInbox({
+    turn: id,
+    showsAtOnce: true,
+    send: (): Promise<Notification> =>
+      readAt ? window.notifications.markRead(id) : window.notifications.markUnread(id),
+    changeList: (list, saved) => list.map((item) => (item.id === id ? (saved ?? { ...item, readAt }) : item)),
+    changeCount: (count) => count + Number(!readAt) - Number(!before),
+  });
+
+function markAll() {
+  const readAt = new Date().toISOString();
+  return writeInbox({
+    showsAtOnce: true,
+    send: () => window.notifications.markAllRead(),
+    changeList: (list) => list.map((item) => (item.readAt ? item : { ...item, readAt })),
+    changeCount: () => 0,
+  });
 }

@@ -5,6 +5,7 @@ import { useHistoryShortcuts } from "../../base/use-history-shortcuts";
 import { KeyboardShortcutsProvider, useKeyboardShortcuts } from "../../core/inbox/shortcuts/context";
 import { EmbeddedSectionSkeleton, ListSearchField, ModalShell } from "../../kit";
 import { useGlobalShortcuts } from "./use-global-shortcuts";
+import "./shell.css";
 
 const sheetCode = lazyModule(() => import("./sheet"));
 
@@ -33,6 +34,7 @@ function ShortcutsOverlay() {
       title={t("Keyboard shortcuts")}
       headerActions={
         <ListSearchField
+          className="shortcuts-search"
           size="sm"
           value={query}
           onChange={setQuery}

@@ -2,6 +2,7 @@ import type { ReactElement } from "react";
 import { ArchivePageSkeleton } from "../../archive/skeletons";
 import { CalendarPageSkeleton } from "../../calendar/skeletons";
 import { resolveCompanyRouteFallback } from "../../company/skeletons";
+import { InboxPageSkeleton } from "../../inbox/page/skeletons";
 import { LibraryRouteSkeleton, RdGroupSkeleton } from "../../kit";
 import { NotesPageSkeleton } from "../../notes/page/skeletons";
 import { GoalsPageSkeleton } from "../../personal/goals/skeletons";
@@ -31,6 +32,7 @@ const anyPage = () => <WorkspacePageSkeleton label="Loading" />;
 const ROUTE_FALLBACKS: Fallbacks = [
   [/^\/home\/?$/, () => <DashboardHomeSkeleton />],
   [/^\/home\/insights/, () => <InsightsPageSkeleton />],
+  [/^\/home\/inbox/, () => <InboxPageSkeleton />],
   [/^\/home\/tasks/, () => <TasksPageSkeleton />],
   [/^\/home\/calendar/, () => <CalendarPageSkeleton />],
   [/^\/home\/teams\/?$/, () => <TeamsListSkeleton />],

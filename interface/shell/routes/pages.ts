@@ -15,6 +15,7 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home": named(() => import("../../today/home/home-page"), "DashboardHomePage"),
   "/home/insights": named(() => import("../../today/insights/page"), "InsightsPage"),
   "/home/tasks/:taskId?": named(() => import("../../tasks/page/tasks-page"), "TasksPage"),
+  "/home/inbox": named(() => import("../../inbox/page/inbox-page"), "InboxPage"),
   "/home/teams": named(() => import("../../teams/hub/teams-page"), "TeamsPage"),
   "/home/teams/discover": named(() => import("../../teams/hub/discover-page"), "DiscoverTeamsPage"),
   "/home/calendar": named(() => import("../../calendar/page/calendar-page"), "CalendarPage"),

@@ -1,0 +1,119 @@
+import { extractCode } from "@shared/errors/read-error";
+import { msg } from "@shared/i18n/msg";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
+import { buildUndoToast, useToast } from "../../kit";
+import {
+  countUnread,
+  INBOX_PAGE_SIZE,
+  inboxDismissals,
+  inboxList,
+  inboxUnreadCount,
+  OWN_INBOX,
+  writeInbox,
+} from "./store";
+import { useReportedWrite } from "./use-inbox-mutations";
+
+/** As many as the service takes in one request. */
+const DISMISS_BULK_MAX_IDS = 200;
+
+const FAILED_ONE = msg("Failed to dismiss notification");
+const FAILED_MANY = msg("Failed to dismiss notifications");
+
+export function useNotificationDismissals() {
+  const { toast, dismiss: dismissToast } = useToast();
+  const report = useReportedWrite();
+
+  function defer(ids: readonly string[], options: { delayMs?: number; onFinal?: () => void }) {
+    const isSameAccount = watchAccount();
+    let sending: Promise<void> | undefined;
+    return inboxDismissals.defer({
+      ...options,
+      ids,
+      // Asked once for each row, but one request takes them all.
+      run() {
+        sending ??= commitDismiss(ids);
+        return sending;
+      },
+      onError: (failure) =>
+        isSameAccount() && toast.error(resolveErrorMessage(failure, ids.length === 1 ? FAILED_ONE : FAILED_MANY)),
+    });
+  }
+
+  return {
+    /** Without "Undo". */
+    dismiss: (id: string): void => void defer([id], { delayMs: 0 }),
+
+    /** Hides the rows at once. The service is told when the time for "Undo" is over, or the user leaves. */
+    dismissWithUndo(ids: readonly string[]): void {
+      const listed = new Set(inboxList.peek(OWN_INBOX)?.map(({ id }) => id));
+      const going = ids.filter((id) => listed.has(id) && !inboxDismissals.getHiddenIds().has(id));
+      const count = going.length;
+      if (count > 0) {
+        const { message, action } = buildUndoToast({
+          message: count === 1 ? t("Notification dismissed") : t("{{count}} notifications dismissed", { count }),
+          snapshot: defer(going, { onFinal: () => dismissToast(toastId) }),
+          restore: ({ undo }) => undo(),
+        });
+        const toastId: string = toast.success(message, { action });
+      }
+    },
+
+    /** Also those beyond the first page. Answers whether all went. */
+    dismissAll(): Promise<boolean> {
+      inboxDismissals.flush();
+      return report(writeInbox({ send: dismissEveryPage, changeList: () => [], changeCount: () => 0 }), FAILED_MANY);
+    },
+  };
+}
+
+function commitDismiss(ids: readonly string[]): Promise<void> {
+  const only = ids.length === 1 ? ids[0] : undefined;
+  const unread = countUnread(inboxList.peekShown(OWN_INBOX)?.filter(({ id }) => ids.includes(id)) ?? []);
+  return writeInbox<unknown>({
+    turn: only,
+    send: () => (only ? dismissOne(only) : dismissNotificationsInBulk(ids)),
+    changeList: (list) => list.filter(({ id }) => !ids.includes(id)),
+    changeCount: (count) => count - unread,
+  });
+}
+
+/** One that another device has dismissed meanwhile counts as dismissed. */
+async function dismissOne(id: string): Promise<void> {
+  try {
+    await window.notifications.dismiss(id);
+  } catch (failure) {
+    if (extractCode(failure) !== "NOTIFICATION_NOT_FOUND") {
+      throw failure;
+    }
+  }
+}
+
+/** Answers how many went. After a failure the chunks before it stay dismissed. */
+export async function dismissNotificationsInBulk(ids: readonly string[]): Promise<number> {
+  const distinct = [...new Set(ids)];
+  let dismissed = 0;
+  for (let start = 0; start < distinct.length; start += DISMISS_BULK_MAX_IDS) {
+    const chunk = distinct.slice(start, start + DISMISS_BULK_MAX_IDS);
+    dismissed += (await window.notifications.dismissBulk({ ids: chunk })).dismissedCount;
+  }
+  return dismissed;
+}
+
+async function dismissEveryPage(): Promise<void> {
+  const isSameAccount = watchAccount();
+  let cursor: string | undefined;
+  do {
+    const page = await window.notifications.list({ limit: INBOX_PAGE_SIZE, ...(cursor && { cursor }) });
+    refuseInOtherAccount(isSameAccount);
+    const requests = page.notifications.map(({ id }) => dismissOne(id));
+    // The reload after a failure must come after the rest of the page too.
+    await Promise.allSettled(requests);
+    await Promise.all(requests);
+    cursor = (requests.length > 0 && page.nextCursor) || undefined;
+  } while (cursor);
+  // For what has arrived meanwhile. Both are read when this write has ended.
+  inboxList.outdate();
+  inboxUnreadCount.outdate();
+}

@@ -1,0 +1,58 @@
+import type { Notification } from "@shared/teams/notifications";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { createDeferredDeletes } from "../../data/deferred-deletes";
+import { onNotificationsInvalidate } from "../../data/notification-cache";
+import { createResource } from "../../data/resource";
+import { reuseUnchanged } from "../../data/reuse-unchanged";
+
+export type Inbox = readonly Notification[];
+
+export const INBOX_PAGE_SIZE = 30;
+
+/** The one key of both resources. */
+export const OWN_INBOX = "inbox";
+
+const OF_USER = { keyOf: (key: typeof OWN_INBOX) => key, changedBy: onNotificationsInvalidate };
+
+/** The first page, with the rows whose dismissal still waits. */
+export const inboxList = createResource<typeof OWN_INBOX, Inbox>({
+  ...OF_USER,
+  initial: [],
+  async read(_, held) {
+    const { notifications } = await window.notifications.list({ limit: INBOX_PAGE_SIZE });
+    return reuseUnchanged(notifications, held, ({ id }) => id);
+  },
+  resolveError: (failure) => resolveErrorMessage(failure, "Could not load inbox."),
+});
+
+/** Of all pages. */
+export const inboxUnreadCount = createResource<typeof OWN_INBOX, number>({
+  ...OF_USER,
+  initial: 0,
+  read: async () => (await window.notifications.getUnreadCount()).count,
+});
+
+export const inboxDismissals = createDeferredDeletes();
+
+export const countUnread = (notifications: Inbox): number => notifications.filter(({ readAt }) => !readAt).length;
+
+interface InboxWrite<Answer> {
+  turn?: string | undefined;
+  send: () => Promise<Answer>;
+  changeList: (list: Inbox, answer?: Answer) => Inbox;
+  changeCount: (count: number) => number;
+  /** Without it the change shows only with the answer. */
+  showsAtOnce?: boolean;
+}
+
+/** One request as a write of list and count, so that neither is read again before its answer. */
+export async function writeInbox<Answer>({ turn, send, changeList, changeCount, showsAtOnce }: InboxWrite<Answer>) {
+  const recount = (count: number) => Math.max(0, changeCount(count));
+  const answer = inboxList.write({
+    turn,
+    show: showsAtOnce ? (list) => changeList(list) : undefined,
+    send,
+    commit: (list, answered) => changeList(list, answered),
+  });
+  await inboxUnreadCount.write({ show: showsAtOnce ? recount : undefined, send: () => answer, commit: recount });
+}

@@ -1,0 +1,71 @@
+import type { Notification } from "@shared/teams/notifications";
+import { useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useNotificationDismissals } from "../../core/inbox/dismissals";
+import { useNotifications } from "../../core/inbox/notification-provider";
+import { type BulkAction, BulkActionBar, type ListSelection, useToast } from "../../kit";
+
+interface InboxBulkBarProps {
+  notifications: readonly Notification[];
+  selection: ListSelection;
+}
+
+export function InboxBulkBar({ notifications, selection }: InboxBulkBarProps) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { markRead, markUnread } = useNotifications();
+  const { dismissWithUndo } = useNotificationDismissals();
+  const [busy, setBusy] = useState(false);
+  const selected = selection.selectedArray.flatMap((id) => notifications.find((item) => item.id === id) ?? []);
+
+  const marks = [
+    {
+      id: "mark-read",
+      label: t("Mark read"),
+      items: selected.filter(({ readAt }) => !readAt),
+      mark: markRead,
+      summary: (count: number) =>
+        count === 1 ? t("Notification marked read") : t("{{count}} notifications marked read", { count }),
+    },
+    {
+      id: "mark-unread",
+      label: t("Mark unread"),
+      items: selected.filter(({ readAt }) => readAt),
+      mark: markUnread,
+      summary: (count: number) =>
+        count === 1 ? t("Notification marked unread") : t("{{count}} notifications marked unread", { count }),
+    },
+  ];
+
+  /** A mark tells of its own failure, and the rest go on. */
+  async function markInTurn({ items, mark, summary }: (typeof marks)[number]) {
+    setBusy(true);
+    let count = 0;
+    for (const { id } of items) {
+      count += Number(await mark(id));
+    }
+    if (count > 0) {
+      toast.success(summary(count));
+      selection.clear();
+    }
+    setBusy(false);
+  }
+
+  const whileBusy = { loading: busy, loadingLabel: t("Working…") };
+  const actions: BulkAction[] = [
+    ...marks
+      .filter(({ items }) => items.length > 0)
+      .map((kind) => ({ ...whileBusy, id: kind.id, label: kind.label, onClick: () => markInTurn(kind) })),
+    {
+      ...whileBusy,
+      id: "dismiss",
+      label: t("Dismiss"),
+      variant: "danger",
+      onClick() {
+        dismissWithUndo(selection.selectedArray);
+        selection.clear();
+      },
+    },
+  ];
+  return <BulkActionBar count={selected.length} actions={actions} onClear={selection.clear} />;
+}

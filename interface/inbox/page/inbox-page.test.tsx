@@ -1,0 +1,91 @@
+// @vitest-environment jsdom
+import type { Bridge } from "@shared/ipc/bridge";
+import type { Notification } from "@shared/teams/notifications";
+import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { emitNotificationsInvalidate } from "../../data/notification-cache";
+import { finishPendingWrites } from "../../data/pending-writes";
+import { App } from "../../start/app";
+import { installBridge, maja } from "../../testing/bridge";
+import { makeNotification } from "../../testing/notifications";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+type Requests = Bridge["notifications"];
+
+const rows = () => [...document.querySelectorAll<HTMLElement>("[data-list-row]")];
+const listed = () => rows().map(({ dataset }) => dataset.itemId);
+const row = (id: string) => screen.getByText(id, { selector: ".queue-row__title" }).parentElement ?? document.body;
+const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole("button", { name })[0] ?? document.body);
+const refusal = (code: string) => Promise.reject({ code, message: "" });
+
+/** The service refuses to mark "stuck". */
+async function openInbox(held: Notification[], query = "") {
+  const requests = {
+    markRead: vi.fn<Requests["markRead"]>(async (id) => {
+      const item = held.find((other) => other.id === id && id !== "stuck");
+      return item ? { ...Object.assign(item, { readAt: item.createdAt }) } : refusal("DATABASE_UNAVAILABLE");
+    }),
+    dismiss: vi.fn<Requests["dismiss"]>(() => refusal("NOTIFICATION_NOT_FOUND")),
+    dismissBulk: vi.fn<Requests["dismissBulk"]>(() => refusal("DATABASE_UNAVAILABLE")),
+  };
+  const list = async () => ({ notifications: structuredClone(held), nextCursor: null });
+  const getUnreadCount = async () => ({ count: held.filter(({ readAt }) => !readAt).length });
+  installBridge({ notifications: { ...requests, list, getUnreadCount } }, maja);
+  location.hash = `/home/inbox${query}`;
+  render(<App />);
+  await screen.findByRole("region", { name: "Notification preview" });
+  return requests;
+}
+
+it("marks what is clicked or walked to, not what is first shown, and passes the focus on under Unread", async () => {
+  const { markRead } = await openInbox(["a", "b", "c", "d"].map((id) => makeNotification(id)));
+  expect(markRead).not.toHaveBeenCalled();
+  press(/^Unread/);
+  act(() => row("a").focus());
+  fireEvent.keyDown(row("a"), { key: "ArrowDown" });
+  await waitFor(() => expect(listed()).toEqual(["a", "c", "d"]));
+  expect(document.activeElement).toBe(row("c"));
+  expect(markRead.mock.calls).toEqual([["b"]]);
+});
+
+it("counts only the marks that succeeded", async () => {
+  await openInbox(["a", "stuck", "c"].map((id) => makeNotification(id)));
+  fireEvent.click(row("a"), { ctrlKey: true });
+  fireEvent.click(row("c"), { shiftKey: true });
+  press("Mark read");
+  await screen.findByText("2 notifications marked read");
+  expect(document.querySelectorAll(".ui-toast--error")).toHaveLength(1);
+  await screen.findByRole("button", { name: "Unread1" });
+});
+
+it("keeps a dismissed row away through a reload, sends it on leaving, and takes a missing one for dismissed", async () => {
+  const { dismiss } = await openInbox(["a", "b"].map((id) => makeNotification(id)));
+  press("Dismiss");
+  await act(async () => emitNotificationsInvalidate());
+  expect([listed(), dismiss.mock.calls]).toEqual([["b"], []]);
+  screen.getByRole("button", { name: "Unread1" });
+  await act(finishPendingWrites);
+  expect([listed(), dismiss.mock.calls]).toEqual([["b"], [["a"]]]);
+  screen.getByRole("button", { name: "Unread1" });
+  expect(document.querySelector(".ui-toast--error")).toBeNull();
+});
+
+it("clears one team's inbox in one request, and shows it again when that fails", async () => {
+  const teams = { a: "t", b: "other", c: "t" };
+  const held = Object.entries(teams).map(([id, teamId]) => makeNotification(id, { metadata: { teamId } }));
+  const { dismissBulk } = await openInbox(held, "?scope=teams&team=t");
+  press("More actions");
+  fireEvent.click(await screen.findByRole("menuitem", { name: "Clear all" }));
+  press("Clear all");
+  await screen.findByText("2 notifications dismissed");
+  screen.getByText("You're all caught up");
+  await act(finishPendingWrites);
+  expect(dismissBulk.mock.calls).toEqual([[{ ids: ["a", "c"] }]]);
+  await waitFor(() => expect(listed()).toEqual(["a", "c"]));
+  expect(document.querySelectorAll(".ui-toast--error")).toHaveLength(1);
+});

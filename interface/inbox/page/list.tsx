@@ -1,0 +1,142 @@
+import type { Notification } from "@shared/teams/notifications";
+import { type FocusEvent, type MouseEvent, type RefObject, useLayoutEffect, useRef } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useNotificationDismissals } from "../../core/inbox/dismissals";
+import { useNotifications } from "../../core/inbox/notification-provider";
+import { groupNotifications } from "../../data/notifications";
+import {
+  classNames,
+  type ListSelection,
+  ListSelectionCheckbox,
+  RelativeTime,
+  useFocusListKeyboard,
+  useListSelection,
+  useRowContextMenu,
+} from "../../kit";
+import { useTodayKey } from "../../kit/dates/use-today-key";
+import { KindBadge } from "../../kit/kind-badge";
+import { readListSelectionModifiers } from "../../kit/rows/selection";
+import { NOTIFICATION_KINDS } from "../kinds";
+import { formatInboxListRowBody, type TaskLookup } from "../model";
+import { InboxBulkBar } from "./bulk-bar";
+import "./list.css";
+
+const ROW = '[data-list-row="true"]';
+
+interface RowsProps {
+  tasksById: TaskLookup;
+  previewedId: string | undefined;
+  onPreview: (id: string) => void;
+}
+
+export function NotificationList({ notifications, ...rows }: RowsProps & { notifications: readonly Notification[] }) {
+  const { t } = useTranslation();
+  // Today's rows become earlier ones at midnight.
+  useTodayKey();
+  const { today, earlier } = groupNotifications(notifications);
+  const itemIds = [...today, ...earlier].map(({ id }) => id);
+  const selection = useListSelection({ orderedIds: itemIds });
+  const listRef = useRef<HTMLDivElement>(null);
+  const { handleListKeyDown } = useFocusListKeyboard({ itemIds, listRef, onSelect: rows.onPreview });
+  const noteFocus = useFocusPassingToNeighbour(listRef);
+
+  const group = (heading: string, items: readonly Notification[]) =>
+    items.length > 0 && (
+      <section aria-label={heading}>
+        <h2 className="queue__group">{heading}</h2>
+        <ul>
+          {items.map((item) => (
+            <NotificationItem key={item.id} notification={item} selection={selection} {...rows} />
+          ))}
+        </ul>
+      </section>
+    );
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of its rows
+    <div ref={listRef} className="inbox-feed" onKeyDown={handleListKeyDown} onFocus={noteFocus}>
+      <InboxBulkBar notifications={notifications} selection={selection} />
+      {group(t("Today"), today)}
+      {group(t("Earlier"), earlier)}
+    </div>
+  );
+}
+
+/** When the row with the focus leaves, the one that moves into its place takes it. Returns the list's focus handler. */
+function useFocusPassingToNeighbour(listRef: RefObject<HTMLElement | null>) {
+  const last = useRef<{ row: Element; index: number } | null>(null);
+  const findRows = () => [...(listRef.current?.querySelectorAll<HTMLElement>(ROW) ?? [])];
+  useLayoutEffect(() => {
+    const place = last.current;
+    if (place && !place.row.isConnected) {
+      last.current = null;
+      const rows = findRows();
+      if (document.activeElement === document.body) {
+        (rows[place.index] ?? rows.at(-1))?.focus();
+      }
+    }
+  });
+  return ({ target }: FocusEvent<HTMLElement>) => {
+    if (target.matches(ROW)) {
+      last.current = { row: target, index: findRows().indexOf(target) };
+    }
+  };
+}
+
+function NotificationItem(props: RowsProps & { notification: Notification; selection: ListSelection }) {
+  const { notification, selection, tasksById, previewedId, onPreview } = props;
+  const { t } = useTranslation();
+  const { markRead, markUnread } = useNotifications();
+  const { dismissWithUndo } = useNotificationDismissals();
+  const { id, type, title, readAt, createdAt } = notification;
+  const { icon, tone } = NOTIFICATION_KINDS[type];
+  const line = formatInboxListRowBody(notification, tasksById);
+  const { onContextMenu, menu } = useRowContextMenu([
+    readAt
+      ? { id: "mark-unread", label: t("Mark as unread"), onSelect: () => markUnread(id) }
+      : { id: "mark-read", label: t("Mark as read"), onSelect: () => markRead(id) },
+    { id: "dismiss", label: t("Dismiss"), onSelect: () => dismissWithUndo([id]) },
+  ]);
+
+  function press(event: MouseEvent) {
+    const { multi, range } = readListSelectionModifiers(event);
+    if (selection.isSelectionActive || multi || range) {
+      selection.handlePointerSelect(id, event);
+    } else {
+      onPreview(id);
+    }
+  }
+
+  return (
+    <li
+      className={classNames(
+        "queue-row",
+        !readAt && "queue-row--unread",
+        selection.isSelected(id) && "is-bulk-selected",
+      )}
+      aria-current={id === previewedId || undefined}
+    >
+      {selection.isSelectionActive && (
+        <ListSelectionCheckbox
+          checked={selection.isSelected(id)}
+          ariaLabel={t("Select {{title}}", { title })}
+          onToggle={() => selection.handleCheckboxToggle(id)}
+        />
+      )}
+      <KindBadge icon={icon} tone={tone} />
+      <button
+        type="button"
+        className="queue-row__content"
+        data-list-row="true"
+        data-item-id={id}
+        onClick={press}
+        onContextMenu={onContextMenu}
+      >
+        <span className="queue-row__title clip">{title}</span>
+        <RelativeTime iso={createdAt} />
+        {line && <span className="queue-row__line clip">{line}</span>}
+      </button>
+      {!readAt && <span className="queue-row__unread" role="img" aria-label={t("Unread")} />}
+      {menu}
+    </li>
+  );
+}

@@ -1,0 +1,209 @@
+import type { Notification } from "@shared/teams/notifications";
+import { useEffect, useMemo, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
+import { useNotifications } from "../../core/inbox/notification-provider";
+import {
+  Button,
+  ButtonLink,
+  ConfirmDialog,
+  EmptyState,
+  ErrorState,
+  IllustratedEmpty,
+  PageHeader,
+  PageShell,
+  PaneResizeHandle,
+  RdIcon,
+  RowMenu,
+  SegmentedControl,
+  usePaneResize,
+} from "../../kit";
+import { INBOX_LIST_PANE_RESIZE } from "../../kit/panes/pane-size";
+import { AsyncContent } from "../../kit/states/async-content";
+import { useUnfilteredTasks } from "../../tasks/store/use-unfiltered-tasks";
+import { shouldKeepTaskDueNotification } from "../model";
+import { InboxPreviewPanel } from "../preview/panel";
+import { NotificationList } from "./list";
+import { InboxPreviewSkeleton, NotificationListSkeleton } from "./skeletons";
+
+const FILTERS = {
+  all: () => true,
+  unread: ({ readAt }: Notification) => !readAt,
+  mentions: ({ type }: Notification) => type === "mention",
+};
+
+type InboxFilter = keyof typeof FILTERS;
+
+interface InboxViewProps {
+  title: string;
+  notifications: readonly Notification[];
+  unreadCount: number;
+  isFirstUse?: boolean;
+  onMarkAllRead: () => unknown;
+  /** Tells of its own outcome, and answers whether all went. */
+  onClearAll: () => Promise<boolean>;
+}
+
+export function InboxView({
+  title,
+  notifications,
+  unreadCount,
+  isFirstUse,
+  onMarkAllRead,
+  onClearAll,
+}: InboxViewProps) {
+  const { t } = useTranslation();
+  const { isLoading, error, refresh, markRead } = useNotifications();
+  const { tasks } = useUnfilteredTasks();
+  const tasksById = useMemo(() => new Map(tasks.map((task) => [task.id, task])), [tasks]);
+  const [filter, setFilter] = useState<InboxFilter>("all");
+  const listed = notifications.filter((item) => shouldKeepTaskDueNotification(item, tasksById));
+  const visible = listed.filter(FILTERS[filter]);
+  const { selected, isChosen, select } = useInboxPreviewSelection(visible);
+  const [isAskingToClear, setAskingToClear] = useState(false);
+  const { cssStyle, handleProps } = usePaneResize(INBOX_LIST_PANE_RESIZE);
+  useEffect(() => void refresh(), [refresh]);
+
+  function preview(id: string) {
+    select(id);
+    if (visible.some((item) => item.id === id && !item.readAt)) {
+      void markRead(id);
+    }
+  }
+
+  const hasAny = listed.length > 0;
+  const filters = (
+    <SegmentedControl<InboxFilter>
+      ariaLabel={t("Inbox filters")}
+      value={filter}
+      onChange={setFilter}
+      options={[
+        { value: "all", label: t("All") },
+        { value: "unread", label: t("Unread"), count: unreadCount },
+        { value: "mentions", label: t("Mentions") },
+      ]}
+    />
+  );
+  const actions = (
+    <>
+      <Button variant="ghost" size="sm" disabled={unreadCount <= 0} onClick={onMarkAllRead}>
+        <RdIcon name="check" size="sm" />
+        <span>{t("Mark all read")}</span>
+      </Button>
+      <RowMenu
+        items={[{ id: "clear-all", label: t("Clear all"), destructive: true, onSelect: () => setAskingToClear(true) }]}
+      />
+    </>
+  );
+  const feed =
+    visible.length > 0 ? (
+      <NotificationList notifications={visible} tasksById={tasksById} previewedId={selected?.id} onPreview={preview} />
+    ) : (
+      <EmptyState
+        title={t("Nothing matches this filter")}
+        hint={t("Try another filter or show everything in your inbox.")}
+        action={<Button onClick={() => setFilter("all")}>{t("Show all")}</Button>}
+      />
+    );
+
+  return (
+    <PageShell
+      tier="full"
+      className="inbox-page"
+      header={<PageHeader title={title} afterTitle={hasAny && filters} actions={hasAny && actions} />}
+    >
+      {hasAny || isLoading ? (
+        <div className="queue" style={cssStyle}>
+          <div className="inbox-list">
+            <div className="queue__list">
+              <AsyncContent
+                {...SKELETON_LOADING_OPTIONS}
+                loading={isLoading}
+                label="Loading inbox"
+                fallback={<NotificationListSkeleton />}
+              >
+                {feed}
+              </AsyncContent>
+            </div>
+            <PaneResizeHandle ariaLabel={t("Resize inbox list")} disabled={!hasAny} {...handleProps} />
+          </div>
+          {hasAny ? (
+            <InboxPreviewPanel notification={selected} isChosen={isChosen} tasksById={tasksById} />
+          ) : (
+            <InboxPreviewSkeleton />
+          )}
+        </div>
+      ) : error ? (
+        <ErrorState message={error} onRetry={() => refresh({ force: true })} />
+      ) : (
+        <InboxEmptyPanel isFirstUse={isFirstUse} />
+      )}
+      <ClearAllQuestion open={isAskingToClear} onClearAll={onClearAll} onClose={() => setAskingToClear(false)} />
+    </PageShell>
+  );
+}
+
+/** Stays with its row for as long as that is visible, and then goes to the first, which isn't marked read by that. */
+function useInboxPreviewSelection(visible: readonly Notification[]) {
+  const [selection, setSelection] = useState<{ id: string | undefined; isChosen: boolean }>();
+  const selected = visible.find(({ id }) => id === selection?.id) ?? visible[0];
+  if (selected?.id !== selection?.id) {
+    setSelection({ id: selected?.id, isChosen: false });
+  }
+  return {
+    selected,
+    isChosen: selection?.isChosen ?? false,
+    select: (id: string) => setSelection({ id, isChosen: true }),
+  };
+}
+
+function InboxEmptyPanel({ isFirstUse }: Pick<InboxViewProps, "isFirstUse">) {
+  const { t } = useTranslation();
+  return isFirstUse ? (
+    <IllustratedEmpty
+      icon="inbox"
+      title={t("Your inbox is ready")}
+      hint={t("Invites, task updates, and reminders will appear here as activity happens in your workspace.")}
+      action={
+        <ButtonLink variant="primary" to="/home/tasks">
+          {t("View tasks")}
+        </ButtonLink>
+      }
+    />
+  ) : (
+    <EmptyState
+      icon="checkcircle"
+      title={t("You're all caught up")}
+      hint={t("Nothing new right now. Enjoy the momentum.")}
+    />
+  );
+}
+
+interface ClearAllQuestionProps extends Pick<InboxViewProps, "onClearAll"> {
+  open: boolean;
+  onClose: () => void;
+}
+
+function ClearAllQuestion({ open, onClearAll, onClose }: ClearAllQuestionProps) {
+  const { t } = useTranslation();
+  const [isClearing, setClearing] = useState(false);
+  async function confirm() {
+    setClearing(true);
+    if (await onClearAll()) {
+      onClose();
+    }
+    setClearing(false);
+  }
+  return (
+    <ConfirmDialog
+      open={open}
+      tone="danger"
+      title={t("Clear all notifications?")}
+      message={t("All notifications will be removed. This can't be undone.")}
+      confirmLabel={t("Clear all")}
+      isLoading={isClearing}
+      onConfirm={confirm}
+      onCancel={onClose}
+    />
+  );
+}

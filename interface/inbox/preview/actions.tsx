@@ -1,0 +1,140 @@
+import { readReminderMeetingUrl } from "@shared/links/reminder-meeting";
+import type { Notification } from "@shared/teams/notifications";
+import { canInvite } from "@shared/teams/roles";
+import { type ReactNode, useState } from "react";
+import { useAuth } from "../../auth/auth-context";
+import { useTranslation } from "../../base/i18n";
+import { ApprovalDecisionForm } from "../../company/approvals/decision-form";
+import { isWaitingOnUser } from "../../company/approvals/model";
+import { useApprovalActions } from "../../company/approvals/use-approval-actions";
+import { useApprovalRequest } from "../../company/approvals/use-approval-request";
+import { APPROVAL_STATUS_LABELS } from "../../company/labels";
+import { useNotificationDismissals } from "../../core/inbox/dismissals";
+import { useReportedWrite } from "../../core/inbox/use-inbox-mutations";
+import { useTeams } from "../../core/teams/context";
+import { inviteCodeFromNotification } from "../../data/notifications";
+import { Button, FormAlert, useToast } from "../../kit";
+import { JoinMeetingButton } from "../../tasks/links/meetings/join-buttons";
+import {
+  type JoinRequestDecision,
+  joinRequestDecisionErrorFallback,
+  joinRequestDecisionMessage,
+  submitJoinRequestDecision,
+} from "../../teams/joining/join-requests";
+import { useAcceptInvite } from "../../teams/joining/use-accept-invite";
+import { readMetaString } from "../model";
+
+/** What answers a notification without leaving the inbox. For another notification it needs another `key`. */
+export function InboxPreviewActions({ notification }: { notification: Notification }) {
+  const { t } = useTranslation();
+  const read = (key: string) => readMetaString(notification, key);
+  switch (notification.type) {
+    case "task_due": {
+      const url = readReminderMeetingUrl(notification);
+      return (
+        url && (
+          <ActionGroup label={t("Meeting")}>
+            <JoinMeetingButton url={url} size="md" />
+          </ActionGroup>
+        )
+      );
+    }
+    case "team_invite": {
+      const code = inviteCodeFromNotification(notification);
+      return code && <InboxInviteActions code={code} />;
+    }
+    case "approval_requested": {
+      const [rootTeamId, approvalId] = [read("rootTeamId"), read("approvalId")];
+      return rootTeamId && approvalId && <InboxApprovalActions rootTeamId={rootTeamId} approvalId={approvalId} />;
+    }
+    case "team_join_request": {
+      const [teamId, requestId] = [read("teamId"), read("requestId")];
+      return teamId && requestId && <InboxJoinRequestActions {...{ teamId, requestId }} noticeId={notification.id} />;
+    }
+    default:
+      return null;
+  }
+}
+
+const ActionGroup = ({ label, children }: { label: string; children: ReactNode }) => (
+  // biome-ignore lint/a11y/useSemanticElements: they are buttons, not a form's fields
+  <div className="inbox-preview__actions" role="group" aria-label={label}>
+    {children}
+  </div>
+);
+
+function InboxInviteActions({ code }: { code: string }) {
+  const { t } = useTranslation();
+  const { busy, accept, decline } = useAcceptInvite();
+  const whileBusy = { disabled: busy !== null, loadingLabel: t("Working…") };
+  return (
+    <ActionGroup label={t("Invitation")}>
+      <Button {...whileBusy} loading={busy?.action === "decline"} onClick={() => decline(code)}>
+        {t("Decline")}
+      </Button>
+      <Button {...whileBusy} variant="primary" loading={busy?.action === "accept"} onClick={() => accept(code)}>
+        {t("Accept invite")}
+      </Button>
+    </ActionGroup>
+  );
+}
+
+function InboxApprovalActions({ rootTeamId, approvalId }: { rootTeamId: string; approvalId: string }) {
+  const { t } = useTranslation();
+  const userId = useAuth().user?.id;
+  const { request, error } = useApprovalRequest(rootTeamId, approvalId);
+  const actions = useApprovalActions(rootTeamId, approvalId);
+  if (!request) {
+    return <FormAlert variant="error" message={error} />;
+  }
+  if (!isWaitingOnUser(request, userId)) {
+    const { status } = request;
+    return (
+      <p className="inbox-preview__caption">
+        {status === "pending" ? t("Waiting on another approver.") : `${t(APPROVAL_STATUS_LABELS[status])}.`}
+      </p>
+    );
+  }
+  return (
+    <>
+      <FormAlert variant="error" message={actions.error} onDismiss={() => actions.setError(null)} />
+      <ApprovalDecisionForm actions={actions} />
+    </>
+  );
+}
+
+function InboxJoinRequestActions({ teamId, requestId, noticeId }: Record<"teamId" | "requestId" | "noticeId", string>) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const report = useReportedWrite();
+  const { dismiss } = useNotificationDismissals();
+  const [running, setRunning] = useState<JoinRequestDecision | null>(null);
+  // Where the role isn't known, the service decides.
+  const role = useTeams().teams.find(({ id }) => id === teamId)?.callerRole;
+  if (role && !canInvite(role)) {
+    return null;
+  }
+
+  const buttonOf = (decision: JoinRequestDecision) => ({
+    disabled: running !== null,
+    loading: running === decision,
+    loadingLabel: t("Working…"),
+    async onClick() {
+      setRunning(decision);
+      const deciding = submitJoinRequestDecision(teamId, requestId, decision);
+      if (await report(deciding, joinRequestDecisionErrorFallback(decision))) {
+        toast.success(joinRequestDecisionMessage(decision));
+        dismiss(noticeId);
+      }
+      setRunning(null);
+    },
+  });
+  return (
+    <ActionGroup label={t("Join request")}>
+      <Button {...buttonOf("decline")}>{t("Decline")}</Button>
+      <Button variant="primary" {...buttonOf("approve")}>
+        {t("Approve")}
+      </Button>
+    </ActionGroup>
+  );
+}

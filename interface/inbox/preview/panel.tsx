@@ -1,0 +1,98 @@
+import type { Notification } from "@shared/teams/notifications";
+import { useNavigate } from "react-router";
+import { useTranslation } from "../../base/i18n";
+import { useNotificationDismissals } from "../../core/inbox/dismissals";
+import { useNotifications } from "../../core/inbox/notification-provider";
+import { resolveNotificationHref } from "../../data/notifications";
+import { Button, classNames, EmptyState, RdIcon } from "../../kit";
+import { NOTIFICATION_KINDS } from "../kinds";
+import { formatNotificationBody, readChannelMessageNotificationMeta, type TaskLookup } from "../model";
+import { InboxPreviewActions } from "./actions";
+import { InboxChannelReply } from "./reply";
+import { InboxChannelMessagePreview } from "./thread";
+import "./panel.css";
+
+interface PreviewProps {
+  /** The user has moved the selection here, not a row's leaving. */
+  isChosen: boolean;
+  tasksById: TaskLookup;
+}
+
+export function InboxPreviewPanel({
+  notification,
+  ...rest
+}: PreviewProps & { notification: Notification | undefined }) {
+  const { t } = useTranslation();
+  return (
+    <section className="queue__reader inbox-preview" aria-label={t("Notification preview")}>
+      {notification ? (
+        <Preview notification={notification} {...rest} />
+      ) : (
+        <EmptyState
+          compact
+          title={t("Select a notification")}
+          hint={t("Choose an item from the list to preview it here.")}
+        />
+      )}
+    </section>
+  );
+}
+
+function Preview({ notification, isChosen, tasksById }: PreviewProps & { notification: Notification }) {
+  const { t } = useTranslation();
+  const { id, type, title } = notification;
+  const channel = type === "mention" || type === "message" ? readChannelMessageNotificationMeta(notification) : null;
+  return (
+    <>
+      <header className="inbox-preview__head">
+        {channel ? (
+          <h2>
+            <RdIcon name="hash" size="sm" />
+            <span className="clip">{channel.channelName || t("channel")}</span>
+            {channel.teamName && <small className="clip">{channel.teamName}</small>}
+          </h2>
+        ) : (
+          <h2>{title}</h2>
+        )}
+        <PreviewTools notification={notification} />
+      </header>
+      <div key={id} className={classNames("inbox-preview__body", channel && "inbox-preview__body--thread")}>
+        {channel ? (
+          <InboxChannelMessagePreview notification={notification} meta={channel} />
+        ) : (
+          <p className="inbox-preview__text">
+            {formatNotificationBody(notification, tasksById) || t(NOTIFICATION_KINDS[type].label)}
+          </p>
+        )}
+        <InboxPreviewActions notification={notification} />
+      </div>
+      {channel && <InboxChannelReply channel={channel} isChosen={isChosen} />}
+    </>
+  );
+}
+
+function PreviewTools({ notification }: { notification: Notification }) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const { markRead, markUnread } = useNotifications();
+  const { dismissWithUndo } = useNotificationDismissals();
+  const { id, type, readAt } = notification;
+  const { openLabel } = NOTIFICATION_KINDS[type];
+  const href = resolveNotificationHref(notification);
+  return (
+    <div className="inbox-preview__tools">
+      <Button variant="ghost" size="sm" onClick={() => (readAt ? markUnread(id) : markRead(id))}>
+        {readAt ? t("Mark unread") : t("Mark read")}
+      </Button>
+      <Button variant="ghost" size="sm" onClick={() => dismissWithUndo([id])}>
+        {t("Dismiss")}
+      </Button>
+      {href && (
+        <Button size="sm" onClick={() => navigate(href)}>
+          <span>{openLabel ? t(openLabel) : t("Open")}</span>
+          <RdIcon name="arrowright" size="sm" />
+        </Button>
+      )}
+    </div>
+  );
+}
