@@ -19,7 +19,11 @@ it("tells of an assignment and a mention as they happen, and leads to the task",
   const assigneeId = await page.evaluate(async () => (await window.auth.getSession()).activeUserId);
   await priya.page.evaluate(async (assigneeId) => {
     const teamId = (await window.teams.list()).teams.find(({ name }) => name === "Spring launch")?.id ?? "";
-    const { id } = await window.tasks.createForTeam(teamId, { title: "Count the helmets", assigneeId });
+    const { id } = await window.tasks.createForTeam(teamId, {
+      title: "Count the helmets",
+      assigneeId,
+      visibility: "public",
+    });
     await window.tasks.addCommentForTeam(teamId, id, { text: "@maja by Friday, please" });
   }, assigneeId);
   await expect.poll(() => badge(page)).toBe(before + 2);

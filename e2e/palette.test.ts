@@ -4,10 +4,7 @@ import { A_TASK, openDesk } from "./client";
 import { showRoute } from "./controls";
 
 const palette = (page: Page) => page.getByRole("dialog", { name: "Command palette" });
-const rows = (page: Page) =>
-  palette(page)
-    .getByRole("option")
-    .evaluateAll((options) => options.map((option) => option.ariaLabel));
+const rows = (page: Page) => palette(page).getByRole("option").locator(".sr").allTextContents();
 
 async function ask(page: Page, text = "") {
   await palette(page).waitFor({ state: "detached" });

@@ -52,7 +52,7 @@ function tellOfMessages(service: Service, tell: Tell): void {
   if (channel) {
     const authorId = findPerson(service, PRIYA).id;
     const createdAt = pastDay(-7, "12:00");
-    const text = "The new aprons are here. One for everybody, on the shelf by the till.";
+    const text = "The new name tags are here. One for everybody, on the shelf by the till.";
     const draft = { id: idAt(createdAt), channelId: channel.id, authorId, text, createdAt };
     const about = aboutMessage(service, channel, messages.insert(service, { owner: authorId, team }, draft));
     tell(createdAt, { ...about, type: "message", title: "Priya Nair posted an announcement" }, "read");

@@ -27,7 +27,11 @@ async function openInbox(held: Notification[], markAllRead: () => Promise<never>
     notifications: {
       list: async () => ({ notifications: [...held], nextCursor: null }),
       getUnreadCount: async () => ({ count: held.filter(({ readAt }) => !readAt).length }),
-      markRead: async (id) => item(id, { readAt: EARLIER }),
+      async markRead(id) {
+        const read = item(id, { readAt: EARLIER });
+        held[held.findIndex((other) => other.id === id)] = read;
+        return read;
+      },
       markUnread: refuse,
       markAllRead,
     },

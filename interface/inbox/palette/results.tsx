@@ -62,12 +62,12 @@ function CommandResultRow(props: RowsProps & { item: CommandItem; index: number 
       className="palette-row"
       role="option"
       aria-selected={active}
-      aria-label={`${title}, ${t(rowLabel)}`}
       onMouseMove={() => onHover(index)}
       onClick={() => onSelect(index)}
     >
       <RdIcon name={icon} size="sm" />
-      <span className="clip">
+      <span className="sr">{`${title}, ${t(rowLabel)}`}</span>
+      <span className="clip" aria-hidden="true">
         <HighlightedTitle title={title} query={query} />
       </span>
       {githubMatch && (
