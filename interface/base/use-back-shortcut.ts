@@ -34,6 +34,15 @@ export function useBackShortcut(to?: string, enabled = true): void {
   const navigate = useLatest(useNavigate());
   const { key } = useLocation();
   const active = enabled && (to !== undefined || hasInAppHistory(key));
+  const isOwned = to !== undefined;
+
+  // Also while the shortcut is off: the key would step back through the history, and drop what is unsaved.
+  useEffect(() => {
+    parentBackOwners += Number(isOwned);
+    return () => {
+      parentBackOwners -= Number(isOwned);
+    };
+  }, [isOwned]);
 
   useEffect(() => {
     if (!active) {
@@ -45,12 +54,7 @@ export function useBackShortcut(to?: string, enabled = true): void {
         void (to === undefined ? navigate.current(-1) : navigate.current(to));
       }
     };
-    const owned = to === undefined ? 0 : 1;
-    parentBackOwners += owned;
     window.addEventListener("keydown", goBack);
-    return () => {
-      parentBackOwners -= owned;
-      window.removeEventListener("keydown", goBack);
-    };
+    return () => window.removeEventListener("keydown", goBack);
   }, [active, to, navigate]);
 }

@@ -83,6 +83,11 @@ const formatWholeMoment = dateFormat({
 /** "Mar 5, 2026" */
 export const formatDateShort = (timestamp: string): string => formatMediumDate(new Date(timestamp));
 
+const formatMediumMoment = dateFormat({ dateStyle: "medium", timeStyle: "short" });
+
+/** "Mar 5, 2026, 3:07 PM" */
+export const formatMediumDateTime = (timestamp: string): string => formatMediumMoment(new Date(timestamp));
+
 /** "Thu, Mar 5, 2026, 3:07 PM" */
 export const formatAbsoluteDateTime = (timestamp: string): string => formatWholeMoment(new Date(timestamp));
 

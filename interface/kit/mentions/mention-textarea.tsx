@@ -1,4 +1,3 @@
-import { clamp } from "@shared/common/clamp";
 import {
   type ClipboardEvent,
   type ComponentProps,
@@ -9,16 +8,16 @@ import {
   useRef,
   useState,
 } from "react";
-import { createPortal, flushSync } from "react-dom";
-import { useFloatingMenuPosition } from "../floating/use-position";
-import { useLayer } from "../layers";
+import { flushSync } from "react-dom";
 import type { AvatarLookup, MentionUser } from "./people";
-import { handleMentionSuggestionKeyboard, MentionSuggestionList, mentionOptionId } from "./suggestion-list";
+import {
+  handleMentionSuggestionKeyboard,
+  MentionSuggestionList,
+  suggestionFieldAria,
+  useSuggestionPlace,
+} from "./suggestion-list";
 import { insertMentionAtRange } from "./text";
 import { useMentionSuggestions } from "./use-mention-suggestions";
-
-const MENU_MIN_WIDTH = 280;
-const MENU_MAX_WIDTH = 360;
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
@@ -54,15 +53,13 @@ export function MentionTextarea({
   const listId = useId();
   const ownRef = useRef<Field | null>(null);
   const fieldRef = inputRef ?? ownRef;
-  const menuRef = useRef<HTMLDivElement>(null);
   const [caret, setCaret] = useState<number | null>(null);
   const { range, isOpen, isSearching, results, activeIndex, setActiveIndex, dismiss } = useMentionSuggestions(
     value,
     caret,
     mentionScopeUsers,
   );
-  const position = useFloatingMenuPosition(isOpen, fieldRef, undefined, MENU_MIN_WIDTH);
-  useLayer(isOpen, { elements: [fieldRef, menuRef], onOutsidePress: dismiss });
+  const place = useSuggestionPlace(isOpen, fieldRef, dismiss);
 
   function selectUser(user: MentionUser | undefined) {
     if (!range || !user) {
@@ -108,9 +105,7 @@ export function MentionTextarea({
       fieldRef.current = element;
     },
     value,
-    "aria-autocomplete": "list",
-    "aria-controls": hasList ? listId : undefined,
-    "aria-activedescendant": hasList && activeIndex >= 0 ? mentionOptionId(listId, activeIndex) : undefined,
+    ...suggestionFieldAria(listId, hasList, activeIndex),
     onChange(event: SyntheticEvent<Field>) {
       followCaret(event);
       onChange(event.currentTarget.value);
@@ -130,26 +125,17 @@ export function MentionTextarea({
       ) : (
         <input {...field} role="combobox" aria-expanded={hasList} autoComplete="off" />
       )}
-      {position &&
-        createPortal(
-          <MentionSuggestionList
-            ref={menuRef}
-            style={{
-              top: position.top,
-              left: position.left,
-              width: clamp(position.width, MENU_MIN_WIDTH, MENU_MAX_WIDTH),
-              maxHeight: position.maxHeight,
-              transform: position.transform,
-            }}
-            listId={listId}
-            results={results}
-            activeIndex={activeIndex}
-            isSearching={isSearching}
-            memberAvatars={memberAvatars}
-            onSelect={selectUser}
-          />,
-          document.body,
-        )}
+      {place && (
+        <MentionSuggestionList
+          place={place}
+          listId={listId}
+          results={results}
+          activeIndex={activeIndex}
+          isSearching={isSearching}
+          memberAvatars={memberAvatars}
+          onSelect={selectUser}
+        />
+      )}
     </>
   );
 }

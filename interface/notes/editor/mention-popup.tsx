@@ -1,7 +1,6 @@
 import { clamp } from "@shared/common/clamp";
 import type { Editor } from "@tiptap/core";
 import { useId, useLayoutEffect, useRef } from "react";
-import { createPortal } from "react-dom";
 import { useStateCell } from "../../base/state-cell";
 import { computeAnchoredPopoverPosition } from "../../kit";
 import type { AvatarLookup } from "../../kit/mentions/people";
@@ -47,19 +46,16 @@ export function MentionPopup({ editor, list, memberAvatars }: MentionPopupProps)
   }, [open, editor, listId]);
 
   return (
-    open &&
-    createPortal(
+    open && (
       <MentionSuggestionList
-        ref={menuRef}
-        style={WIDTH}
+        place={{ ref: menuRef, style: WIDTH }}
         listId={listId}
         results={open.results}
         activeIndex={open.activeIndex}
         isSearching={open.isSearching}
         memberAvatars={memberAvatars}
         onSelect={open.choose}
-      />,
-      document.body,
+      />
     )
   );
 }

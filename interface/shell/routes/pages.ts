@@ -61,6 +61,18 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
     () => import("../../company/templates/company-templates-page"),
     "CompanyTemplatesPage",
   ),
+  "/company/:rootTeamId/automations": named(
+    () => import("../../automations/pages/list-page"),
+    "CompanyAutomationsPage",
+  ),
+  "/company/:rootTeamId/automations/new": named(
+    () => import("../../automations/pages/create-page"),
+    "CompanyAutomationCreatePage",
+  ),
+  "/company/:rootTeamId/automations/:ruleId": named(
+    () => import("../../automations/pages/detail-page"),
+    "CompanyAutomationDetailPage",
+  ),
   "/home/archive": lazyPage(() => import("../../archive/archive-page")),
 };
 

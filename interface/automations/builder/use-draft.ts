@@ -1,0 +1,90 @@
+import type { AutomationAction, AutomationActionKind } from "@shared/company/automations/actions";
+import type { AutomationTrigger } from "@shared/company/automations/triggers";
+import type { DiscordDestination } from "@shared/integrations/chat-destinations";
+import { useMemo, useState } from "react";
+import { useRegisterUnsavedChanges } from "../../kit";
+import type { Filters } from "../model/conditions";
+import { defaultAutomationAction } from "../model/defaults";
+import {
+  type AutomationDraft,
+  actionStepId,
+  draftSignature,
+  moveDraftStepTo,
+  newDraftStep,
+  type StepId,
+  setDraftTrigger,
+} from "../model/draft";
+import { firstIssueStep, type Issues, validateAutomationDraft } from "../model/validation";
+
+const NO_ISSUES: Issues = new Map();
+
+export type BuilderController = ReturnType<typeof useAutomationDraft>;
+
+/** The rule being edited, what is wrong with it and which step is in focus. `initial` is asked once. */
+export function useAutomationDraft(initial: () => AutomationDraft, destinations: readonly DiscordDestination[] | null) {
+  const [draft, setDraft] = useState(initial);
+  const signature = useMemo(() => draftSignature(draft), [draft]);
+  const [baseline, setBaseline] = useState(signature);
+  const [serverIssues, setServerIssues] = useState(NO_ISSUES);
+  const [selected, select] = useState<StepId>("trigger");
+  const issues: Issues = useMemo(
+    () => new Map([...serverIssues, ...validateAutomationDraft(draft)]),
+    [serverIssues, draft],
+  );
+  const dirty = signature !== baseline;
+  useRegisterUnsavedChanges(dirty);
+
+  const { steps } = draft;
+  const indexOf = (key: string) => steps.findIndex((step) => step.key === key);
+
+  function edit(next: AutomationDraft) {
+    setServerIssues(NO_ISSUES);
+    setDraft(next);
+  }
+
+  function insertStep(index: number, action: AutomationAction) {
+    const step = newDraftStep(action);
+    edit({ ...draft, steps: steps.toSpliced(index, 0, step) });
+    select(actionStepId(step.key));
+  }
+
+  return {
+    draft,
+    dirty,
+    issues,
+    selected,
+    select,
+    setServerIssues,
+    markSaved: (saved: AutomationDraft) => setBaseline(draftSignature(saved)),
+
+    /** Takes another draft, at its first blank. What counts as saved stays. */
+    start(next: AutomationDraft) {
+      edit(next);
+      select(firstIssueStep(validateAutomationDraft(next)) ?? "trigger");
+    },
+
+    setName: (name: string) => edit({ ...draft, name }),
+    setTrigger: (trigger: AutomationTrigger) => edit(setDraftTrigger(draft, trigger)),
+    setConditions: (conditions: Filters) => edit({ ...draft, conditions }),
+    updateStep: (key: string, action: AutomationAction) =>
+      edit({ ...draft, steps: steps.map((step) => (step.key === key ? { key, action } : step)) }),
+    moveStepTo: (key: string, index: number) => edit(moveDraftStepTo(draft, key, index)),
+    addStep: (kind: AutomationActionKind) =>
+      insertStep(steps.length, defaultAutomationAction(kind, draft.trigger?.kind, destinations ?? [])),
+
+    duplicateStep(key: string) {
+      const step = steps[indexOf(key)];
+      if (step) {
+        insertStep(indexOf(key) + 1, step.action);
+      }
+    },
+
+    removeStep(key: string) {
+      const neighbour = steps[indexOf(key) + 1] ?? steps[indexOf(key) - 1];
+      if (selected === actionStepId(key)) {
+        select(neighbour ? actionStepId(neighbour.key) : "trigger");
+      }
+      edit({ ...draft, steps: steps.filter((step) => step.key !== key) });
+    },
+  };
+}

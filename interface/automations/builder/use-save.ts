@@ -1,0 +1,65 @@
+import type { AutomationRule } from "@shared/company/automations/rules";
+import { useState } from "react";
+import { t } from "../../base/i18n";
+import { createSubmitLock, useToast } from "../../kit";
+import { saveRule } from "../data/rule-actions";
+import { draftToUpdatePayload } from "../model/draft";
+import { firstIssueStep, type Issues, resolveAutomationSaveError } from "../model/validation";
+import type { BuilderController } from "./use-draft";
+
+interface SaveOptions {
+  rootTeamId: string;
+  /** Without it the rule is created. */
+  ruleId?: string;
+  controller: BuilderController;
+  onSaved?: (rule: AutomationRule) => void;
+  /** The banner says why. */
+  onRefused?: () => void;
+}
+
+export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onRefused }: SaveOptions) {
+  const { toast } = useToast();
+  const [lock] = useState(createSubmitLock);
+  const [isSaving, setSaving] = useState(false);
+  const [banner, setBanner] = useState<string | null>(null);
+
+  function refuse(message: string, issues: Issues) {
+    const step = firstIssueStep(issues);
+    if (step) {
+      controller.select(step);
+    }
+    setBanner(message);
+    onRefused?.();
+  }
+
+  async function save() {
+    const { draft, issues } = controller;
+    if (draft.steps.length === 0) {
+      return refuse(t("Add at least one action under “Do this”."), issues);
+    }
+    if (!draft.trigger || issues.size > 0) {
+      return refuse(t("A few blanks still need filling. They’re marked in red."), issues);
+    }
+    if (!lock.tryAcquire()) {
+      return;
+    }
+    setSaving(true);
+    setBanner(null);
+    try {
+      const rule = await saveRule(rootTeamId, ruleId, draftToUpdatePayload(draft, draft.trigger));
+      // What was sent, not the answer, which has defaults filled in. Edits made meanwhile stay unsaved.
+      controller.markSaved(draft);
+      toast.success(ruleId ? t("Automation saved") : t("Automation created"));
+      onSaved?.(rule);
+    } catch (failure) {
+      const refusal = resolveAutomationSaveError(failure, draft);
+      controller.setServerIssues(refusal.issues);
+      refuse(refusal.message, refusal.issues);
+    } finally {
+      lock.release();
+      setSaving(false);
+    }
+  }
+
+  return { save: () => void save(), isSaving, banner, dismissBanner: () => setBanner(null) };
+}

@@ -1,0 +1,179 @@
+import type { AutomationVariable } from "@shared/company/automations/availability";
+import { type KeyboardEvent, type SyntheticEvent, useId, useRef, useState } from "react";
+import { flushSync } from "react-dom";
+import { useTranslation } from "../../base/i18n";
+import { Button, RdIcon } from "../../kit";
+import {
+  handleMentionSuggestionKeyboard,
+  SuggestionList,
+  suggestionFieldAria,
+  useSuggestionPlace,
+} from "../../kit/mentions/suggestion-list";
+import { PickMenu } from "../../kit/menus/pick-menu";
+import type { Mentionable } from "../model/options";
+import { toDisplayText, toWireText } from "../model/wire-text";
+import { findTokenQuery, suggestionsFor, variableSuggestions } from "./suggestions";
+import "./controls.css";
+
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+export interface TextInputLook {
+  multiline?: boolean;
+  /** Of the text as it is shown. */
+  maxLength?: number;
+  placeholder?: string | undefined;
+  allowMentions?: boolean;
+}
+
+interface TextInputProps extends TextInputLook {
+  label: string;
+  /** With tokens, as it is stored. */
+  value: string;
+  onChange: (wire: string) => void;
+  variables: readonly AutomationVariable[];
+  mentionables: readonly Mentionable[];
+}
+
+/** A plain field that shows details and mentions as labels in brackets, and completes them. */
+export function AutomationTextInput(props: TextInputProps) {
+  const { label, value, onChange, variables, mentionables, multiline, maxLength, allowMentions = true } = props;
+  const { t } = useTranslation();
+  const listId = useId();
+  const fieldRef = useRef<Field | null>(null);
+  const [list, setList] = useState<{ caret: number; active: number } | null>(null);
+  // An input method loses its place when the text is replaced under it.
+  const [composed, setComposed] = useState<string | null>(null);
+  const shown = composed ?? toDisplayText(value);
+  const token = list && findTokenQuery(shown, list.caret);
+  const suggestions = token ? suggestionsFor(token, variables, allowMentions ? mentionables : []) : [];
+  const isOpen = suggestions.length > 0;
+  const active = list?.active ?? 0;
+  const close = () => setList(null);
+  const place = useSuggestionPlace(isOpen, fieldRef, close);
+  const setActive = (index: number) => setList(list && { ...list, active: index });
+
+  /** The text may come back in another spelling, which would send the caret to its end. */
+  function write(text: string, caret: number) {
+    const wire = toWireText(text);
+    const stood = toDisplayText(wire) === text ? caret : toDisplayText(toWireText(text.slice(0, caret))).length;
+    flushSync(() => {
+      onChange(wire);
+      setComposed(null);
+      setList({ caret: stood, active: 0 });
+    });
+    fieldRef.current?.focus();
+    if (fieldRef.current?.selectionStart !== stood) {
+      fieldRef.current?.setSelectionRange(stood, stood);
+    }
+  }
+
+  const replace = (start: number, end: number, text: string) =>
+    write(shown.slice(0, start) + text + shown.slice(end), start + text.length);
+
+  function choose(index: number) {
+    const suggestion = suggestions[index] ?? suggestions[0];
+    if (list && token && suggestion) {
+      replace(token.start, list.caret, `${suggestion.insert} `);
+    }
+  }
+
+  function insert(text: string) {
+    const caret = fieldRef.current?.selectionStart ?? shown.length;
+    replace(caret, caret, /\S/.test(shown.charAt(caret - 1)) ? ` ${text}` : text);
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    const { key, shiftKey } = event;
+    if (!isOpen || event.nativeEvent.isComposing || (key === "Tab" && shiftKey)) {
+      return;
+    }
+    const on = { onActiveIndexChange: setActive, onSelect: choose, onDismiss: close };
+    if (key === "Home" || key === "End") {
+      event.preventDefault();
+      setActive(key === "Home" ? 0 : suggestions.length - 1);
+    } else if (
+      handleMentionSuggestionKeyboard({ key, resultsLength: suggestions.length, activeIndex: active, ...on })
+    ) {
+      event.preventDefault();
+    }
+  }
+
+  const field = {
+    ...suggestionFieldAria(listId, isOpen, active),
+    ref(element: Field | null) {
+      fieldRef.current = element;
+    },
+    className: "ui-input",
+    "aria-label": label,
+    value: shown,
+    maxLength,
+    placeholder:
+      props.placeholder ??
+      (allowMentions
+        ? t("Type @ to mention someone or [ to add a detail")
+        : t("Type [ to add a detail like the task name")),
+    onChange({ currentTarget: { value: text, selectionStart } }: SyntheticEvent<Field>) {
+      if (composed === null) {
+        write(text, selectionStart ?? text.length);
+      } else {
+        setComposed(text);
+        onChange(toWireText(text));
+      }
+    },
+    onCompositionStart: () => setComposed(shown),
+    onCompositionEnd: ({ currentTarget }: SyntheticEvent<Field>) =>
+      write(currentTarget.value, currentTarget.selectionStart ?? 0),
+    onSelect({ currentTarget: { selectionStart: caret } }: SyntheticEvent<Field>) {
+      setList((current) => (caret === null || caret === current?.caret ? current : { caret, active: 0 }));
+    },
+    onKeyDown: handleKeyDown,
+    onBlur: close,
+  };
+
+  return (
+    <>
+      {multiline ? (
+        <textarea {...field} rows={3} />
+      ) : (
+        <input {...field} role="combobox" aria-expanded={isOpen} autoComplete="off" />
+      )}
+      {place && (
+        <SuggestionList
+          {...place}
+          listId={listId}
+          label={t("Suggestions")}
+          rows={suggestions}
+          activeIndex={active}
+          onHover={setActive}
+          onSelect={choose}
+        />
+      )}
+      <div className="automation-tools">
+        {variables.length > 0 && (
+          <PickMenu
+            label={t("Add a detail to {{label}}", { label: label.toLowerCase() })}
+            buttonLabel={`${t("Add detail")}: ${label}`}
+            className="ui-btn ui-btn--tertiary ui-btn--sm"
+            groups={() => [
+              {
+                id: "details",
+                label: t("Details from the event"),
+                options: variableSuggestions(variables).map(({ label, insert }) => ({ label, value: insert })),
+              },
+            ]}
+            onPick={insert}
+          >
+            <RdIcon name="plus" size="sm" />
+            {t("Add detail")}
+          </PickMenu>
+        )}
+        {allowMentions && (
+          <Button variant="ghost" size="sm" onClick={() => insert("@")}>
+            <RdIcon name="at" size="sm" />
+            {t("Mention")}
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,58 @@
+import type { AutomationRule, CreateAutomationRuleRequest } from "@shared/company/automations/rules";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t } from "../../base/i18n";
+import type { useToast } from "../../kit";
+import { automationsCache, type OpenRuleKey, openRule } from "./rules";
+
+type Toast = ReturnType<typeof useToast>["toast"];
+
+const ofRule = (id: string) => (key: OpenRuleKey) => key.ruleId === id;
+
+// A switch and a save may cross, so each takes from its answer only what it has changed.
+
+/** Tells its outcome itself. The rule changes only with the answer. */
+export async function toggleRule({ id, rootTeamId, enabled: wasOn }: AutomationRule, toast: Toast): Promise<void> {
+  try {
+    const { enabled } = await automationsCache.write({
+      turn: id,
+      only: rootTeamId,
+      send: () => window.automations.updateRule(rootTeamId, id, { enabled: !wasOn }),
+      commit: (rules, { enabled }) => rules.map((rule) => (rule.id === id ? { ...rule, enabled } : rule)),
+    });
+    openRule.commit((rule) => rule && { ...rule, enabled }, ofRule(id));
+    toast.success(enabled ? t("Automation turned on") : t("Automation turned off"));
+  } catch (failure) {
+    openRule.outdate(ofRule(id));
+    toast.error(resolveErrorMessage(failure));
+  }
+}
+
+export async function deleteRule({ id, rootTeamId }: AutomationRule, toast: Toast): Promise<void> {
+  await automationsCache.write({
+    turn: id,
+    only: rootTeamId,
+    send: () => window.automations.deleteRule(rootTeamId, id),
+    commit: (rules) => rules.filter((rule) => rule.id !== id),
+  });
+  toast.success(t("Automation deleted"));
+}
+
+/** The list is outdated after a failure too: without an answer the rule may be stored all the same. */
+export async function saveRule(
+  rootTeamId: string,
+  ruleId: string | undefined,
+  body: Omit<CreateAutomationRuleRequest, "enabled">,
+) {
+  try {
+    return await openRule.write({
+      only: ofRule(ruleId ?? ""),
+      send: () =>
+        ruleId
+          ? window.automations.updateRule(rootTeamId, ruleId, body)
+          : window.automations.createRule(rootTeamId, { ...body, enabled: true }),
+      commit: (rule, saved) => rule && { ...saved, enabled: rule.enabled },
+    });
+  } finally {
+    automationsCache.outdate(rootTeamId);
+  }
+}

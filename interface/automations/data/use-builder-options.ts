@@ -1,0 +1,95 @@
+import { msg } from "@shared/i18n/msg";
+import { teamDetailHref } from "@shared/links/routes";
+import type { Channel } from "@shared/teams/channels";
+import { resolveUserHandle, resolveUserPrimaryLabel } from "@shared/teams/people";
+import { useMemo } from "react";
+import { useCompanyMemberDirectory } from "../../company/directory";
+import { sortByText } from "../../company/sort-by-text";
+import { useActiveCompany } from "../../company/use-company";
+import { useCompanyProjects } from "../../company/work/use-company-work";
+import { teamChannels } from "../../core/teams/data/sections";
+import { createResource, useResource } from "../../data/resource";
+import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
+import { chatChannelLabel, useDiscordDestinations } from "../../integrations/chat/discord-destinations";
+import type { PickOption } from "../../kit/menus/pick-menu";
+import { type AutomationBuilderOptions, NAME_PENDING } from "../model/options";
+
+/** Put together from the teams' own caches. A team that fails hides no other. */
+const companyChannels = createResource<readonly string[], { channels: readonly Channel[]; isWhole: boolean }>({
+  keyOf: (teamIds) => teamIds.join(),
+  teamOf: ([rootTeamId]) => rootTeamId,
+  initial: { channels: [], isWhole: false },
+  async read(teamIds) {
+    const lists = await Promise.allSettled(teamIds.map((teamId) => teamChannels.load(teamId)));
+    return {
+      channels: lists.flatMap((list) => (list.status === "fulfilled" ? list.value : [])),
+      isWhole: lists.every(({ status }) => status === "fulfilled"),
+    };
+  },
+});
+
+const sorted = (options: readonly PickOption[]) => sortByText(options, ({ label }) => label);
+
+/** Only a list that was read whole can tell that something is gone. */
+function lookup(options: readonly PickOption[], isWhole: boolean, gone: string) {
+  const labels = new Map(options.map(({ value, label }) => [value, label]));
+  return (id: string) => labels.get(id) ?? (isWhole ? gone : NAME_PENDING);
+}
+
+/** What the active company's rules can name, to be picked and to be turned from ids into words. */
+export function useAutomationBuilderOptions(): AutomationBuilderOptions {
+  const { rootTeamId, company, departments, unread } = useActiveCompany();
+  const teams = useMemo(() => [company, ...departments], [company, departments]);
+  const hasTeams = !unread.has("departments");
+  const { members, isLoading, error } = useCompanyMemberDirectory(rootTeamId);
+  const hasMembers = !isLoading && error === null;
+  const { work } = useCompanyProjects(rootTeamId);
+  const discord = useDiscordDestinations(rootTeamId).data?.destinations ?? null;
+  const { data: held, refresh } = useResource(
+    companyChannels,
+    teams.map(({ id }) => id),
+    { forceOnMount: true },
+  );
+  useSessionRecoveryRefresh(() => refresh({ force: true }), !held.isWhole);
+
+  return useMemo(() => {
+    const mentionables = members.flatMap(({ userId, user }) =>
+      user?.username
+        ? [{ userId, username: user.username, name: resolveUserPrimaryLabel(user.displayName, user.username) }]
+        : [],
+    );
+    const people = sorted([
+      ...mentionables.map(({ userId, username, name }) => ({
+        value: userId,
+        label: name,
+        hint: resolveUserHandle(username),
+      })),
+      ...members.filter(({ user }) => !user?.username).map(({ userId }) => ({ value: userId, label: msg("Member") })),
+    ]);
+    const teamOptions = sorted(teams.map(({ id, name }) => ({ value: id, label: name })));
+    const teamName = lookup(teamOptions, hasTeams, "Removed department");
+    const projects = sorted(work.projects.map(({ id, title }) => ({ value: id, label: title })));
+    const channels = sorted(
+      held.channels
+        .filter(({ kind }) => kind !== "voice")
+        .map(({ id, name, teamId }) => ({ value: id, label: name, hint: teamName(teamId) })),
+    );
+    const destinations = discord?.map((one) => ({ value: one.id, label: chatChannelLabel(one) })) ?? [];
+    return {
+      people,
+      departments: teamOptions,
+      projects,
+      channels,
+      discord,
+      discordSettingsHref: teamDetailHref(rootTeamId, { settings: "integrations", integration: "discord" }),
+      mentionables,
+      names: {
+        user: lookup(people, hasMembers, "Former member"),
+        team: teamName,
+        project: lookup(projects, work.isRead && work.error === null, "Removed project"),
+        channel: lookup(channels, hasTeams && held.isWhole, "removed-channel"),
+        discord: lookup(destinations, discord !== null, "#removed-channel"),
+      },
+    };
+  }, [rootTeamId, members, hasMembers, teams, hasTeams, work, held, discord]);
+}

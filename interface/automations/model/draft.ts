@@ -1,0 +1,98 @@
+import { clamp } from "@shared/common/clamp";
+import type { AutomationAction } from "@shared/company/automations/actions";
+import type { AutomationRule } from "@shared/company/automations/rules";
+import type { AutomationTrigger } from "@shared/company/automations/triggers";
+import { createClientId } from "@shared/productivity/client-id";
+import { t } from "../../base/i18n";
+import { AUTOMATION_ACTION_OPTIONS, AUTOMATION_TRIGGER_OPTIONS } from "./catalogue";
+import { type Filters, pruneConditionsForTrigger } from "./conditions";
+
+/** A place of the rule that can be selected. */
+export type StepId = "trigger" | "conditions" | `action:${string}`;
+
+export interface DraftStep {
+  /** Follows the step wherever it is moved, and is never sent. */
+  key: string;
+  action: AutomationAction;
+}
+
+export interface AutomationDraft {
+  name: string;
+  trigger: AutomationTrigger | null;
+  conditions: Filters;
+  steps: readonly DraftStep[];
+}
+
+export type RuleBody = Pick<AutomationRule, "trigger" | "conditions" | "actions">;
+
+export const EMPTY_AUTOMATION_DRAFT: AutomationDraft = { name: "", trigger: null, conditions: null, steps: [] };
+
+export const actionStepId = (key: string): StepId => `action:${key}`;
+
+export const newDraftStep = (action: AutomationAction): DraftStep => ({ key: createClientId(), action });
+
+export const draftFromRule = ({
+  name,
+  trigger,
+  conditions,
+  actions,
+}: RuleBody & { name: string }): AutomationDraft => ({
+  name,
+  trigger,
+  conditions,
+  steps: actions.map(newDraftStep),
+});
+
+export const draftActions = ({ steps }: AutomationDraft) => steps.map(({ action }) => action);
+
+/** Two drafts with the same signature are the same rule. */
+export const draftSignature = (draft: AutomationDraft): string =>
+  JSON.stringify([draft.name.trim(), draft.trigger, draft.conditions, draftActions(draft)]);
+
+export function suggestedAutomationName({ trigger, steps }: AutomationDraft): string {
+  if (!trigger) {
+    return t("New automation");
+  }
+  const { label } = AUTOMATION_TRIGGER_OPTIONS[trigger.kind];
+  const first = steps.find(({ action }) => action.kind !== "flow.delay");
+  return first ? `${label}, then ${AUTOMATION_ACTION_OPTIONS[first.action.kind].label.toLowerCase()}` : label;
+}
+
+/** Without `enabled`: saving never switches a rule. */
+export const draftToUpdatePayload = (draft: AutomationDraft, trigger: AutomationTrigger) => ({
+  name: draft.name.trim() || suggestedAutomationName(draft),
+  trigger,
+  conditions: draft.conditions,
+  actions: draftActions(draft),
+});
+
+/** Steps that don't fit the new trigger stay, to be reported. */
+export const setDraftTrigger = (draft: AutomationDraft, trigger: AutomationTrigger): AutomationDraft => ({
+  ...draft,
+  trigger,
+  conditions: pruneConditionsForTrigger(draft.conditions, trigger.kind),
+});
+
+export function moveDraftStepTo(draft: AutomationDraft, key: string, target: number): AutomationDraft {
+  const step = draft.steps.find((one) => one.key === key);
+  const others = draft.steps.filter((one) => one !== step);
+  return step ? { ...draft, steps: others.toSpliced(clamp(target, 0, others.length), 0, step) } : draft;
+}
+
+export const draftHasFilterStep = ({ trigger }: AutomationDraft): boolean => trigger?.kind !== "schedule.recurring";
+
+export const actionsStepNumber = (draft: AutomationDraft): number => (draftHasFilterStep(draft) ? 3 : 2);
+
+/** An absent value removes the setting, and so does an empty text unless it is kept to be reported. */
+export function withConfigKey<Config, Key extends keyof Config>(
+  config: Config,
+  key: Key,
+  value: Config[Key] | undefined,
+  keepEmpty = false,
+): Config {
+  const next = { ...config, [key]: value };
+  if (value === undefined || (value === "" && !keepEmpty)) {
+    delete next[key];
+  }
+  return next;
+}

@@ -1,0 +1,31 @@
+import type { DiscordDestination } from "@shared/integrations/chat-destinations";
+import type { PickOption } from "../../kit/menus/pick-menu";
+
+/** What a rule can name by its id. */
+export type NamedKind = "user" | "team" | "project" | "channel" | "discord";
+
+export type AutomationNames = Readonly<Record<NamedKind, (id: string) => string>>;
+
+/** Stands for a name while it isn't known whether the thing is gone. */
+export const NAME_PENDING = "…";
+
+export interface Mentionable {
+  userId: string;
+  username: string;
+  name: string;
+}
+
+export interface AutomationBuilderOptions {
+  people: readonly PickOption[];
+  departments: readonly PickOption[];
+  projects: readonly PickOption[];
+  channels: readonly PickOption[];
+  /** Null until they have been read. */
+  discord: readonly DiscordDestination[] | null;
+  discordSettingsHref: string;
+  mentionables: readonly Mentionable[];
+  names: AutomationNames;
+}
+
+export const isUsableDestination = ({ enabled, health }: DiscordDestination): boolean =>
+  enabled && health !== "invalid";

@@ -1,0 +1,159 @@
+import { Fragment, type KeyboardEvent, type ReactNode, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { filterByQuery, shouldShowListSearch } from "../fields/list-search";
+import { ListSearchField } from "../fields/list-search-field";
+import { MenuItem, MenuSeparator } from "./menu-item";
+import { RdFloatingMenu } from "./rd-floating-menu";
+import { type RdMenu, useRdMenu } from "./use-rd-menu";
+import "./pick-menu.css";
+
+const MENU_WIDTH = 280;
+/** The menu's keys know only the rows that are drawn, so a long group is cut instead of windowed. */
+const ROWS_OF_A_GROUP = 100;
+
+export interface PickOption<Value = string> {
+  value: Value;
+  label: string;
+  /** At the row's end, and searched like the label. */
+  hint?: string | undefined;
+  icon?: ReactNode;
+  disabled?: boolean;
+}
+
+export interface PickGroup<Value = string> {
+  id: string;
+  label?: string;
+  options: readonly PickOption<Value>[];
+}
+
+interface PickRowsProps<Value> {
+  /** Names the menu. */
+  label: string;
+  /** Only asked while the menu is shown. */
+  groups: () => readonly PickGroup<Value>[];
+  onPick: (value: Value) => void;
+  /** Without it the rows are plain commands. */
+  isChosen?: (value: Value) => boolean;
+  /** The menu stays open after a pick. */
+  multi?: boolean;
+  searchable?: boolean;
+  searchLabel?: string;
+  /** After the options, whatever is searched for. */
+  commands?: readonly { label: string; onSelect: () => void }[];
+}
+
+interface PickMenuProps<Value> extends PickRowsProps<Value> {
+  /** Of the button. */
+  className: string;
+  /** Where the button's name says more than the menu's. */
+  buttonLabel?: string;
+  children: ReactNode;
+}
+
+/** A button with a menu of options in groups, which can be searched when they are many. */
+export function PickMenu<Value>({ className, buttonLabel, children, ...rows }: PickMenuProps<Value>) {
+  const menu = useRdMenu();
+  const [query, setQuery] = useState("");
+  return (
+    <div ref={menu.rootRef} className="pick-menu">
+      <button
+        ref={menu.triggerRef}
+        {...menu.triggerProps}
+        type="button"
+        className={className}
+        aria-label={buttonLabel ?? rows.label}
+        onClick={() => {
+          setQuery("");
+          menu.toggle();
+        }}
+      >
+        {children}
+      </button>
+      {menu.mounted && <PickRows {...rows} menu={menu} query={query} onQuery={setQuery} />}
+    </div>
+  );
+}
+
+function keepCaretKeys(event: KeyboardEvent) {
+  if (event.key === "Home" || event.key === "End") {
+    event.stopPropagation();
+  }
+}
+
+function PickRows<Value>(
+  props: PickRowsProps<Value> & { menu: RdMenu; query: string; onQuery: (text: string) => void },
+) {
+  const {
+    label,
+    onPick,
+    isChosen,
+    multi = false,
+    searchable,
+    searchLabel,
+    commands = [],
+    menu,
+    query,
+    onQuery,
+  } = props;
+  const { t } = useTranslation();
+  const groups = props.groups();
+  const count = groups.reduce((sum, { options }) => sum + options.length, 0);
+  const shown = groups
+    .map((group) => ({ ...group, options: filterByQuery(group.options, query, ({ label, hint }) => [label, hint]) }))
+    .filter(({ options }) => options.length > 0);
+  const pick = (value: Value) => {
+    if (!multi) {
+      menu.close();
+    }
+    onPick(value);
+  };
+  const search = shouldShowListSearch(count, searchable) && (
+    <div data-rd-menu-autofocus>
+      <ListSearchField
+        size="sm"
+        aria-label={searchLabel ?? t("Search {{label}}", { label: label.toLowerCase() })}
+        placeholder={searchLabel ?? t("Search")}
+        value={query}
+        onChange={onQuery}
+        onKeyDown={keepCaretKeys}
+      />
+    </div>
+  );
+  return (
+    <RdFloatingMenu menu={menu} label={label} width={MENU_WIDTH} className="pick-menu__panel" head={search}>
+      {shown.map(({ id, label: heading, options }, index) => (
+        <Fragment key={id}>
+          {index > 0 && <MenuSeparator />}
+          {heading && <p className="ui-menu__head">{heading}</p>}
+          {options.slice(0, ROWS_OF_A_GROUP).map(({ value, label, hint, icon, disabled }) => (
+            <MenuItem
+              key={JSON.stringify(value ?? null)}
+              role={!isChosen ? "menuitem" : multi ? "menuitemcheckbox" : "menuitemradio"}
+              checked={isChosen?.(value)}
+              icon={icon}
+              disabled={disabled}
+              end={hint && <small className="clip">{hint}</small>}
+              onClick={() => pick(value)}
+            >
+              {label}
+            </MenuItem>
+          ))}
+          {options.length > ROWS_OF_A_GROUP && <p className="ui-menu__note">{t("Type to find more")}</p>}
+        </Fragment>
+      ))}
+      {shown.length === 0 && commands.length === 0 && <p className="ui-menu__note">{t("No matches")}</p>}
+      {shown.length > 0 && commands.length > 0 && <MenuSeparator />}
+      {commands.map(({ label, onSelect }) => (
+        <MenuItem
+          key={label}
+          onClick={() => {
+            menu.close();
+            onSelect();
+          }}
+        >
+          {label}
+        </MenuItem>
+      ))}
+    </RdFloatingMenu>
+  );
+}
