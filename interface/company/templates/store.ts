@@ -1,4 +1,5 @@
 import type { Template } from "@shared/productivity/templates";
+import { listTeamTemplates } from "../../core/personal/templates/requests";
 import { onTemplatesDataChanged } from "../../data/data-events";
 import { createResource } from "../../data/resource";
 
@@ -16,10 +17,9 @@ export const companyTemplates = createResource({
   teamOf: ({ rootTeamId }) => rootTeamId,
   initial: NO_TEMPLATES,
   async read({ rootTeamId, list }): Promise<readonly Template[]> {
-    const { templates } = await (list === "published"
-      ? window.templates.listForCompany(rootTeamId, { limit: PUBLISHED_LIMIT })
-      : window.templates.listByTeam(rootTeamId, {}));
-    return templates;
+    return list === "published"
+      ? (await window.templates.listForCompany(rootTeamId, { limit: PUBLISHED_LIMIT })).templates
+      : listTeamTemplates(rootTeamId);
   },
   changedBy: onTemplatesDataChanged,
   concerns: ({ teamId }, { rootTeamId }) => teamId === rootTeamId,

@@ -3,7 +3,7 @@ import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { fireEvent, screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { maja } from "../../testing/bridge";
+import { aRecurringTask } from "../../testing/recurring-tasks";
 import { settle } from "../../testing/slow-network";
 import { fill, press } from "../../testing/steps";
 import { renderWithTasks } from "../../testing/task-store";
@@ -12,26 +12,7 @@ import { buildRecurringRepeatPresets, formatCustomRepeatSummary } from "./repeat
 
 const WEDNESDAY = new Date("2026-03-11T09:00").toISOString();
 
-const aRule = (fields: Partial<RecurringTask> = {}): RecurringTask => ({
-  id: "r1",
-  userId: maja.id,
-  teamId: null,
-  lifeContext: "personal",
-  title: "Stand-up",
-  description: null,
-  status: "active",
-  frequency: "daily",
-  interval: 1,
-  dueTime: "09:00",
-  nextDueDate: WEDNESDAY,
-  category: "own",
-  priority: "high",
-  tags: ["team"],
-  reminderMinutesBefore: 15,
-  createdAt: WEDNESDAY,
-  updatedAt: WEDNESDAY,
-  ...fields,
-});
+const aRule = (fields: Partial<RecurringTask> = {}) => aRecurringTask({ nextDueDate: WEDNESDAY, ...fields });
 
 async function show(rule: RecurringTask, path = "/", page = <RecurringTasksPage />) {
   const list = async () => ({ recurringTasks: [rule] });

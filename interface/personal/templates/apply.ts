@@ -1,6 +1,5 @@
 import { createClientId } from "@shared/productivity/client-id";
 import { getStarterTemplate, isStarterTemplateId } from "@shared/productivity/starter-templates";
-import type { CreateTaskRequest } from "@shared/productivity/tasks";
 import {
   buildCreateProjectFromTemplatePayload,
   buildCreateRoutineFromTemplatePayload,
@@ -26,12 +25,12 @@ import {
   dispatchTasksDataChanged,
 } from "../../data/data-events";
 import { trackWrite } from "../../data/pending-writes";
-import { withTaskEcho } from "../../data/task-echoes";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { loadTaskCategories } from "../../tasks/categories/use-task-categories";
 import { resolveTaskCategoryUuid } from "../../tasks/model/categories";
 import { commitTaskListChange } from "../../tasks/store/list-caches";
 import { addTask, changeTask, takeAnswer } from "../../tasks/store/list-changes";
+import { taskRequests } from "../../tasks/store/requests";
 import { routineRequests } from "../routines/requests";
 
 /** One apply, while it runs. */
@@ -166,12 +165,12 @@ async function makeRoutine(application: Application, payload: RoutineTemplatePay
 
 async function makeTask(application: Application, payload: TaskTemplatePayload, projectId: string | null | undefined) {
   const { scope, made, answerOf } = application;
-  const requests = taskRequests(application);
+  const requests = taskRequests(scope);
   // A starter names its category by a key, which stands for the user's own of that name.
   const categories = await answerOf(loadTaskCategories(scope.lifeContext));
   const category = categories.length > 0 ? resolveTaskCategoryUuid(payload.category ?? "", categories) : null;
   const draft = buildCreateTaskFromTemplatePayload({ ...payload, category }, scope.lifeContext, { projectId });
-  const task = await answerOf(requests.create(draft));
+  const task = await answerOf(requests.create(draft, accessOf(application)));
   made.add("task");
   commitTaskListChange(addTask(task));
   if (payload.subtasks.length > 0) {
@@ -179,20 +178,4 @@ async function makeTask(application: Application, payload: TaskTemplatePayload, 
     const filled = await answerOf(requests.update(task.id, { subtasks }));
     commitTaskListChange(changeTask(task.id, takeAnswer(filled, ["subtasks"])));
   }
-}
-
-function taskRequests(application: Application) {
-  const { tasks } = window;
-  const teamId = scopeTeamId(application.scope) ?? null;
-  return {
-    create: ({ lifeContext, ...draft }: CreateTaskRequest) =>
-      withTaskEcho(
-        teamId,
-        teamId
-          ? tasks.createForTeam(teamId, { ...draft, ...accessOf(application) })
-          : tasks.create({ ...draft, lifeContext }),
-      ),
-    update: (id: string, patch: Parameters<typeof tasks.update>[1]) =>
-      withTaskEcho(teamId, teamId ? tasks.updateForTeam(teamId, id, patch) : tasks.update(id, patch)),
-  };
 }

@@ -14,6 +14,7 @@ import {
 import { toFailure } from "../../data/failure-result";
 import { makeOnce } from "../../data/lost-answers";
 import { withTaskEcho } from "../../data/task-echoes";
+import { watchAccount } from "../../data/write-queue";
 import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import type { TaskItemWrites, TaskLinkResult } from "./context";
 import type { TaskStoreHost } from "./host";
@@ -38,8 +39,14 @@ const without =
 let cancellations = 0;
 
 export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): TaskItemWrites {
-  const succeeded = (message: string) => host().toast.success(message);
-  const failed = (message: string) => host().toast.error(message);
+  /** An answer that comes after a change of account is none of the next one's business. */
+  function toastsOfAccount() {
+    const isSameAccount = watchAccount();
+    return {
+      succeeded: (message: string) => isSameAccount() && host().toast.success(message),
+      failed: (message: string) => isSameAccount() && host().toast.error(message),
+    };
+  }
 
   async function sendAndTake(id: string, teamId: string | null, field: ItemField, send: Send) {
     forgetImportedTask(id);
@@ -59,6 +66,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     write(taskId, field, send, without(field, itemId));
 
   async function addLink(adding: Promise<Task>, message: string, fallback: string): Promise<TaskLinkResult> {
+    const { succeeded } = toastsOfAccount();
     try {
       const task = await adding;
       succeeded(message);
@@ -70,6 +78,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
 
   /** A link that somebody else has removed stays away. */
   async function removeLink(taskId: string, field: ItemField, linkId: string, told: LinkRemoval, send: Send) {
+    const { succeeded, failed } = toastsOfAccount();
     try {
       const task = await remove(taskId, field, linkId, send);
       succeeded(told.message);
@@ -122,6 +131,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
 
     // Not in the queue: a large file would hold up every edit of its task.
     async uploadAttachment(taskId, file) {
+      const { succeeded, failed } = toastsOfAccount();
       if (isTaskAttachmentTooLarge(file)) {
         const message = taskAttachmentTooLargeMessage(file);
         failed(message);
@@ -160,6 +170,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     downloadAttachment: (url, filename) => window.tasks.downloadAttachment(url, filename),
 
     async linkDriveFile(taskId, kind, file, connectionId) {
+      const { succeeded, failed } = toastsOfAccount();
       const team = requireTeam(taskId);
       const request = buildDriveLinkRequest(kind, file, connectionId);
       try {
@@ -174,6 +185,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
       }
     },
     async unlinkDriveFile(taskId, link) {
+      const { succeeded } = toastsOfAccount();
       const team = requireTeam(taskId);
       const task = await remove(taskId, "driveLinks", link.id, (id) =>
         window.integrations.unlinkDriveFileFromTask(team, id, link.id),
@@ -188,6 +200,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
       return addLink(adding, t("GitHub item linked"), "Could not link this GitHub item");
     },
     async unlinkGithubItem(taskId, link) {
+      const { succeeded, failed } = toastsOfAccount();
       const team = requireTeam(taskId);
       try {
         const task = await remove(taskId, "githubLinks", link.id, (id) =>

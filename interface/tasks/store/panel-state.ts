@@ -7,7 +7,7 @@ import { createStateCell } from "../../base/state-cell";
 import type { ProductTourAction } from "../../core/inbox/tour/context";
 import { giveDraftBack, inFrontOf, readDraft, writeDraft } from "../../data/drafts";
 import { trackWrite } from "../../data/pending-writes";
-import { watchAccount } from "../../data/write-queue";
+import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { areTaskCategoriesSynced } from "../model/categories";
 import { deriveShowDueTime } from "../model/due-dates";
@@ -155,7 +155,9 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     const { scopeMeta, categories, toast } = host();
     const { lifeContext } = scopeMeta.scope;
     if (isRecurringForm(values)) {
+      const isSameAccount = watchAccount();
       await trackWrite(window.recurringTasks.create(buildRecurringFromForm(values, lifeContext, categories)));
+      refuseInOtherAccount(isSameAccount);
       toast.success(recurringTaskCreatedToastMessage(values.title));
     } else {
       const isTeam = isTeamScope(scopeMeta.scope);
@@ -178,12 +180,15 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
   }
 
   async function saveAndClose(values: TaskFormValues) {
+    const isSameAccount = watchAccount();
     set({ isSavingForm: true });
     try {
       await saveForm(values);
       set({ formState: null });
     } catch (failure) {
-      reportFormFailure(failure);
+      if (isSameAccount()) {
+        reportFormFailure(failure);
+      }
     } finally {
       set({ isSavingForm: false });
     }

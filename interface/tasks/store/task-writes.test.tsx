@@ -4,9 +4,11 @@ import { screen } from "@testing-library/react";
 import { describe, expect, it, onTestFinished, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchTasksDataChanged } from "../../data/data-events";
+import { aRecurringTask } from "../../testing/recurring-tasks";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
+import { createBlankTaskFormValues } from "../model/form-values";
 import { sortTasksByPosition } from "../model/sorting";
 import { personalTaskListCache } from "./list-caches";
 import { REORDER_REST_MS } from "./task-reorder";
@@ -120,6 +122,29 @@ describe("updates", () => {
       await settle(() => store().createTaskWithFollowUp(request).catch(ignore));
       await settle(clearClientDataCaches);
       await held(0)[end]();
+      expect(document.body.textContent).toBe("");
+    },
+  );
+
+  it.each(["answer", "fail"] as const)(
+    "tell the next account nothing of an upload or a recurring task whose requests %s late",
+    async (end) => {
+      const task = makeTask({ id: A });
+      const uploadAttachment = vi.fn(async () => task);
+      const create = vi.fn<typeof window.recurringTasks.create>(async () => aRecurringTask());
+      const bridge = { tasks: { uploadAttachment }, recurringTasks: { create } };
+      const { store } = await renderWithTasks(null, { tasks: [task], bridge });
+      const held = [holdRequests(uploadAttachment), holdRequests(create)];
+      await settle(() =>
+        store()
+          .uploadAttachment(A, new File(["x"], "secret.txt"))
+          .catch(ignore),
+      );
+      await settle(() => store().submitForm({ ...createBlankTaskFormValues(), title: "Secret", makeRecurring: true }));
+      await settle(clearClientDataCaches);
+      for (const request of held) {
+        await request(0)[end]();
+      }
       expect(document.body.textContent).toBe("");
     },
   );

@@ -5,16 +5,18 @@ type Api = typeof window.templates;
 export type NewTemplate = Parameters<Api["createForTeam"]>[1];
 export type ApplyTemplateRequest = NonNullable<Parameters<Api["applyForTeam"]>[2]>;
 
+export const listTeamTemplates = async (teamId: string): Promise<Template[]> =>
+  (await window.templates.listByTeam(teamId, {})).templates;
+
 export function templateRequests({ lifeContext, teamId }: ScopeRef) {
   const api = window.templates;
   return {
     /** The user's own come kind by kind. */
     async list(): Promise<Template[]> {
-      const answers = await Promise.all(
-        teamId
-          ? [api.listByTeam(teamId, {})]
-          : templateKindSchema.options.map((kind) => api.list({ lifeContext, kind })),
-      );
+      if (teamId) {
+        return listTeamTemplates(teamId);
+      }
+      const answers = await Promise.all(templateKindSchema.options.map((kind) => api.list({ lifeContext, kind })));
       return answers.flatMap(({ templates }) => templates);
     },
     create: (draft: NewTemplate) => (teamId ? api.createForTeam(teamId, draft) : api.create({ ...draft, lifeContext })),
