@@ -67,6 +67,8 @@ it("opens a new department before the company is read again, counts its work in 
   });
 
   await addTasks(page, "Design", ["Draw the logo"]);
+  await showCompany(page);
+  await page.getByText("created the department Design").waitFor();
   await showCompany(page, "/departments");
   await expect.poll(() => openIn(page, "Design")).toBe(1);
   await button(page, "Design").press("Enter");

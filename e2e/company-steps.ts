@@ -35,3 +35,13 @@ export async function saveTemplate(page: Page, name: string): Promise<void> {
     await window.templates.create({ kind: "task", title, lifeContext: "business", payload });
   }, name);
 }
+
+/** Waits until the report of that kind is shown. */
+export async function generateReport(page: Page, kind: string, scope?: string): Promise<void> {
+  await pickOption(page, "Report", kind);
+  if (scope) {
+    await pickOption(page, "Scope", scope);
+  }
+  await page.getByRole("button", { name: "Generate report" }).click();
+  await page.getByRole("article", { name: kind }).waitFor();
+}

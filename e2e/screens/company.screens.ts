@@ -1,4 +1,11 @@
-import { chooseRequestAction, fillRequest, saveTemplate, showCompany } from "../company-steps";
+import {
+  chooseRequestAction,
+  fillRequest,
+  generateReport,
+  pickOption,
+  saveTemplate,
+  showCompany,
+} from "../company-steps";
 import { showRoute } from "../controls";
 import { walk } from "./walk";
 
@@ -92,4 +99,22 @@ walk("company settings", async ({ page, picture }) => {
   await button("Publish template").click();
   await page.getByRole("option", { name: "Weekly stocktake" }).click();
   await picture("company-template-publish");
+});
+
+walk("company reports", async ({ page, picture }) => {
+  await showCompany(page, "/reports");
+  const project = page.getByRole("button", { name: "Solar roofs for the docks" });
+  await project.waitFor();
+  await picture("report-health");
+  await project.press("Enter");
+  await page.getByRole("link", { name: "Open project" }).waitFor();
+  await picture("report-project");
+  await page.keyboard.press("Escape");
+  await generateReport(page, "Tasks completed and overdue");
+  await picture("report");
+  await pickOption(page, "Date range", "Custom range");
+  await generateReport(page, "Team workload");
+  await picture("report-ranked");
+  await page.getByRole("button", { name: "Recent" }).click();
+  await picture("report-recent");
 });

@@ -43,6 +43,9 @@ export const companySummary = createResource<string, CompanySummary>({
   },
 });
 
+export const departmentsAmong = (teams: readonly Team[], rootTeamId: string): Team[] =>
+  teams.filter((team) => team.parentTeamId === rootTeamId && isDepartment(team));
+
 /** A part that fails stays as it is held. */
 export async function fetchCompanySummary(rootTeamId: string, held = EMPTY_COMPANY_SUMMARY): Promise<CompanySummary> {
   const unread = new Map<keyof SummaryParts, unknown>();
@@ -59,11 +62,10 @@ export async function fetchCompanySummary(rootTeamId: string, held = EMPTY_COMPA
       }
       return held[part];
     });
-  const isOwnDepartment = (team: Team) => team.parentTeamId === rootTeamId && isDepartment(team);
   const [departments, memberships, policy, activity] = await Promise.all([
     read(
       "departments",
-      fetchTeamSubtree(rootTeamId).then((teams) => teams.filter(isOwnDepartment)),
+      fetchTeamSubtree(rootTeamId).then((teams) => departmentsAmong(teams, rootTeamId)),
     ),
     read(
       "memberships",

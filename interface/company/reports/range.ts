@@ -1,9 +1,9 @@
 import { DAY_MS } from "@shared/common/durations";
 import { addDays, addMonths, parseDateKey, startOfLocalDay } from "../../kit/dates/days";
-import { MONTHS, shortDay } from "../../kit/dates/names";
+import { MONTH_SHORT, shortDay, shortMonthDay, shortMonthDayYear } from "../../kit/dates/names";
 
 /** From one local midnight up to, and without, another. */
-interface ReportRange {
+export interface ReportRange {
   from: Date;
   to: Date;
 }
@@ -12,6 +12,7 @@ type ReportBucketUnit = "day" | "week" | "month";
 
 const MOST_DAYS_BY_DAY = 31;
 const MOST_DAYS_BY_WEEK = 190;
+const MOST_BUCKETS = 60;
 
 export function parseReportDayKey(key: string): Date | null {
   const noon = parseDateKey(key);
@@ -49,4 +50,27 @@ export const nextBucketStart = (start: Date, unit: ReportBucketUnit): Date =>
 export const formatReportDay = shortDay;
 
 export const bucketLabel = (start: Date, unit: ReportBucketUnit, now: Date): string =>
-  unit === "month" ? `${MONTHS[start.getMonth()]} ${start.getFullYear()}` : formatReportDay(start, now);
+  unit === "month" ? `${MONTH_SHORT[start.getMonth()]} ${start.getFullYear()}` : formatReportDay(start, now);
+
+export const lastDayOf = ({ to }: ReportRange): Date => startOfLocalDay(addDays(to, -1));
+
+/** A range that touches another year shows the year at both ends. */
+export function formatReportRangeLabel(range: ReportRange, now: Date): string {
+  const ends = [range.from, lastDayOf(range)];
+  const isThisYear = ends.every((day) => day.getFullYear() === now.getFullYear());
+  return ends.map(isThisYear ? shortMonthDay : shortMonthDayYear).join(" – ");
+}
+
+/** The latest 60 at most, which only months can exceed. Weeks count from the range's first day. */
+export function buildReportBuckets(range: ReportRange, now: Date): { start: Date; end: Date; label: string }[] {
+  const unit = reportBucketUnit(range);
+  const earliest = addMonths(lastDayOf(range), 1 - MOST_BUCKETS);
+  const buckets = [];
+  let start = new Date(Math.max(range.from.getTime(), earliest.getTime()));
+  while (start < range.to) {
+    const end = new Date(Math.min(nextBucketStart(start, unit).getTime(), range.to.getTime()));
+    buckets.push({ start, end, label: bucketLabel(start, unit, now) });
+    start = end;
+  }
+  return buckets;
+}

@@ -15,7 +15,8 @@ interface SegmentedOption<Value extends string> {
 
 interface SegmentedControlProps<Value extends string> {
   options: readonly SegmentedOption<Value>[];
-  value: Value;
+  /** With null none is pressed. */
+  value: Value | null;
   /** Also for the one that is chosen already. */
   onChange: (value: Value) => void;
   ariaLabel: string;

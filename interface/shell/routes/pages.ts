@@ -56,6 +56,7 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
     () => import("../../company/approvals/create-page"),
     "CompanyApprovalCreatePage",
   ),
+  "/company/:rootTeamId/reports": named(() => import("../../company/reports/reports-page"), "CompanyReportsPage"),
   "/company/:rootTeamId/admin/:tab?": named(() => import("../../company/admin/admin-page"), "CompanyAdminPage"),
   "/company/:rootTeamId/templates": named(
     () => import("../../company/templates/company-templates-page"),

@@ -1,3 +1,4 @@
+import { setImmediate } from "node:timers/promises";
 import { clamp } from "@shared/common/clamp";
 import type {
   ReportChart,
@@ -11,6 +12,8 @@ import { t } from "../../host/main-locale";
 import { MARGIN, PdfPages } from "./pdf";
 
 const ROW_HEIGHT = 20;
+/** Leaves a whole date its room in the narrowest column. */
+const CELL_PADDING = 4;
 const BAR_ROW_HEIGHT = 18;
 const METRICS_PER_ROW = 4;
 const MIN_NUMERIC_WIDTH = 56;
@@ -115,7 +118,7 @@ function drawChart(pages: PdfPages, { title, bars }: ReportChart): void {
   }
 }
 
-function drawTable(pages: PdfPages, { title, columns, rows }: ReportTable): void {
+async function drawTable(pages: PdfPages, { title, columns, rows }: ReportTable): Promise<void> {
   const { pdf } = pages;
   const widths = computeReportColumnWidths(columns, pages.contentWidth);
 
@@ -128,7 +131,7 @@ function drawTable(pages: PdfPages, { title, columns, rows }: ReportTable): void
     let left = MARGIN;
     columns.forEach(({ align }, index) => {
       const width = widths[index] ?? 0;
-      const place = { x: left + 6, y: top + 6, width: width - 12 };
+      const place = { x: left + CELL_PADDING, y: top + 6, width: width - 2 * CELL_PADDING };
       pages.line(cells[index] ?? "", style, { ...place, align: align === "end" ? "right" : "left" });
       left += width;
     });
@@ -147,6 +150,8 @@ function drawTable(pages: PdfPages, { title, columns, rows }: ReportTable): void
   drawHead();
   for (const { cells } of rows) {
     if (ensureSpace(pages, ROW_HEIGHT)) {
+      // A table may fill hundreds of pages, and the window waits for this process.
+      await setImmediate();
       drawHead();
     }
     drawRow(
@@ -155,7 +160,7 @@ function drawTable(pages: PdfPages, { title, columns, rows }: ReportTable): void
     );
   }
   if (rows.length === 0) {
-    const place = { x: MARGIN + 6, y: pdf.y + 6, width: pages.contentWidth - 12 };
+    const place = { x: MARGIN + CELL_PADDING, y: pdf.y + 6, width: pages.contentWidth - 2 * CELL_PADDING };
     pages.line(t("Nothing in this range."), { size: 9, color: muted }, place);
   }
 }
@@ -179,7 +184,7 @@ export async function buildReportPdf(report: ReportDocument): Promise<Uint8Array
     drawChart(pages, chart);
   }
   for (const table of tables) {
-    drawTable(pages, table);
+    await drawTable(pages, table);
   }
   if (notes.length > 0) {
     pdf.moveDown(1.2);

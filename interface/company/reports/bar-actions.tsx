@@ -1,0 +1,123 @@
+import type { ReportExportRequest } from "@shared/company/report-document";
+import { type ReactNode, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { Button, MenuItem, RdFloatingMenu, RdIcon, type RdIconName, useRdMenu, useToast } from "../../kit";
+import { formatRelativeTime } from "../../kit/dates/format";
+import { useReturningFocus } from "../../kit/use-returning-focus";
+import { type ReportConfig, reportConfigKey } from "./config";
+import type { GeneratedReport } from "./generate";
+import { type RecentReportEntry, recentReportLabel } from "./recent";
+import "./bar-actions.css";
+
+interface ReportBarActionsProps {
+  recent: readonly RecentReportEntry[];
+  /** Null while there is nothing to export. */
+  report: GeneratedReport | null;
+  onRerun: (config: ReportConfig) => unknown;
+}
+
+export function ReportBarActions({ recent, report, onRerun }: ReportBarActionsProps) {
+  const { t } = useTranslation();
+  const { exporting, exportReport } = useReportExport();
+  const exportItem = (format: ReportExportRequest["format"], icon: RdIconName, label: string) => ({
+    id: format,
+    label,
+    icon: <RdIcon name={icon} size="sm" />,
+    onSelect: () => report && exportReport(report, format),
+  });
+  return (
+    <>
+      {recent.length > 0 && (
+        <BarMenu
+          icon="clock"
+          label={t("Recent")}
+          heading={t("Recent reports")}
+          width={520}
+          items={recent.map((entry) => ({
+            id: reportConfigKey(entry.config),
+            label: recentReportLabel(entry),
+            end: () => formatRelativeTime(entry.generatedAt),
+            onSelect: () => onRerun(entry.config),
+          }))}
+        />
+      )}
+      <BarMenu
+        icon="download"
+        label={exporting ? t("Exporting…") : t("Export")}
+        disabled={exporting || !report}
+        items={[exportItem("pdf", "file", t("PDF document")), exportItem("csv", "grid", t("CSV spreadsheet"))]}
+      />
+    </>
+  );
+}
+
+function useReportExport() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const [exporting, setExporting] = useState(false);
+  async function exportReport({ fileName, document }: GeneratedReport, format: ReportExportRequest["format"]) {
+    setExporting(true);
+    try {
+      const { saved } = await window.reports.export({ format, fileName, document });
+      if (saved) {
+        toast.success(format === "pdf" ? t("Report saved as PDF") : t("Report saved as CSV"));
+      }
+    } catch (failure) {
+      toast.error(resolveErrorMessage(failure, "Could not save the report."));
+    }
+    setExporting(false);
+  }
+  return { exporting, exportReport };
+}
+
+interface BarMenuProps {
+  icon: RdIconName;
+  label: string;
+  heading?: string;
+  width?: number;
+  disabled?: boolean;
+  /** `end` is asked at each opening, since a relative time ages. */
+  items: readonly { id: string; label: string; icon?: ReactNode; end?: () => string; onSelect: () => unknown }[];
+}
+
+function BarMenu({ icon, label, heading, width, disabled = false, items }: BarMenuProps) {
+  const menu = useRdMenu();
+  useReturningFocus(menu.triggerRef, disabled);
+  return (
+    <div ref={menu.rootRef} className="ui-menu-root">
+      <Button
+        {...menu.triggerProps}
+        ref={menu.triggerRef}
+        variant="ghost"
+        aria-label={label}
+        disabled={disabled}
+        onClick={menu.toggle}
+      >
+        <RdIcon name={icon} size="sm" />
+        <span>{label}</span>
+      </Button>
+      <RdFloatingMenu
+        menu={menu}
+        label={heading ?? label}
+        width={width}
+        className="report-menu"
+        head={heading && <div className="ui-menu__head">{heading}</div>}
+      >
+        {items.map((item) => (
+          <MenuItem
+            key={item.id}
+            icon={item.icon}
+            end={item.end && <small className="end">{item.end()}</small>}
+            onClick={() => {
+              menu.close();
+              item.onSelect();
+            }}
+          >
+            {item.label}
+          </MenuItem>
+        ))}
+      </RdFloatingMenu>
+    </div>
+  );
+}

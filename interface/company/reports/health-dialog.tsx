@@ -1,0 +1,84 @@
+import { projectHref } from "@shared/links/routes";
+import {
+  PROJECT_HEALTH_LABELS,
+  PROJECT_STATUS_LABELS,
+  type Project,
+  type ProjectHealth,
+} from "@shared/productivity/projects";
+import { useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { Button, ButtonLink, Chip, DetailDialog, FormAlert, SegmentedControl } from "../../kit";
+import type { ModalShellProps } from "../../kit/dialog/modal-shell";
+import { setProjectHealth } from "../../projects/writes";
+import "./health-dialog.css";
+
+const PROJECT_HEALTH_EDITOR_OPTIONS = ["on_track", "at_risk", "off_track"] as const;
+
+interface HealthDialogProps extends Pick<ModalShellProps, "open" | "onClose" | "onExited"> {
+  project: Project;
+  onProjectUpdated: (project: Project) => void;
+}
+
+export function ProjectHealthDetailDialog({ project, onProjectUpdated, ...dialog }: HealthDialogProps) {
+  const { t } = useTranslation();
+  const [error, setError] = useState<string | null>(null);
+  const [savesUnderWay, setSavesUnderWay] = useState(0);
+  const isSaving = savesUnderWay > 0;
+
+  async function save(health: ProjectHealth | null) {
+    setSavesUnderWay((count) => count + 1);
+    setError(null);
+    try {
+      onProjectUpdated(await setProjectHealth(project, health));
+    } catch (failure) {
+      setError(resolveErrorMessage(failure));
+    }
+    setSavesUnderWay((count) => count - 1);
+  }
+
+  return (
+    <DetailDialog
+      {...dialog}
+      wide
+      title={project.title}
+      banner={error && <FormAlert variant="error" message={error} onDismiss={() => setError(null)} />}
+      footer={
+        <>
+          <ButtonLink to={projectHref(project, "tasks")}>{t("View tasks")}</ButtonLink>
+          <ButtonLink variant="primary" to={projectHref(project)}>
+            {t("Open project")}
+          </ButtonLink>
+        </>
+      }
+    >
+      <div className="health-detail">
+        <div className="health-detail__status">
+          <Chip>{t(PROJECT_STATUS_LABELS[project.status])}</Chip>
+          <small role="status">{isSaving && t("Saving health…")}</small>
+        </div>
+        {project.description && (
+          <section>
+            <h3>{t("Description")}</h3>
+            <p>{project.description}</p>
+          </section>
+        )}
+        {/* A second press of the Enter that opened the dialog must not change the health. */}
+        <section data-skip-initial-focus>
+          <header>
+            <h3>{t("Health")}</h3>
+            <Button variant="ghost" size="sm" disabled={isSaving || !project.health} onClick={() => void save(null)}>
+              {t("Clear")}
+            </Button>
+          </header>
+          <SegmentedControl<ProjectHealth>
+            ariaLabel={t("Project health")}
+            options={PROJECT_HEALTH_EDITOR_OPTIONS.map((value) => ({ value, label: t(PROJECT_HEALTH_LABELS[value]) }))}
+            value={project.health ?? null}
+            onChange={(health) => void save(health)}
+          />
+        </section>
+      </div>
+    </DetailDialog>
+  );
+}

@@ -1,0 +1,65 @@
+import type { Team } from "@shared/teams/teams";
+import { isCompanyWorkspace } from "@shared/teams/workspace";
+import { t } from "../../base/i18n";
+import type { SelectOptionGroup } from "../../kit";
+import { sortByText } from "../sort-by-text";
+import type { CompanyWork } from "../work/load";
+import { mapTeamsToScopes } from "../work/totals";
+import { encodeReportScope, type ReportScope, type ReportType, reportScopeId } from "./config";
+import { reportTypeSupportsScope } from "./kinds";
+
+type Work = Pick<CompanyWork, "teams" | "projects" | "tasks">;
+
+export interface ScopeSources extends Pick<Work, "teams" | "projects"> {
+  companyName: string;
+  departments: readonly Team[];
+}
+
+export function scopeCompanyWork(work: Work, scope: ReportScope): Work {
+  const { teams, projects, tasks } = work;
+  const scopeId = reportScopeId(scope);
+  if (!scopeId) {
+    return work;
+  }
+  if (scope.kind === "project") {
+    return {
+      teams,
+      projects: projects.filter(({ id }) => id === scopeId),
+      tasks: tasks.filter(({ projectId }) => projectId === scopeId),
+    };
+  }
+  const subtree = mapTeamsToScopes(teams, [{ id: scopeId }]);
+  return {
+    teams: teams.filter(({ id }) => subtree.has(id)),
+    projects: projects.filter(({ teamId }) => subtree.has(teamId)),
+    tasks: tasks.filter(({ teamId }) => subtree.has(teamId)),
+  };
+}
+
+export function buildReportScopeGroups(type: ReportType, sources: ScopeSources): SelectOptionGroup[] {
+  const { companyName, departments, teams, projects } = sources;
+  const group = (kind: ReportScope["kind"], label: string, items: readonly { id: string; name: string }[]) => ({
+    label,
+    options: sortByText(reportTypeSupportsScope(type, kind) ? items : [], ({ name }) => name).map(({ id, name }) => ({
+      value: encodeReportScope({ kind, id }),
+      label: name,
+    })),
+  });
+  const plainTeams = teams.filter((team) => !isCompanyWorkspace(team) && !departments.some(({ id }) => id === team.id));
+  const namedProjects = projects.map(({ id, title }) => ({ id, name: title }));
+  return [
+    { label: t("Company"), options: [{ value: "company", label: companyName || t("Whole company") }] },
+    group("department", t("Departments"), departments),
+    group("team", t("Teams"), plainTeams),
+    group("project", t("Projects"), namedProjects),
+  ].filter(({ options }) => options.length > 0);
+}
+
+/** Undefined for the whole company, and for a scope that is gone. */
+export function reportScopeName(
+  scope: ReportScope,
+  { teams, departments, projects }: ScopeSources,
+): string | undefined {
+  const isMeant = ({ id }: { id: string }) => id === reportScopeId(scope);
+  return scope.kind === "project" ? projects.find(isMeant)?.title : [...teams, ...departments].find(isMeant)?.name;
+}

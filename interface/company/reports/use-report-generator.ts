@@ -1,0 +1,114 @@
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { teamMembers } from "../../core/teams/data/sections";
+import { buildMemberByUserIdMap } from "../../core/teams/members/display";
+import { watchAccount } from "../../data/write-queue";
+import { resolveMemberNameById } from "../directory";
+import { departmentsAmong } from "../summary";
+import { useActiveCompany } from "../use-company";
+import type { CompanyWork } from "../work/load";
+import { companyWork } from "../work/use-company-work";
+import { DEFAULT_REPORT_CONFIG, type ReportConfig, type ReportScope, reportScopeId } from "./config";
+import { type GeneratedReport, generateReport } from "./generate";
+import { REPORT_TYPES } from "./kinds";
+import { resolveReportRange } from "./presets";
+import { useRecentReports } from "./recent";
+import { reportScopeName, type ScopeSources } from "./scopes";
+
+/** Reads the teams whose lists aren't fresh, and rejects unless all of the work is there. */
+async function loadWholeWork(rootTeamId: string): Promise<CompanyWork> {
+  const work = await companyWork.load({ rootTeamId, withTasks: true }, { force: true });
+  if (work.error) {
+    throw work.error;
+  }
+  return work;
+}
+
+/** Names that can't be read are no reason to refuse the figures: they show as handles. */
+async function loadNames(rootTeamId: string) {
+  const members = await teamMembers.load(rootTeamId).catch(() => teamMembers.peek(rootTeamId) ?? []);
+  const memberByUserId = buildMemberByUserIdMap(members);
+  return (userId: string) => resolveMemberNameById(userId, memberByUserId);
+}
+
+/** The active company's report. The default one is made by itself, once `shownWork` has loaded. */
+export function useCompanyReportGenerator(shownWork: { work: CompanyWork; isLoading: boolean }) {
+  const { rootTeamId, company, departments } = useActiveCompany();
+  const { recent, remember } = useRecentReports(rootTeamId);
+  const [config, setConfig] = useState(DEFAULT_REPORT_CONFIG);
+  const [report, setReport] = useState<GeneratedReport | null>(null);
+  const [phase, setPhase] = useState<"waiting" | "generating" | "ended">("waiting");
+  const [error, setError] = useState<string | null>(null);
+  const latestRun = useRef(0);
+
+  const companyName = company.name;
+  const { teams, projects } = shownWork.work;
+  const scopeSources = useMemo(
+    (): ScopeSources => ({ companyName, departments, teams, projects }),
+    [companyName, departments, teams, projects],
+  );
+
+  /** Also of a scope that is gone, whose report would else read as the whole company's. */
+  function lastKnownName(scope: ReportScope): string | undefined {
+    const id = reportScopeId(scope);
+    const entry = id ? recent.find((other) => other.config.scope.id === id) : undefined;
+    return reportScopeName(scope, scopeSources) ?? entry?.scopeName;
+  }
+
+  async function generate(wanted: ReportConfig): Promise<void> {
+    const now = new Date();
+    const range = resolveReportRange(wanted.range, now);
+    if (!range) {
+      return;
+    }
+    const run = ++latestRun.current;
+    const isSameAccount = watchAccount();
+    const stands = () => run === latestRun.current && isSameAccount();
+    setConfig(wanted);
+    setPhase("generating");
+    setError(null);
+    try {
+      const [work, nameFor, extra] = await Promise.all([
+        loadWholeWork(rootTeamId),
+        loadNames(rootTeamId),
+        REPORT_TYPES[wanted.type].load?.(rootTeamId, range.from),
+      ]);
+      if (stands()) {
+        const known = { companyName, departments: departmentsAmong(work.teams, rootTeamId) };
+        const scopeName = reportScopeName(wanted.scope, { ...work, ...known }) ?? lastKnownName(wanted.scope);
+        setReport(generateReport({ ...extra, ...known, config: wanted, range, now, scopeName, work, nameFor }));
+        remember({ config: wanted, scopeName: scopeName ?? companyName, generatedAt: now.toISOString() });
+      }
+    } catch (failure) {
+      if (stands()) {
+        setError(resolveErrorMessage(failure, "Could not generate this report."));
+      }
+    }
+    if (stands()) {
+      setPhase("ended");
+    }
+  }
+
+  const hasBegun = useRef(false);
+  const generateFirst = useEffectEvent(() => void generate(DEFAULT_REPORT_CONFIG));
+  useEffect(() => {
+    if (!shownWork.isLoading && !hasBegun.current) {
+      hasBegun.current = true;
+      generateFirst();
+    }
+  }, [shownWork.isLoading]);
+
+  return {
+    config,
+    setConfig,
+    scopeSources,
+    scopeName: lastKnownName(config.scope),
+    report,
+    generating: phase === "generating",
+    isFirstPending: report === null && phase !== "ended",
+    error,
+    clearError: () => setError(null),
+    recent,
+    generate,
+  };
+}
