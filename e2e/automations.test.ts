@@ -93,7 +93,11 @@ it("makes rules from recipes that then do what they say", async () => {
   const [{ page }, jonas] = await Promise.all([desk.startSignedIn(), desk.startAs("jonas")]);
   await showAutomations(page, "/new");
   await openRow(page, "Triage urgent bugs");
-  await create(page);
+  await desk.service.interfere({ request: "POST /org/:rootTeamId/automations", held: true });
+  await button(page, "Create automation").click();
+  await page.locator(".builder[inert]").waitFor();
+  await expect.poll(() => desk.service.release()).toEqual({ count: 1 });
+  await button(page, "Save changes").waitFor();
   const urgent = await addTask(jonas.page, "Lock jams", "urgent");
   const low = await addTask(jonas.page, "Logo askew", "low");
   expect(await urgent()).toMatchObject({
@@ -213,4 +217,8 @@ it("shows a manager the rules and lets her change nothing", async () => {
   expect(await page.getByRole("combobox", { name: "Notification title" }).isDisabled()).toBe(true);
   await page.keyboard.press("Escape");
   await toggle.waitFor();
+
+  const { id } = await desk.service.add(await ruleRecord(desk, await findTeamId(page, "Harbour Cycles"), "Empty", []));
+  await showAutomations(page, `/${id}`);
+  await sees(page, "Add at least one action under “Do this”.");
 });

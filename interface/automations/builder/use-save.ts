@@ -21,7 +21,9 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
   const { toast } = useToast();
   const [lock] = useState(createSubmitLock);
   const [isSaving, setSaving] = useState(false);
-  const [banner, setBanner] = useState<string | null>(null);
+  const noSteps = controller.draft.steps.length === 0 ? t("Add at least one action under “Do this”.") : null;
+  // A stored rule may have no step, and no card could tell of that.
+  const [banner, setBanner] = useState(ruleId ? noSteps : null);
 
   function refuse(message: string, issues: Issues) {
     const step = firstIssueStep(issues);
@@ -34,8 +36,8 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
 
   async function save() {
     const { draft, issues } = controller;
-    if (draft.steps.length === 0) {
-      return refuse(t("Add at least one action under “Do this”."), issues);
+    if (noSteps) {
+      return refuse(noSteps, issues);
     }
     if (!draft.trigger || issues.size > 0) {
       return refuse(t("A few blanks still need filling. They’re marked in red."), issues);

@@ -2,6 +2,7 @@ import { companyAutomationsHref } from "@shared/links/routes";
 import { useEffect, useRef } from "react";
 import { type NavigateOptions, useNavigate } from "react-router";
 import { companySectionTrail } from "../../company/labels";
+import "./pages.css";
 
 export type AutomationView = "rule" | "runs";
 
@@ -16,6 +17,7 @@ export const automationViewFromParam = (value: string | null): AutomationView =>
 export const automationHeader = (rootTeamId: string, current: string) => ({
   ...companySectionTrail(rootTeamId, "automations"),
   current,
+  className: "automation-title",
 });
 
 /** For what follows an answer: somebody who has left the page meanwhile is taken nowhere. */

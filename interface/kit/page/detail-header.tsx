@@ -14,7 +14,7 @@ interface Breadcrumb {
   label: string;
 }
 
-interface DetailHeaderProps extends Pick<PageHeaderProps, "caption" | "afterTitle" | "actions"> {
+interface DetailHeaderProps extends Pick<PageHeaderProps, "caption" | "afterTitle" | "actions" | "className"> {
   /** The page above this one. */
   backTo: string;
   backLabel: string;
