@@ -17,6 +17,7 @@ import {
   useRdMenu,
   useRowContextMenu,
 } from "../..";
+import { PickMenu } from "../../menus/pick-menu";
 import { Sample } from "../sample";
 
 const ACTIONS: readonly ContextMenuItem[] = [
@@ -61,6 +62,20 @@ export default function Menus() {
       </Sample>
       <Sample name="Floating menu" opens="click" room={140}>
         <CityMenu value={city} onChange={setCity} />
+      </Sample>
+      <Sample name="Pick menu" opens="click" room={240}>
+        <PickMenu
+          label="Destination"
+          buttonLabel={`Destination: ${city || "None"}`}
+          className="ui-chip ui-chip--filter"
+          groups={() => [
+            { id: "cities", label: "Cities", options: CITIES.map((name) => ({ value: name, label: name })) },
+          ]}
+          isChosen={(name) => name === city}
+          onPick={setCity}
+        >
+          {city || "None"}
+        </PickMenu>
       </Sample>
       <Sample name="Select" opens="click" room={140}>
         <AppSelect aria-label="Category" value={category} onChange={setCategory} options={CATEGORIES} />
