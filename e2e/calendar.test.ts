@@ -89,7 +89,7 @@ it("shows, moves and edits a task of the other workspace, and remembers which wo
   await button(page, "Wednesday, March 12, show all tasks").click();
   await page.keyboard.press("Escape");
   await page.getByRole("dialog").waitFor({ state: "detached" });
-  await page.locator(".task-detail").getByText("Tenders").waitFor();
+  await page.locator(".task-detail").getByRole("button", { name: "Category" }).getByText("Tenders").waitFor();
 
   await button(page, "Display").click();
   await page.getByRole("group", { name: "Calendar sources" }).getByText("Personal").click();
