@@ -166,6 +166,8 @@ it("builds a rule from scratch by keys and pointer, which waits and goes on", as
   await page.mouse.move(end.x + 100, end.y + end.height - 2, { steps: 12 });
   await page.mouse.up();
   await expect.poll(() => cards(page).allTextContents()).toEqual(order);
+  // The list reports the move only when the dragged card has faded.
+  await page.locator(".sortable-grip-list__float-card").waitFor({ state: "detached" });
   await create(page);
   const rules = await desk.service.owned({ collection: "automation-rules", email: desk.user.email });
   expect(JSON.stringify(rules)).toContain('"{{task.tags}} {{task.priority}} Done: {{task.title}} @{assignee} "');
