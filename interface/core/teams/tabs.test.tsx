@@ -14,7 +14,10 @@ function openAt(search: string) {
 it.each([
   ["?tab=other", "overview", "?tab=other"],
   ["?tab=invites", "members", "?tab=invites"],
-  ["?tab=tasks", "work", "?tab=work&section=tasks"],
+  ["?tab=tasks&task=1", "work", "?tab=work&task=1&section=tasks"],
+  ["?tab=tasks&section=notes", "work", "?tab=work&section=notes"],
+  ["?section=&tab=work", "work", "?section=tasks&tab=work"],
+  ["?tab=work&section=taks", "work", "?tab=work&section=taks"],
   ["?tab=roles&settings=general", "roles", "?tab=roles&settings=general"],
 ])("%s shows %s at %s", (opened, activeTab, search) => {
   expect(openAt(opened).current).toMatchObject({ activeTab, search });

@@ -11,8 +11,9 @@ const WITHOUT_WORK_PARAMS = { task: null, section: null, view: null, cal: null, 
 /** Null where the address is as it should be. */
 function canonical(params: URLSearchParams): URLSearchParams | null {
   const tab = params.get("tab");
-  if (tab === "tasks") {
-    return withParams(params, { tab: "work", section: params.get("section") || "tasks" });
+  const section = params.get("section");
+  if (tab === "tasks" || (tab === "work" && !section)) {
+    return withParams(params, { tab: "work", section: section || "tasks" });
   }
   return MANAGE_TABS.includes(tab) && !params.get("settings") ? withParams(params, { settings: tab, tab: null }) : null;
 }

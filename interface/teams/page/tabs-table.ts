@@ -1,5 +1,6 @@
 import { preloadModule } from "../../base/lazy-module";
 import type { TeamDetailTab } from "../../core/teams/tabs";
+import { WORK_SECTIONS } from "../work/sections";
 import { type LazyPanel, lazyPanel } from "./lazy-panel";
 
 interface TeamTab {
@@ -35,4 +36,5 @@ export function prefetchTeamDetailWarmTabs(activeTab: TeamDetailTab): void {
   for (const tab of new Set([activeTab, ...WARM_TABS])) {
     preloadModule(TEAM_TABS[tab].panel);
   }
+  preloadModule(WORK_SECTIONS.tasks);
 }

@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
 import type { TeamProductivityScope } from "../../core/teams/productivity-scope";
-import { ConfirmDialog, SegmentedControl, useConfirmedAction } from "../../kit";
+import { ConfirmDialog, PersonalPageShell, SegmentedControl, useConfirmedAction } from "../../kit";
 import { KIND_CATEGORIES, TEMPLATE_KINDS } from "../../personal/templates/kinds";
 import type { TemplateLibraryCategory } from "../../personal/templates/library/catalog";
 import {
@@ -10,6 +10,7 @@ import {
   TemplateSearchField,
 } from "../../personal/templates/library/grid";
 import { useTemplateLibrary } from "../../personal/templates/library/use-template-library";
+import "../../personal/library/page-body.css";
 import "./section.css";
 
 const TEXTS: TemplateLibraryTexts = {
@@ -52,3 +53,10 @@ export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }
     </>
   );
 }
+
+/** The same in the team's work tab. */
+export const EmbeddedTeamTemplates = ({ scope }: { scope: TeamProductivityScope }) => (
+  <PersonalPageShell embedded>
+    <TeamTemplatesSection scope={scope} />
+  </PersonalPageShell>
+);

@@ -1,12 +1,12 @@
 import type { ComponentType } from "react";
 import { lazyModule } from "../../base/lazy-module";
 import { useTeamPage } from "../../core/teams/page-context";
-import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import type { TeamProductivityScope } from "../../core/teams/productivity-scope";
 import type { TeamWorkSection } from "../../core/teams/tabs";
 import { useIsShown } from "../../kit";
-import { type LazyPanel, lazyPanel } from "../page/lazy-panel";
+import { type LazyPanel, lazyPanel, PLACEHOLDER_PANEL } from "../page/lazy-panel";
 
-type EmbeddedBody = ComponentType<{ scope: ProductivityScope }>;
+type EmbeddedBody = ComponentType<{ scope: TeamProductivityScope }>;
 
 function TeamScoped({ body: Body }: { body: EmbeddedBody }) {
   const { scope } = useTeamPage();
@@ -23,9 +23,14 @@ const inTeamScope = <Name extends string>(
     return () => <TeamScoped body={body} />;
   });
 
-export const WORK_SECTIONS: Partial<Record<TeamWorkSection, LazyPanel>> = {
+export const WORK_SECTIONS: Readonly<Record<TeamWorkSection, LazyPanel>> = {
+  tasks: lazyPanel(() => import("./tasks-section"), "TeamWorkTasksSection"),
   habits: inTeamScope(() => import("../../personal/habits/embedded"), "EmbeddedHabits"),
   goals: inTeamScope(() => import("../../personal/goals/page"), "EmbeddedGoals"),
   routines: inTeamScope(() => import("../../personal/routines/embedded"), "EmbeddedRoutines"),
+  recurring: inTeamScope(() => import("../../personal/recurring/page"), "EmbeddedRecurringTasks"),
   projects: lazyPanel(() => import("./projects-section"), "TeamWorkProjectsSection"),
+  notes: PLACEHOLDER_PANEL,
+  files: PLACEHOLDER_PANEL,
+  templates: inTeamScope(() => import("../templates/section"), "EmbeddedTeamTemplates"),
 };

@@ -1,18 +1,26 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
+import { ErrorBoundary } from "../../app/error-boundary";
 import { TeamWorkLayout } from "../../core/teams/layout/frames";
 import { parseTeamWorkSection } from "../../core/teams/tabs";
 import { useIsShown } from "../../kit";
-import { TeamWorkSectionSkeleton } from "../layout/page-skeleton";
-import { Panel, PLACEHOLDER_PANEL } from "../page/lazy-panel";
+import { TeamWorkSectionSkeleton, teamTasksSkeletonView } from "../layout/page-skeleton";
+import { Panel } from "../page/lazy-panel";
 import { WORK_SECTIONS } from "./sections";
-import { TeamWorkTasksSection } from "./tasks-section";
 
 export function TeamWorkPanel() {
   const section = useTeamWorkSection();
-  const panel = WORK_SECTIONS[section] ?? PLACEHOLDER_PANEL;
-  const lazySection = <Panel key={section} panel={panel} fallback={<TeamWorkSectionSkeleton section={section} />} />;
-  return <TeamWorkLayout main={section === "tasks" ? <TeamWorkTasksSection /> : lazySection} />;
+  const tasksView = teamTasksSkeletonView(useSearchParams()[0].get("view"));
+  const skeleton = <TeamWorkSectionSkeleton section={section} tasksView={tasksView} />;
+  return (
+    <TeamWorkLayout
+      main={
+        <ErrorBoundary key={section}>
+          <Panel panel={WORK_SECTIONS[section]} fallback={skeleton} />
+        </ErrorBoundary>
+      }
+    />
+  );
 }
 
 /** While the tab is hidden, `section` belongs to another tab: the one that was on show stays. */
