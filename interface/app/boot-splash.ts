@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { t } from "../base/i18n";
 
 export const BOOT_EXIT_MS = 480;
@@ -10,10 +11,10 @@ export const APP_SHELL_SKELETON_DELAY_MS = BOOT_SPLASH_SLOW_AFTER_MS;
 const PROGRESS_TICK_MS = 400;
 
 export const BOOT_SESSION_STATUS_STEPS = [
-  { fromMs: 0, message: "Opening Tarnivex…" },
-  { fromMs: 2000, message: "Signing you in…" },
-  { fromMs: 4500, message: "Restoring your workspace…" },
-  { fromMs: 7500, message: "Still connecting — hang on…" },
+  { fromMs: 0, message: msg("Opening Tarnivex…") },
+  { fromMs: 2000, message: msg("Signing you in…") },
+  { fromMs: 4500, message: msg("Restoring your workspace…") },
+  { fromMs: 7500, message: msg("Still connecting — hang on…") },
 ] as const;
 
 let dismissal: Promise<void> | null = null;

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { Component, type ErrorInfo, type MouseEvent, type ReactNode } from "react";
 import { useTranslation } from "../base/i18n";
 import { Button, ButtonLink, classNames, useCustomWindowControls, WindowControls } from "../kit";
@@ -65,7 +66,7 @@ interface ErrorScreenProps {
 const REPORT_ADDRESS = `#${resolveSupportHref({ category: "bugs", create: true, attachLog: true })}`;
 
 function ErrorScreen(props: ErrorScreenProps) {
-  const { title = "This view couldn't load.", fillsWindow = false, errorMessage, onReload } = props;
+  const { title = msg("This view couldn't load."), fillsWindow = false, errorMessage, onReload } = props;
   const { t } = useTranslation();
   const drawsControls = useCustomWindowControls();
 

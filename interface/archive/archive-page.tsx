@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../base/address-writer";
@@ -92,7 +93,7 @@ export default function ArchivePage() {
       <AsyncContent
         loading={archive.isLoading}
         fallback={<ArchiveListSkeleton />}
-        label="Loading archive"
+        label={msg("Loading archive")}
         {...SKELETON_LOADING_OPTIONS}
       >
         {/* What couldn't be read isn't known to be empty. */}

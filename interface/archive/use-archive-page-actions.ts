@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { resolveErrorMessage } from "../base/error-messages";
 import { useTranslation } from "../base/i18n";
@@ -7,7 +8,7 @@ import { type ArchiveEntry, archiveEntryKey } from "./entries";
 import type { Archive } from "./use-archive-entries";
 import { describeTargets } from "./wording";
 
-const DELETE_FAILED = "Could not delete. Try again.";
+const DELETE_FAILED = msg("Could not delete. Try again.");
 
 export type ArchivePageActions = ReturnType<typeof useArchivePageActions>;
 

@@ -1,12 +1,13 @@
 import type { AccountSuspension } from "@shared/account/sign-in";
 import { DAY_MS, HOUR_MS, MINUTE_MS } from "@shared/common/durations";
+import { msg } from "@shared/i18n/msg";
 import { t } from "../base/i18n";
 import { useTick } from "../base/use-tick";
 import { formatAbsoluteDateTime } from "../kit/dates/format";
 
 const MINUTES = { ms: MINUTE_MS, one: "1 minute remaining", many: "{{count}} minutes remaining" };
 const LONGER_UNITS = [
-  { ms: DAY_MS, one: "1 day remaining", many: "{{count}} days remaining" },
+  { ms: DAY_MS, one: msg("1 day remaining"), many: msg("{{count}} days remaining") },
   { ms: HOUR_MS, one: "1 hour remaining", many: "{{count}} hours remaining" },
 ];
 

@@ -1,5 +1,6 @@
 import { MAX_STORED_ACCOUNTS } from "@shared/account/profile";
 import { ACCOUNT_REGISTRY_AT_CAPACITY_MESSAGE } from "@shared/account/saved-accounts";
+import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../base/i18n";
 import { Button, FormAlert, RdIcon } from "../kit";
 import { AccountSuspendedScreen } from "./account-suspended-screen";
@@ -12,7 +13,7 @@ import { AuthSocialButtons } from "./social-buttons";
 import { useAuthEmailFormState } from "./use-auth-email-form-state";
 import { useAuthScreenActions } from "./use-auth-screen-actions";
 
-const ACCOUNT_DELETED_MESSAGE = "Your account has been deleted.";
+const ACCOUNT_DELETED_MESSAGE = msg("Your account has been deleted.");
 
 export type AuthMode = "login" | "signup";
 
@@ -29,16 +30,16 @@ const HEADINGS = {
   signup: { title: "Create your account", subtitle: "Free forever for personal use." },
 };
 
-const ADD_ACCOUNT_TITLES = { login: "Add another account", signup: "Create another account" };
+const ADD_ACCOUNT_TITLES = { login: msg("Add another account"), signup: msg("Create another account") };
 
 const MODE_SWITCHES = {
-  login: { question: "New to Tarnivex?", action: "Create an account", next: "signup" },
-  signup: { question: "Already have an account?", action: "Log in", next: "login" },
+  login: { question: msg("New to Tarnivex?"), action: msg("Create an account"), next: "signup" },
+  signup: { question: msg("Already have an account?"), action: msg("Log in"), next: "login" },
 } as const;
 
 export function resolveAuthScreenHeading(mfaActive: boolean, addAccount: boolean, mode: AuthMode) {
   if (mfaActive) {
-    return { title: "Verify it's you", subtitle: "Enter your verification code." };
+    return { title: msg("Verify it's you"), subtitle: msg("Enter your verification code.") };
   }
   return addAccount ? { title: ADD_ACCOUNT_TITLES[mode], subtitle: null } : HEADINGS[mode];
 }

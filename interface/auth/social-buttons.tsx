@@ -1,4 +1,5 @@
 import type { OAuthProvider } from "@shared/account/oauth-providers";
+import { msg } from "@shared/i18n/msg";
 import type { ReactNode } from "react";
 import { useTranslation } from "../base/i18n";
 import { Button, RdIcon } from "../kit";
@@ -19,34 +20,34 @@ const BUTTONS: readonly WayButton[] = [
   {
     way: "google",
     mark: <GoogleMark />,
-    label: "Google",
-    name: "Continue with Google",
-    busyLabel: "Opening…",
-    busyName: "Opening Google sign in",
+    label: msg("Google"),
+    name: msg("Continue with Google"),
+    busyLabel: msg("Opening…"),
+    busyName: msg("Opening Google sign in"),
   },
   {
     way: "apple",
     mark: <AppleMark />,
-    label: "Apple",
-    name: "Continue with Apple",
-    busyLabel: "Signing in…",
-    busyName: "Signing in with Apple",
+    label: msg("Apple"),
+    name: msg("Continue with Apple"),
+    busyLabel: msg("Signing in…"),
+    busyName: msg("Signing in with Apple"),
   },
   {
     way: "microsoft",
     mark: <MicrosoftMark />,
-    label: "Microsoft",
-    name: "Continue with Microsoft",
-    busyLabel: "Opening…",
-    busyName: "Opening Microsoft sign in",
+    label: msg("Microsoft"),
+    name: msg("Continue with Microsoft"),
+    busyLabel: msg("Opening…"),
+    busyName: msg("Opening Microsoft sign in"),
   },
   {
     way: "passkey",
     mark: <RdIcon name="key" />,
-    label: "Passkey",
-    name: "Sign in with passkey",
-    busyLabel: "Waiting…",
-    busyName: "Waiting for passkey",
+    label: msg("Passkey"),
+    name: msg("Sign in with passkey"),
+    busyLabel: msg("Waiting…"),
+    busyName: msg("Waiting for passkey"),
   },
 ];
 
@@ -87,12 +88,14 @@ export function AuthSocialButtons({ isSignup = false, ways }: AuthSocialButtonsP
 
 function resolveStatus(running: WayButton["way"], appleIsNative: boolean): string {
   if (running === "passkey") {
-    return "Complete the passkey prompt to continue.";
+    return msg("Complete the passkey prompt to continue.");
   }
   if (running === "apple") {
-    return appleIsNative ? "Complete the Apple sign-in prompt to continue." : "Complete Apple sign-in in your browser.";
+    return appleIsNative
+      ? msg("Complete the Apple sign-in prompt to continue.")
+      : msg("Complete Apple sign-in in your browser.");
   }
-  return "Complete sign-in in your browser.";
+  return msg("Complete sign-in in your browser.");
 }
 
 interface AuthSocialStatusProps {

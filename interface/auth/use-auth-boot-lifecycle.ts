@@ -1,4 +1,5 @@
 import type { UserProfile } from "@shared/account/profile";
+import { msg } from "@shared/i18n/msg";
 import type { AuthSessionSnapshot } from "@shared/ipc/session";
 import { useEffect, useEffectEvent, useState } from "react";
 import {
@@ -53,7 +54,7 @@ export function useAuthBootLifecycle(boot: BootLifecycle): boolean {
       .then(async (fastPath) => {
         stopProgress();
         if (!cancelled) {
-          setBootSplashStatus("Almost ready…");
+          setBootSplashStatus(msg("Almost ready…"));
           await waitRemainingBootMinDuration(startedAt, { skipMinimum: fastPath });
           stopWatchdog();
           end();
@@ -71,7 +72,7 @@ export function useAuthBootLifecycle(boot: BootLifecycle): boolean {
       return;
     }
     if (signedIn) {
-      setBootSplashStatus("Loading workspace…");
+      setBootSplashStatus(msg("Loading workspace…"));
     } else {
       scheduleBootHandoff();
     }

@@ -1,5 +1,6 @@
 import { resolvePasswordRulesError, resolveSignupEmailFieldError } from "@shared/account/sign-up-rules";
 import type { FormFieldErrors } from "@shared/errors/form-errors";
+import { msg } from "@shared/i18n/msg";
 import { useNavigate } from "react-router";
 import { getSafeRedirect } from "../app/launch-path";
 import { t } from "../base/i18n";
@@ -21,8 +22,8 @@ interface AuthScreenInput {
 
 /** Empty when both fields pass. */
 export function buildAuthCredentialFieldErrors(isSignup: boolean, email: string, password: string): FormFieldErrors {
-  const emailError = isSignup ? resolveSignupEmailFieldError(email) : email ? null : "Enter your email address.";
-  const passwordError = password ? isSignup && resolvePasswordRulesError(password) : "Enter your password.";
+  const emailError = isSignup ? resolveSignupEmailFieldError(email) : email ? null : msg("Enter your email address.");
+  const passwordError = password ? isSignup && resolvePasswordRulesError(password) : msg("Enter your password.");
   return {
     ...(emailError && { email: t(emailError) }),
     ...(passwordError && { password: t(passwordError) }),
@@ -61,8 +62,8 @@ export function useAuthScreenActions({ isSignup, redirectTo, password, rememberE
       return;
     }
     await (isSignup
-      ? ways.signInWithPassword(() => registerWithUsernameRetry(auth.register, email, password), "Sign up failed")
-      : ways.signInWithPassword(() => auth.login(email, password), "Log in failed"));
+      ? ways.signInWithPassword(() => registerWithUsernameRetry(auth.register, email, password), msg("Sign up failed"))
+      : ways.signInWithPassword(() => auth.login(email, password), msg("Log in failed")));
   }
 
   return { errors, limitMessage: cooldown.limitMessage, ways, handleAuth };

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { useTranslation } from "../base/i18n";
 import { useAuth } from "./auth-context";
@@ -5,7 +6,7 @@ import { useAuthFormErrorState } from "./use-auth-form-errors";
 import { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";
 import { useSignInWays } from "./use-sign-in-ways";
 
-const REAUTH_PASSWORD_REQUIRED = "Enter your password.";
+const REAUTH_PASSWORD_REQUIRED = msg("Enter your password.");
 
 /** Signing in again as the user whose session ran out. */
 export function useSessionReauthForm(email: string) {
@@ -36,7 +37,7 @@ export function useSessionReauthForm(email: string) {
       }
       if (password) {
         setPasswordError(undefined);
-        void ways.signInWithPassword(() => auth.login(email, password), "Sign-in failed");
+        void ways.signInWithPassword(() => auth.login(email, password), msg("Sign-in failed"));
       } else {
         setPasswordError(t(REAUTH_PASSWORD_REQUIRED));
       }

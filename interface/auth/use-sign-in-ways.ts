@@ -1,6 +1,7 @@
 import { APPLE_SIGN_IN_CANCELLED_MESSAGE } from "@shared/account/apple-sign-in";
 import type { OAuthProvider } from "@shared/account/oauth-providers";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { msg } from "@shared/i18n/msg";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { useRef, useState } from "react";
 import { isDesktopBridgeReady } from "../app/bridge";
@@ -116,12 +117,12 @@ export function useSignInWays({ accountEmail, cooldown, errors, finishAuthentica
 
     handleOAuthClick: (provider: OAuthProvider) =>
       provider === "apple" && isNativeAppleSignInPlatform()
-        ? signInWithProvider(provider, auth.loginWithApple, "Apple sign-in failed")
-        : signInWithProvider(provider, () => auth.loginWithOAuth(provider), "Sign-in failed"),
+        ? signInWithProvider(provider, auth.loginWithApple, msg("Apple sign-in failed"))
+        : signInWithProvider(provider, () => auth.loginWithOAuth(provider), msg("Sign-in failed")),
 
     handlePasskeyClick: () =>
       signIn("passkey", auth.loginWithPasskey, (failure) =>
-        errors.setResolvedAuthError(failure, "Passkey sign-in failed"),
+        errors.setResolvedAuthError(failure, msg("Passkey sign-in failed")),
       ),
 
     /** The sign-in that waits for the browser then ends without a word. */

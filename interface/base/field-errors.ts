@@ -1,12 +1,13 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { type FormFieldErrors, mapApiErrorToFormFields } from "@shared/errors/form-errors";
 import { getFieldErrors } from "@shared/errors/read-error";
+import { msg } from "@shared/i18n/msg";
 import { resolveErrorMessage } from "./error-messages";
 
 /** What belongs to no field stands under `__general__`. */
 export const mapApiErrorToFields = (
   failure: unknown,
-  fallback = "Check the highlighted fields and try again.",
+  fallback: string = msg("Check the highlighted fields and try again."),
 ): FormFieldErrors =>
   mapApiErrorToFormFields(normalizeAuthIpcError(failure)) ?? { __general__: resolveErrorMessage(failure, fallback) };
 

@@ -1,10 +1,11 @@
+import { msg } from "@shared/i18n/msg";
 import { TeamVoiceLayout } from "../core/teams/layout/frames";
 import { type Bare, Region } from "../core/teams/layout/skeleton-region";
 import { GridRowSkeleton, repeated, SkeletonBlock, SkeletonRow, SkeletonText } from "../kit";
 import "./skeleton.css";
 
 export const TeamVoiceSkeleton = ({ bare }: Bare) => (
-  <Region bare={bare} label="Loading voice">
+  <Region bare={bare} label={msg("Loading voice")}>
     <TeamVoiceLayout
       stage={
         <div className="voice-lobby-skeleton">

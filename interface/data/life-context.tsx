@@ -1,4 +1,5 @@
 import type { LifeContext } from "@shared/common/life-context";
+import { msg } from "@shared/i18n/msg";
 import { type ReactNode, useEffect, useMemo, useState } from "react";
 import { t, useTranslation } from "../base/i18n";
 import { provided } from "../base/provided";
@@ -8,10 +9,10 @@ import { subscribeAccountSessionReset } from "./session-buses";
 export const LIFE_CONTEXT_SESSION_KEY = "tarnivex:life-context";
 export const LIFE_CONTEXT_DEFAULT_KEY = "tarnivex:default-life-context";
 
-export const LIFE_CONTEXT_SHORT_LABELS = { personal: "Personal", business: "Business" } as const;
+export const LIFE_CONTEXT_SHORT_LABELS = { personal: msg("Personal"), business: msg("Business") } as const;
 export const LIFE_CONTEXT_WORKSPACE_LABELS = {
-  personal: "Personal workspace",
-  business: "Business workspace",
+  personal: msg("Personal workspace"),
+  business: msg("Business workspace"),
 } as const;
 export const lifeContextColors = { personal: "#2563eb", business: "#0891b2" } as const;
 

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { SETTINGS_PATH } from "@shared/links/routes";
 import { useEffect } from "react";
 import { useSearchParams } from "react-router";
@@ -42,7 +43,7 @@ export function SettingsPage() {
   const crumbs = <Breadcrumbs crumbs={[{ to: SETTINGS_PATH, label: t("Settings") }]} current={t(label)} />;
   return (
     <PageShell key={id} tier="focused" header={<PageHeader title={crumbs} actions={newRequest} />}>
-      <ErrorBoundary fallbackTitle="This page failed to load">
+      <ErrorBoundary fallbackTitle={msg("This page failed to load")}>
         <Panel panel={SETTINGS_PANEL_TABLE[id]} fallback={<SettingsPanelSkeleton />} />
       </ErrorBoundary>
     </PageShell>

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { lazy, type ReactNode, Suspense, useEffect } from "react";
 import { Navigate, useLocation, useSearchParams } from "react-router";
 import { isBootSplashVisible, scheduleBootHandoff, setBootSplashStatus } from "../app/boot-splash";
@@ -21,7 +22,7 @@ const AppShellFallback = () =>
   useAppShellLoadingFallback(true) === "skeleton" ? <AuthenticatedAppShellSkeleton /> : null;
 
 export function AuthenticatedRouteFallback() {
-  useEffect(() => setBootSplashStatus("Loading workspace…"), []);
+  useEffect(() => setBootSplashStatus(msg("Loading workspace…")), []);
   return <AppShellFallback />;
 }
 

@@ -1,4 +1,5 @@
 import { getUserErrorMessage } from "../errors/user-messages";
+import { msg } from "../i18n/msg";
 
 export const PASSWORD_MIN_LENGTH = 8;
 
@@ -63,14 +64,14 @@ export function evaluateSignupEmail(email: string): SignupEmailVerdict | null {
 }
 
 export const resolveSignupEmailFieldError = (email: string): string | null =>
-  email.trim() === "" ? "Enter your email address." : (evaluateSignupEmail(email)?.message ?? null);
+  email.trim() === "" ? msg("Enter your email address.") : (evaluateSignupEmail(email)?.message ?? null);
 
 export const passwordRuleChecks = (password: string) => [
-  { id: "length", label: "8+ characters", met: password.length >= PASSWORD_MIN_LENGTH },
+  { id: "length", label: msg("8+ characters"), met: password.length >= PASSWORD_MIN_LENGTH },
   { id: "numberOrSymbol", label: "A number or symbol", met: /[^A-Za-z]/.test(password) },
 ];
 
-const PASSWORD_RULES_MESSAGE = "Use 8 or more characters, with a number or symbol.";
+const PASSWORD_RULES_MESSAGE = msg("Use 8 or more characters, with a number or symbol.");
 
 export const resolvePasswordRulesError = (password: string): string | null =>
   passwordRuleChecks(password).every(({ met }) => met) ? null : PASSWORD_RULES_MESSAGE;

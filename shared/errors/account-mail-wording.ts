@@ -1,3 +1,4 @@
+import { msg } from "../i18n/msg";
 import { resolveServerUnreachableMessage } from "./connectivity";
 import { extractCode, readConnectivityErrorMeta, readErrorMessage } from "./read-error";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "./user-messages";
@@ -57,10 +58,12 @@ function ownWords(error: unknown, restart: string): string | null {
 export const resolveEmailVerificationSendErrorMessage = (error: unknown): string =>
   VERIFICATION_WORDING.get(extractCode(error)) ??
   ownWords(error, "Restart the desktop app to load the verification email update.") ??
-  "Could not send verification email. Try again.";
+  msg("Could not send verification email. Try again.");
 
 export const resolveRequestEmailChangeErrorMessage = (error: unknown): string =>
-  EMAIL_CHANGE_WORDING.get(extractCode(error)) ?? readErrorMessage(error) ?? "Could not start email change. Try again.";
+  EMAIL_CHANGE_WORDING.get(extractCode(error)) ??
+  readErrorMessage(error) ??
+  msg("Could not start email change. Try again.");
 
 export function resolveForgotPasswordErrorMessage(error: unknown): string {
   const code = extractCode(error);
@@ -73,11 +76,13 @@ export function resolveForgotPasswordErrorMessage(error: unknown): string {
   }
   // The client's own words for an answer that it could not read: there is an endpoint, but it broke.
   if (["Request failed", "Unexpected response from server"].includes(readErrorMessage(error) ?? "")) {
-    return "The server could not complete the password reset request. Check VPS SMTP configuration or try again shortly.";
+    return msg(
+      "The server could not complete the password reset request. Check VPS SMTP configuration or try again shortly.",
+    );
   }
   return (
     PASSWORD_RESET_WORDING.get(code) ??
     ownWords(error, "Restart the desktop app and try again.") ??
-    "Could not send reset instructions. Try again."
+    msg("Could not send reset instructions. Try again.")
   );
 }

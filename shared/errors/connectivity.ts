@@ -1,16 +1,21 @@
+import { msg } from "../i18n/msg";
 import { type ConnectivityErrorMeta, readConnectivityErrorMeta } from "./read-error";
 
 export const SERVER_UNREACHABLE_HTTP_STATUSES: readonly number[] = [502, 503, 504];
 
 // Screens recognise these sentences by comparing them, typographic characters included.
-export const SERVER_UNAVAILABLE_USER_MESSAGE =
-  "Tarnivex is temporarily unavailable. The server may be down or restarting — try again in a few minutes.";
-export const DEVICE_OFFLINE_USER_MESSAGE =
-  "You're offline. No internet connection was detected on this device — reconnect Wi‑Fi or ethernet, then try again.";
-export const SERVER_UNREACHABLE_WHILE_ONLINE_MESSAGE =
-  "Can't reach Tarnivex right now. Your device is online, so this is usually a temporary server or network issue — try again in a moment.";
-export const NETWORK_UNREACHABLE_USER_MESSAGE =
-  "Could not reach Tarnivex. Check your internet connection and try again.";
+export const SERVER_UNAVAILABLE_USER_MESSAGE = msg(
+  "Tarnivex is temporarily unavailable. The server may be down or restarting — try again in a few minutes.",
+);
+export const DEVICE_OFFLINE_USER_MESSAGE = msg(
+  "You're offline. No internet connection was detected on this device — reconnect Wi‑Fi or ethernet, then try again.",
+);
+export const SERVER_UNREACHABLE_WHILE_ONLINE_MESSAGE = msg(
+  "Can't reach Tarnivex right now. Your device is online, so this is usually a temporary server or network issue — try again in a moment.",
+);
+export const NETWORK_UNREACHABLE_USER_MESSAGE = msg(
+  "Could not reach Tarnivex. Check your internet connection and try again.",
+);
 
 /** Null where the process has no online flag of its own, as in the main process. */
 export function readDeviceOnlineFlag(): boolean | null {

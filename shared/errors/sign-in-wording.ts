@@ -5,10 +5,13 @@ import {
   type OAuthProvider,
 } from "../account/oauth-providers";
 import { readField } from "../common/read-field";
+import { msg } from "../i18n/msg";
 import { extractCode, readErrorMessage } from "./read-error";
 import { getUserErrorMessage } from "./user-messages";
 
-export const AUTH_API_UNREACHABLE_MESSAGE = "Tarnivex can't reach the server. Check your connection and try again.";
+export const AUTH_API_UNREACHABLE_MESSAGE = msg(
+  "Tarnivex can't reach the server. Check your connection and try again.",
+);
 
 /** At sign-in these say that the service's address leads nowhere, not that an item is missing. */
 const UNREACHABLE_CODES: ReadonlySet<string | null> = new Set(["NOT_FOUND", "REQUEST_FAILED"]);

@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { dateTime, id, text, webAddress } from "../common/fields";
+import { msg } from "../i18n/msg";
 import { userRefSchema } from "./connect";
 
 export const oauthScopeSchema = z.enum([
@@ -15,26 +16,27 @@ export type OAuthScope = z.infer<typeof oauthScopeSchema>;
 /** What the consent dialog says, whatever wording the request itself carries. */
 export const OAUTH_SCOPE_LABELS: Record<OAuthScope, { label: string; description: string }> = {
   "tasks:read": {
-    label: "See tasks that everyone on the selected teams can see",
-    description: "Task lists, search and details, and task events.",
+    label: msg("See tasks that everyone on the selected teams can see"),
+    description: msg("Task lists, search and details, and task events."),
   },
   "tasks:write": {
-    label: "Create and update tasks in the selected teams",
-    description: "Create a task or change an existing one.",
+    label: msg("Create and update tasks in the selected teams"),
+    description: msg("Create a task or change an existing one."),
   },
-  "comments:write": { label: "Add comments to tasks", description: "Post a comment on a task." },
+  "comments:write": { label: msg("Add comments to tasks"), description: msg("Post a comment on a task.") },
   "projects:read": {
-    label: "See project names in the selected teams",
-    description: "Project lists and project events (created, status, health, completed, deleted).",
+    label: msg("See project names in the selected teams"),
+    description: msg("Project lists and project events (created, status, health, completed, deleted)."),
   },
   "teams:read": {
-    label: "See the selected teams' names, members and categories",
-    description:
+    label: msg("See the selected teams' names, members and categories"),
+    description: msg(
       "Team, member and category lists, and team events: members joining or leaving, role changes, approvals, shared notes and completed goals.",
+    ),
   },
   "webhooks:manage": {
-    label: "Send Tarnivex events to Zapier",
-    description: "Turn event triggers on and off.",
+    label: msg("Send Tarnivex events to Zapier"),
+    description: msg("Turn event triggers on and off."),
   },
 };
 
@@ -53,7 +55,7 @@ export const oauthClientPublicSchema = z.object({
 export type OAuthClientPublic = z.infer<typeof oauthClientPublicSchema>;
 
 export const OAUTH_TEAM_INELIGIBLE_COPY = {
-  insufficient_role: "Ask an owner or admin of this team to connect it.",
+  insufficient_role: msg("Ask an owner or admin of this team to connect it."),
 } as const;
 
 export const oauthRequestTeamSchema = z.object({

@@ -12,6 +12,7 @@ import {
   teamProjectAccessRequestFieldsSchema,
   teamSharingRequestFieldsSchema,
 } from "../common/sharing";
+import { msg } from "../i18n/msg";
 import { itemText } from "./owned-items";
 import { figmaLinkSchema } from "./task-links";
 
@@ -19,20 +20,20 @@ export const projectStatusSchema = z.enum(["active", "completed", "archived"]);
 export type ProjectStatus = z.infer<typeof projectStatusSchema>;
 
 export const PROJECT_STATUS_LABELS: Readonly<Record<ProjectStatus, string>> = {
-  active: "Active",
-  completed: "Completed",
-  archived: "Archived",
+  active: msg("Active"),
+  completed: msg("Completed"),
+  archived: msg("Archived"),
 };
 
 export const projectHealthSchema = z.enum(["on_track", "at_risk", "off_track", "on_hold", "complete"]);
 export type ProjectHealth = z.infer<typeof projectHealthSchema>;
 
 export const PROJECT_HEALTH_LABELS: Readonly<Record<ProjectHealth, string>> = {
-  on_track: "On track",
-  at_risk: "At risk",
-  off_track: "Off track",
-  on_hold: "On hold",
-  complete: "Complete",
+  on_track: msg("On track"),
+  at_risk: msg("At risk"),
+  off_track: msg("Off track"),
+  on_hold: msg("On hold"),
+  complete: msg("Complete"),
 };
 
 /** How far beyond its team a team project is seen inside a company. */

@@ -1,16 +1,17 @@
+import { msg } from "../i18n/msg";
 import type { TaskPriority, TaskStatus } from "./tasks";
 
 export const TASK_STATUS_LABELS: Readonly<Record<TaskStatus, string>> = {
-  todo: "To do",
-  inprogress: "In progress",
-  done: "Done",
+  todo: msg("To do"),
+  inprogress: msg("In progress"),
+  done: msg("Done"),
 };
 
 export const TASK_PRIORITY_LABELS: Readonly<Record<TaskPriority, string>> = {
-  urgent: "Urgent",
-  high: "High",
-  medium: "Medium",
-  low: "Low",
+  urgent: msg("Urgent"),
+  high: msg("High"),
+  medium: msg("Medium"),
+  low: msg("Low"),
 };
 
 /** Older tasks and the starter templates name a built-in category by a key. */

@@ -1,15 +1,16 @@
 import { z } from "zod";
 import { count, dateTime, id, text, trimmedText, webAddress, webAddressUpTo } from "../common/fields";
 import { limitQuerySchema } from "../common/paging";
+import { msg } from "../i18n/msg";
 import { splitHttpsAddress } from "../links/https-address";
 
 export const driveLinkKindSchema = z.enum(["google_drive", "onedrive", "dropbox"]);
 export type DriveLinkKind = z.infer<typeof driveLinkKindSchema>;
 
 const DRIVE_LABELS: Record<DriveLinkKind, { provider: string; open: string }> = {
-  google_drive: { provider: "Google Drive", open: "Open in Google Drive" },
-  onedrive: { provider: "OneDrive", open: "Open in OneDrive" },
-  dropbox: { provider: "Dropbox", open: "Open in Dropbox" },
+  google_drive: { provider: "Google Drive", open: msg("Open in Google Drive") },
+  onedrive: { provider: "OneDrive", open: msg("Open in OneDrive") },
+  dropbox: { provider: "Dropbox", open: msg("Open in Dropbox") },
 };
 
 export const externalAttachmentProviderLabel = (kind: DriveLinkKind): string => DRIVE_LABELS[kind].provider;

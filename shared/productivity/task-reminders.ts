@@ -1,4 +1,5 @@
 import type { z } from "zod";
+import { msg } from "../i18n/msg";
 import { reminderMinutesBeforeSchema, type TaskPriority } from "./tasks";
 
 /** Minutes before the due time; null for no reminder. */
@@ -6,15 +7,15 @@ export type ReminderOffset = z.infer<typeof reminderMinutesBeforeSchema>;
 type ReminderMinutes = NonNullable<ReminderOffset>;
 
 export const REMINDER_LABELS: Readonly<Record<number, string>> = {
-  0: "At due time",
-  5: "5 minutes before",
-  15: "15 minutes before",
-  30: "30 minutes before",
-  60: "1 hour before",
-  120: "2 hours before",
-  1440: "1 day before",
-  2880: "2 days before",
-  10080: "1 week before",
+  0: msg("At due time"),
+  5: msg("5 minutes before"),
+  15: msg("15 minutes before"),
+  30: msg("30 minutes before"),
+  60: msg("1 hour before"),
+  120: msg("2 hours before"),
+  1440: msg("1 day before"),
+  2880: msg("2 days before"),
+  10080: msg("1 week before"),
 } satisfies Record<ReminderMinutes, string>;
 
 export const ALL_REMINDER_MINUTES: readonly ReminderMinutes[] = [...reminderMinutesBeforeSchema.unwrap().values];

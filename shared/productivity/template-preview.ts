@@ -1,5 +1,6 @@
 import { formatTime24 } from "../common/clock-label";
 import { counted } from "../common/counted";
+import { msg } from "../i18n/msg";
 import { LEGACY_CATEGORY_NAMES, TASK_PRIORITY_LABELS } from "./task-labels";
 import type { TaskPriority } from "./tasks";
 import {
@@ -101,15 +102,19 @@ const buildRoutinePreviewItem = (
 ): TemplatePreviewItem => ({
   id,
   title: routine.routineTitle,
-  details: [{ label: "Time", value: formatTemplateTimeOfDay(routine.timeOfDay) }],
+  details: [{ label: msg("Time"), value: formatTemplateTimeOfDay(routine.timeOfDay) }],
   ...(routine.steps.length > 0 && { childrenLabel: `Steps (${routine.steps.length})` }),
   children: routine.steps.map(({ text }, index) => ({ id: `${stepPrefix}-${index}`, title: text })),
 });
 
 const sections: ByTemplateKind<TemplatePreviewSection[]> = {
-  task: (task) => [{ id: "task", title: "Task", items: [buildTaskPreviewItem(task, "preview")] }],
+  task: (task) => [{ id: "task", title: msg("Task"), items: [buildTaskPreviewItem(task, "preview")] }],
   routine: (routine) => [
-    { id: "routine", title: "Routine", items: [buildRoutinePreviewItem(routine, "preview-routine", "preview-step")] },
+    {
+      id: "routine",
+      title: msg("Routine"),
+      items: [buildRoutinePreviewItem(routine, "preview-routine", "preview-step")],
+    },
   ],
   project({ projectTitle: title, projectDescription: subtitle, taskTemplates, routineTemplates }) {
     const project = { id: "preview-project", title, ...(subtitle !== null && { subtitle }) };

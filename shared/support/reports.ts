@@ -2,6 +2,7 @@ import { z } from "zod";
 import { cutText } from "../common/cut-text";
 import { dateTime, id, text, webAddress } from "../common/fields";
 import { limitQuerySchema, nextCursorSchema, uuidCursorQuerySchema } from "../common/paging";
+import { msg } from "../i18n/msg";
 
 export const contentReportSubjectTypeSchema = z.enum([
   "user_profile",
@@ -129,25 +130,25 @@ const DEFAULT_REASONS: Readonly<Record<ContentReportSubjectType, ContentReportRe
 };
 
 export const CONTENT_REPORT_SUBJECT_TYPE_LABELS: Readonly<Record<ContentReportSubjectType, string>> = {
-  user_profile: "User",
-  team_message: "Message",
-  team_note: "Team note",
-  personal_note: "Note",
-  task_comment: "Comment",
-  team: "Team",
-  message_attachment: "Attachment",
+  user_profile: msg("User"),
+  team_message: msg("Message"),
+  team_note: msg("Team note"),
+  personal_note: msg("Note"),
+  task_comment: msg("Comment"),
+  team: msg("Team"),
+  message_attachment: msg("Attachment"),
 };
 
 export const CONTENT_REPORT_REASON_LABELS: Readonly<Record<ContentReportReason, string>> = {
-  inappropriate_image: "Inappropriate image",
-  inappropriate_username: "Inappropriate username",
-  inappropriate_display_name: "Inappropriate display name",
-  harassment: "Harassment",
-  hate_speech: "Hate speech",
-  spam: "Spam",
-  impersonation: "Impersonation",
-  violence: "Violence",
-  other: "Other",
+  inappropriate_image: msg("Inappropriate image"),
+  inappropriate_username: msg("Inappropriate username"),
+  inappropriate_display_name: msg("Inappropriate display name"),
+  harassment: msg("Harassment"),
+  hate_speech: msg("Hate speech"),
+  spam: msg("Spam"),
+  impersonation: msg("Impersonation"),
+  violence: msg("Violence"),
+  other: msg("Other"),
 };
 
 const STATUS_LABELS: Readonly<Record<ContentReportStatus, string>> = {

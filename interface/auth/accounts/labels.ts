@@ -2,6 +2,7 @@ import type { StoredAccountSummary, UserProfile } from "@shared/account/profile"
 import { resolveServerUnreachableMessage } from "@shared/errors/connectivity";
 import { extractCode, readConnectivityErrorMeta, readErrorMessage } from "@shared/errors/read-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { msg } from "@shared/i18n/msg";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { isSessionAuthError } from "../../base/error-messages";
 
@@ -40,7 +41,7 @@ export function resolveAccountSwitchErrorMessage(error: unknown, accountLabel?: 
   const isNamed = accountLabel || extractCode(error);
   return wordFailure(
     error,
-    isNamed ? `Could not switch to ${label}. Try again.` : "Could not switch accounts. Try again.",
+    isNamed ? `Could not switch to ${label}. Try again.` : msg("Could not switch accounts. Try again."),
   );
 }
 

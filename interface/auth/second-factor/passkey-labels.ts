@@ -1,3 +1,5 @@
+import { msg } from "@shared/i18n/msg";
+
 /** Users know the passkeys of Windows by its own name for them. */
 const isWindows = (platform: string | undefined) => platform === "win32";
 
@@ -5,7 +7,7 @@ export const defaultPasskeyNameForPlatform = (platform: string | undefined): str
   isWindows(platform) ? "Windows Hello" : "Passkey";
 
 export const passkeyChallengeActionLabel = (platform: string | undefined): string =>
-  isWindows(platform) ? "Use Windows Hello" : "Use passkey";
+  isWindows(platform) ? msg("Use Windows Hello") : msg("Use passkey");
 
 export const passkeyChallengeWaitingLabel = (platform: string | undefined): string =>
-  isWindows(platform) ? "Waiting for Windows Security…" : "Waiting for passkey…";
+  isWindows(platform) ? msg("Waiting for Windows Security…") : msg("Waiting for passkey…");

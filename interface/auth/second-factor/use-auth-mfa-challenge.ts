@@ -1,5 +1,6 @@
 import type { MfaChallenge } from "@shared/account/sign-in";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { msg } from "@shared/i18n/msg";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { useState } from "react";
 import { assertAuthBridge } from "../../app/bridge";
@@ -61,7 +62,7 @@ export function useAuthMfaChallenge(form: MfaForm) {
   const verifyCode = (method: "totp" | "recovery", code: string) =>
     verify(
       async ({ challengeId }) => assertAuthBridge().verifyMfa({ challengeId, method, code, ...trust }),
-      "Verification failed",
+      msg("Verification failed"),
     );
 
   return {
@@ -86,7 +87,7 @@ export function useAuthMfaChallenge(form: MfaForm) {
         } finally {
           setWebAuthnWaiting(false);
         }
-      }, "Passkey verification failed"),
+      }, msg("Passkey verification failed")),
     clearError: () => form.setError(null),
     handleMfaBack() {
       leave();

@@ -1,11 +1,12 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { formatUploadFileMaxSizeLabel, isUploadFileTooLarge, type UploadFile } from "@shared/files/upload-rules";
+import { msg } from "@shared/i18n/msg";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { formatStorageBytes } from "../../kit/byte-sizes";
 
-export const ATTACHMENT_NOT_SAVED_MESSAGE = "Attachment could not be saved";
+export const ATTACHMENT_NOT_SAVED_MESSAGE = msg("Attachment could not be saved");
 
 export const isTaskAttachmentTooLarge = isUploadFileTooLarge;
 

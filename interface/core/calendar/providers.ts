@@ -1,4 +1,5 @@
 import type { ErrorCode } from "@shared/errors/codes";
+import { msg } from "@shared/i18n/msg";
 import type { CalendarProvider } from "@shared/integrations/calendars";
 
 export type ExternalCalendarProvider = "google" | "outlook";
@@ -25,7 +26,7 @@ export const PROVIDER_CONFIGS: Readonly<Record<ExternalCalendarProvider, Externa
     id: "google",
     connectionProvider: "google_calendar",
     name: "Google Calendar",
-    connectionLabel: "Google Calendar",
+    connectionLabel: msg("Google Calendar"),
     accountBrand: "Google",
     openEventLabel: "Open in Google Calendar",
     openWebLabel: "Open Google Calendar",
@@ -37,7 +38,7 @@ export const PROVIDER_CONFIGS: Readonly<Record<ExternalCalendarProvider, Externa
     id: "outlook",
     connectionProvider: "microsoft_calendar",
     name: "Outlook",
-    connectionLabel: "Microsoft Calendar",
+    connectionLabel: msg("Microsoft Calendar"),
     accountBrand: "Microsoft",
     openEventLabel: "Open in Outlook",
     openWebLabel: "Open Outlook on the web",

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { Notification } from "@shared/teams/notifications";
 import { useEffect, useMemo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
@@ -119,7 +120,7 @@ export function InboxView({
               <AsyncContent
                 {...SKELETON_LOADING_OPTIONS}
                 loading={isLoading}
-                label="Loading inbox"
+                label={msg("Loading inbox")}
                 fallback={<NotificationListSkeleton />}
               >
                 {feed}

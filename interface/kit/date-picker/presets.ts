@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { addDays, dayKeyFromDate, parseDayKey } from "../dates/days";
 import { formatShortWeekday, formatWeekdayMonthDay } from "../dates/format";
 import type { RdIconName } from "../rd-icon";
@@ -11,10 +12,10 @@ interface DatePickerPreset {
 }
 
 export const DATE_PICKER_PRESETS: readonly DatePickerPreset[] = [
-  { id: "today", label: "Today", icon: "calendar" },
-  { id: "tomorrow", label: "Tomorrow", icon: "sunrise" },
-  { id: "weekend", label: "This weekend", icon: "sun" },
-  { id: "week", label: "Next week", icon: "arrowright" },
+  { id: "today", label: msg("Today"), icon: "calendar" },
+  { id: "tomorrow", label: msg("Tomorrow"), icon: "sunrise" },
+  { id: "weekend", label: msg("This weekend"), icon: "sun" },
+  { id: "week", label: msg("Next week"), icon: "arrowright" },
 ];
 
 const SUNDAY = 0;

@@ -1,13 +1,14 @@
+import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
 import { classNames } from "../class-names";
 import "./key-caps.css";
 
 const KEY_LABELS: Readonly<Record<string, string>> = {
-  shift: "Shift",
-  delete: "Del",
-  backspace: "Del",
-  escape: "Esc",
-  enter: "Enter",
+  shift: msg("Shift"),
+  delete: msg("Del"),
+  backspace: msg("Del"),
+  escape: msg("Esc"),
+  enter: msg("Enter"),
 };
 
 export function formatShortcutKey(key: string): string {

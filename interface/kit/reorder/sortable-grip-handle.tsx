@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { KeyboardEvent } from "react";
 import { t } from "../../base/i18n";
 import { RdIcon } from "../rd-icon";
@@ -13,7 +14,7 @@ const STEPS: Readonly<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowDown: 1 };
 export const resolveSortableKeyboardStep = (key: string): -1 | 1 | undefined => STEPS[key];
 
 /** Where a row is taken: by the pointer, or with the arrow keys. */
-export function SortableGripHandle({ label = "Reorder", onMove }: SortableGripHandleProps) {
+export function SortableGripHandle({ label = msg("Reorder"), onMove }: SortableGripHandleProps) {
   const move = (event: KeyboardEvent) => {
     const step = resolveSortableKeyboardStep(event.key);
     if (step) {

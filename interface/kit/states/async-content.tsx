@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { type SmoothLoadingOptions, useSmoothLoading } from "../../base/use-smooth-loading";
@@ -17,7 +18,7 @@ interface AsyncContentProps extends SmoothLoadingOptions {
 
 /** Swaps what is shown while loading and what was loaded, without a flicker. */
 export function AsyncContent(props: AsyncContentProps) {
-  const { loading, fallback, children, className, label = "Loading", showDelay, minVisible = 0 } = props;
+  const { loading, fallback, children, className, label = msg("Loading"), showDelay, minVisible = 0 } = props;
   const { t } = useTranslation();
   const waiting = useSmoothLoading(loading, { showDelay, minVisible });
   const { mounted } = useAnimatedPresence(waiting);

@@ -1,4 +1,5 @@
 import type { FileAttachment } from "@shared/files/attachments";
+import { msg } from "@shared/i18n/msg";
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import { type MouseEvent, type RefObject, useState } from "react";
 import { copyTextToClipboard } from "../../base/clipboard";
@@ -94,7 +95,7 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
   const togglePin = (message: ChannelMessage) =>
     attempt((store) => writes.togglePin(store, message), {
       done: message.pinnedAt ? "Message unpinned" : "Message pinned",
-      failed: "Could not update pin.",
+      failed: msg("Could not update pin."),
     });
 
   const deleteOwn = (message: ChannelMessage) =>
@@ -106,10 +107,13 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
           message: t("Message deleted"),
           snapshot: message,
           restore: () =>
-            void attempt(() => writes.restoreMessage(store, message), { store, failed: "Could not restore message." }),
+            void attempt(() => writes.restoreMessage(store, message), {
+              store,
+              failed: msg("Could not restore message."),
+            }),
           toast: latest.current.toast,
         }),
-      { failed: "Could not delete message." },
+      { failed: msg("Could not delete message.") },
     );
 
   function closeEditor() {
@@ -156,7 +160,7 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
 
     download: ({ url, name }: FileAttachment) =>
       void attempt(() => window.teams.downloadChannelMessageAttachment(url, name), {
-        failed: "Could not download this file. Try again.",
+        failed: msg("Could not download this file. Try again."),
       }),
 
     openMenu(event: MouseEvent<HTMLElement>, message: ChannelMessage) {
@@ -169,7 +173,7 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
     toggleReaction(message: ChannelMessage, emoji: string) {
       if (isMessageActionable(message)) {
         void attempt((store) => writes.toggleReaction(store, message, emoji, latest.current.currentUserId), {
-          failed: "Could not update reaction.",
+          failed: msg("Could not update reaction."),
         });
       }
     },
@@ -184,7 +188,7 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
       const isOver = await attempt((store) => writes.editMessage(store, target.message, text), {
         store: target.store,
         done: t("Message updated"),
-        failed: "Could not edit message.",
+        failed: msg("Could not edit message."),
       });
       if (opened.get().editTarget === target) {
         edit.set({ isSaving: false });
@@ -201,7 +205,7 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
         const isOver = await attempt((store) => writes.deleteMessage(store, target.message), {
           store: target.store,
           done: t("Message deleted"),
-          failed: "Could not delete message.",
+          failed: msg("Could not delete message."),
         });
         opened.set({ isDeleting: false, ...(isOver && { deleteTarget: null }) });
       }

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useEffect, useInsertionEffect } from "react";
 import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
 import { createStateCell, useStateCell } from "../../base/state-cell";
@@ -20,6 +21,6 @@ export function useTeamChannelMessages(store: ChannelStore | null) {
   return {
     ...view,
     isLoading: store !== null && !view.hasLoaded && !failed,
-    fetchError: failed && wordFailure(failed.failure, "Failed to load messages"),
+    fetchError: failed && wordFailure(failed.failure, msg("Failed to load messages")),
   };
 }

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { CHANNEL_MESSAGE_TEXT_MAX, type ChannelMessage } from "@shared/teams/channel-messages";
@@ -90,7 +91,7 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
     try {
       await sending;
     } catch (reason) {
-      failure.set({ sendError: wordFailure(reason, "Failed to send message"), pendingId });
+      failure.set({ sendError: wordFailure(reason, msg("Failed to send message")), pendingId });
     } finally {
       state.set({ isSending: false });
     }

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useEffect, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
@@ -33,7 +34,7 @@ export function useTeamMessageDeepLink(
             writeAddress(({ params }) => withParams(params, { message: null }));
           }
         },
-        (failure) => signal.aborted || setError(wordFailure(failure, "Failed to load messages")),
+        (failure) => signal.aborted || setError(wordFailure(failure, msg("Failed to load messages"))),
       );
     return () => {
       search.abort();

@@ -24,8 +24,8 @@ const reopened = ({ progressPercent }: Goal): UpdateGoalPayload => ({
   ...(progressPercent >= 100 && { progressPercent: 99 }),
 });
 
-const COMPLETE = { label: "Mark complete", done: "Goal completed", patch: { status: "completed" } } as const;
-const REOPEN = { label: "Reopen goal", done: "Goal reopened", patch: reopened };
+const COMPLETE = { label: "Mark complete", done: msg("Goal completed"), patch: { status: "completed" } } as const;
+const REOPEN = { label: "Reopen goal", done: msg("Goal reopened"), patch: reopened };
 
 export function useGoalActions(onEdit: (goal: Goal) => void) {
   const { createGoal, updateGoal, deleteGoal, refresh } = useGoals();

@@ -45,7 +45,7 @@ export function RecurringTasksPageBody({ dialog, embedded = false }: RecurringTa
     delete: deletion.ask,
     toggleStatus: ({ id, status }) =>
       report(() => store.updateRecurringTask(id, { status: status === "active" ? "paused" : "active" }), {
-        done: status === "active" ? "Recurring task paused" : "Recurring task resumed",
+        done: status === "active" ? msg("Recurring task paused") : msg("Recurring task resumed"),
         failed: msg("Could not update recurring task."),
       }),
   });

@@ -19,7 +19,7 @@ import { sharingPayload } from "../library/sharing";
 import { useRecurringTasks } from "./provider";
 import { RecurringRepeatFields, type ScheduleValues } from "./repeat-fields";
 
-const FIELD_TEXTS = { idPrefix: "recurring", placeholder: msg("Recurring task") };
+const FIELD_TEXTS = { idPrefix: msg("recurring"), placeholder: msg("Recurring task") };
 
 const TEXTS: ItemFormTexts = {
   noun: msg("recurring task"),

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { type ReactNode, Suspense, useEffect, useReducer } from "react";
 import { Outlet, useLocation } from "react-router";
 import { scheduleBootHandoff, setBootSplashStatus } from "../../app/boot-splash";
@@ -49,7 +50,7 @@ interface PageBoundaryProps {
 function PageBoundary({ onError, children }: PageBoundaryProps) {
   const [, renderAgain] = useReducer((renders: number) => renders + 1, 0);
   return (
-    <ErrorBoundary fallbackTitle="This page failed to load" onError={onError}>
+    <ErrorBoundary fallbackTitle={msg("This page failed to load")} onError={onError}>
       <Suspense fallback={<DashboardOutletFallback onArrival={renderAgain} />}>{children}</Suspense>
     </ErrorBoundary>
   );
@@ -77,7 +78,7 @@ function WorkspaceBootstrapComplete({ onComplete }: { onComplete: () => void }) 
   useEffect(() => {
     markWorkspaceBootstrapped();
     onComplete();
-    setBootSplashStatus("Opening workspace…");
+    setBootSplashStatus(msg("Opening workspace…"));
     scheduleBootHandoff();
   }, [onComplete]);
   return null;

@@ -1,4 +1,5 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { msg } from "@shared/i18n/msg";
 import type { CalendarEvent, ConnectionCalendarItem } from "@shared/integrations/calendars";
 import { useEffect, useMemo, useState } from "react";
 import { isConnectivityUserMessage, resolveErrorMessage } from "../../base/error-messages";
@@ -28,7 +29,7 @@ export function useCalendarImport(scope: ImportScope) {
     () => (connectionId ? () => listSelectedConnectionCalendars(connectionId) : null),
     [connectionId, connection?.health, reloads],
   );
-  const calendars = useList(askCalendars, "Could not load calendars");
+  const calendars = useList(askCalendars, msg("Could not load calendars"));
   const [pickedCalendarId, selectCalendar] = useStateFor<string | null>(calendars.items, null);
   const calendarId = pickedCalendarId ?? pickDefaultCalendarId(calendars.items, connection?.accountEmail);
 
@@ -39,7 +40,7 @@ export function useCalendarImport(scope: ImportScope) {
         : null,
     [connectionId, calendarId, month],
   );
-  const events = useList(askEvents, "Could not load calendar events");
+  const events = useList(askEvents, msg("Could not load calendar events"));
   const [unticked, setUnticked] = useStateFor<readonly CalendarEvent[]>(events.items, []);
   const ticked = events.items.filter((event) => !unticked.includes(event));
 

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
@@ -73,7 +74,7 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
           )
         }
       >
-        <AsyncContent loading={isLoading} label="Loading categories" fallback={<CategoryRowsSkeleton />}>
+        <AsyncContent loading={isLoading} label={msg("Loading categories")} fallback={<CategoryRowsSkeleton />}>
           <ul className="category-list" aria-label={t("Categories")}>
             {categories.map((category) => (
               <CategoryRow
@@ -104,7 +105,7 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
   );
 }
 
-const DELETE_FAILED = "Could not delete category";
+const DELETE_FAILED = msg("Could not delete category");
 
 export function categoryDeleteMessage(count: number): string {
   if (count === 0) {

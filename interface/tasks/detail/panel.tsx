@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { type ReactNode, useRef, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
@@ -178,7 +179,7 @@ function useRefusalToast() {
   };
 }
 
-const CONFIRM_FAILED = "That action could not be completed. Try again.";
+const CONFIRM_FAILED = msg("That action could not be completed. Try again.");
 
 /** The panel's one question and its banner. A failure stands in both: the banner outlasts the dialog. */
 function useTaskPanelConfirm() {

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { RecurrenceFrequency } from "@shared/productivity/recurring-tasks";
 import type { TaskSubtask } from "@shared/productivity/tasks";
 import { isSharingStateUnchanged } from "../../core/teams/sharing/share-access";
@@ -34,7 +35,7 @@ export const shouldClearTaskFormSharingError = (patch: TaskFormPatch): boolean =
 type SubmitDecision = { kind: "title-error" | "sharing-error"; message: string } | { kind: "submit" };
 
 export function resolveTaskFormSubmitDecision(values: TaskFormValues, isTeam: boolean): SubmitDecision {
-  const titleError = validateProductivityTitleError(values.title, "task");
+  const titleError = validateProductivityTitleError(values.title, msg("task"));
   if (titleError) {
     return { kind: "title-error", message: titleError };
   }

@@ -1,4 +1,5 @@
 import type { LifeContext } from "@shared/common/life-context";
+import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
@@ -13,7 +14,7 @@ export const runArchiveTask = (task: Task, updateTask: UpdateTask, toast: ShowTo
     updateTask,
     toast,
     message: taskArchivedToastMessage(task.title),
-    errorMessage: "Could not archive task",
+    errorMessage: msg("Could not archive task"),
   });
 
 /** Answers at once; toasts tell how it went. */

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import type { useToast } from "../../kit/toasts/toast-provider";
@@ -36,7 +37,7 @@ export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<bool
       return false;
     }
   };
-  const restore = async () => void (await send("undo", "Could not undo"));
+  const restore = async () => void (await send("undo", msg("Could not undo")));
 
   const applied = await send("next", errorMessage);
   if (applied) {

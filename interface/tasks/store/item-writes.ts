@@ -1,6 +1,7 @@
 import { AuthError, normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { ATTACHMENT_UPLOAD_CANCELLED_CODE } from "@shared/files/transfer";
+import { msg } from "@shared/i18n/msg";
 import { externalAttachmentProviderLabel } from "@shared/productivity/task-links";
 import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
@@ -197,7 +198,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     async linkGithubItem(taskId, request) {
       const team = requireTeam(taskId);
       const adding = write(taskId, "githubLinks", (id) => window.githubIntegration.linkToTask(team, id, request));
-      return addLink(adding, t("GitHub item linked"), "Could not link this GitHub item");
+      return addLink(adding, t("GitHub item linked"), msg("Could not link this GitHub item"));
     },
     async unlinkGithubItem(taskId, link) {
       const { succeeded, failed } = toastsOfAccount();
@@ -218,7 +219,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
       const adding = write(taskId, "meetingLinks", (id, team) =>
         team ? window.tasks.addTeamMeetingLink(team, id, { url }) : window.tasks.addMeetingLink(id, { url }),
       );
-      return addLink(adding, t("Meeting link added"), "Could not add this meeting link");
+      return addLink(adding, t("Meeting link added"), msg("Could not add this meeting link"));
     },
     removeMeetingLink(taskId, link) {
       const told = { message: t("Meeting link removed"), goneCode: "MEETING_LINK_NOT_FOUND" };
@@ -230,14 +231,14 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
       const adding = write(taskId, "meetingLinks", (id, team) =>
         team ? window.tasks.createTeamMeeting(team, id, request) : window.tasks.createMeeting(id, request),
       );
-      return addLink(adding, t("Meeting created"), "Couldn't create the meeting. Try again.");
+      return addLink(adding, t("Meeting created"), msg("Couldn't create the meeting. Try again."));
     },
 
     addFigmaLink(taskId, request) {
       const adding = write(taskId, "figmaLinks", (id, team) =>
         team ? window.figma.addTeamTaskLink(team, id, request) : window.figma.addTaskLink(id, request),
       );
-      return addLink(adding, t("Figma link added"), "Could not add this Figma link");
+      return addLink(adding, t("Figma link added"), msg("Could not add this Figma link"));
     },
     removeFigmaLink(taskId, link) {
       const told = { message: t("Figma link removed"), goneCode: "FIGMA_LINK_NOT_FOUND" };

@@ -79,6 +79,6 @@ export function ChartEmptyState({ hint }: { hint: string }) {
   return hasActiveTaskFilters(store) ? (
     <FilteredEmptyState />
   ) : (
-    <FirstUseEmptyState title={store.tasks.length > 0 ? "No tasks to display" : undefined} hint={hint} />
+    <FirstUseEmptyState title={store.tasks.length > 0 ? msg("No tasks to display") : undefined} hint={hint} />
   );
 }

@@ -1,5 +1,6 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { FormFieldErrors } from "@shared/errors/form-errors";
+import { msg } from "@shared/i18n/msg";
 import { teamDetailHref, teamsHref } from "@shared/links/routes";
 import type { InvitePreview } from "@shared/teams/invitations";
 import { inviteUsesLabel, isValidInviteCode, normalizeInviteCode } from "@shared/teams/invite-codes";
@@ -64,7 +65,7 @@ export function JoinWithInviteCodeDialog(frame: JoinWithInviteCodeDialogProps) {
       const blocked = resolveInviteBlockedError(found);
       setLookup({ preview: found, errorCode: blocked?.code, errors: blocked && { __general__: blocked.message } });
     } catch (failure) {
-      setLookup(refusalOf(failure, "Invitation not found or no longer valid"));
+      setLookup(refusalOf(failure, msg("Invitation not found or no longer valid")));
     }
     setLooking(false);
   }
@@ -84,7 +85,7 @@ export function JoinWithInviteCodeDialog(frame: JoinWithInviteCodeDialogProps) {
     if (result.ok) {
       frame.onClose();
     } else {
-      setLookup({ preview, ...refusalOf(result.failure, "Failed to join team") });
+      setLookup({ preview, ...refusalOf(result.failure, msg("Failed to join team")) });
     }
   }
 

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
 import {
   TeamChannelsLayout,
@@ -42,7 +43,7 @@ const CHANNEL_SECTIONS = [
 ];
 
 export const TeamChannelsSkeleton = ({ bare }: Bare) => (
-  <Region bare={bare} label="Loading channels">
+  <Region bare={bare} label={msg("Loading channels")}>
     <TeamChannelsLayout
       header={
         <SkeletonStack>
@@ -94,7 +95,7 @@ export function TeamMembersSkeleton({ bare }: Bare) {
     </div>
   );
   return (
-    <Region bare={bare} label="Loading members">
+    <Region bare={bare} label={msg("Loading members")}>
       <TeamMembersLayout body={table} />
     </Region>
   );
@@ -103,7 +104,7 @@ export function TeamMembersSkeleton({ bare }: Bare) {
 export function TeamOverviewSkeleton({ bare }: Bare) {
   const { t } = useTranslation();
   return (
-    <Region bare={bare} label="Loading team overview">
+    <Region bare={bare} label={msg("Loading team overview")}>
       <div className="team-panel">
         <SkeletonRow>
           <SkeletonBlock width={48} height={48} radius={10} />
@@ -195,7 +196,7 @@ export const TeamRolesSkeleton = ({ bare }: Bare) =>
   bare ? (
     <RolesTableSkeleton />
   ) : (
-    <Region label="Loading roles">
+    <Region label={msg("Loading roles")}>
       <TeamRolesLayout
         header={
           <GridRowSkeleton columns="auto 1fr auto">

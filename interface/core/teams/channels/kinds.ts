@@ -12,9 +12,9 @@ const KINDS = {
     title: msg("Text channels"),
     description: msg("Everyday discussions and team-wide conversations."),
     empty: {
-      title: "No text channels yet",
+      title: msg("No text channels yet"),
       hint: msg("Create a text channel to start talking."),
-      action: "+ Add text channel",
+      action: msg("+ Add text channel"),
     },
     create: msg("Create text channel"),
     created: msg("Text channel created"),
@@ -38,9 +38,9 @@ const KINDS = {
     title: msg("Voice channels"),
     description: msg("Voice and video calls for your team."),
     empty: {
-      title: "No voice channels yet",
+      title: msg("No voice channels yet"),
       hint: msg("Create a voice channel for live conversations."),
-      action: "+ Add voice channel",
+      action: msg("+ Add voice channel"),
     },
     create: msg("Create voice channel"),
     created: msg("Voice channel created"),

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { FIGMA_BROWSE_QUERY_MAX_LENGTH, type FigmaBrowseFile } from "@shared/integrations/figma";
 import { useState } from "react";
 import { toFailure } from "../../../data/failure-result";
@@ -35,7 +36,7 @@ export const useFigmaFiles = ({ key, source, teamId }: FigmaPickerSource, projec
     query,
     maxQueryLength: FIGMA_BROWSE_QUERY_MAX_LENGTH,
     keyOf: ({ fileKey }) => fileKey,
-    fallbacks: { first: "Could not load Figma files", more: "Could not load more Figma files" },
+    fallbacks: { first: msg("Could not load Figma files"), more: msg("Could not load more Figma files") },
     async fetchPage(request) {
       const { files, nextCursor } = await (teamId
         ? window.figma.teamListProjectFiles(teamId, source.id, projectId ?? "", request)

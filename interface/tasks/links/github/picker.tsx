@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { GITHUB_SEARCH_MAX_LENGTH, type GithubItem } from "@shared/productivity/task-links";
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
@@ -26,7 +27,7 @@ export function GithubItemPicker({ teamId, linkedRefs, disabled, onSelect }: Git
     maxQueryLength: GITHUB_SEARCH_MAX_LENGTH,
     fetchPage: (request) => window.githubIntegration.searchItems(teamId, request),
     keyOf: formatGithubRef,
-    fallbacks: { first: "Could not load GitHub items", more: "Could not load more GitHub items" },
+    fallbacks: { first: msg("Could not load GitHub items"), more: msg("Could not load more GitHub items") },
   });
   return (
     <div className="github-picker">
@@ -44,7 +45,7 @@ export function GithubItemPicker({ teamId, linkedRefs, disabled, onSelect }: Git
         <AsyncContent
           loading={search.loading || (search.pending && items.length === 0)}
           showDelay={LOADING_SHOW_DELAY_MS}
-          label="Loading GitHub items"
+          label={msg("Loading GitHub items")}
           fallback={<RdListSkeleton rows={5} sub meta />}
         >
           {items.length === 0 && !error && (

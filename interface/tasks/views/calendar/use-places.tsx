@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { useTranslation } from "../../../base/i18n";
 import { formatCalendarHourLabel } from "../../../core/calendar/grid/days";
@@ -30,7 +31,7 @@ export function useCalendarPlaces(tasks: readonly Task[]): (target: CalendarTarg
       updateTask,
       toast,
       message: t("Task rescheduled"),
-      errorMessage: "Could not reschedule task",
+      errorMessage: msg("Could not reschedule task"),
     });
 
   return (target) => {

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { type ReactNode, type Ref, useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { Button, classNames, RdIcon } from "../../../kit";
@@ -41,7 +42,7 @@ export function TasksListViewGroup({
       draftKey={adding.draftKey}
       buttonless={!adding.inFooter}
       open={adding.open}
-      placeholder={adding.inFooter ? "Task title…" : undefined}
+      placeholder={adding.inFooter ? msg("Task title…") : undefined}
       onCreate={adding.onCreate}
       onClose={(byKey) => {
         adding.setOpen(false);
