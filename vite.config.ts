@@ -37,6 +37,7 @@ export default defineConfig({
     setupFiles: ["interface/testing/setup.ts"],
     // The first test of a file also loads its pages, which takes long on a busy machine.
     testTimeout: 40_000,
+    hookTimeout: 40_000,
     expect: { poll: { timeout: 15_000 } },
   },
 });

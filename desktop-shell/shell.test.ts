@@ -50,7 +50,7 @@ const browserProcesses = () =>
     }
   });
 
-describe.skipIf(!browser)("the shell over a browser (skipped where none is installed)", { timeout: 30_000 }, () => {
+describe.skipIf(!browser)("the shell over a browser (skipped where none is installed)", () => {
   beforeAll(() => buildShell(folder));
   afterEach(async () => {
     await Promise.all([...shells].map((shell) => shell.end()));
@@ -94,11 +94,13 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
   it("keeps local storage, and leaves no browser behind when it quits or is killed", async () => {
     const killed = await start();
     await killed.page.evaluate(() => localStorage.setItem("theme", "dark"));
-    expect(browserProcesses()).not.toEqual([]);
+    const leftBehind = browserProcesses();
+    expect(leftBehind).not.toEqual([]);
     killed.child.kill("SIGKILL");
 
     const next = await start();
     expect(await next.page.evaluate(() => localStorage.getItem("theme"))).toBe("dark");
+    await expect.poll(() => browserProcesses().filter((pid) => leftBehind.includes(pid))).toEqual([]);
     next.child.kill("SIGTERM");
     expect(await next.ended).toBe(0);
     expect(browserProcesses()).toEqual([]);

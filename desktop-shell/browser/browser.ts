@@ -14,7 +14,7 @@ export interface BrowserOptions {
 
 export interface Browser {
   devtools: DevTools;
-  /** Settles when the process is gone, with the reason unless it ended in order. */
+  /** Settles when all its processes are gone, with the reason unless it ended in order. */
   ended: Promise<string | null>;
   kill(): void;
 }
@@ -86,6 +86,18 @@ function watchErrors(child: ChildProcess): () => string {
   return () => text;
 }
 
+/** One helper process that hangs would otherwise hold up the end. */
+function killWithHelpers(child: ChildProcess): void {
+  try {
+    if (child.pid) {
+      process.kill(-child.pid, "SIGKILL");
+    }
+  } catch {
+    // Windows knows no process groups.
+    child.kill("SIGKILL");
+  }
+}
+
 export function startBrowser(options: BrowserOptions): Browser {
   const path = settings.browser;
   if (!path) {
@@ -103,7 +115,8 @@ export function startBrowser(options: BrowserOptions): Browser {
   }
   const ended = new Promise<string | null>((resolve) => {
     child.once("error", (failure) => resolve(`The browser could not be started: ${failure.message}`));
-    child.once("exit", (code) => resolve(code ? `The browser ended with code ${code}\n${errors()}` : null));
+    // The helper processes share its error output, and may live and write to the profile a moment longer.
+    child.once("close", (code) => resolve(code ? `The browser ended with code ${code}\n${errors()}` : null));
   });
-  return { devtools: new DevTools(input, output), ended, kill: () => child.kill("SIGKILL") };
+  return { devtools: new DevTools(input, output), ended, kill: () => killWithHelpers(child) };
 }
