@@ -8,7 +8,7 @@ import { type FileAttachment, fileAttachmentSchema, resolveFileMimeType } from "
 import busboy from "busboy";
 import { randomSecret } from "./accounts";
 import { API_PATH, OWN_ORIGIN } from "./addresses";
-import { newId } from "./ids";
+import { idAt, newId } from "./ids";
 import { Records } from "./records";
 import { refuse } from "./refusal";
 import type { Service } from "./state";
@@ -59,8 +59,13 @@ function register(service: Service, file: Omit<FileAttachment, "url">): FileAtta
 }
 
 /** For seeds. The answer is an attachment as tasks, notes and messages hold them. */
-export function keepFile(service: Service, name: string, content: string | Uint8Array): FileAttachment {
-  const id = newId();
+export function keepFile(
+  service: Service,
+  name: string,
+  content: string | Uint8Array,
+  createdAt?: string,
+): FileAttachment {
+  const id = createdAt ? idAt(createdAt) : newId();
   const bytes = Buffer.from(content);
   writeFileSync(placeOf(service, id), bytes);
   return register(service, { id, name, mimeType: resolveFileMimeType(name), sizeBytes: bytes.length });

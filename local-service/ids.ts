@@ -23,6 +23,10 @@ export function idAt(moment: string): string {
   return writeId(Date.parse(moment), 0, hex(dated, 7) + randomBytes(4).toString("hex"));
 }
 
+/** When the record was made. */
+export const momentOf = (id: string): string =>
+  new Date(Number.parseInt(id.replace("-", "").slice(0, 12), 16)).toISOString();
+
 /** The items of a list bring ids of their own or get them here. */
 export const withIds = <Item extends { order: number; id?: string | undefined }>(items: readonly Item[] = []) =>
   items.map((item) => ({ ...item, id: item.id ?? newId() }));

@@ -184,6 +184,20 @@ it("leaves notes and files of the team to whoever brought them, and to its admin
   await as(PRIYA, teamFilesApi).delete(team, files[0]?.id ?? "");
 });
 
+it("lists a team's files with those of its tasks and messages, and to a guest only what they may read", async () => {
+  const team = teamId(SPRING_LAUNCH);
+  const namesFor = async (email: string, query = {}) => {
+    const { files, nextCursor } = await as(email, teamFilesApi).list(team, query);
+    return { names: files.map(({ name }) => name), sources: files.map(({ origin }) => origin.source), nextCursor };
+  };
+  const all = await namesFor(MAJA);
+  expect(new Set(all.sources)).toEqual(new Set(["library", "drive", "task", "message"]));
+  const first = await namesFor(MAJA, { limit: 4 });
+  const rest = await namesFor(MAJA, { cursor: first.nextCursor });
+  expect([...first.names, ...rest.names]).toEqual(all.names);
+  expect((await namesFor(AIKO)).names).toEqual(["cargo-parts-packing-list.pdf", "quay-kiosk-lease-signed.pdf"]);
+});
+
 it("lets nobody into a team's content by a side door", async () => {
   const [maja, aiko] = [as(MAJA, searchApi), as(AIKO, searchApi)];
   const query = { q: "aprons", types: ["message" as const] };

@@ -1,7 +1,6 @@
 import { integrationsApi } from "@shared/api/integrations";
 import { MESSAGE_DRIVE_LINK_MAX, TASK_DRIVE_LINK_MAX } from "@shared/common/limits";
 import type { DriveLink } from "@shared/productivity/task-links";
-import { nameOf } from "../accounts";
 import { newId } from "../ids";
 import { without } from "../listing";
 import { withLink } from "../outside/links";
@@ -9,7 +8,7 @@ import { serve } from "../routes";
 import { calendarConnectRoutes, calendarHandlers } from "./calendars";
 import { changeMessageFiles } from "./channel-messages";
 import { mayChangeTask, tasks, unlinkFromTask } from "./task-records";
-import { teamFiles } from "./team-files";
+import { addDriveFile, deleteTeamFile } from "./team-files";
 
 type Links = readonly DriveLink[];
 
@@ -40,15 +39,9 @@ export const integrationRoutes = [
         driveLinks: without(driveLinks, call.path.linkId, "DRIVE_LINK_NOT_FOUND"),
       })),
 
-    linkDriveFileToLibrary(call) {
-      const { service, user, body } = call;
-      const { kind, externalId, name, mimeType, webViewLink, sizeBytes = 0 } = body;
-      const uploader = { uploadedByUserId: user.id, uploadedByDisplayName: nameOf(service, user.id) };
-      const origin = { source: "drive", kind, externalId, webViewLink, linkedByUserId: user.id };
-      const file = { name, mimeType, sizeBytes, url: webViewLink, previewUrl: null, canDelete: true };
-      return teamFiles.insert(service, { owner: user.id, team: call.path.teamId }, { ...file, ...uploader, origin });
-    },
-    unlinkDriveFileFromLibrary: teamFiles.delete,
+    linkDriveFileToLibrary: ({ service, user, path, body }) =>
+      addDriveFile(service, { owner: user.id, team: path.teamId }, body),
+    unlinkDriveFileFromLibrary: deleteTeamFile,
   }),
   ...calendarConnectRoutes,
 ];

@@ -5,6 +5,7 @@ import { keepFile } from "../files";
 import { idAt, newId } from "../ids";
 import { mentionsIn } from "../mentions";
 import type { Service } from "../state";
+import { BLANK_PAGE } from "./blank-page";
 import { pastDay } from "./days";
 import { drawStripes } from "./drawn-picture";
 import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH, TOMAS } from "./people";
@@ -70,8 +71,8 @@ export function seedConversations(service: Service): void {
   });
   post(general, TOMAS, at("14:00"), "The paint for the docks, and the permit.", {
     attachments: [
-      keepFile(service, "dock-paint.png", drawStripes(480, 320)),
-      keepFile(service, "dock-permit.pdf", PERMIT),
+      keepFile(service, "dock-paint.png", drawStripes(480, 320), at("14:00")),
+      keepFile(service, "dock-permit.pdf", BLANK_PAGE, at("14:00")),
     ],
   });
   const budget = { externalId: "launch-budget", name: "Launch budget", mimeType: "text/csv" };
@@ -96,11 +97,3 @@ export function seedConversations(service: Service): void {
     }
   }
 }
-
-const PERMIT = `%PDF-1.1
-1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
-2 0 obj <</Type/Pages/Kids[3 0 R]/Count 1>> endobj
-3 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]>> endobj
-trailer <</Root 1 0 R>>
-%%EOF
-`;

@@ -22,6 +22,9 @@ const YARD_MAP = Buffer.from(
 
 const link = (href: string, text: string) => `<a target="_blank" rel="noopener noreferrer" href="${href}">${text}</a>`;
 
+export const mentionOf = ({ id, username }: { id: string; username: string }) =>
+  `<span class="mention-text mention-text--clickable" data-type="mention" data-mention-id="${id}" data-id="${id}" data-label="${username}">@${username}</span>`;
+
 const designFile = (fileKey: string, name: string) =>
   `<span data-type="figma-embed" data-figma-url="https://www.figma.com/design/${fileKey}" data-figma-name="${name}">${name}</span>`;
 
@@ -111,8 +114,7 @@ const NOTES: Record<LifeContext, NoteSeed[]> = {
 
 export function seedNotes(service: Service): void {
   const place = { owner: findPerson(service, MAJA).id, team: null };
-  const { id } = findPerson(service, PRIYA);
-  const mention = `<span class="mention-text mention-text--clickable" data-type="mention" data-mention-id="${id}" data-id="${id}" data-label="priya">@priya</span>`;
+  const mention = mentionOf(findPerson(service, PRIYA));
   for (const [lifeContext, seeds] of Object.entries(NOTES)) {
     for (const { day, bodyHtml, files = [], pinned = false, title } of seeds) {
       const createdAt = pastDay(day, "08:15");
