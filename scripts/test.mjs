@@ -16,6 +16,7 @@ const vitest = (name, ...args) =>
     "run",
     ...args,
     "--reporter=default",
+    "--reporter=./scripts/progress.mjs",
     "--reporter=json",
     `--outputFile.json=${join(results, name)}.json`,
   );
@@ -50,9 +51,22 @@ if (steps.includes("unit") || steps.includes("e2e")) {
 // An earlier run's counts must not be taken for this one's.
 rmSync(results, { recursive: true, force: true });
 
-function run([program, args]) {
+const tell = (mark, name, text = "") => console.log(`${mark.padEnd(6)} ${name.padEnd(6)} ${text}`.trimEnd());
+
+/** A line for every tenth of the files, and one for each that failed, since the details come with the end. */
+function tellProgress(name, { done, files, failed }) {
+  if (failed) {
+    tell("", name, `failed: ${failed}`);
+  }
+  if (Math.floor((done * 10) / files) > Math.floor(((done - 1) * 10) / files)) {
+    tell("", name, `${done} of ${files} files`);
+  }
+}
+
+function run([program, args], onProgress) {
   return new Promise((resolve) => {
-    const child = spawn(program, args, { cwd: root, env, stdio: ["ignore", "pipe", "pipe"] });
+    const child = spawn(program, args, { cwd: root, env, stdio: ["ignore", "pipe", "pipe", "ipc"] });
+    child.on("message", onProgress);
     const output = [];
     child.stdout.on("data", (chunk) => output.push(chunk));
     child.stderr.on("data", (chunk) => output.push(chunk));
@@ -62,10 +76,11 @@ function run([program, args]) {
 
 const total = { passed: 0, failed: 0 };
 for (const name of steps) {
+  tell("begins", name);
   const started = performance.now();
-  const runs = await Promise.all(STEPS[name].map(run));
+  const runs = await Promise.all(STEPS[name].map((command) => run(command, (told) => tellProgress(name, told))));
   const ok = runs.every((result) => result.ok);
-  console.log(`${ok ? "ok    " : "FAILED"} ${name.padEnd(6)} ${((performance.now() - started) / 1000).toFixed(1)} s`);
+  tell(ok ? "ok" : "FAILED", name, `${((performance.now() - started) / 1000).toFixed(1)} s`);
   for (const { output } of runs.filter((result) => !result.ok)) {
     console.log(output);
   }
