@@ -1,7 +1,7 @@
 import { createPortal } from "react-dom";
 import { useTranslation } from "../base/i18n";
 import { Button } from "./button";
-import { useRegisterUnsavedChanges } from "./dialog/unsaved-changes";
+import { useGuardedLinks, useRegisterUnsavedChanges } from "./dialog/unsaved-changes";
 import "./settings-unsaved-changes-bar.css";
 
 interface SettingsUnsavedChangesBarProps {
@@ -33,6 +33,7 @@ export function SettingsUnsavedChangesBar({
 }: SettingsUnsavedChangesBarProps) {
   const { t } = useTranslation();
   useRegisterUnsavedChanges(visible);
+  useGuardedLinks(visible);
   return (
     visible &&
     createPortal(

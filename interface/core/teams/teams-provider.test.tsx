@@ -82,6 +82,18 @@ it("shows a name that was changed elsewhere, without reading the whole list", as
   expect(list).not.toHaveBeenCalled();
 });
 
+it("tells once of a company that is deleted with its departments", async () => {
+  const discover = vi.fn(async () => ({ teams: [], total: 0 }));
+  await start({ discover });
+  await act(async () => {
+    for (const teamId of ["company", "marketing", "operations"]) {
+      dispatchTeamsDataChanged({ teamId, scope: "full", deleted: true });
+    }
+  });
+  screen.getByText("A team you were in has been deleted.");
+  expect(discover.mock.calls).toEqual([[{ lifeContext: "personal" }], [{ lifeContext: "business" }]]);
+});
+
 it("gives the next account its own teams, whatever the last one still had under way", async () => {
   let answer = (_team: Team) => {};
   const { result, ids, list } = await start({ create: () => new Promise((resolve) => (answer = resolve)) });

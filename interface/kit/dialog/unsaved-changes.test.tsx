@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { HashRouter, Link } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { writeDraft } from "../../data/drafts";
@@ -12,6 +13,7 @@ import {
   useRegisterUnsavedChanges,
   useUnsavedChangesGuard,
 } from "..";
+import { useGuardedLinks } from "./unsaved-changes";
 
 beforeEach(() => {
   document.documentElement.dataset.animationsEnabled = "false";
@@ -52,6 +54,32 @@ it("asks before unsaved changes are lost, as long as a form holds some", () => {
   press("Leave");
   expect(onLeave).toHaveBeenCalledTimes(2);
   expect(screen.queryByRole("alertdialog")).toBeNull();
+});
+
+function LinkedForm() {
+  useGuardedLinks(true);
+  useRegisterUnsavedChanges(true);
+  return <Link to="/elsewhere">Elsewhere</Link>;
+}
+
+it("follows a link out of a changed form only when the user agrees", () => {
+  location.hash = "#/form";
+  render(
+    <HashRouter>
+      <UnsavedChangesProvider>
+        <LinkedForm />
+      </UnsavedChangesProvider>
+    </HashRouter>,
+  );
+  for (const [answer, place] of [
+    ["Keep editing", "#/form"],
+    ["Discard", "#/elsewhere"],
+  ] as const) {
+    fireEvent.click(screen.getByText("Elsewhere"));
+    expect(location.hash).toBe("#/form");
+    fireEvent.click(screen.getByRole("button", { name: answer }));
+    expect(location.hash).toBe(place);
+  }
 });
 
 function Exit({ onExit, isDirty }: { onExit: () => void; isDirty: boolean }) {

@@ -91,6 +91,31 @@ export function useRegisterUnsavedChanges(hasChanges: boolean): void {
   }, [id, hasChanges, setDirty]);
 }
 
+/** For a form that ends with its place in the address: while it holds unsaved changes, links to elsewhere ask first. */
+export function useGuardedLinks(hasChanges: boolean): void {
+  const { confirmLeave } = use(UnsavedChangesContext);
+  useEffect(() => {
+    if (!hasChanges) {
+      return;
+    }
+    let isAgreed = false;
+    function ask(event: MouseEvent) {
+      const link = event.target instanceof Element && event.target.closest<HTMLElement>('a[href^="#/"]');
+      if (link && !isAgreed) {
+        event.preventDefault();
+        event.stopPropagation();
+        confirmLeave(() => {
+          isAgreed = true;
+          link.click();
+          isAgreed = false;
+        });
+      }
+    }
+    document.addEventListener("click", ask, { capture: true });
+    return () => document.removeEventListener("click", ask, { capture: true });
+  }, [hasChanges, confirmLeave]);
+}
+
 /** Runs what would lose unsaved changes only once the user agrees. */
 export const useUnsavedChangesGuard = (): ((proceed: () => void) => void) => use(UnsavedChangesContext).confirmLeave;
 

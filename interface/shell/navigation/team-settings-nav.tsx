@@ -10,6 +10,7 @@ import {
   teamSettingsTitle,
   useTeamSettingsHref,
 } from "../../core/teams/settings/route";
+import { useUnsavedChangesGuard } from "../../kit";
 import { PanelNav } from "./panel-nav";
 
 export function TeamSettingsNav({ teamId, panel }: { teamId: string; panel: TeamSettingsPanel }) {
@@ -17,6 +18,7 @@ export function TeamSettingsNav({ teamId, panel }: { teamId: string; panel: Team
   const navigate = useNavigate();
   const team = useTeamsOptional()?.teams.find(({ id }) => id === teamId);
   const settingsHref = useTeamSettingsHref(teamId);
+  const guard = useUnsavedChangesGuard();
   const [query, setQuery] = useState("");
   return (
     <PanelNav
@@ -29,8 +31,8 @@ export function TeamSettingsNav({ teamId, panel }: { teamId: string; panel: Team
       query={query}
       onQueryChange={setQuery}
       // A linked integration fills the page without saying so in the address.
-      onSelect={(id) => void navigate(settingsHref(id, { expanded: true }))}
-      onBack={() => void navigate(teamDetailHref(teamId))}
+      onSelect={(id) => guard(() => void navigate(settingsHref(id, { expanded: true })))}
+      onBack={() => guard(() => void navigate(teamDetailHref(teamId)))}
     />
   );
 }

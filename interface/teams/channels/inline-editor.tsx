@@ -12,6 +12,7 @@ import {
   useRegisterUnsavedChanges,
 } from "../../kit";
 import { useModalDiscardGuard } from "../../kit/dialog/modal-shell";
+import { useGuardedLinks } from "../../kit/dialog/unsaved-changes";
 import { ChannelEditorForm } from "../../messaging/channels/editor-form";
 import { type ChannelEditorValues, useChannelEditorForm } from "../../messaging/channels/use-editor-form";
 
@@ -29,6 +30,7 @@ export function ChannelEditorInline({ channel, onBack, onSave, onDelete }: Chann
   const { isDirty, isSaving } = form;
   const leaving = useModalDiscardGuard({ isDirty: isDirty && !isSaving, onClose: onBack });
   useRegisterUnsavedChanges(isDirty);
+  useGuardedLinks(isDirty);
   // The row that had the focus is gone.
   const backRef = useRef<HTMLButtonElement>(null);
   useEffect(() => backRef.current?.focus(), []);

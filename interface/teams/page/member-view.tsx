@@ -17,20 +17,24 @@ import { TeamDetailTabPanels } from "./tab-panels";
 import { TeamDetailToolbar } from "./toolbar";
 import type { TeamDetailData } from "./use-team-detail-data";
 
+/** How the open invite dialog brings people in. */
+export type AddMemberMode = "email";
+
 interface MemberContentProps {
   team: Team;
   callerRole: TeamRole;
   activeTab: TeamDetailTab;
   data: TeamDetailData;
-  isInviting: boolean;
-  setInviting: (isOpen: boolean) => void;
+  /** Null while the dialog is closed. */
+  addMemberMode: AddMemberMode | null;
+  setAddMemberMode: (mode: AddMemberMode | null) => void;
 }
 
 export function TeamDetailMemberContent({ team, callerRole, activeTab, data, ...invite }: MemberContentProps) {
-  const { isInviting, setInviting } = invite;
+  const { addMemberMode, setAddMemberMode } = invite;
   const { sections, operations, error, retryLoad } = data;
   const mayInvite = canInvite(callerRole);
-  const openInvite = useCallback(() => setInviting(mayInvite), [setInviting, mayInvite]);
+  const openInvite = useCallback(() => setAddMemberMode(mayInvite ? "email" : null), [setAddMemberMode, mayInvite]);
   useAddressRequest(TEAM_INVITE_PARAM, openInvite);
 
   const { id: teamId, name: teamName, lifeContext } = team;
@@ -52,7 +56,7 @@ export function TeamDetailMemberContent({ team, callerRole, activeTab, data, ...
         alert={error && <LoadAlert message={error} onRetry={retryLoad} />}
         body={BODY}
       />
-      {mayInvite && <TeamInviteDialog open={isInviting} onClose={() => setInviting(false)} />}
+      {mayInvite && <TeamInviteDialog open={addMemberMode !== null} onClose={() => setAddMemberMode(null)} />}
     </>
   );
   return <TeamPageContext value={page}>{withProviders(TEAM_PAGE_PROVIDERS, view)}</TeamPageContext>;

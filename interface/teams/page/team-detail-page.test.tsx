@@ -4,7 +4,8 @@ import { afterEach, expect, it, vi } from "vitest";
 import { type TeamPage, useTeamPage } from "../../core/teams/page-context";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchTeamsDataChanged, type TeamsChanged } from "../../data/data-events";
-import { ACTIVE_MESSAGE_POLL_MS } from "../../data/polling";
+import { ACTIVE_MESSAGE_POLL_MS, SYNC_FALLBACK_POLL_MS } from "../../data/polling";
+import { aChannel } from "../../testing/channels";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { press } from "../../testing/steps";
 import { serveTeams } from "../../testing/team-page";
@@ -105,6 +106,16 @@ it("polls the members on their tab only, and redraws nothing when they are the s
   const draws = drawn.length;
   await poll();
   expect([service.listMembers.mock.calls.length, drawn.length]).toEqual([2, draws]);
+});
+
+it("catches up by itself while the service can't tell of changes", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval", "Date"], shouldAdvanceTime: true });
+  const service = serveTeams(aTeam("docks", { memberCount: 1 }));
+  service.open("/home/teams/docks");
+  await loaded();
+  service.listChannels.mockResolvedValue({ channels: [aChannel("quay")] });
+  await settle(() => vi.advanceTimersByTime(SYNC_FALLBACK_POLL_MS));
+  await waitFor(() => expect(idsOf(page()?.channels)).toEqual(["quay"]));
 });
 
 it("walks a sub-team's chain once, and offers the parent's other members on the members tab", async () => {

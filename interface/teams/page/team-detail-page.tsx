@@ -8,7 +8,7 @@ import { visibleTeamDetailTabs } from "../../core/teams/tabs";
 import { useTeamDetailTabs } from "../../core/teams/use-team-detail-tabs";
 import { LoadingOverlay } from "../../kit";
 import { TeamDetailRouteSkeleton } from "../layout/page-skeleton";
-import { TeamDetailMemberContent } from "./member-view";
+import { type AddMemberMode, TeamDetailMemberContent } from "./member-view";
 import { TeamPublicPreview } from "./public-preview";
 import { prefetchTeamDetailWarmTabs } from "./tabs-table";
 import { TeamDetailUnavailable } from "./unavailable";
@@ -26,8 +26,8 @@ function TeamDetail({ teamId }: { teamId: string }) {
   const navigate = useNavigate();
   const { teams, refresh } = useTeams();
   const { activeTab, setActiveTab } = useTeamDetailTabs();
-  const [isInviting, setInviting] = useState(false);
-  const data = useTeamDetailData(teamId, teams, { activeTab, isInviting });
+  const [addMemberMode, setAddMemberMode] = useState<AddMemberMode | null>(null);
+  const data = useTeamDetailData(teamId, teams, { activeTab, isInviting: addMemberMode !== null });
   const { team, teamGoneMessage } = data;
   const callerRole = team?.callerRole;
 
@@ -68,7 +68,7 @@ function TeamDetail({ teamId }: { teamId: string }) {
       {...TEAM_DETAIL_REFRESH_OVERLAY_OPTIONS}
     >
       {callerRole ? (
-        <TeamDetailMemberContent {...{ team, callerRole, activeTab, data, isInviting, setInviting }} />
+        <TeamDetailMemberContent {...{ team, callerRole, activeTab, data, addMemberMode, setAddMemberMode }} />
       ) : (
         <TeamPublicPreview team={team} />
       )}

@@ -50,30 +50,32 @@ const ROLE_MATRIX_ROWS: Readonly<Record<string, readonly MatrixRow[]>> = {
 export function PermissionMatrix() {
   const { t } = useTranslation();
   return (
-    <table className="matrix" aria-label={t("Role permissions")}>
-      <thead>
-        <tr>
-          <th scope="col">{t("Permission")}</th>
-          {ROLE_MATRIX_ROLES.map((role) => (
-            <th key={role} scope="col">
-              {formatTeamRoleLabel(role)}
-            </th>
-          ))}
-        </tr>
-      </thead>
-      {Object.entries(ROLE_MATRIX_ROWS).map(([group, rows]) => (
-        <tbody key={group}>
-          <tr className="matrix__group">
-            <th scope="rowgroup" colSpan={ROLE_MATRIX_ROLES.length + 1}>
-              {group}
-            </th>
+    <div className="matrix-frame">
+      <table className="matrix" aria-label={t("Role permissions")}>
+        <thead>
+          <tr>
+            <th scope="col">{t("Permission")}</th>
+            {ROLE_MATRIX_ROLES.map((role) => (
+              <th key={role} scope="col">
+                {formatTeamRoleLabel(role)}
+              </th>
+            ))}
           </tr>
-          {rows.map((row) => (
-            <PermissionMatrixRow key={row.label} {...row} />
-          ))}
-        </tbody>
-      ))}
-    </table>
+        </thead>
+        {Object.entries(ROLE_MATRIX_ROWS).map(([group, rows]) => (
+          <tbody key={group}>
+            <tr className="matrix__group">
+              <th scope="rowgroup" colSpan={ROLE_MATRIX_ROLES.length + 1}>
+                {group}
+              </th>
+            </tr>
+            {rows.map((row) => (
+              <PermissionMatrixRow key={row.label} {...row} />
+            ))}
+          </tbody>
+        ))}
+      </table>
+    </div>
   );
 }
 

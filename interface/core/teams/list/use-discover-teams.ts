@@ -79,14 +79,28 @@ export function useDiscoverTeams(isSignedIn: boolean) {
     setDiscovered((before) => ({ ...before, teams: before.teams.filter(({ id }) => id !== teamId) }));
   }, []);
 
+  // A company takes its departments along, and each of them is told of by itself.
+  const heard = useRef<{ force: boolean; isDeletion: boolean } | null>(null);
+  function answerChanges() {
+    const { force = false, isDeletion = false } = heard.current ?? {};
+    heard.current = null;
+    if (isDeletion) {
+      toast.info(t("A team you were in has been deleted."));
+    }
+    void refresh({ force });
+  }
   useSyncInvalidation(
-    (options, change) => {
-      if (change?.deleted) {
-        toast.info(t("A team you were in has been deleted."));
+    ({ force }, change) => {
+      if (change?.teamId && !change.deleted) {
+        return;
       }
-      if (change?.deleted || !change?.teamId) {
-        void refresh(options);
+      if (!heard.current) {
+        queueMicrotask(answerChanges);
       }
+      heard.current = {
+        force: force || heard.current?.force === true,
+        isDeletion: change?.deleted === true || heard.current?.isDeletion === true,
+      };
     },
     onTeamsDataChanged,
     { enabled: isSignedIn },
