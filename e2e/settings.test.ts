@@ -5,7 +5,7 @@ import { generateSync } from "otplib";
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { drawStripes } from "../local-service/seeds/drawn-picture";
-import { openDesk, pickFile, showTasks, signIn, signOut } from "./client";
+import { A_TASK, openDesk, pickFile, showTasks, signIn, signOut } from "./client";
 import { showRoute } from "./controls";
 import { button, reportCrash, showPanel } from "./settings";
 
@@ -125,6 +125,43 @@ it("edits the profile and its picture, and loses no typed name", async () => {
   expect(await pictureIn(page)).toEqual(["data:image/jpeg", 256, 192]);
   await client.quit();
   expect(await pictureIn((await desk.start()).page)).toEqual(["data:image/jpeg", 256, 192]);
+});
+
+it("keeps accessibility a draft until it is saved, and starts with the chosen page, theme and size", async () => {
+  const desk = await openDesk();
+  const client = await desk.startSignedIn();
+  const { page } = client;
+  const choose = async (field: string, option: string) => {
+    await page.getByRole("combobox", { name: field }).click();
+    await page.getByRole("option", { name: option, exact: true }).click();
+  };
+  const look = (shown: Page) =>
+    shown.evaluate(() => {
+      const { theme, density } = document.documentElement.dataset;
+      return { theme, density, zoom: Math.round((window.outerWidth / window.innerWidth) * 100) / 100 };
+    });
+
+  await showPanel(page, "preferences");
+  await button(page, "Dark").click();
+  await choose("Open on launch", "Tasks");
+
+  await button(page, "Accessibility").click();
+  const preview = page.getByText("Draft onboarding copy for launch");
+  const heightBefore = (await preview.boundingBox())?.height ?? 0;
+  await button(page, "Large").click();
+  await button(page, "Comfortable").click();
+  await expect.poll(async () => (await preview.boundingBox())?.height).toBeGreaterThan(heightBefore);
+  expect(await look(page)).toEqual({ theme: "dark", density: "compact", zoom: 1 });
+  await button(page, "Save accessibility settings").click();
+  await expect.poll(() => look(page)).toEqual({ theme: "dark", density: "comfortable", zoom: 1.12 });
+  // In a zoomed window Playwright's mouse misses its aim.
+  await button(page, "Close").press("Enter");
+  await client.ended;
+
+  const next = (await desk.start()).page;
+  await next.getByText(A_TASK).waitFor();
+  expect(next.url()).toMatch(/#\/home\/tasks$/);
+  await expect.poll(() => look(next)).toEqual({ theme: "dark", density: "comfortable", zoom: 1.12 });
 });
 
 it("reports a crash with its details and the log", async () => {

@@ -75,3 +75,27 @@ walk(
   },
   { expectedErrors: /Boom/ },
 );
+
+walk("settings of the application", async ({ page, picture }) => {
+  const press = (name: string) => button(page, name).click();
+  await showPanel(page, "preferences");
+  await press("Push to talk");
+  await page.locator(".ui-toast").waitFor({ state: "detached" });
+  await picture("settings-preferences");
+
+  await showPanel(page, "accessibility");
+  await press("Comfortable");
+  await press("Large");
+  await picture("settings-accessibility");
+  await press("Discard");
+
+  await showPanel(page, "shortcuts");
+  await page.getByText("Command palette").waitFor();
+  await picture("settings-shortcuts");
+  await page.getByLabel("Search shortcuts").fill("teleport");
+  await picture("settings-shortcuts-none");
+
+  await showPanel(page, "about");
+  await page.getByText("Updates are off in development builds").waitFor();
+  await picture("settings-about");
+});

@@ -29,7 +29,7 @@ it("follows the system until the user chooses, and tells the main process", asyn
   i18n.addResourceBundle("de", "translation", { Tasks: "Aufgaben" });
   const { result } = renderHook(useLanguage, { wrapper: LanguageRootProvider });
   await waitFor(() => expect(document.documentElement.lang).toBe("fr"));
-  act(() => result.current.setPreference("de"));
+  await act(() => result.current.setPreference("de"));
   await waitFor(() => expect(document.documentElement.lang).toBe("de"));
   expect([getActiveLocale(), i18n.t("Tasks"), readLanguagePreference()]).toEqual(["de", "Aufgaben", "de"]);
   expect(setLanguage.mock.calls).toEqual([["fr"], ["de"]]);

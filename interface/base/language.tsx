@@ -47,20 +47,23 @@ export function syncMainLanguage(preference: LanguagePreference): void {
   window.app?.setLanguage?.(resolveLocale(preference, systemLocales())).catch(() => {});
 }
 
+function showLanguage(preference: LanguagePreference): Promise<void> {
+  syncMainLanguage(preference);
+  // What can't be read leaves the language that is shown.
+  return applyLanguagePreference(preference).catch(() => {});
+}
+
 interface Language {
   preference: LanguagePreference;
-  setPreference: (next: LanguagePreference) => void;
+  /** Settles when the language is on screen. */
+  setPreference: (next: LanguagePreference) => Promise<void>;
 }
 
 export const [LanguageContext, useLanguage] = provided<Language>("useLanguage", "LanguageRootProvider");
 
 export function LanguageRootProvider({ children }: { children: ReactNode }) {
   const [preference, setState] = useState(readLanguagePreference);
-  useEffect(() => {
-    // What can't be read leaves the language that is shown.
-    applyLanguagePreference(preference).catch(() => {});
-    syncMainLanguage(preference);
-  }, [preference]);
+  useEffect(() => void showLanguage(readLanguagePreference()), []);
 
   const language = useMemo(
     () => ({
@@ -68,6 +71,7 @@ export function LanguageRootProvider({ children }: { children: ReactNode }) {
       setPreference(next: LanguagePreference) {
         writeLanguagePreference(next);
         setState(next);
+        return showLanguage(next);
       },
     }),
     [preference],

@@ -16,7 +16,8 @@ export const LIFE_CONTEXT_WORKSPACE_LABELS = {
 } as const;
 export const lifeContextColors = { personal: "#2563eb", business: "#0891b2" } as const;
 
-const isLifeContext = (value: string | null): value is LifeContext => value === "personal" || value === "business";
+export const isLifeContext = (value: string | null): value is LifeContext =>
+  value === "personal" || value === "business";
 
 function readContext(key: string): LifeContext | null {
   const stored = readScopedStorageItem(key);

@@ -80,7 +80,7 @@ export { RdFloatingMenu } from "./menus/rd-floating-menu";
 export { RdMenuPanel } from "./menus/rd-menu-panel";
 export { RowMenu } from "./menus/row-menu";
 export type { SelectOption, SelectOptionGroup } from "./menus/select-options";
-export { formatShortcutKey, KeyboardShortcutKeys } from "./menus/shortcut-keys";
+export { formatShortcutKey, KeyboardShortcutKeys, SpokenShortcutKeys } from "./menus/shortcut-keys";
 export { useContextMenu, useRowContextMenu } from "./menus/use-context-menu";
 export { type RdMenu, useRdMenu } from "./menus/use-rd-menu";
 export { OutsideLink } from "./outside-link";

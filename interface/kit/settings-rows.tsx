@@ -33,10 +33,16 @@ interface SettingsSetRowTextProps {
   description?: ReactNode;
 }
 
-export const SettingsSetRowText = ({ title, description }: SettingsSetRowTextProps) => (
+/** What stands below the description, such as a bar for its progress, is its child. */
+export const SettingsSetRowText = ({
+  title,
+  description,
+  children,
+}: SettingsSetRowTextProps & { children?: ReactNode }) => (
   <div className="set-row__text">
     <b>{title}</b>
     {description && <p>{description}</p>}
+    {children}
   </div>
 );
 

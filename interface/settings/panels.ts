@@ -1,5 +1,5 @@
 import type { SettingsPanelId } from "../core/settings/nav";
-import { type LazyPanel, lazyPanel, PLACEHOLDER_PANEL } from "../teams/page/lazy-panel";
+import { type LazyPanel, lazyPanel } from "../teams/page/lazy-panel";
 
 /** Each takes no props, and is a `SettingsPanelMeasure` that begins with its `SettingsPanelTitle`. */
 export const SETTINGS_PANEL_TABLE: Readonly<Record<SettingsPanelId, LazyPanel>> = {
@@ -9,19 +9,19 @@ export const SETTINGS_PANEL_TABLE: Readonly<Record<SettingsPanelId, LazyPanel>> 
 
   privacy: lazyPanel(() => import("./account/privacy-panel"), "PrivacyDataSection"),
 
-  preferences: PLACEHOLDER_PANEL,
+  preferences: lazyPanel(() => import("./preferences/preferences-panel"), "PreferencesSection"),
 
   integrations: lazyPanel(() => import("../integrations/personal/panel"), "IntegrationsSettingsSection"),
 
   "connected-apps": lazyPanel(() => import("../integrations/apps/connected-apps-panel"), "ConnectedAppsPanel"),
 
-  accessibility: PLACEHOLDER_PANEL,
+  accessibility: lazyPanel(() => import("./preferences/accessibility-panel"), "AccessibilitySection"),
 
-  shortcuts: PLACEHOLDER_PANEL,
+  shortcuts: lazyPanel(() => import("./preferences/shortcuts-panel"), "KeyboardShortcutsSettingsPanel"),
 
   support: lazyPanel(() => import("./support/support-panel"), "SettingsSupportPanel"),
 
   safety: lazyPanel(() => import("./support/safety-panel"), "SafetySection"),
 
-  about: PLACEHOLDER_PANEL,
+  about: lazyPanel(() => import("./about/about-panel"), "AboutSection"),
 };

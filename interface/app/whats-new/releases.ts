@@ -24,16 +24,50 @@ export const CHANGELOG_RELEASES: readonly ChangelogRelease[] = [
     items: [
       {
         kind: "new",
-        title: "Tasks.",
-        text: "Plan your own work and your teams' in a list, on a board or on a timeline.",
+        title: "Your day.",
+        text: "Plan the morning, review the evening, and arrange what Today shows beside your list.",
       },
       {
         kind: "new",
-        title: "Workspaces.",
-        text: "Move between Personal, Business, teams and companies in the sidebar.",
+        title: "Tasks and projects.",
+        text: "Work in a list, a table, on a board or on a timeline, with subtasks, dependencies and updates.",
       },
-      { kind: "new", title: "Several accounts.", text: "Stay signed in to each, and switch in the account menu." },
-      { kind: "new", title: "Support beside your work.", text: "Read and answer a ticket without leaving the page." },
+      {
+        kind: "new",
+        title: "Habits, routines and goals.",
+        text: "Check in day by day, and see in Insights how it goes.",
+      },
+      { kind: "new", title: "Notes.", text: "Write with links, mentions and files. They save as you type." },
+      {
+        kind: "new",
+        title: "Calendar.",
+        text: "See your tasks beside Google and Outlook events, and drag them to another day.",
+      },
+      {
+        kind: "new",
+        title: "Teams.",
+        text: "Share tasks, files and notes, write in channels, and call each other with screen sharing.",
+      },
+      {
+        kind: "new",
+        title: "Companies.",
+        text: "Give departments their members and rights, approve requests, automate steps and export reports.",
+      },
+      {
+        kind: "new",
+        title: "Integrations.",
+        text: "Connect cloud drives, GitHub, Slack, Discord, Figma, Zapier, Notion, Trello and Asana.",
+      },
+      {
+        kind: "new",
+        title: "Search and shortcuts.",
+        text: "Find or do anything from the command palette, and press ? for all keys.",
+      },
+      {
+        kind: "new",
+        title: "Several accounts.",
+        text: "Stay signed in to each, protected by passkeys or an authenticator app.",
+      },
     ],
   },
 ];

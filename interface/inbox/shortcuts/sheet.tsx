@@ -1,7 +1,7 @@
 import { useTranslation } from "../../base/i18n";
 import type { ShortcutBinding } from "../../core/inbox/shortcuts/context";
 import { groupShortcutBindings } from "../../core/inbox/shortcuts/groups";
-import { formatShortcutKey, KeyboardShortcutKeys } from "../../kit";
+import { SpokenShortcutKeys } from "../../kit";
 import "./sheet.css";
 
 export function ShortcutsSheet({ bindings, query }: { bindings: readonly ShortcutBinding[]; query: string }) {
@@ -24,8 +24,7 @@ export function ShortcutsSheet({ bindings, query }: { bindings: readonly Shortcu
             {group.bindings.map(({ id, label, keys }) => (
               <li key={id}>
                 <span>{label}</span>
-                <span className="sr">{keys.map(formatShortcutKey).join(" ")}</span>
-                <KeyboardShortcutKeys keys={keys} />
+                <SpokenShortcutKeys keys={keys} />
               </li>
             ))}
           </ul>

@@ -33,3 +33,11 @@ export const KeyboardShortcutKeys = ({ keys, className, tone = "default" }: Keyb
     ))}
   </span>
 );
+
+/** For lists of shortcuts, where the keys are also read aloud. */
+export const SpokenShortcutKeys = ({ keys }: { keys: readonly string[] }) => (
+  <>
+    <span className="sr">{keys.map(formatShortcutKey).join(" ")}</span>
+    <KeyboardShortcutKeys keys={keys} />
+  </>
+);

@@ -1,0 +1,60 @@
+import { useMemo, useState } from "react";
+import { useTranslation } from "../../base/i18n";
+import { useKeyboardShortcuts } from "../../core/inbox/shortcuts/context";
+import { groupShortcutBindings } from "../../core/inbox/shortcuts/groups";
+import {
+  Button,
+  EmptyState,
+  ListSearchField,
+  SettingsPanelMeasure,
+  SettingsPanelTitle,
+  SettingsRow,
+  SettingsSetGroup,
+  SettingsSetHeading,
+  SpokenShortcutKeys,
+} from "../../kit";
+import "./shortcuts-panel.css";
+
+export function KeyboardShortcutsSettingsPanel() {
+  const { t } = useTranslation();
+  const { bindings } = useKeyboardShortcuts();
+  const [query, setQuery] = useState("");
+  const groups = useMemo(() => groupShortcutBindings(bindings, query), [bindings, query]);
+  return (
+    <SettingsPanelMeasure>
+      <SettingsPanelTitle>{t("Keyboard shortcuts")}</SettingsPanelTitle>
+      <ListSearchField
+        quiet
+        className="shortcuts-panel__search"
+        placeholder={t("Search shortcuts")}
+        aria-label={t("Search shortcuts")}
+        value={query}
+        onChange={setQuery}
+      />
+      {groups.length === 0 && query.trim() && (
+        <EmptyState
+          compact
+          icon="search"
+          title={t("No shortcuts match")}
+          action={
+            <Button size="sm" onClick={() => setQuery("")}>
+              {t("Clear search")}
+            </Button>
+          }
+        />
+      )}
+      {groups.map((group) => (
+        <section key={group.label}>
+          <SettingsSetHeading>{group.label}</SettingsSetHeading>
+          <SettingsSetGroup>
+            {group.bindings.map(({ id, label, keys }) => (
+              <SettingsRow key={id} title={label}>
+                <SpokenShortcutKeys keys={keys} />
+              </SettingsRow>
+            ))}
+          </SettingsSetGroup>
+        </section>
+      ))}
+    </SettingsPanelMeasure>
+  );
+}

@@ -1,0 +1,102 @@
+import { isLocaleCode } from "@shared/i18n/locales";
+import { isStartOnLaunchOption, type StartOnLaunchOption } from "@shared/links/launch-path";
+import { useState } from "react";
+import { useAccessibilitySettings } from "../../app/accessibility";
+import { readStartOnLaunchPreference, writeStartOnLaunchPreference } from "../../app/launch-path";
+import { type ThemePreference, useThemePreference } from "../../app/theme";
+import { t } from "../../base/i18n";
+import { useLanguage } from "../../base/language";
+import {
+  readPushToTalkKey,
+  readVoiceInputMode,
+  type VoiceInputMode,
+  writePushToTalkKey,
+  writeVoiceInputMode,
+} from "../../calls/preferences/store";
+import { isLifeContext, useLifeContext } from "../../data/life-context";
+import { useToast } from "../../kit";
+import { isSameFormValue } from "../../kit/fields/forms";
+
+const SAVED_TOAST_MS = 1500;
+
+/** What no provider holds. It is read when the panel opens. */
+export interface PreferencesLocalDraft {
+  launchOption: StartOnLaunchOption;
+  voiceInputMode: VoiceInputMode;
+  pttKey: string;
+}
+
+const readPreferencesLocalDraft = (): PreferencesLocalDraft => ({
+  launchOption: readStartOnLaunchPreference(),
+  voiceInputMode: readVoiceInputMode(),
+  pttKey: readPushToTalkKey(),
+});
+
+/** Stores only what differs, so that nothing changed elsewhere meanwhile is overwritten. */
+function writePreferencesLocalDraft(next: PreferencesLocalDraft, saved: PreferencesLocalDraft): void {
+  if (next.launchOption !== saved.launchOption) {
+    writeStartOnLaunchPreference(next.launchOption);
+  }
+  if (next.voiceInputMode !== saved.voiceInputMode) {
+    writeVoiceInputMode(next.voiceInputMode);
+  }
+  if (next.pttKey !== saved.pttKey) {
+    writePushToTalkKey(next.pttKey);
+  }
+}
+
+export function usePreferencesSection() {
+  const { toast } = useToast();
+  const theme = useThemePreference();
+  const language = useLanguage();
+  const lifeContext = useLifeContext();
+  const accessibility = useAccessibilitySettings();
+  const [local, setLocal] = useState(readPreferencesLocalDraft);
+  // In the language that shows by then, which the panel's own `t` of the last drawing may not be.
+  const confirmSaved = () => void toast.success(t("Saved"), { durationMs: SAVED_TOAST_MS });
+
+  function updateLocal(change: Partial<PreferencesLocalDraft>) {
+    const next = { ...local, ...change };
+    if (!isSameFormValue(next, local)) {
+      writePreferencesLocalDraft(next, local);
+      setLocal(next);
+      confirmSaved();
+    }
+  }
+
+  return {
+    theme: theme.preference,
+    language: language.preference,
+    showsShortcuts: accessibility.settings.showKeyboardShortcuts,
+    defaultContext: lifeContext.defaultContext,
+    local,
+    confirmSaved,
+    updateLocal,
+    chooseTheme(preference: ThemePreference) {
+      if (preference !== theme.preference) {
+        theme.setPreference(preference);
+        confirmSaved();
+      }
+    },
+    async chooseLanguage(preference: string) {
+      await language.setPreference(isLocaleCode(preference) ? preference : "system");
+      confirmSaved();
+    },
+    toggleShortcuts() {
+      const { settings, setSettings } = accessibility;
+      setSettings({ ...settings, showKeyboardShortcuts: !settings.showKeyboardShortcuts });
+      confirmSaved();
+    },
+    chooseDefaultContext(context: string) {
+      if (isLifeContext(context) && context !== lifeContext.defaultContext) {
+        lifeContext.setDefaultContext(context);
+        confirmSaved();
+      }
+    },
+    chooseLaunchOption(option: string) {
+      if (isStartOnLaunchOption(option)) {
+        updateLocal({ launchOption: option });
+      }
+    },
+  };
+}
