@@ -23,6 +23,8 @@ export interface ResourceSource<Key, Value> {
   read: (key: Key, held: Value | undefined) => Promise<Value>;
   /** For a read that costs too much to follow every event: the rest between two. */
   restMs?: number;
+  /** Others write to it as well: an event soon after an own write counts as their news, not as its echo. */
+  isShared?: boolean;
   ages?: StaleCacheAges;
 }
 
@@ -313,8 +315,8 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
 
     hearChange(test: Test<Key>) {
       for (const slot of slotsOf(test)) {
-        const isEcho = writesTo(slot).length > 0 || performance.now() - slot.writtenAt <= ECHO_WAIT_MS;
-        outdateSlot(slot, isEcho ? "echo" : "elsewhere");
+        const isOwn = writesTo(slot).length > 0 || performance.now() - slot.writtenAt <= ECHO_WAIT_MS;
+        outdateSlot(slot, isOwn && !source.isShared ? "echo" : "elsewhere");
       }
     },
 

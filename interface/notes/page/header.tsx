@@ -21,11 +21,12 @@ interface NotesPageHeaderProps {
   showListPane: boolean;
   listPaneWidth: number;
   onCreate: () => void;
+  isCreating: boolean;
   openNote: OpenNoteBar | null;
 }
 
 export function NotesPageHeader(props: NotesPageHeaderProps) {
-  const { heading, leadControl, noteCount, showListPane, listPaneWidth, onCreate, openNote } = props;
+  const { heading, leadControl, noteCount, showListPane, listPaneWidth, onCreate, isCreating, openNote } = props;
   const { t } = useTranslation();
   const Toolbar = richTextCode.loaded?.RichTextEditorToolbar;
   const width = `calc(min(${listPaneWidth}px, var(--notes-list-max, 100vw)) - var(--space-6))`;
@@ -39,7 +40,13 @@ export function NotesPageHeader(props: NotesPageHeaderProps) {
       afterTitle={
         showListPane && (
           <Tooltip className="notes-bar__create" content={t("New note")}>
-            <Button variant="ghost" className="ui-btn--icon" aria-label={t("New note")} onClick={onCreate}>
+            <Button
+              variant="ghost"
+              className="ui-btn--icon"
+              aria-label={t("New note")}
+              loading={isCreating}
+              onClick={onCreate}
+            >
               <RdIcon name="compose" size="sm" />
             </Button>
           </Tooltip>

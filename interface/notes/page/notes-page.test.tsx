@@ -10,6 +10,10 @@ import { installBridge, maja } from "../../testing/bridge";
 import { aNote } from "../../testing/notes";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { uploadNoteAttachment } from "../store/personal-notes";
+// Loaded here, so that no test spends its time on them.
+import "../../shell/routes/authenticated-routes";
+import "../editor/rich-text-editor";
+import "./notes-page";
 
 afterEach(() => {
   cleanup();

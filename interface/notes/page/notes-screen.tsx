@@ -46,6 +46,8 @@ interface NotesScreenProps<Item extends StoredNote, Payload> extends NotePanelSl
   notes?: readonly Item[];
   texts: NotesScreenTexts;
   onCreate: () => void;
+  /** For notes that are stored before they open. */
+  isCreating?: boolean;
   /** Completes the payload of a copy. */
   buildCopy: (copy: NewNote, original: Item) => Payload;
   draft?: ScreenDraft;
@@ -60,6 +62,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
     notes = store.notes,
     texts,
     onCreate,
+    isCreating = false,
     buildCopy,
     draft,
     withBulkDelete,
@@ -125,7 +128,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
       title={texts.zeroTitle}
       hint={texts.zeroHint}
       action={
-        <Button variant="primary" onClick={onCreate}>
+        <Button variant="primary" loading={isCreating} onClick={onCreate}>
           {t("New note")}
         </Button>
       }
@@ -141,6 +144,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
         showListPane={showListPane}
         listPaneWidth={pane.size}
         onCreate={onCreate}
+        isCreating={isCreating}
         openNote={
           bridge && open
             ? {

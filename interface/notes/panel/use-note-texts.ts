@@ -2,6 +2,7 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useEffect, useRef } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import { isRoleRefusal } from "../../core/teams/refusal";
 import { useToast } from "../../kit";
 import { useAutosave } from "../../kit/autosave/use-autosave";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
@@ -27,7 +28,7 @@ export interface NoteWriter {
   draft?: { type: (texts: Partial<NoteTexts>) => void; isEmpty: () => boolean };
   /** Whether the page is still there to show a failure. */
   isShown: () => boolean;
-  /** A text whose save had failed is no longer unsaved: it arrived after all, or the typing was undone. */
+  /** A text whose save had failed is no longer unsaved: it arrived after all, was given up, or the typing was undone. */
   onFailureOver: () => void;
 }
 
@@ -42,13 +43,15 @@ export function useNoteTexts(note: StoredNote, titleLimit: number, writer: NoteW
 function useNoteText(note: StoredNote, field: keyof NoteTexts, writer: NoteWriter, isValid: (text: string) => boolean) {
   const { toast } = useToast();
 
-  /** Deleted elsewhere: no later try can succeed. */
+  const findKept = () => FIELDS[field].kept.get(editKeyOf(note.id));
+
   function giveUp(failure: unknown) {
-    const kept = FIELDS[field].kept.get(editKeyOf(note.id));
+    const kept = findKept();
     const text = kept?.getState().text ?? "";
     const offer = offerUnsentText(toast, field === "title" ? text : stripHtml(text));
     toast.error(resolveErrorMessage(failure, SAVE_FAILED), offer);
     kept?.discard();
+    writer.onFailureOver();
   }
 
   const { text, error, isSaving, setText } = useAutosave(FIELDS[field], note, {
@@ -59,7 +62,9 @@ function useNoteText(note: StoredNote, field: keyof NoteTexts, writer: NoteWrite
       try {
         return (await writer.save(field, value))[field];
       } catch (failure) {
-        if (normalizeAuthIpcError(failure).code === "NOTE_NOT_FOUND") {
+        // No later try can succeed. What is refused stays in its field until the note is left.
+        const isGone = normalizeAuthIpcError(failure).code === "NOTE_NOT_FOUND";
+        if (isGone || (isRoleRefusal(failure) && !findKept()?.isShown())) {
           giveUp(failure);
         }
         throw failure;

@@ -3,13 +3,16 @@ import { discardNoteTexts, type StoredNote } from "./texts";
 
 /** Where one kind of notes comes from: the personal ones by life context, a team's by its id. */
 export interface NotesSource<Key, Item, Payload, Change>
-  extends Pick<ResourceConfig<Key, readonly Item[], Change>, "keyOf" | "teamOf" | "changedBy" | "concerns" | "restMs"> {
+  extends Pick<
+    ResourceConfig<Key, readonly Item[], Change>,
+    "keyOf" | "teamOf" | "changedBy" | "concerns" | "restMs" | "isShared"
+  > {
   list: (key: Key) => Promise<{ notes: Item[] }>;
   create: (key: Key, payload: Payload) => Promise<Item>;
   update: (key: Key, id: string, patch: NotePatch<Item>) => Promise<Item>;
   delete: (key: Key, id: string) => Promise<unknown>;
-  /** A pin shows before the service has answered. */
-  pinsAtOnce?: boolean;
+  /** Which changes show before the service has answered. */
+  showsAtOnce?: (patch: NotePatch<Item>) => boolean;
 }
 
 export type NotePatch<Item> = Partial<Item> | Partial<Pick<StoredNote, "title" | "bodyHtml" | "pinned">>;
@@ -43,10 +46,9 @@ export function createNotesStore<Key extends {}, Item extends StoredNote, Payloa
       list.write({
         turn: id,
         only: key,
-        show:
-          source.pinsAtOnce && isNotePinToggle(patch)
-            ? (notes) => sortNotes(notes.map((note) => (note.id === id ? { ...note, ...patch } : note)))
-            : undefined,
+        show: source.showsAtOnce?.(patch)
+          ? (notes) => sortNotes(notes.map((note) => (note.id === id ? { ...note, ...patch } : note)))
+          : undefined,
         send: () => source.update(key, id, patch),
         commit: replaceNote,
       }),

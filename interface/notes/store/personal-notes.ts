@@ -1,7 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { Note } from "@shared/productivity/notes";
 import { onNotesDataChanged } from "../../data/data-events";
-import { createNotesStore, replaceNote } from "./notes-store";
+import { createNotesStore, isNotePinToggle, replaceNote } from "./notes-store";
 
 export type NewNote = Pick<Note, "title" | "bodyHtml" | "pinned" | "position">;
 
@@ -13,7 +13,7 @@ export const personalNotes = createNotesStore({
   changedBy: onNotesDataChanged,
   concerns: (change, lifeContext) => (change.lifeContext ?? lifeContext) === lifeContext,
   restMs: READ_REST_MS,
-  pinsAtOnce: true,
+  showsAtOnce: isNotePinToggle,
   list: (lifeContext) => window.notes.list({ lifeContext }),
   create: (lifeContext, note: NewNote) => window.notes.create({ ...note, lifeContext }),
   update: (_lifeContext, id, patch): Promise<Note> => window.notes.update(id, patch),

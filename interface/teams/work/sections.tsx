@@ -30,7 +30,7 @@ export const WORK_SECTIONS: Readonly<Record<TeamWorkSection, LazyPanel>> = {
   routines: inTeamScope(() => import("../../personal/routines/embedded"), "EmbeddedRoutines"),
   recurring: inTeamScope(() => import("../../personal/recurring/page"), "EmbeddedRecurringTasks"),
   projects: lazyPanel(() => import("./projects-section"), "TeamWorkProjectsSection"),
-  notes: PLACEHOLDER_PANEL,
+  notes: lazyPanel(() => import("../../workspace/notes/section"), "TeamWorkNotesSection"),
   files: PLACEHOLDER_PANEL,
   templates: inTeamScope(() => import("../templates/section"), "EmbeddedTeamTemplates"),
 };

@@ -1,6 +1,6 @@
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { TeamMember } from "@shared/teams/members";
 import { type ResourceOptions, useResource } from "../../../data/resource";
+import { isRoleRefusal } from "../refusal";
 import { createTeamListSection } from "./section";
 
 export const teamMembers = createTeamListSection(
@@ -13,14 +13,12 @@ export const teamChannels = createTeamListSection(
   async (teamId) => (await window.teams.listChannels(teamId)).channels,
 );
 
-const REFUSALS = ["FORBIDDEN", "INSUFFICIENT_ROLE"];
-
 /** For somebody who may not read them, the team has none. */
 export const teamRoles = createTeamListSection(["core", "members"], async (teamId) => {
   try {
     return (await window.teams.listRoles(teamId)).roles;
   } catch (failure) {
-    if (REFUSALS.includes(normalizeAuthIpcError(failure).code)) {
+    if (isRoleRefusal(failure)) {
       return [];
     }
     throw failure;

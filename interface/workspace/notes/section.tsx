@@ -1,0 +1,82 @@
+import type { CreateTeamNoteRequest } from "@shared/teams/notes";
+import { useMemo, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { useTranslation } from "../../base/i18n";
+import { useTeamPage } from "../../core/teams/page-context";
+import { TeamPairedWorkSwitch } from "../../core/teams/paired-work-switch";
+import { useToast } from "../../kit";
+import { TeamNoteRichTextEditor } from "../../notes/editor/team-note-editor";
+import { NotesScreen } from "../../notes/page/notes-screen";
+import { EMPTY_BODY, UNTITLED_NOTE } from "../../notes/store/note-text";
+import { CREATE_FAILED, SAVE_FAILED, useNotesStore } from "../../notes/store/use-notes-store";
+import { useOpenTeamNote } from "./open-note";
+import { TeamNoteSharingChip } from "./sharing-chip";
+import { teamNotes } from "./store";
+
+const TITLE_LIMIT = 500;
+
+const NEW_TEAM_NOTE: CreateTeamNoteRequest = {
+  title: UNTITLED_NOTE,
+  bodyHtml: EMPTY_BODY,
+  visibility: "private",
+  sharedWithUserIds: [],
+  position: 0,
+  pinned: false,
+};
+
+export function TeamWorkNotesSection() {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { team, members } = useTeamPage();
+  const view = useNotesStore(teamNotes, team.id);
+  const noteIds = useMemo(() => view.notes.map(({ id }) => id), [view.notes]);
+  const { openId, openNote } = useOpenTeamNote(team.id, noteIds);
+  const [isCreating, setCreating] = useState(false);
+
+  async function createNote(payload: CreateTeamNoteRequest) {
+    setCreating(true);
+    try {
+      const made = await teamNotes.createNote(team.id, payload);
+      if (view.isShown()) {
+        openNote(made.id);
+      }
+      return made;
+    } catch (failure) {
+      toast.error(resolveErrorMessage(failure, CREATE_FAILED));
+      throw failure;
+    } finally {
+      setCreating(false);
+    }
+  }
+
+  return (
+    <NotesScreen
+      store={{ ...view, selectedKey: openId, setSelectedId: openNote, createNote }}
+      texts={{
+        heading: t("Team notes"),
+        loading: t("Loading team notes"),
+        editor: t("Team note editor"),
+        zeroTitle: t("No shared notes yet"),
+        zeroHint: t("Team notes with sharing controls and @mentions."),
+        deleteMessage: t("This can't be undone."),
+      }}
+      leadControl={<TeamPairedWorkSwitch />}
+      titleLimit={TITLE_LIMIT}
+      isCreating={isCreating}
+      onCreate={() => void createNote(NEW_TEAM_NOTE).catch(() => {})}
+      buildCopy={(copy, { visibility, sharedWithUserIds }) => ({ ...copy, visibility, sharedWithUserIds })}
+      renderLeadingChip={(note) => (
+        <TeamNoteSharingChip
+          note={note}
+          members={members}
+          onChange={(sharing) =>
+            teamNotes
+              .updateNote(team.id, note.id, sharing)
+              .catch((failure) => toast.error(resolveErrorMessage(failure, SAVE_FAILED)))
+          }
+        />
+      )}
+      renderBody={(body) => <TeamNoteRichTextEditor {...body} teamId={team.id} members={members} />}
+    />
+  );
+}

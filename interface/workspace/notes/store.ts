@@ -1,0 +1,21 @@
+import type { CreateTeamNoteRequest, TeamNote } from "@shared/teams/notes";
+import { onTeamNotesDataChanged } from "../../data/data-events";
+import { createNotesStore } from "../../notes/store/notes-store";
+
+/** The list comes with every body, and a teammate who types changes it every second. */
+const READ_REST_MS = 5000;
+
+/** By team. */
+export const teamNotes = createNotesStore({
+  keyOf: (teamId: string) => `team-notes:${teamId}`,
+  teamOf: (teamId) => teamId,
+  changedBy: onTeamNotesDataChanged,
+  concerns: (change, teamId) => (change.teamId ?? teamId) === teamId,
+  restMs: READ_REST_MS,
+  isShared: true,
+  list: (teamId) => window.teamNotes.listByTeam(teamId),
+  create: (teamId, note: CreateTeamNoteRequest): Promise<TeamNote> => window.teamNotes.create(teamId, note),
+  update: (teamId, id, patch): Promise<TeamNote> => window.teamNotes.update(teamId, id, patch),
+  delete: (teamId, id) => window.teamNotes.delete(teamId, id),
+  showsAtOnce: (patch) => "visibility" in patch,
+});

@@ -1,0 +1,77 @@
+// @vitest-environment jsdom
+import type { TeamNote } from "@shared/teams/notes";
+import { cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchTeamNotesDataChanged } from "../../data/data-events";
+import { releaseHeldWrites } from "../../data/pending-writes";
+import { aNote } from "../../testing/notes";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { fill, press } from "../../testing/steps";
+import { serveTeams } from "../../testing/team-page";
+import { aTeam } from "../../testing/teams";
+// Loaded here, so that no test spends its time on them.
+import "../../notes/editor/rich-text-editor";
+import "../../teams/work/work-panel";
+import "./section";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const note = (title: string, more: Partial<TeamNote> = {}): TeamNote => {
+  const { attachments: _, lifeContext: __, ...stored } = aNote({ id: title, title, bodyHtml: `<p>${title}</p>` });
+  return { ...stored, teamId: "docks", visibility: "private", sharedWithUserIds: [], ...more };
+};
+
+const ADDRESS = "/home/teams/docks?tab=work&section=notes";
+const title = () => screen.getByLabelText<HTMLInputElement>("Note title").value;
+
+async function open(notes: TeamNote[], query = "") {
+  const service = {
+    notes,
+    listByTeam: vi.fn(async () => ({ notes: service.notes })),
+    update: vi.fn(async (_team: string, id: string, patch: object) => {
+      const changed = { ...note(id), ...service.notes.find((one) => one.id === id), ...patch };
+      service.notes = service.notes.map((one) => (one.id === id ? changed : one));
+      return changed;
+    }),
+  };
+  serveTeams(aTeam("docks")).open(ADDRESS + query, { teamNotes: service });
+  await screen.findByLabelText("Team note body");
+  return service;
+}
+
+it("sends a change of sharing at once and by itself, and takes back a refused one", async () => {
+  const { update } = await open([note("Plan")]);
+  fill("Note title", "Launch plan");
+  press("Sharing: Private");
+  const held = holdRequests(update);
+  const search = screen.getByRole("combobox");
+  fireEvent.focus(search);
+  fireEvent.keyDown(search, { key: "Enter" });
+  await screen.findByText("2 people");
+  await waitFor(() => expect(update).toHaveBeenCalledOnce());
+  expect(update.mock.calls[0]).toEqual(["docks", "Plan", { visibility: "restricted", sharedWithUserIds: ["priya"] }]);
+
+  await held(0).fail("TEAM_NOTE_VISIBILITY_FORBIDDEN");
+  screen.getByText("Only the note creator can change sharing.");
+  screen.getByRole("button", { name: "Sharing: Private" });
+  await settle(releaseHeldWrites);
+  await held(1).answer();
+  expect(update.mock.calls[1]?.[2]).toEqual({ title: "Launch plan" });
+});
+
+it("opens the note that a link names although the list is older, and the first when the open one is gone", async () => {
+  const service = await open([note("Plan"), note("Signs")]);
+  await waitFor(() => expect(location.hash).toBe(`#${ADDRESS}&note=Plan`));
+  service.notes = [...service.notes, note("Permits")];
+  await settle(() => location.assign(`#${ADDRESS}&note=Permits`));
+  await waitFor(() => expect(title()).toBe("Permits"));
+
+  service.notes = [note("Signs")];
+  await settle(() => dispatchTeamNotesDataChanged({ teamId: "docks" }));
+  await waitFor(() => expect(title()).toBe("Signs"));
+  await waitFor(() => expect(location.hash).toBe(`#${ADDRESS}&note=Signs`));
+});
