@@ -89,3 +89,14 @@ it("clears one team's inbox in one request, and shows it again when that fails",
   await waitFor(() => expect(listed()).toEqual(["a", "c"]));
   expect(document.querySelectorAll(".ui-toast--error")).toHaveLength(1);
 });
+
+it("offers a reply for copying that fails after its box has gone", async () => {
+  const metadata = { teamId: "team-1", channelId: "channel-1", messageText: "Which dock?" };
+  await openInbox([makeNotification("asked", { type: "mention", metadata }), makeNotification("other")]);
+  const box = screen.getByRole<HTMLTextAreaElement>("textbox", { name: "Reply..." });
+  fireEvent.change(box, { target: { value: "The second one" } });
+  fireEvent.keyDown(box, { key: "Enter" });
+  fireEvent.click(row("other"));
+  await screen.findByText("Could not send reply");
+  expect(screen.getByRole("button", { name: "Copy unsent text" })).toBeTruthy();
+});

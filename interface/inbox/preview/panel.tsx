@@ -56,7 +56,12 @@ function Preview({ notification, isChosen, tasksById }: PreviewProps & { notific
         )}
         <PreviewTools notification={notification} />
       </header>
-      <div key={id} className={classNames("inbox-preview__body", channel && "inbox-preview__body--thread")}>
+      <div
+        key={id}
+        className={classNames("inbox-preview__body", channel && "inbox-preview__body--thread")}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: a long text scrolls, also for those who use the keyboard
+        tabIndex={0}
+      >
         {channel ? (
           <InboxChannelMessagePreview notification={notification} meta={channel} />
         ) : (

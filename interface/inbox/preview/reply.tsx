@@ -1,13 +1,19 @@
 import { CHANNEL_MESSAGE_TEXT_MAX } from "@shared/teams/channel-messages";
-import { type KeyboardEvent, useRef, useState } from "react";
+import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
+import { readDraft, useDraftText, writeDraft } from "../../data/drafts";
 import { watchAccount } from "../../data/write-queue";
 import { Button, RdIcon, SendButton, useToast } from "../../kit";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { confirmChannelMessageSend } from "../../messaging/data/send";
 import type { ChannelMessageMeta } from "../model";
 import "../../messaging/layout.css";
 import "../../messaging/composer/composer.css";
+
+/** One text for all channels. Closing the window asks about it, but it goes with the box. */
+const DRAFT_KEY = "inbox-reply";
+const setText = (text: string) => writeDraft(DRAFT_KEY, text);
 
 /** Posts a new message in the channel, not an answer to one. */
 export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessageMeta; isChosen: boolean }) {
@@ -16,17 +22,18 @@ export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessa
   const { toast } = useToast();
   const authorId = useAuth().user?.id;
   const fieldRef = useRef<HTMLTextAreaElement>(null);
-  const [text, setText] = useState("");
+  const text = useDraftText(DRAFT_KEY);
   const [isSending, setSending] = useState(false);
+  useEffect(() => () => setText(""), []);
 
   // The text follows the user to another channel. It must not follow a selection that has moved by itself.
-  const [typedFor, setTypedFor] = useState(channelId);
-  if (typedFor !== channelId) {
-    setTypedFor(channelId);
-    if (!isChosen) {
+  const typedFor = useRef(channelId);
+  useLayoutEffect(() => {
+    if (typedFor.current !== channelId && !isChosen) {
       setText("");
     }
-  }
+    typedFor.current = channelId;
+  }, [channelId, isChosen]);
 
   const isReady = text.trim() !== "" && !isSending;
   async function send() {
@@ -43,12 +50,14 @@ export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessa
     if (!isSameAccount()) {
       return;
     }
+    const typed = readDraft(DRAFT_KEY);
+    const isStillThere = typed.startsWith(text);
     if (isSent) {
       // What was typed behind it meanwhile stays.
-      setText((typed) => (typed.startsWith(text) ? typed.slice(text.length).trimStart() : typed));
+      setText(isStillThere ? typed.slice(text.length).trimStart() : typed);
       toast.success(t("Reply sent"));
     } else {
-      toast.error(t("Could not send reply"));
+      toast.error(t("Could not send reply"), isStillThere ? {} : offerUnsentText(toast, text));
     }
   }
 

@@ -37,6 +37,8 @@ export function NotesPage() {
   );
 
   function createNote() {
+    // An empty one that is open already is made anew, so that its title takes the focus again.
+    dropEmptyNoteDraft();
     openNoteDraft(context);
     setSelectedId(LOCAL_NOTE_DRAFT_ID);
   }
