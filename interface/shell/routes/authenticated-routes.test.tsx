@@ -20,7 +20,6 @@ function AnyPage() {
   );
 }
 
-vi.mock("./placeholder-page", () => ({ default: AnyPage }));
 vi.mock("../../today/home/home-page", () => ({
   DashboardHomePage: AnyPage,
 }));

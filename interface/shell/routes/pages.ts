@@ -9,9 +9,8 @@ const named = <Name extends string>(load: () => Promise<Record<NoInfer<Name>, Co
 
 const redirects = () => import("./redirects");
 const detailRedirects = () => import("../../kit/library/links");
-const placeholder = lazyPage(() => import("./placeholder-page"));
 
-const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
+const PAGES: Readonly<Record<RoutePattern, LazyPage>> = {
   "/home": named(() => import("../../today/home/home-page"), "DashboardHomePage"),
   "/home/insights": named(() => import("../../today/insights/page"), "InsightsPage"),
   "/home/tasks/:taskId?": named(() => import("../../tasks/page/tasks-page"), "TasksPage"),
@@ -77,7 +76,7 @@ const PAGES: Partial<Record<RoutePattern, LazyPage>> = {
   "/home/archive": lazyPage(() => import("../../archive/archive-page")),
 };
 
-export const pageAt = (pattern: RoutePattern): LazyPage => PAGES[pattern] ?? placeholder;
+export const pageAt = (pattern: RoutePattern): LazyPage => PAGES[pattern];
 
 export function findPage(pathname: string): LazyPage | undefined {
   const pattern = findRoutePattern(pathname);

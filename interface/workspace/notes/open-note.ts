@@ -1,3 +1,4 @@
+import type { TeamNote } from "@shared/teams/notes";
 import { useEffect, useState } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
@@ -10,14 +11,15 @@ const NOTE_PARAM = "note";
  * The open note is the one that the address names. Where it names none of the list, the last one stays open, else the
  * first is, and the address is put right.
  */
-export function useOpenTeamNote(teamId: string, noteIds: readonly string[]) {
+export function useOpenTeamNote(teamId: string, notes: readonly TeamNote[]) {
   const isShown = useIsShown();
   const [query] = useSearchParams();
   const write = useAddressWriter();
   // While the tab is hidden, the address belongs to another.
   const namedId = isShown ? query.get(NOTE_PARAM) : null;
   const [lastId, setLastId] = useState<string | null>(null);
-  const openId = [namedId, lastId].find((id) => id !== null && noteIds.includes(id)) ?? noteIds[0] ?? null;
+  const open = notes.find(({ id }) => id === namedId) ?? notes.find(({ id }) => id === lastId) ?? notes[0];
+  const openId = open?.id ?? null;
   if (openId !== lastId) {
     setLastId(openId);
   }

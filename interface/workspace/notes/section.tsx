@@ -1,5 +1,5 @@
 import type { CreateTeamNoteRequest } from "@shared/teams/notes";
-import { useMemo, useState } from "react";
+import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useTeamPage } from "../../core/teams/page-context";
@@ -29,8 +29,7 @@ export function TeamWorkNotesSection() {
   const { toast } = useToast();
   const { team, members } = useTeamPage();
   const view = useNotesStore(teamNotes, team.id);
-  const noteIds = useMemo(() => view.notes.map(({ id }) => id), [view.notes]);
-  const { openId, openNote } = useOpenTeamNote(team.id, noteIds);
+  const { openId, openNote } = useOpenTeamNote(team.id, view.notes);
   const [isCreating, setCreating] = useState(false);
 
   async function createNote(payload: CreateTeamNoteRequest) {
