@@ -43,7 +43,7 @@ const FLOORS = [
 const roomOf = (path: string) => /^(core\/)?[^/]+/.exec(posix.normalize(path))?.[0] ?? "";
 const floorOf = (path: string) => FLOORS.findIndex((rooms) => rooms.includes(roomOf(path)));
 const isAllowed = (file: string, imported: string) =>
-  roomOf(imported) === roomOf(file) || floorOf(imported) < floorOf(file) || imported.endsWith("/placeholder-page");
+  roomOf(imported) === roomOf(file) || floorOf(imported) < floorOf(file);
 
 it("has a floor for every file", () => {
   expect(Object.keys(SOURCES).filter((file) => floorOf(file) === -1)).toEqual([]);

@@ -1,3 +1,4 @@
+import type { TransferProgress } from "@shared/files/transfer";
 import { createStateCell, useStateCell } from "../../base/state-cell";
 import { registerClearableCache } from "../../data/client-caches";
 import { registerUnsavedWork } from "../../data/pending-writes";
@@ -32,14 +33,21 @@ registerClearableCache(() => {
 export const useUploadBatches = (place: string): UploadBatch[] =>
   useStateCell(running).batches.filter((batch) => batch.place === place);
 
+interface UploadBatchOptions
+  extends Pick<AttachmentUploadOptions, "onUpload" | "onCancelUpload" | "onError" | "stopsAtFailure"> {
+  /** For a batch whose place doesn't hear the progress itself. */
+  onTransferProgress?: (listener: (progress: TransferProgress) => void) => () => void;
+}
+
 /** A batch keeps the `onUpload` that it was started with: its files go where they were chosen for. */
 export function startUploadBatch(
   place: string,
   files: readonly File[],
-  options: Pick<AttachmentUploadOptions, "onUpload" | "onCancelUpload" | "onError">,
+  { onTransferProgress, ...options }: UploadBatchOptions,
 ): Promise<void> {
   const id = ++batchCount;
   let runtime: AttachmentUploadRuntime | null = null;
+  const stopHearing = onTransferProgress?.((progress) => runtime?.handleTransferProgress(progress));
   return queueAttachmentUpload(files, {
     ...options,
     onRuntimeReady(ready) {
@@ -50,5 +58,5 @@ export function startUploadBatch(
       const others = running.get().batches.filter((batch) => batch.id !== id);
       running.set({ batches: [...others, ...own].sort((one, other) => one.id - other.id) });
     },
-  });
+  }).finally(stopHearing);
 }

@@ -1,14 +1,21 @@
 // @vitest-environment jsdom
 import { expect, it, vi } from "vitest";
 import { attachmentUploadQueueItemLabel, formatAttachmentTransferDetail } from "./transfer-texts";
-import { type AttachmentUploadQueue, type AttachmentUploadRuntime, queueAttachmentUpload } from "./upload-queue";
+import {
+  type AttachmentUploadOptions,
+  type AttachmentUploadQueue,
+  type AttachmentUploadRuntime,
+  queueAttachmentUpload,
+} from "./upload-queue";
 
 const MB = 1024 * 1024;
 const CANCELLED = { code: "ATTACHMENT_UPLOAD_CANCELLED", message: "Upload cancelled" };
 const file = (name: string, size = 4 * MB) => Object.defineProperty(new File([], name), "size", { value: size });
 const pass = () => new Promise((resolve) => setTimeout(resolve));
 
-async function start(...files: File[]) {
+const start = (...files: File[]) => startWith({}, ...files);
+
+async function startWith(options: Pick<AttachmentUploadOptions, "stopsAtFailure">, ...files: File[]) {
   const sent: { name: string; resolve: (value?: unknown) => void; reject: (failure: unknown) => void }[] = [];
   const seen: { error: string; queue: AttachmentUploadQueue | null; runtime: AttachmentUploadRuntime | null } = {
     error: "An earlier failure",
@@ -17,6 +24,7 @@ async function start(...files: File[]) {
   };
   const onCancelUpload = vi.fn(async () => sent.at(-1)?.reject(CANCELLED));
   const ended = queueAttachmentUpload(files, {
+    ...options,
     onUpload: ({ name }) => new Promise((resolve, reject) => sent.push({ name, resolve, reject })),
     onCancelUpload,
     onError: (error) => Object.assign(seen, { error }),
@@ -62,6 +70,23 @@ it("sends no refused file, and says so when the others are through", async () =>
   expect(seen.error).toBe("");
   await answer();
   expect(sent.map(({ name }) => name)).toEqual(["a.txt"]);
+  expect(seen.error).toBe("That file type is not allowed.");
+});
+
+it.each([
+  ["fails", "b.txt", ["a.txt", "b.txt"]],
+  ["is refused", "b.exe", ["a.txt"]],
+])("sends nothing after the first file that %s, where that is asked for", async (_reason, second, names) => {
+  const { seen, sent, ended, answer } = await startWith(
+    { stopsAtFailure: true },
+    file("a.txt"),
+    file(second),
+    file("c.txt"),
+  );
+  await answer();
+  await answer({ code: "ATTACHMENT_TYPE_NOT_ALLOWED", message: "No" });
+  await ended;
+  expect(sent.map(({ name }) => name)).toEqual(names);
   expect(seen.error).toBe("That file type is not allowed.");
 });
 

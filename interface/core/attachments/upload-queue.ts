@@ -32,8 +32,10 @@ export interface AttachmentUploadRuntime {
 
 export interface AttachmentUploadOptions {
   onUpload: (file: File) => Promise<unknown>;
-  /** The empty text takes the last one away. */
-  onError: (message: string) => void;
+  /** The empty text takes the last one away. A file that is refused without being sent has no `failure`. */
+  onError: (message: string, failure?: unknown) => void;
+  /** Sends nothing after the first file that fails or is refused. */
+  stopsAtFailure?: boolean | undefined;
   /** Null when the batch has ended. */
   onQueueChange: (queue: AttachmentUploadQueue | null) => void;
   onCancelUpload?: (() => Promise<unknown>) | undefined;
@@ -43,17 +45,19 @@ export interface AttachmentUploadOptions {
 /** The main process ends a running upload when another starts, so the batches of all screens take turns. */
 let earlierBatches: Promise<unknown> = Promise.resolve();
 
-/** Uploads one file after another. A failure is told through `onError` and doesn't stop the rest. */
-export async function queueAttachmentUpload(files: readonly File[], options: AttachmentUploadOptions): Promise<void> {
+/** Uploads one file after another. A failure is told through `onError`, and stops the rest only where that is asked for. */
+export async function queueAttachmentUpload(chosen: readonly File[], options: AttachmentUploadOptions): Promise<void> {
+  const firstRefused = options.stopsAtFailure ? chosen.findIndex(refusalOf) : -1;
+  const files = firstRefused === -1 ? chosen : chosen.slice(0, firstRefused + 1);
   const accepted = files.filter((file) => !refusalOf(file));
   let lastError = files.map(refusalOf).findLast(Boolean);
   if (accepted.length > 0) {
     options.onError("");
     const batch = runBatch(accepted, earlierBatches, {
       ...options,
-      onError(message) {
+      onError(message, failure) {
         lastError = null;
-        options.onError(message);
+        options.onError(message, failure);
       },
     });
     earlierBatches = Promise.allSettled([earlierBatches, batch]).then(() => {});
@@ -75,7 +79,7 @@ function refusalOf(file: File): string | null {
 }
 
 async function runBatch(files: readonly File[], turn: Promise<unknown>, options: AttachmentUploadOptions) {
-  const { onUpload, onError, onQueueChange, onCancelUpload, onRuntimeReady } = options;
+  const { onUpload, onError, onQueueChange, onCancelUpload, onRuntimeReady, stopsAtFailure } = options;
   let queue: AttachmentUploadQueue = { items: files.map(pendingItem), activeIndex: null };
   let isCancelled = false;
   let stopWaiting = () => {};
@@ -125,7 +129,10 @@ async function runBatch(files: readonly File[], turn: Promise<unknown>, options:
         break;
       }
       publish(changeActiveItem(queue, { status: "failed" }));
-      onError(resolveAttachmentUploadErrorMessage(file, failure));
+      onError(resolveAttachmentUploadErrorMessage(file, failure), failure);
+      if (stopsAtFailure) {
+        break;
+      }
     }
   }
   onRuntimeReady?.(null);

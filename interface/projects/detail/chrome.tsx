@@ -124,7 +124,7 @@ function ProjectStateBanner({ onSetStatus }: { onSetStatus: (status: ProjectStat
     : t("Completed {{date}}", { date });
   return (
     <Banner
-      className="project-banner"
+      icon={<RdIcon name={isArchived ? "archive" : "check"} size="sm" />}
       action={
         caps.canEdit && (
           <Button size="sm" onClick={() => onSetStatus(isArchived ? "active" : "archived")}>
@@ -133,7 +133,6 @@ function ProjectStateBanner({ onSetStatus }: { onSetStatus: (status: ProjectStat
         )
       }
     >
-      <RdIcon name={isArchived ? "archive" : "check"} size="sm" />
       {isArchived ? t("Archived {{date}} · Read only", { date }) : completed}
     </Banner>
   );

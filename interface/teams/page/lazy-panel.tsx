@@ -9,8 +9,6 @@ export const lazyPanel = <Name extends string>(
   name: Name,
 ): LazyPanel => lazyModule<ComponentType>(async () => (await load())[name]);
 
-export const PLACEHOLDER_PANEL = lazyPanel(() => import("../../shell/routes/placeholder-page"), "default");
-
 export function Panel({ panel, fallback = null }: { panel: LazyPanel; fallback?: ReactNode }) {
   const Loaded = useLazyModule(panel, true);
   return Loaded ? <Loaded /> : fallback;

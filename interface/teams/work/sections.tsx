@@ -4,7 +4,7 @@ import { useTeamPage } from "../../core/teams/page-context";
 import type { TeamProductivityScope } from "../../core/teams/productivity-scope";
 import type { TeamWorkSection } from "../../core/teams/tabs";
 import { useIsShown } from "../../kit";
-import { type LazyPanel, lazyPanel, PLACEHOLDER_PANEL } from "../page/lazy-panel";
+import { type LazyPanel, lazyPanel } from "../page/lazy-panel";
 
 type EmbeddedBody = ComponentType<{ scope: TeamProductivityScope }>;
 
@@ -31,6 +31,6 @@ export const WORK_SECTIONS: Readonly<Record<TeamWorkSection, LazyPanel>> = {
   recurring: inTeamScope(() => import("../../personal/recurring/page"), "EmbeddedRecurringTasks"),
   projects: lazyPanel(() => import("./projects-section"), "TeamWorkProjectsSection"),
   notes: lazyPanel(() => import("../../workspace/notes/section"), "TeamWorkNotesSection"),
-  files: PLACEHOLDER_PANEL,
+  files: lazyPanel(() => import("../../workspace/files/page/section"), "TeamWorkFilesSection"),
   templates: inTeamScope(() => import("../templates/section"), "EmbeddedTeamTemplates"),
 };

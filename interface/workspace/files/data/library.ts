@@ -1,0 +1,89 @@
+import { isDriveTeamFile, type TeamFile } from "@shared/teams/files";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { onTeamFilesDataChanged } from "../../../data/data-events";
+import { createResource } from "../../../data/resource";
+import { createTeamResource } from "../../../integrations/kit/resource";
+import { buildTeamFilesQuery, normalizeSearch, type TeamFilesFilter } from "./source-filter";
+
+type Files = readonly TeamFile[];
+
+interface TeamFilesKey extends TeamFilesFilter {
+  teamId: string;
+}
+
+const NO_FILES: Files = [];
+
+/** The newest 50 of each filter and search. Older ones are found by searching. */
+export const teamFiles = createResource({
+  keyOf: ({ teamId, source, search }: TeamFilesKey) =>
+    [teamId, source, normalizeSearch(search).toLowerCase()].join(":"),
+  teamOf: ({ teamId }) => teamId,
+  initial: NO_FILES,
+  read: async ({ teamId, ...filter }): Promise<Files> =>
+    (await window.teamFiles.list(teamId, buildTeamFilesQuery(filter))).files,
+  changedBy: onTeamFilesDataChanged,
+  concerns: (change, { teamId }) => (change.teamId ?? teamId) === teamId,
+  resolveError: (failure) => resolveErrorMessage(failure, "Could not load team files"),
+});
+
+/** All of a team's, from every provider: the picker marks what is linked already. */
+export const driveLinks = createTeamResource({
+  initial: NO_FILES,
+  read: (teamId) => readAllTeamFiles(teamId, "drive"),
+  changedBy: onTeamFilesDataChanged,
+  concerns: (change, teamId) => (change.teamId ?? teamId) === teamId,
+});
+
+const LARGEST_PAGE = 100;
+
+/** Every page, however many there are. */
+export async function readAllTeamFiles(teamId: string, source: "library" | "drive"): Promise<Files> {
+  const found = new Map<string, TeamFile>();
+  let cursor: string | null | undefined;
+  do {
+    const page = await window.teamFiles.list(teamId, { source, limit: LARGEST_PAGE, ...(cursor && { cursor }) });
+    for (const file of page.files) {
+      found.set(file.id, file);
+    }
+    cursor = page.nextCursor;
+  } while (cursor);
+  return [...found.values()];
+}
+
+const ofTeam =
+  (wanted: string) =>
+  ({ teamId }: TeamFilesKey) =>
+    teamId === wanted;
+
+/** First in every list, until the next read puts it into its place. */
+export function showNewTeamFile(file: TeamFile): void {
+  const add = (files: Files) => (files.some(({ id }) => id === file.id) ? files : [file, ...files]);
+  teamFiles.commit(add, ofTeam(file.teamId));
+  if (isDriveTeamFile(file)) {
+    driveLinks.commit(add, file.teamId);
+  }
+}
+
+/** Of a cloud link only the link. */
+export async function deleteTeamFile(file: TeamFile): Promise<void> {
+  const { id, teamId } = file;
+  const remove = (files: Files) => files.filter((other) => other.id !== id);
+  await teamFiles.write({
+    turn: id,
+    only: ofTeam(teamId),
+    send: () =>
+      isDriveTeamFile(file)
+        ? window.integrations.unlinkDriveFileFromLibrary(teamId, id)
+        : window.teamFiles.delete(teamId, id),
+    commit: remove,
+  });
+  driveLinks.commit(remove, teamId);
+}
+
+export const renameTeamFile = ({ id, teamId }: TeamFile, name: string): Promise<TeamFile> =>
+  teamFiles.write({
+    turn: id,
+    only: ofTeam(teamId),
+    send: () => window.teamFiles.update(teamId, id, { name }),
+    commit: (files, renamed) => files.map((file) => (file.id === id ? renamed : file)),
+  });

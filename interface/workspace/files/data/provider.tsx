@@ -1,0 +1,126 @@
+import { isServerUnreachableError } from "@shared/errors/connectivity";
+import type { TeamFile } from "@shared/teams/files";
+import { type ReactNode, useState } from "react";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { provided } from "../../../base/provided";
+import { useDebouncedValue } from "../../../base/use-debounced-value";
+import { useResource } from "../../../data/resource";
+import { watchAccount } from "../../../data/write-queue";
+import { useToast } from "../../../kit";
+import { describeAdditions } from "./additions";
+import { deleteTeamFile, renameTeamFile, teamFiles } from "./library";
+import { type TeamFilesFilter, toTeamFileSource } from "./source-filter";
+import {
+  startingProgress,
+  type TeamUploadProgress,
+  type UploadProblem,
+  uploadTeamFiles,
+  useTeamUpload,
+} from "./uploads";
+
+export interface TeamFiles {
+  teamId: string;
+  /** Guests see the files of tasks and messages only. */
+  isGuest: boolean;
+  files: readonly TeamFile[];
+  filter: TeamFilesFilter;
+  setFilter: (change: Partial<TeamFilesFilter>) => void;
+  isLoading: boolean;
+  isRefreshing: boolean;
+  /** Of the last upload or rename, or else of the last read. */
+  error: string | null;
+  isServerUnreachable: boolean;
+  /** Stands for an upload that still looks for duplicates. */
+  startingUpload: TeamUploadProgress | null;
+  /** Reads the list again, and forgets what went wrong before. */
+  retry: () => Promise<void>;
+  /** Tells of its own success and failure. */
+  uploadFiles: (chosen: readonly File[]) => Promise<void>;
+  deleteFile: (file: TeamFile) => Promise<void>;
+  renameFile: (file: TeamFile, name: string) => Promise<TeamFile>;
+}
+
+const [TeamFilesContext, useTeamFiles] = provided<TeamFiles>("useTeamFiles", "TeamFilesProvider");
+
+export { useTeamFiles };
+
+const SEARCH_DELAY_MS = 180;
+
+interface TeamFilesProviderProps {
+  teamId: string;
+  isGuest: boolean;
+  children: ReactNode;
+}
+
+/** One team's files. For another team it needs another `key`. */
+export function TeamFilesProvider({ teamId, isGuest, children }: TeamFilesProviderProps) {
+  const { toast } = useToast();
+  const [chosenFilter, setFilter] = useState<TeamFilesFilter>({ source: "all", search: "" });
+  const filter = { ...chosenFilter, source: toTeamFileSource(chosenFilter.source, isGuest) };
+  const search = useDebouncedValue(filter.search, SEARCH_DELAY_MS);
+  const list = useResource(teamFiles, { teamId, source: filter.source, search });
+  const [problem, setProblem] = useState<UploadProblem | null>(null);
+  const [startingUpload, setStartingUpload] = useState<TeamUploadProgress | null>(null);
+
+  async function uploadFiles(chosen: readonly File[]) {
+    const [first] = chosen;
+    if (!first) {
+      return;
+    }
+    const isSameAccount = watchAccount();
+    setProblem(null);
+    setStartingUpload(startingProgress(first, chosen.length));
+    const outcome = await uploadTeamFiles(teamId, chosen, list.data);
+    setStartingUpload(null);
+    if (!isSameAccount()) {
+      return;
+    }
+    if (outcome.problem) {
+      setProblem(outcome.problem);
+      toast.error(outcome.problem.message);
+      return;
+    }
+    const news = describeAdditions(outcome);
+    if (news) {
+      toast[news.tone](news.message);
+    }
+  }
+
+  const value: TeamFiles = {
+    teamId,
+    isGuest,
+    files: list.data,
+    filter,
+    setFilter: (change) => setFilter((current) => ({ ...current, ...change })),
+    isLoading: list.isLoading,
+    isRefreshing: list.isRefreshing,
+    error: problem?.message ?? list.error,
+    isServerUnreachable: isServerUnreachableError(problem ? problem.failure : list.failure),
+    startingUpload,
+    retry() {
+      setProblem(null);
+      return list.refresh();
+    },
+    uploadFiles,
+    deleteFile(file) {
+      setProblem(null);
+      return deleteTeamFile(file);
+    },
+    async renameFile(file, name) {
+      setProblem(null);
+      try {
+        return await renameTeamFile(file, name);
+      } catch (failure) {
+        setProblem({ message: resolveErrorMessage(failure, "Could not rename file"), failure });
+        throw failure;
+      }
+    },
+  };
+  return <TeamFilesContext value={value}>{children}</TeamFilesContext>;
+}
+
+/** What is being uploaded. It changes many times a second, so only what shows it may ask. */
+export function useUploadProgress(): TeamUploadProgress | null {
+  const { teamId, startingUpload } = useTeamFiles();
+  return useTeamUpload(teamId) ?? startingUpload;
+}

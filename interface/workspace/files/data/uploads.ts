@@ -1,0 +1,92 @@
+import type { TeamFile } from "@shared/teams/files";
+import { resolveErrorMessage } from "../../../base/error-messages";
+import { startUploadBatch, useUploadBatches } from "../../../core/attachments/upload-batches";
+import { refuseInOtherAccount, watchAccount } from "../../../data/write-queue";
+import { type Additions, leaveOutDuplicates } from "./additions";
+import { readAllTeamFiles, showNewTeamFile } from "./library";
+
+export interface TeamUploadProgress {
+  fileName: string;
+  /** From 1. */
+  fileIndex: number;
+  fileCount: number;
+  percent: number;
+  transferred: number;
+  total: number;
+}
+
+export const startingProgress = ({ name, size }: File, fileCount: number): TeamUploadProgress => ({
+  fileName: name,
+  fileIndex: 1,
+  fileCount,
+  percent: 0,
+  transferred: 0,
+  total: size,
+});
+
+const placeOf = (teamId: string) => `team-files:${teamId}`;
+
+/** Also of an upload that was started when the section was last open. */
+export function useTeamUpload(teamId: string): TeamUploadProgress | null {
+  const [batch] = useUploadBatches(placeOf(teamId));
+  const active = batch?.queue.activeIndex ?? 0;
+  const item = batch?.queue.items[active];
+  return item && batch
+    ? {
+        fileName: item.filename,
+        fileIndex: active + 1,
+        fileCount: batch.queue.items.length,
+        percent: item.percent,
+        transferred: item.transferredBytes,
+        total: item.totalBytes,
+      }
+    : null;
+}
+
+export interface UploadProblem {
+  message: string;
+  /** None for a file that was refused without being sent. */
+  failure?: unknown;
+}
+
+const nameKey = ({ name }: { name: string }) => name.trim().toLowerCase();
+
+/**
+ * Uploads the files whose names the library doesn't hold, up to the first that fails. `shown` is what the screen has of
+ * the team's files: the service's list may not have the latest yet.
+ */
+export async function uploadTeamFiles(
+  teamId: string,
+  chosen: readonly File[],
+  shown: readonly TeamFile[],
+): Promise<Additions & { problem?: UploadProblem }> {
+  const isSameAccount = watchAccount();
+  const problems: UploadProblem[] = [];
+  let added = 0;
+  let known: readonly TeamFile[];
+  try {
+    known = await readAllTeamFiles(teamId, "library");
+    refuseInOtherAccount(isSameAccount);
+  } catch (failure) {
+    const message = resolveErrorMessage(failure, "Could not upload file");
+    return { added, duplicates: [], problem: { message, failure } };
+  }
+  const held = [...known, ...shown.filter(({ origin }) => origin.source === "library")].map(nameKey);
+  const { fresh, duplicates } = leaveOutDuplicates(chosen, held, nameKey);
+  await startUploadBatch(placeOf(teamId), fresh, {
+    stopsAtFailure: true,
+    async onUpload(file) {
+      showNewTeamFile(await window.teamFiles.upload(teamId, file));
+      added += 1;
+    },
+    // Ends whichever upload runs, which is this one.
+    onCancelUpload: () => window.tasks.cancelAttachmentUpload(),
+    onError(message, failure) {
+      if (message) {
+        problems.push({ message, failure });
+      }
+    },
+    onTransferProgress: window.teamFiles.onTransferProgress,
+  });
+  return { added, duplicates: duplicates.map(({ name }) => name), problem: problems[0] };
+}

@@ -1,0 +1,56 @@
+import { useTranslation } from "../../../base/i18n";
+import { getCloudProvider } from "../../../integrations/cloud/providers";
+import { Button, EmptyState, IllustratedEmpty } from "../../../kit";
+import { useTeamFiles } from "../data/provider";
+import { LinkFromMenu } from "./link-from-menu";
+import { UploadButton } from "./upload-button";
+import type { CloudLinks } from "./use-cloud";
+
+interface TeamFilesEmptyProps {
+  hasActiveFilters: boolean;
+  cloud: CloudLinks;
+  onUpload: () => void;
+}
+
+export function TeamFilesEmpty({ hasActiveFilters, cloud, onUpload }: TeamFilesEmptyProps) {
+  const { t } = useTranslation();
+  const { isGuest, setFilter } = useTeamFiles();
+  if (hasActiveFilters) {
+    return (
+      <EmptyState
+        compact
+        title={t("No files match these filters")}
+        hint={t("Try a different search or source filter.")}
+        action={<Button onClick={() => setFilter({ source: "all", search: "" })}>{t("Clear filters")}</Button>}
+      />
+    );
+  }
+  if (isGuest) {
+    return (
+      <IllustratedEmpty
+        compact
+        icon="file"
+        title={t("No files shared with you yet")}
+        hint={t("Files from tasks and messages you can access will appear here.")}
+      />
+    );
+  }
+  const labels = cloud.providers.map(({ id }) => getCloudProvider(id).label);
+  return (
+    <IllustratedEmpty
+      compact
+      icon="file"
+      title={t("No team files yet")}
+      hint={
+        cloud.providers.some(({ isConnected }) => isConnected)
+          ? t("Upload a file or pick one from your connected cloud storage.")
+          : t("Upload a file or connect {{labels}} to link documents.", { labels: listAlternatives(labels) })
+      }
+      action={<UploadButton onClick={onUpload}>{t("Upload file")}</UploadButton>}
+      secondaryAction={<LinkFromMenu cloud={cloud} variant="ghost" />}
+    />
+  );
+}
+
+const listAlternatives = (labels: readonly string[]): string =>
+  labels.length > 2 ? `${labels.slice(0, -1).join(", ")}, or ${labels.at(-1)}` : labels.join(" or ");

@@ -1,0 +1,62 @@
+import { type TeamFile, teamFileDriveProviderLabel, teamFileSourceLabel } from "@shared/teams/files";
+import type { MouseEvent } from "react";
+import { useTranslation } from "../../../base/i18n";
+import {
+  Chip,
+  type ContextMenuItem,
+  classNames,
+  ListSelectionCheckbox,
+  RelativeTime,
+  RowMenu,
+  useRowContextMenu,
+} from "../../../kit";
+import { formatStorageBytes } from "../../../kit/byte-sizes";
+import { type BulkSelectionProps, readListSelectionModifiers } from "../../../kit/rows/selection";
+import "../../../kit/rows/table-rows.css";
+import "./file-row.css";
+
+interface TeamFileRowProps extends BulkSelectionProps {
+  file: TeamFile;
+  menuItems: readonly ContextMenuItem[];
+}
+
+export function TeamFileRow({ file, menuItems, ...selection }: TeamFileRowProps) {
+  const { t } = useTranslation();
+  const { name } = file;
+  const { onContextMenu, menu } = useRowContextMenu(menuItems);
+
+  function handleClick(event: MouseEvent) {
+    const { multi, range } = readListSelectionModifiers(event);
+    if (selection.bulkSelectionActive || multi || range) {
+      selection.onBulkPointerSelect(event);
+    }
+  }
+
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard has the check box
+    <li
+      className={classNames("team-file", "table-row", selection.bulkSelected && "is-selected")}
+      onClick={handleClick}
+      onContextMenu={onContextMenu}
+    >
+      <ListSelectionCheckbox
+        checked={selection.bulkSelected}
+        ariaLabel={t("Select {{name}}", { name })}
+        onToggle={selection.onBulkCheckboxToggle}
+      />
+      <span className="team-file__name clip" title={name}>
+        {name}
+      </span>
+      <span className="team-file__facts">
+        <span>
+          <Chip>{teamFileDriveProviderLabel(file) ?? t(teamFileSourceLabel(file.origin.source))}</Chip>
+        </span>
+        <span>{formatStorageBytes(file.sizeBytes)}</span>
+        <RelativeTime iso={file.createdAt} />
+        <span className="clip">{file.uploadedByDisplayName}</span>
+      </span>
+      <RowMenu items={menuItems} label={t("Actions for {{name}}", { name })} />
+      {menu}
+    </li>
+  );
+}

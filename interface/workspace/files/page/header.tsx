@@ -1,0 +1,60 @@
+import { useTranslation } from "../../../base/i18n";
+import { TeamPairedWorkSwitch } from "../../../core/teams/paired-work-switch";
+import { AppSelect, ListSearchField, PageHeader } from "../../../kit";
+import { useTeamFiles } from "../data/provider";
+import { SEARCH_MAX_LENGTH, teamFileSourceOptions, toTeamFileSource } from "../data/source-filter";
+import { LinkFromMenu } from "./link-from-menu";
+import { UploadButton } from "./upload-button";
+import type { CloudLinks } from "./use-cloud";
+
+interface TeamFilesHeaderProps {
+  count: number;
+  showBrowse: boolean;
+  showCreate: boolean;
+  cloud: CloudLinks;
+  onUpload: () => void;
+}
+
+export function TeamFilesHeader({ count, showBrowse, showCreate, cloud, onUpload }: TeamFilesHeaderProps) {
+  const { t } = useTranslation();
+  const { filter, setFilter, isGuest } = useTeamFiles();
+  return (
+    <PageHeader
+      leading={<TeamPairedWorkSwitch />}
+      title={t("Team files")}
+      className="sr"
+      meta={count > 0 && count}
+      actions={
+        <>
+          {showBrowse && (
+            <>
+              <ListSearchField
+                size="sm"
+                placeholder={t("Search files…")}
+                aria-label={t("Search files")}
+                maxLength={SEARCH_MAX_LENGTH}
+                value={filter.search}
+                onChange={(search) => setFilter({ search })}
+              />
+              <AppSelect
+                size="sm"
+                aria-label={t("Filter files by source")}
+                value={filter.source}
+                options={teamFileSourceOptions(isGuest).map(({ value, label }) => ({ value, label: t(label) }))}
+                onChange={(value) => setFilter({ source: toTeamFileSource(value, isGuest) })}
+              />
+            </>
+          )}
+          {showCreate && (
+            <>
+              <LinkFromMenu cloud={cloud} size="sm" />
+              <UploadButton size="sm" onClick={onUpload}>
+                {t("Upload")}
+              </UploadButton>
+            </>
+          )}
+        </>
+      }
+    />
+  );
+}

@@ -1,0 +1,82 @@
+import { t, useTranslation } from "../../../base/i18n";
+import { getCloudProvider } from "../../../integrations/cloud/providers";
+import { Button, MenuItem, MenuSeparator, RdFloatingMenu, RdIcon, useRdMenu } from "../../../kit";
+import type { CloudLinks, LinkableProvider } from "./use-cloud";
+import "./link-from-menu.css";
+
+/** Most addresses of accounts fit into it. */
+const MENU_WIDTH = 340;
+
+interface LinkFromMenuProps {
+  cloud: CloudLinks;
+  variant?: "secondary" | "ghost";
+  size?: "sm" | "md";
+}
+
+/** Every drive, connected or not: its picker also connects an account. */
+export function LinkFromMenu({ cloud, variant, size }: LinkFromMenuProps) {
+  const { t } = useTranslation();
+  const menu = useRdMenu();
+  const closeAnd = (act: () => void) => () => {
+    // What opens takes the focus.
+    menu.close(false);
+    act();
+  };
+  return (
+    <div className="link-from" ref={menu.rootRef}>
+      <Button
+        {...menu.triggerProps}
+        ref={menu.triggerRef}
+        variant={variant}
+        size={size}
+        loading={cloud.linkingFile !== null}
+        loadingLabel={t("Linking…")}
+        onClick={menu.toggle}
+      >
+        <RdIcon name="link" size="sm" />
+        {t("Link from…")}
+      </Button>
+      <RdFloatingMenu menu={menu} label={t("Link from")} width={MENU_WIDTH}>
+        {cloud.providers.map((provider) => (
+          <ProviderItem key={provider.id} provider={provider} onPick={closeAnd(() => cloud.openPicker(provider.id))} />
+        ))}
+        {cloud.providers.some(({ isConnected }) => isConnected) && (
+          <>
+            <MenuSeparator />
+            <MenuItem icon={<RdIcon name="settings" size="sm" />} onClick={closeAnd(cloud.manageAccounts)}>
+              {t("Manage accounts")}
+            </MenuItem>
+          </>
+        )}
+      </RdFloatingMenu>
+    </div>
+  );
+}
+
+function ProviderItem({ provider, onPick }: { provider: LinkableProvider; onPick: () => void }) {
+  const { Icon, label } = getCloudProvider(provider.id);
+  return (
+    <MenuItem
+      icon={<Icon size={16} />}
+      aria-label={nameOf(provider, label)}
+      end={
+        provider.account && (
+          // The name above says it already.
+          <span className="end clip ui-menu__note link-from__account" aria-hidden="true">
+            {provider.account}
+          </span>
+        )
+      }
+      onClick={onPick}
+    >
+      {label}
+    </MenuItem>
+  );
+}
+
+function nameOf({ isConnected, account }: LinkableProvider, label: string): string {
+  if (!isConnected) {
+    return t("Link from {{label}}", { label });
+  }
+  return account ? t("Pick from {{label}}, {{account}}", { label, account }) : t("Pick from {{label}}", { label });
+}

@@ -1,0 +1,74 @@
+import { canDeleteTeamFileFromLibrary, type TeamFile } from "@shared/teams/files";
+import type { ReactNode } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { type BulkAction, BulkActionBar, entityCardBulkSelectionProps, useListSelection } from "../../../kit";
+import { bulkDeletionLabel } from "./deletion-copy";
+import { TeamFileRow } from "./file-row";
+import { useFileDeletion } from "./use-deletion";
+import { isDownloadable, useFileDownloads } from "./use-downloads";
+import { useFileActions } from "./use-file-actions";
+
+interface TeamFilesListProps {
+  files: readonly TeamFile[];
+  /** In the place of a list without files. The dialog that has deleted the last one still closes over it. */
+  children: ReactNode;
+}
+
+/** The files with what can be done to one of them, or to those that are selected. */
+export function TeamFilesList({ files, children }: TeamFilesListProps) {
+  const { t } = useTranslation();
+  const selection = useListSelection({ orderedIds: files.map(({ id }) => id) });
+  const selected = files.filter(({ id }) => selection.isSelected(id));
+  const { isDownloading, download } = useFileDownloads();
+  const { isDeleting, askAboutOne, askAboutSelected, deletionDialog } = useFileDeletion();
+  const { menuItemsOf, dialogs } = useFileActions({
+    onDownload: (file) => void download([file]),
+    onDelete: askAboutOne,
+  });
+
+  async function downloadSelected(targets: readonly TeamFile[]) {
+    if (await download(targets)) {
+      selection.clear();
+    }
+  }
+
+  const loading = isDownloading || isDeleting;
+  const downloadable = selected.filter(isDownloadable);
+  const actions: BulkAction[] = [
+    {
+      id: "delete",
+      label: bulkDeletionLabel(selected.filter(canDeleteTeamFileFromLibrary)),
+      tone: "destructive",
+      loading,
+      onClick: () => askAboutSelected(selected, selection.clear),
+    },
+  ];
+  if (downloadable.length > 0) {
+    actions.unshift({
+      id: "download",
+      label: downloadable.length === 1 ? t("Download") : `${t("Download")} (${downloadable.length})`,
+      loading,
+      loadingLabel: t("Downloading…"),
+      onClick: () => void downloadSelected(downloadable),
+    });
+  }
+
+  return (
+    <>
+      <BulkActionBar count={selected.length} actions={actions} onClear={selection.clear} />
+      {files.length === 0 && children}
+      <ul>
+        {files.map((file) => (
+          <TeamFileRow
+            key={file.id}
+            file={file}
+            menuItems={menuItemsOf(file)}
+            {...entityCardBulkSelectionProps(file.id, selection)}
+          />
+        ))}
+      </ul>
+      {deletionDialog}
+      {dialogs}
+    </>
+  );
+}

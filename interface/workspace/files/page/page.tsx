@@ -1,0 +1,144 @@
+import { type ReactNode, useRef, useState } from "react";
+import { useTranslation } from "../../../base/i18n";
+import { lazyModule, useLazyModule } from "../../../base/lazy-module";
+import {
+  isTeamFilesTrueEmpty,
+  showTeamFilesToolbarBrowseControls,
+  showTeamFilesToolbarCreateActions,
+} from "../../../core/teams/window-bar";
+import { CLOUD_PROVIDER_IDS, resolveCloudPickerModalTitle } from "../../../integrations/cloud/providers";
+import { ErrorState, FormAlert, LoadingOverlay, PageShell } from "../../../kit";
+import { useLinkedExternalIds } from "../data/cloud-links";
+import { useTeamFiles, useUploadProgress } from "../data/provider";
+import { uploadTitle } from "../data/upload-texts";
+import { CloudConnectBanner } from "./connect-banner";
+import { TeamFilesEmpty } from "./empty";
+import { TeamFilesHeader } from "./header";
+import { TeamFilesList } from "./list";
+import { TeamFilesSkeleton } from "./skeleton";
+import { UploadStatus } from "./upload-status";
+import { type CloudLinks, useCloudLinks } from "./use-cloud";
+
+export function TeamFilesPage() {
+  const { t } = useTranslation();
+  const { teamId, isGuest, files, filter, isLoading, isRefreshing, error, isServerUnreachable, ...actions } =
+    useTeamFiles();
+  const cloud = useCloudLinks();
+  const fileInput = useRef<HTMLInputElement>(null);
+  const chooseFiles = () => fileInput.current?.click();
+
+  // The list of the last filter stays in sight until the next one is there.
+  const [settled, setSettled] = useState(files);
+  if (!isLoading && settled !== files) {
+    setSettled(files);
+  }
+  const shown = isLoading ? settled : files;
+  const hasActiveFilters = filter.source !== "all" || filter.search.trim() !== "";
+  // An empty library that is merely renewed stays empty: its bar and its banners must not come and go.
+  const state = { isLoading, fileCount: shown.length, hasActiveFilters, isGuestView: isGuest };
+  const offersAccounts = cloud.mayConnect && !error && isTeamFilesTrueEmpty(state);
+
+  return (
+    <>
+      {offersAccounts &&
+        cloud.providers.map(
+          ({ id, isConnected }) => !isConnected && <CloudConnectBanner key={id} teamId={teamId} provider={id} />,
+        )}
+      <PageShell
+        tier="full"
+        className="team-files"
+        header={
+          <TeamFilesHeader
+            count={shown.length}
+            showBrowse={showTeamFilesToolbarBrowseControls(state)}
+            showCreate={showTeamFilesToolbarCreateActions(state)}
+            cloud={cloud}
+            onUpload={chooseFiles}
+          />
+        }
+      >
+        <input
+          ref={fileInput}
+          type="file"
+          hidden
+          multiple
+          onChange={({ target }) => {
+            void actions.uploadFiles([...(target.files ?? [])]);
+            // Or the same file couldn't be chosen again.
+            target.value = "";
+          }}
+        />
+        <UploadStatus />
+        {error && shown.length === 0 ? (
+          <ErrorState
+            message={error}
+            onRetry={actions.retry}
+            {...(isServerUnreachable && {
+              title: t("Server unavailable"),
+              hint: t("Your files will appear here once Tarnivex can reach the API again."),
+              retryLabel: t("Retry connection"),
+            })}
+          />
+        ) : (
+          <>
+            <FormAlert variant="error" message={error} />
+            <BusyOverlay isRenewing={(isLoading || isRefreshing) && shown.length > 0} linkingFile={cloud.linkingFile}>
+              <TeamFilesList files={shown}>
+                {isLoading ? (
+                  <TeamFilesSkeleton />
+                ) : (
+                  <TeamFilesEmpty hasActiveFilters={hasActiveFilters} cloud={cloud} onUpload={chooseFiles} />
+                )}
+              </TeamFilesList>
+            </BusyOverlay>
+          </>
+        )}
+      </PageShell>
+      {!isGuest && <CloudPickers teamId={teamId} cloud={cloud} />}
+    </>
+  );
+}
+
+interface BusyOverlayProps {
+  isRenewing: boolean;
+  linkingFile: string | null;
+  children: ReactNode;
+}
+
+/** Follows an upload by itself, so that the rows aren't drawn anew with every step of it. */
+function BusyOverlay({ isRenewing, linkingFile, children }: BusyOverlayProps) {
+  const { t } = useTranslation();
+  const upload = useUploadProgress();
+  const renewing = linkingFile === null ? t("Updating files") : `Linking ${linkingFile}`;
+  return (
+    <LoadingOverlay
+      active={isRenewing || linkingFile !== null || upload !== null}
+      label={upload ? uploadTitle(upload) : renewing}
+    >
+      {children}
+    </LoadingOverlay>
+  );
+}
+
+const pickerCode = lazyModule(() => import("../../../integrations/cloud/picker/modal"));
+
+function CloudPickers({ teamId, cloud }: { teamId: string; cloud: CloudLinks }) {
+  const { picking } = cloud;
+  const picker = useLazyModule(pickerCode, picking !== null);
+  const linkedIds = useLinkedExternalIds(teamId, picking);
+  return (
+    picker &&
+    CLOUD_PROVIDER_IDS.map((provider) => (
+      <picker.CloudPickerModal
+        key={provider}
+        provider={provider}
+        open={picking === provider}
+        teamId={teamId}
+        title={resolveCloudPickerModalTitle(provider)}
+        linkedExternalIds={picking === provider ? linkedIds : undefined}
+        onClose={cloud.closePicker}
+        onSelect={(pick, onProgress) => cloud.link(provider, pick, onProgress)}
+      />
+    ))
+  );
+}

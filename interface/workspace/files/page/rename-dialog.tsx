@@ -1,0 +1,68 @@
+import {
+  didTeamFileRenameChangeExtension,
+  TEAM_FILE_RENAME_EXTENSION_WARNING,
+  type TeamFile,
+} from "@shared/teams/files";
+import { useTranslation } from "../../../base/i18n";
+import { Button, FormAlert, FormField, ModalShell, useForm, useToast } from "../../../kit";
+import type { ModalShellProps } from "../../../kit/dialog/modal-shell";
+import { useTeamFiles } from "../data/provider";
+import "../../../kit/form-dialog/form-dialog.css";
+
+const NAME_MAX_LENGTH = 255;
+
+interface RenameFileDialogProps extends Pick<ModalShellProps, "onClose" | "onExited"> {
+  open?: boolean;
+  file: TeamFile;
+}
+
+export function RenameFileDialog({ open = true, file, ...dialog }: RenameFileDialogProps) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { renameFile } = useTeamFiles();
+  const isUnchanged = (name: string) => name.trim() === file.name.trim();
+  const form = useForm({
+    open,
+    initial: { name: file.name },
+    check: ({ name }) => ({
+      name: name.trim() === "" ? t("Enter a file name.") : isUnchanged(name) && t("Enter a different name to save."),
+    }),
+    async submit({ name }) {
+      await renameFile(file, name.trim());
+      toast.success(t("File renamed"));
+    },
+    failureMessage: "Could not rename file",
+    onDone: () => dialog.onClose(),
+  });
+  const name = form.values.name.trim();
+  const canSave = name !== "" && !isUnchanged(name);
+  const hint = name === "" ? t("Enter a file name to save.") : t("Change the name to save.");
+
+  return (
+    <ModalShell
+      {...dialog}
+      open={open}
+      title={t("Rename file")}
+      isDirty={!isUnchanged(name)}
+      onSubmit={() => void form.submit()}
+      footer={
+        <>
+          {!canSave && !form.isSaving && <span className="form-dialog__hint">{hint}</span>}
+          <Button onClick={dialog.onClose}>{t("Cancel")}</Button>
+          <Button type="submit" variant="primary" disabled={name === ""} loading={form.isSaving}>
+            {t("Save changes")}
+          </Button>
+        </>
+      }
+    >
+      <FormAlert variant="error" message={form.error} />
+      <FormField label={t("File name")} required error={form.errors.name}>
+        <input className="ui-input" required maxLength={NAME_MAX_LENGTH} {...form.text("name")} />
+      </FormField>
+      <FormAlert
+        variant="warning"
+        message={canSave && didTeamFileRenameChangeExtension(file.name, name) && t(TEAM_FILE_RENAME_EXTENSION_WARNING)}
+      />
+    </ModalShell>
+  );
+}

@@ -1,0 +1,14 @@
+import { isTeamGuest } from "@shared/teams/roles";
+import { useTeamPage } from "../../../core/teams/page-context";
+import { TeamFilesProvider } from "../data/provider";
+import { TeamFilesPage } from "./page";
+
+/** The files of the team whose page is open. */
+export function TeamWorkFilesSection() {
+  const { scope, callerRole } = useTeamPage();
+  return (
+    <TeamFilesProvider key={scope.teamId} teamId={scope.teamId} isGuest={isTeamGuest(callerRole)}>
+      <TeamFilesPage />
+    </TeamFilesProvider>
+  );
+}
