@@ -1,5 +1,5 @@
 import { teamHref } from "@shared/links/routes";
-import { useEffect } from "react";
+import { usePointedLinks } from "../../app/routes/pointed-links";
 import { findPage } from "./pages";
 
 const started = new Set<string>();
@@ -21,19 +21,5 @@ export function prefetchTeamDetailPage(): void {
   import("../../messaging/panel/messages-panel").catch(() => {});
 }
 
-function prefetchLinkedPage({ target }: Event) {
-  const address = target instanceof Element && target.closest('a[href^="#/"]')?.getAttribute("href");
-  if (address) {
-    prefetchRouteChunk(address.slice(1));
-  }
-}
-
 /** Any link of the window fetches its page's code when it is pointed at or focused. */
-export function usePrefetchLinkedPages(): void {
-  useEffect(() => {
-    const listening = new AbortController();
-    document.addEventListener("pointerover", prefetchLinkedPage, { signal: listening.signal });
-    document.addEventListener("focusin", prefetchLinkedPage, { signal: listening.signal });
-    return () => listening.abort();
-  }, []);
-}
+export const usePrefetchLinkedPages = (): void => usePointedLinks(prefetchRouteChunk);

@@ -1,5 +1,7 @@
+import { teamsHref } from "@shared/links/routes";
+import { parsePath } from "react-router";
 import { preloadModule } from "../../base/lazy-module";
-import type { TeamDetailTab } from "../../core/teams/tabs";
+import { parseTeamDetailTab, type TeamDetailTab } from "../../core/teams/tabs";
 import { WORK_SECTIONS } from "../work/sections";
 import { type LazyPanel, lazyPanel } from "./lazy-panel";
 
@@ -37,4 +39,12 @@ export function prefetchTeamDetailWarmTabs(activeTab: TeamDetailTab): void {
     preloadModule(TEAM_TABS[tab].panel);
   }
   preloadModule(WORK_SECTIONS.tasks);
+}
+
+/** For a route that leads to a tab of a team. */
+export function prefetchTeamDetailTab(route: string): void {
+  const { pathname = "", search } = parsePath(route);
+  if (pathname.startsWith(`${teamsHref}/`)) {
+    preloadModule(TEAM_TABS[parseTeamDetailTab(new URLSearchParams(search).get("tab"))].panel);
+  }
 }

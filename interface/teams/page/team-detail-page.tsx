@@ -1,6 +1,7 @@
 import { teamsHref } from "@shared/links/routes";
 import { useEffect, useState } from "react";
 import { useNavigate, useParams } from "react-router";
+import { usePointedLinks } from "../../app/routes/pointed-links";
 import { useTranslation } from "../../base/i18n";
 import { TEAM_DETAIL_REFRESH_OVERLAY_OPTIONS } from "../../base/use-smooth-loading";
 import { useTeams } from "../../core/teams/context";
@@ -10,7 +11,7 @@ import { LoadingOverlay } from "../../kit";
 import { TeamDetailRouteSkeleton } from "../layout/page-skeleton";
 import { type AddMemberMode, TeamDetailMemberContent } from "./member-view";
 import { TeamPublicPreview } from "./public-preview";
-import { prefetchTeamDetailWarmTabs } from "./tabs-table";
+import { prefetchTeamDetailTab, prefetchTeamDetailWarmTabs } from "./tabs-table";
 import { TeamDetailUnavailable } from "./unavailable";
 import { useTeamDetailData } from "./use-team-detail-data";
 import "./team-detail-page.css";
@@ -43,6 +44,8 @@ function TeamDetail({ teamId }: { teamId: string }) {
       prefetchTeamDetailWarmTabs(activeTab);
     }
   }, [callerRole, activeTab]);
+
+  usePointedLinks(prefetchTeamDetailTab);
 
   const isGone = teamGoneMessage !== null || data.droppedFromList;
   useEffect(() => {

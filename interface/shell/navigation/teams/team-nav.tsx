@@ -18,6 +18,7 @@ import {
 } from "../../../core/teams/links";
 import { type TeamDetailTab, visibleTeamDetailTabs } from "../../../core/teams/tabs";
 import { ButtonLink, RdIcon } from "../../../kit";
+import { WindowedList } from "../../../kit/rows/windowed-list";
 import { formatSidebarCount } from "../../../kit/sidebar-count";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";
@@ -106,6 +107,8 @@ function WorkSection({ teamId, team, location }: TeamSectionProps & { team: Team
   );
 }
 
+const idOf = ({ id }: Channel) => id;
+
 interface ChannelSectionProps extends TeamSectionProps {
   label: string;
   channels: readonly Channel[];
@@ -130,16 +133,19 @@ function ChannelSection({ teamId, label, channels, kind, location, canAdd }: Cha
   );
   return (
     <SidebarSection label={label} action={addLink}>
-      {channels.map((channel) => (
-        <SidebarNavLink
-          key={channel.id}
-          to={teamDetailHref(teamId, { tab: kind, channel: channel.id })}
-          label={channel.name}
-          icon={channelIcon(channel)}
-          unread={(channel.unreadCount ?? 0) > 0}
-          active={isTeamChannelActive(location, channel.id, kind)}
-        />
-      ))}
+      <WindowedList
+        items={channels}
+        getId={idOf}
+        renderItem={(channel) => (
+          <SidebarNavLink
+            to={teamDetailHref(teamId, { tab: kind, channel: channel.id })}
+            label={channel.name}
+            icon={channelIcon(channel)}
+            unread={(channel.unreadCount ?? 0) > 0}
+            active={isTeamChannelActive(location, channel.id, kind)}
+          />
+        )}
+      />
     </SidebarSection>
   );
 }
