@@ -76,7 +76,7 @@ it("posts once after a lost answer, loses no key while sending, and keeps a repl
   await desk.service.interfere({ request: CREATE_MESSAGE, afterActing: true, cut: true });
   await sendMessage(page, "hello");
   await button(page, "Retry").click();
-  await page.getByText("Failed to send", { exact: true }).waitFor({ state: "detached" });
+  await page.locator(".msg__failed").waitFor({ state: "detached" });
   await page.locator(".msg--pending").waitFor({ state: "detached" });
   const { messages } = await page.evaluate(([team, channel]) => window.teams.listChannelMessages(team, channel, {}), [
     teamId,
@@ -141,7 +141,9 @@ it("attaches, reacts, edits, pins, finds, deletes and brings back", async () => 
   await chooseForMessage(page, "whose", "Edit message");
   await expect.poll(() => page.locator(":focus").getAttribute("aria-label")).toBe("Message text");
   await page.keyboard.type(" Mine.");
-  await page.keyboard.press("Enter");
+  await button(page, "Close").click();
+  await button(page, "Keep editing").click();
+  await page.getByLabel("Message text").press("Enter");
   await messageWith(page, "stand? Mine.").getByText("edited").waitFor();
 
   await chooseForMessage(page, "Mine", "Pin message");

@@ -33,7 +33,7 @@ interface MessageComposerProps {
   onSubmit: () => void;
 }
 
-/** While a message is on its way the field stays writable, or the next words would go nowhere. */
+/** While a message is on its way the next one can be written and sent, or its words would go nowhere. */
 export const MessageComposer = memo(function MessageComposer(props: MessageComposerProps) {
   const { composer, teamId, channelName, canPost, canAttach, onSubmit, ...people } = props;
   const { t } = useTranslation();
@@ -126,7 +126,7 @@ export const MessageComposer = memo(function MessageComposer(props: MessageCompo
             onClick={() => setPreviewForced(!isPreviewForced)}
           />
           <ComposerEmojiPicker disabled={disabled} onSelect={insertEmoji} />
-          <SendButton label={t("Send message")} ready={!disabled && hasComposerContent(state)} onClick={onSubmit} />
+          <SendButton label={t("Send message")} ready={canPost && hasComposerContent(state)} onClick={onSubmit} />
         </div>
       </div>
       <MessageComposerPreview text={useDebouncedValue(draft, PREVIEW_DEBOUNCE_MS).trim()} isForced={isPreviewForced} />

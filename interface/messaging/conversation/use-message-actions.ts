@@ -8,8 +8,10 @@ import { createStateCell } from "../../base/state-cell";
 import { useLatest } from "../../base/use-latest";
 import { useTrustSafety } from "../../core/trust-safety/context";
 import { buildTeamMessageReportDraft } from "../../core/trust-safety/report-drafts";
+import { readDraft, writeDraft } from "../../data/drafts";
 import { refuseInOtherAccount } from "../../data/write-queue";
 import { runUndoableDelete, useContextMenu, useToast } from "../../kit";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import type { ChannelStore } from "../data/channel-store";
 import { isMessageActionable } from "../data/message-list";
 import { buildMessageShareLink } from "../data/share-link";
@@ -45,6 +47,15 @@ export interface Opened {
   previewTarget: FileAttachment | null;
 }
 
+const editDraftKey = ({ id }: ChannelMessage) => `message-edit:${id}`;
+
+/** An edit waits for its editor to be opened again. */
+function keepEdit({ store, message }: Target, text: string) {
+  if (store.isSameAccount()) {
+    writeDraft(editDraftKey(message), text === message.text ? "" : text);
+  }
+}
+
 export type MessageActions = ReturnType<typeof createMessageActions>;
 
 /** What can be done to a message. `actions` never changes; each action belongs to the channel in which it began. */
@@ -65,12 +76,16 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
   });
   const edit = createStateCell({ text: "", isSaving: false });
 
-  /** Tells of the outcome, unless the account has changed. True when there is nothing left to try again. */
+  /**
+   * Tells of the outcome, unless the account has changed. True when there is nothing left to try again: what was typed
+   * can then only be copied.
+   */
   async function attempt(
     write: (store: ChannelStore) => Promise<unknown>,
-    { done, failed, store = latest.current.store }: { done?: string; failed: string; store?: ChannelStore },
+    options: { done?: string; failed: string; store?: ChannelStore; typed?: string },
   ): Promise<boolean> {
     const { toast } = latest.current;
+    const { done, failed, store = latest.current.store, typed } = options;
     try {
       await write(store);
       if (done && store.isSameAccount()) {
@@ -79,16 +94,20 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
       return true;
     } catch (failure) {
       const message = wordFailure(failure, failed);
+      const isGone = writes.isMessageGoneError(failure);
       if (message && store.isSameAccount()) {
-        toast.error(message);
+        toast.error(message, isGone ? offerUnsentText(toast, typed) : {});
       }
-      return writes.isMessageGoneError(failure);
+      return isGone;
     }
   }
 
-  const copy = (text: string, done: string) =>
+  const copy = (text: string, done: string, onCopied?: () => void) =>
     copyTextToClipboard(text).then(
-      () => latest.current.toast.success(done),
+      () => {
+        latest.current.toast.success(done);
+        onCopied?.();
+      },
       () => latest.current.toast.error(t("Could not copy to clipboard.")),
     );
 
@@ -128,7 +147,10 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
     reply: (message: ChannelMessage) => latest.current.composer.replyTo(message),
     retry: (message: ChannelMessage) => latest.current.composer.retryFailedMessage(message),
     markUnread: ({ id }: ChannelMessage) => latest.current.markUnreadBefore(id),
-    copyText: ({ text }: ChannelMessage) => copy(text, "Copied message text"),
+    copyText({ id, text }: ChannelMessage) {
+      const { store } = latest.current;
+      return copy(text, "Copied message text", () => store.markCopied(id));
+    },
     copyLink: ({ id, channelId }: ChannelMessage) =>
       copy(buildMessageShareLink(latest.current.store.teamId, channelId, id), "Copied message link"),
     viewReactions: (reactionsTarget: ChannelMessage) => opened.set({ reactionsTarget }),
@@ -136,7 +158,7 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
     unpin: togglePin,
 
     openEdit(message: ChannelMessage) {
-      edit.set({ text: message.text, isSaving: false });
+      edit.set({ text: readDraft(editDraftKey(message)) || message.text, isSaving: false });
       opened.set({ editTarget: { store: latest.current.store, message } });
     },
 
@@ -155,7 +177,23 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
     ...inMenu,
     opened,
     edit,
-    cancelEdit: () => void (edit.get().isSaving || closeEditor()),
+
+    setEditText(text: string) {
+      const target = opened.get().editTarget;
+      edit.set({ text });
+      if (target) {
+        keepEdit(target, text);
+      }
+    },
+
+    cancelEdit() {
+      const target = opened.get().editTarget;
+      if (target && !edit.get().isSaving) {
+        keepEdit(target, "");
+        closeEditor();
+      }
+    },
+
     preview: (previewTarget: FileAttachment) => opened.set({ previewTarget }),
 
     download: ({ url, name }: FileAttachment) =>
@@ -187,9 +225,13 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
       edit.set({ isSaving: true });
       const isOver = await attempt((store) => writes.editMessage(store, target.message, text), {
         store: target.store,
+        typed: text,
         done: t("Message updated"),
         failed: msg("Could not edit message."),
       });
+      if (isOver) {
+        keepEdit(target, "");
+      }
       if (opened.get().editTarget === target) {
         edit.set({ isSaving: false });
         if (isOver) {

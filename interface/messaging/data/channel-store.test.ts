@@ -208,6 +208,21 @@ describe("sending", () => {
     expect(shown()).toEqual(["hello", "hello"]);
   });
 
+  it("stores quick messages in their order, and takes none that still waits for one of the service's", async () => {
+    await open();
+    const held = holdRequests(service.requests.createChannelMessage);
+    const [first] = ["ok", "ok", "then"].map((text) => send(text));
+    held(0).arrive();
+    await refetch();
+    expect([shown(), service.stored.length]).toEqual([["ok pending", "ok pending", "then pending"], 1]);
+    expect(store.rowKeyOf("m1")).toBe(first?.pendingId);
+    await held(0).answer();
+    expect(shown()).toEqual(["ok", "ok pending", "then pending"]);
+    await held(1).fail();
+    await held(2).answer();
+    expect(shown()).toEqual(["ok", "ok failed", "then"]);
+  });
+
   it("keeps a failed message in its place, whatever the device's clock says and however long it takes", async () => {
     service.post("before", { createdAt: new Date(Date.now() + 3_600_000).toISOString() });
     await open();
@@ -219,6 +234,21 @@ describe("sending", () => {
     await pass(3_600_000);
     await open();
     expect([shown(), hasUnsavedWork()]).toEqual([["before", "mine failed", "after"], true]);
+  });
+
+  it("asks no more for what failed with files once its text is copied, and drops it when it is written again", async () => {
+    await open();
+    const plan = () => [new File(["x"], "plan.pdf")];
+    service.requests.createChannelMessage.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+    const { pendingId } = send("plans", plan());
+    await pass();
+    expect(hasUnsavedWork()).toBe(true);
+    store.markCopied(pendingId);
+    expect([shown(), hasUnsavedWork()]).toEqual([["plans failed"], false]);
+    await send("plans").done;
+    expect(shown()).toEqual(["plans failed", "plans"]);
+    await send("plans", plan()).done;
+    expect(shown()).toEqual(["plans", "plans"]);
   });
 
   it("leaves the stored message alone when an upload fails, and stops there", async () => {

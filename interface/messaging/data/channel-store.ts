@@ -10,7 +10,7 @@ import { createChannelHistory } from "./channel-history";
 import { createChannelRefresh } from "./channel-refresh";
 import { releaseLocalPreviews } from "./local-previews";
 import { keepListIfSame, type MessageList } from "./message-list";
-import { isStoredCopy, layUnsentOver, type Unsent } from "./unsent";
+import { isStoredCopy, isWorthKeeping, layUnsentOver, type Unsent } from "./unsent";
 
 export interface ChannelView {
   /** What is confirmed, with unsent messages and unanswered changes laid over it. */
@@ -50,7 +50,7 @@ function forgetStores(isGone: (store: ChannelStore) => boolean) {
 
 registerClearableCache(() => forgetStores(() => true));
 registerTeamCache((teamId) => forgetStores((store) => store.teamId === teamId));
-registerUnsavedWork(() => [...stores.values()].some((store) => store.unsent().length > 0));
+registerUnsavedWork(() => [...stores.values()].some((store) => store.unsent().some(isWorthKeeping)));
 
 interface ShownChange {
   messageId: string;
@@ -70,7 +70,7 @@ function createChannelStore(teamId: string, channelId: string) {
 
   /** A page may bring a message before the answer to its sending, or in place of it. */
   function matchStoredCopies(confirmed: MessageList) {
-    for (const entry of unsent.filter(({ storedId }) => !storedId).reverse()) {
+    for (const entry of unsent.filter(({ storedId, isWaiting }) => !storedId && !isWaiting).reverse()) {
       const copy = confirmed.findLast((stored) => !firstIds.has(stored.id) && isStoredCopy(stored, entry));
       if (copy) {
         firstIds.set(copy.id, entry.message.id);
@@ -82,7 +82,8 @@ function createChannelStore(teamId: string, channelId: string) {
   }
 
   function replaceUnsent(pendingId: string, next: Unsent | null) {
-    unsent = [...unsent.filter(({ message }) => message.id !== pendingId), ...(next ? [next] : [])];
+    const index = unsent.findIndex(({ message }) => message.id === pendingId);
+    unsent = unsent.toSpliced(index < 0 ? unsent.length : index, 1, ...(next ? [next] : []));
   }
 
   function publish() {
@@ -143,6 +144,10 @@ function createChannelStore(teamId: string, channelId: string) {
       }
       replaceUnsent(pendingId, next);
       publish();
+    },
+
+    markCopied(pendingId: string) {
+      unsent = unsent.map((entry) => (entry.message.id === pendingId ? { ...entry, isCopied: true } : entry));
     },
 
     /** Lays a change over a message until the returned function is called. */

@@ -4,11 +4,11 @@ import { isSessionAuthError } from "../../base/error-messages";
 import { startUploadBatch } from "../../core/attachments/upload-batches";
 import { makeOnce } from "../../data/lost-answers";
 import { trackWrite } from "../../data/pending-writes";
-import { refuseInOtherAccount } from "../../data/write-queue";
+import { enqueueWrite, refuseInOtherAccount } from "../../data/write-queue";
 import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import type { ComposerPendingDriveLink } from "../composer/pending";
 import { type ChannelStore, channelStore } from "./channel-store";
-import { handOverPreviews, toAttachmentPreview } from "./local-previews";
+import { handOverPreviews, releaseLocalPreviews, toAttachmentPreview } from "./local-previews";
 import { MESSAGE_OLDER_PAGE_SIZE, MESSAGE_RECENT_PAGE_SIZE, PENDING_ID_PREFIX, timeOf } from "./message-list";
 import { saveReplyOverlay, withReplyOverlay } from "./reply-overlays";
 import { saysTheSame, type Unsent } from "./unsent";
@@ -60,32 +60,53 @@ export const resendMessage = (store: ChannelStore, { message, ...failed }: Unsen
 
 async function deliver(store: ChannelStore, row: Omit<Unsent, "after">, files: readonly File[]): Promise<void> {
   const { id, attachments } = row.message;
-  const last = store.confirmed().at(-1);
-  const unloaded = !store.view.get().hasLoaded;
-  const entry: Unsent = {
-    ...row,
-    message: { ...row.message, deliveryStatus: "pending" },
-    after: unloaded ? Number.POSITIVE_INFINITY : last ? timeOf(last) : 0,
-  };
+  const message = { ...row.message, deliveryStatus: "pending" } as const;
   const outgoing = { ...row.message, files, driveLinks: row.driveLinks };
   const findStored = () => store.confirmed().find((message) => store.rowKeyOf(message.id) === id);
-  store.setUnsent(id, entry);
+  store.setUnsent(id, { ...row, message, after: Number.POSITIVE_INFINITY, isWaiting: true });
 
-  const created = await create(store, outgoing, id).catch((failure: unknown) => {
-    const stored = findStored();
-    if (!stored) {
-      store.setUnsent(id, { ...entry, message: { ...entry.message, deliveryStatus: "failed" } });
-      throw failure;
-    }
-    return stored;
+  // Quick messages are stored in the order in which they were written.
+  const created = await enqueueWrite(`messages:${store.channelId}`, async () => {
+    const last = store.confirmed().at(-1);
+    const unloaded = !store.view.get().hasLoaded;
+    const entry: Unsent = { ...row, message, after: unloaded ? Number.POSITIVE_INFINITY : last ? timeOf(last) : 0 };
+    store.setUnsent(id, entry);
+    const created = await create(store, outgoing, id).catch((failure: unknown) => {
+      const stored = findStored();
+      if (!stored) {
+        store.setUnsent(id, { ...entry, message: { ...message, deliveryStatus: "failed" } });
+        throw failure;
+      }
+      return stored;
+    });
+    store.setUnsent(id, { ...entry, storedId: created.id });
+    store.insert(created);
+    return created;
   });
-  store.setUnsent(id, { ...entry, storedId: created.id });
-  store.insert(created);
+  dropRepeated(store, row.message);
   try {
     await attach(store, created, outgoing);
   } finally {
     handOverPreviews(attachments, findStored()?.attachments ?? []);
     store.setUnsent(id, null);
+  }
+}
+
+/** A message that failed with its files can only be written again, and its row goes once that is sent. */
+function dropRepeated(store: ChannelStore, sent: ChannelMessage) {
+  const namesOf = ({ attachments }: ChannelMessage) => attachments.map(({ name }) => name).join("/");
+  const repeated = store
+    .unsent()
+    .find(
+      ({ message }) =>
+        message.deliveryStatus === "failed" &&
+        message.attachments.length > 0 &&
+        saysTheSame(message, sent) &&
+        namesOf(message) === namesOf(sent),
+    );
+  if (repeated) {
+    store.setUnsent(repeated.message.id, null);
+    releaseLocalPreviews(repeated.message.attachments);
   }
 }
 

@@ -15,9 +15,17 @@ export interface Unsent {
   after: number;
   /** The newest messages of that moment, none of which can be this one. */
   known: MessageList;
+  /** It waits for an earlier message, so the service can't have it yet. */
+  isWaiting?: boolean;
   /** Once the service is known to have it. Its files may still be on their way. */
   storedId?: string;
+  /** The user has copied its text. */
+  isCopied?: boolean;
 }
+
+/** Whether something would be lost with it. What failed with files can't be sent again: only its text is left to save. */
+export const isWorthKeeping = ({ message, isCopied }: Unsent): boolean =>
+  message.deliveryStatus !== "failed" || message.attachments.length === 0 || (message.text !== "" && !isCopied);
 
 export const saysTheSame = (
   one: Pick<ChannelMessage, "text" | "replyToMessageId">,

@@ -1,3 +1,5 @@
+import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { isUploadFileTypeAllowed } from "@shared/files/upload-rules";
 import { msg } from "@shared/i18n/msg";
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
@@ -7,6 +9,7 @@ import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
 import { useLatest } from "../../base/use-latest";
 import { inFrontOf, readDraft, writeDraft } from "../../data/drafts";
+import { registerUnsavedWork } from "../../data/pending-writes";
 import {
   type ComposerPendingAttachment,
   type ComposerPendingDriveLink,
@@ -41,6 +44,10 @@ export type Composer = ReturnType<typeof createComposer>;
 
 const EMPTY = { draft: "", pendingAttachments: [], pendingDriveLinks: [], replyTarget: null };
 
+/** Waiting files and links go with their composer. */
+const composers = new Set<Composer>();
+registerUnsavedWork(() => [...composers].some(({ state }) => hasComposerContent(state.get())));
+
 export const messageDraftKey = (channelId: string) => `message:${channelId}`;
 
 export const hasComposerContent = ({ draft, pendingAttachments, pendingDriveLinks }: ComposerState): boolean =>
@@ -56,7 +63,13 @@ export function useTeamMessagesComposer(options: ComposerOptions): Composer {
   const { store, canPost } = options;
   useEffect(() => composer.enter(store, canPost), [composer, store, canPost]);
   // A kept tab ends its other effects while it is hidden, and the files have to outlast that.
-  useInsertionEffect(() => composer.end, [composer]);
+  useInsertionEffect(() => {
+    composers.add(composer);
+    return () => {
+      composers.delete(composer);
+      revokeComposerPendingAttachments(composer.state.get().pendingAttachments);
+    };
+  }, [composer]);
   return composer;
 }
 
@@ -67,6 +80,7 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
   const inputRef: RefObject<HTMLTextAreaElement | null> = { current: null };
   let typing: ReturnType<typeof createTypingSignal> | null = null;
   let channel: ChannelStore | null = null;
+  let sendingCount = 0;
 
   function storeDraft(draft: string) {
     state.set({ draft });
@@ -86,6 +100,7 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
   }
 
   async function follow(sending: Promise<void>, pendingId: string | undefined) {
+    sendingCount += 1;
     state.set({ isSending: true });
     failure.set({ sendError: null });
     try {
@@ -93,11 +108,10 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
     } catch (reason) {
       failure.set({ sendError: wordFailure(reason, msg("Failed to send message")), pendingId });
     } finally {
-      state.set({ isSending: false });
+      sendingCount -= 1;
+      state.set({ isSending: sendingCount > 0 });
     }
   }
-
-  const maySend = () => latest.current.canPost && !state.get().isSending;
 
   function setDraft(draft: string) {
     storeDraft(draft);
@@ -154,12 +168,18 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
 
     dismissReply: () => state.set({ replyTarget: null }),
 
-    /** True when a message has set out. */
+    /** True when a message has set out. An earlier one may still be on its way: Enter must not run two into one. */
     send(): boolean {
-      if (!maySend()) {
+      if (!latest.current.canPost) {
         return false;
       }
       const written = state.get();
+      if (written.pendingAttachments.some(({ file }) => !isUploadFileTypeAllowed(file))) {
+        // The service would store the message without its file.
+        const sendError = t(getUserErrorMessage("ATTACHMENT_TYPE_NOT_ALLOWED"));
+        failure.set({ sendError, pendingId: undefined });
+        return false;
+      }
       state.set({ replyTarget: null });
       if (!hasComposerContent(written)) {
         return false;
@@ -180,7 +200,7 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
     retryFailedMessage({ id, attachments }: ChannelMessage) {
       const { store } = latest.current;
       const failed = store.unsent().find(({ message }) => message.id === id && message.deliveryStatus === "failed");
-      if (!failed || !maySend()) {
+      if (!failed || !latest.current.canPost) {
         return;
       }
       if (attachments.length > 0) {
@@ -203,7 +223,5 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
       typing = canPost ? createTypingSignal(store) : null;
       return () => typing?.stop();
     },
-
-    end: () => revokeComposerPendingAttachments(state.get().pendingAttachments),
   };
 }

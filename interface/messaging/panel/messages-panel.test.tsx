@@ -5,6 +5,7 @@ import type { TeamRole } from "@shared/teams/roles";
 import { cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { hasUnsavedWork } from "../../data/pending-writes";
 import { type BridgeParts, maja } from "../../testing/bridge";
 import { aChannel } from "../../testing/channels";
 import { serveMessages } from "../../testing/messages";
@@ -96,6 +97,22 @@ it("names a pasted screenshot, and takes no more files than a message holds", as
   screen.getByText(`Only ${CHANNEL_MESSAGE_MAX_ATTACHMENTS} files can be attached to one message.`);
   press("Remove image.jpeg");
   expect(screen.getAllByRole("button", { name: /^Remove / })).toHaveLength(CHANNEL_MESSAGE_MAX_ATTACHMENTS - 1);
+});
+
+it("keeps a file that the service would refuse with its text, and counts it as unsaved", async () => {
+  open();
+  const field = await findField();
+  fireEvent.paste(field, {
+    clipboardData: { items: [], files: [new File(["x"], "logo.svg", { type: "image/svg+xml" })] },
+  });
+  expect(hasUnsavedWork()).toBe(true);
+  fireEvent.change(field, { target: { value: "Our logo" } });
+  await settle(() => fireEvent.keyDown(field, { key: "Enter" }));
+  screen.getByText("That file type is not allowed.");
+  expect([service.stored.length, field]).toMatchObject([0, { value: "Our logo" }]);
+  press("Remove logo.svg");
+  fireEvent.change(field, { target: { value: "" } });
+  expect(hasUnsavedWork()).toBe(false);
 });
 
 it("marks nothing read in a hidden window", async () => {

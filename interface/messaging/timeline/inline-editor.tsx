@@ -6,7 +6,7 @@ import { useStateCell } from "../../base/state-cell";
 import { Button } from "../../kit";
 import { useTimeline } from "./context";
 
-/** Its text is kept by the conversation, so that it outlasts a look into another channel. */
+/** Its text is kept by the conversation, and as a draft beyond that. */
 export function MessageInlineEditor() {
   const { t } = useTranslation();
   const { actions } = useTimeline();
@@ -47,7 +47,7 @@ export function MessageInlineEditor() {
         value={text}
         // Not disabled, which would cost it the focus when the save fails.
         readOnly={isSaving}
-        onChange={(event) => actions.edit.set({ text: event.target.value })}
+        onChange={(event) => actions.setEditText(event.target.value)}
       />
       <div>
         <small>{t("escape to cancel • enter to save • shift enter for new line")}</small>

@@ -141,7 +141,8 @@ function ChannelSection({ teamId, label, channels, kind, location, canAdd }: Cha
             to={teamDetailHref(teamId, { tab: kind, channel: channel.id })}
             label={channel.name}
             icon={channelIcon(channel)}
-            unread={(channel.unreadCount ?? 0) > 0}
+            // The chat beside a call sends no read marks, so a dot there would never go.
+            unread={kind === "messages" && (channel.unreadCount ?? 0) > 0}
             active={isTeamChannelActive(location, channel.id, kind)}
           />
         )}
