@@ -19,3 +19,6 @@ const myTickets = createResource({
 export const useMyTickets = () => useResource(myTickets, MINE);
 
 export const reloadMyTickets = () => myTickets.load(MINE, { force: true });
+
+/** As last read. */
+export const peekMyTickets = () => myTickets.peek(MINE) ?? [];

@@ -87,7 +87,7 @@ function Profile({ user }: { user: UserProfile }) {
             placeholder={t("Add a display name")}
             maxLength={DISPLAY_NAME_MAX_LENGTH}
             autoComplete="name"
-            disabled={form.isSaving}
+            isSaving={form.isSaving}
           />
           <NameRow
             {...form.text("username")}
@@ -97,7 +97,7 @@ function Profile({ user }: { user: UserProfile }) {
             maxLength={USERNAME_MAX_LENGTH}
             spellCheck={false}
             required
-            disabled={form.isSaving}
+            isSaving={form.isSaving}
           />
         </SettingsSetGroup>
         <AccountRows user={user} />
@@ -124,12 +124,13 @@ interface NameRowProps extends ComponentProps<"input"> {
   title: string;
   hint?: string;
   error?: string;
+  isSaving: boolean;
 }
 
-function NameRow({ title, hint, error, ...input }: NameRowProps) {
+function NameRow({ title, hint, error, isSaving, ...input }: NameRowProps) {
   const descriptionId = useId();
   const field = useRef<HTMLInputElement>(null);
-  // A field loses the focus while it is saved. One that was refused takes it, to be corrected.
+  // The save button takes the focus with it when it goes. The field that was refused takes it, to be corrected.
   useEffect(() => {
     if (error && document.activeElement === document.body) {
       field.current?.focus();
@@ -148,6 +149,8 @@ function NameRow({ title, hint, error, ...input }: NameRowProps) {
         {...input}
         ref={field}
         className="ui-input"
+        // Disabled, it would lose the focus, and what is typed on would run the window's shortcuts.
+        readOnly={isSaving}
         aria-label={title}
         aria-describedby={description ? descriptionId : undefined}
         aria-invalid={error !== undefined}

@@ -55,7 +55,7 @@ export function PreferencesSection() {
               icon: THEME_ICONS[option.value],
             }))}
             value={preferences.theme}
-            onChange={preferences.chooseTheme}
+            onChange={preferences.handleThemeChange}
           />
         </SettingsRow>
         <SettingsRow title={t("Language")} description={t("Choose the language Tarnivex uses.")}>
@@ -63,7 +63,7 @@ export function PreferencesSection() {
             aria-label={t("Language")}
             options={[{ value: "system", label: t("Follow system") }, ...LANGUAGE_OPTIONS]}
             value={preferences.language}
-            onChange={preferences.chooseLanguage}
+            onChange={preferences.handleLanguageChange}
           />
         </SettingsRow>
         <SettingsRow
@@ -85,7 +85,7 @@ export function PreferencesSection() {
             aria-label={t("Default workspace")}
             options={WORKSPACE_OPTIONS}
             value={preferences.defaultContext}
-            onChange={preferences.chooseDefaultContext}
+            onChange={preferences.handleDefaultContextChange}
           />
         </SettingsRow>
         <SettingsRow title={t("Open on launch")}>
@@ -93,14 +93,14 @@ export function PreferencesSection() {
             aria-label={t("Open on launch")}
             options={LAUNCH_OPTIONS}
             value={preferences.local.launchOption}
-            onChange={preferences.chooseLaunchOption}
+            onChange={preferences.handleLaunchOptionChange}
           />
         </SettingsRow>
         <LaunchAtLoginRow onChanged={preferences.confirmSaved} />
       </SettingsSetGroup>
 
       <SettingsSetHeading>{t("Voice calls")}</SettingsSetHeading>
-      <VoiceCallPreferences {...preferences.local} onChange={preferences.updateLocal} />
+      <VoiceCallPreferencesSection {...preferences.local} onChange={preferences.updateLocal} />
 
       <SettingsSetHeading>{t("Help")}</SettingsSetHeading>
       <SettingsSetGroup>
@@ -125,11 +125,11 @@ function LaunchAtLoginRow({ onChanged }: { onChanged: () => void }) {
   );
 }
 
-interface VoiceCallPreferencesProps extends Pick<PreferencesLocalDraft, "voiceInputMode" | "pttKey"> {
+interface VoiceCallPreferencesSectionProps extends Pick<PreferencesLocalDraft, "voiceInputMode" | "pttKey"> {
   onChange: (change: Partial<PreferencesLocalDraft>) => void;
 }
 
-function VoiceCallPreferences({ voiceInputMode, pttKey, onChange }: VoiceCallPreferencesProps) {
+function VoiceCallPreferencesSection({ voiceInputMode, pttKey, onChange }: VoiceCallPreferencesSectionProps) {
   const { t } = useTranslation();
   return (
     <SettingsSetGroup>

@@ -72,13 +72,13 @@ export function usePreferencesSection() {
     local,
     confirmSaved,
     updateLocal,
-    chooseTheme(preference: ThemePreference) {
+    handleThemeChange(preference: ThemePreference) {
       if (preference !== theme.preference) {
         theme.setPreference(preference);
         confirmSaved();
       }
     },
-    async chooseLanguage(preference: string) {
+    async handleLanguageChange(preference: string) {
       await language.setPreference(isLocaleCode(preference) ? preference : "system");
       confirmSaved();
     },
@@ -87,13 +87,13 @@ export function usePreferencesSection() {
       setSettings({ ...settings, showKeyboardShortcuts: !settings.showKeyboardShortcuts });
       confirmSaved();
     },
-    chooseDefaultContext(context: string) {
+    handleDefaultContextChange(context: string) {
       if (isLifeContext(context) && context !== lifeContext.defaultContext) {
         lifeContext.setDefaultContext(context);
         confirmSaved();
       }
     },
-    chooseLaunchOption(option: string) {
+    handleLaunchOptionChange(option: string) {
       if (isStartOnLaunchOption(option)) {
         updateLocal({ launchOption: option });
       }

@@ -2,6 +2,7 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { watchAccount } from "../../data/write-queue";
 import { createSubmitLock, useDialogSubject, useToast } from "../../kit";
 import { type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
 
@@ -16,6 +17,8 @@ export interface ShownCodes {
   areNew: boolean;
 }
 
+type Outcome = Partial<ShownCodes> & { message?: string };
+
 export type MfaSettings = ReturnType<typeof useMfaSettings>;
 
 /** The second factor's operations, one at a time. One that runs ends as usual when its dialog is closed meanwhile. */
@@ -28,17 +31,25 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
   const stepUp = useDialogSubject<StepUp>();
   const recoveryCodes = useDialogSubject<ShownCodes>();
 
-  async function run(operation: () => Promise<void>, onFailure: (failure: unknown) => void): Promise<void> {
+  /** The next account hears nothing of how it ended. */
+  async function run(
+    operation: () => Promise<Outcome | undefined>,
+    onFailure: (failure: unknown) => void,
+  ): Promise<void> {
     if (!lock.tryAcquire()) {
       return;
     }
+    const isSameAccount = watchAccount();
     setBusy(true);
-    await operation().catch(onFailure);
+    await operation().then(
+      (outcome) => outcome && isSameAccount() && finish(outcome),
+      (failure) => isSameAccount() && onFailure(failure),
+    );
     lock.release();
     setBusy(false);
   }
 
-  function finish({ codes = [], areNew = true, message }: Partial<ShownCodes> & { message?: string }) {
+  function finish({ codes = [], areNew = true, message }: Outcome) {
     if (codes.length > 0 || !areNew) {
       recoveryCodes.show({ codes, areNew });
     }
@@ -56,7 +67,10 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
 
     openTotpSetup: () =>
       run(
-        async () => totpSetup.show(await window.auth.setupTotp()),
+        async () => {
+          totpSetup.show(await window.auth.setupTotp());
+          return undefined;
+        },
         (failure) => toast.error(resolveErrorMessage(failure, "Could not complete that action.")),
       ),
 
@@ -65,14 +79,14 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
         const answer = await window.auth.verifyTotpEnrollment({ code });
         outcome.onVerified();
         totpSetup.dialog.onClose();
-        finish({ codes: answer.recoveryCodes, message: t("Authenticator app enabled") });
+        return { codes: answer.recoveryCodes, message: t("Authenticator app enabled") };
       }, outcome.onFailure),
 
     registerPasskey: (name: string) =>
       run(
         async () => {
           const answer = await window.auth.registerPasskey(name);
-          finish({ codes: answer.recoveryCodes, message: t("Passkey added") });
+          return { codes: answer.recoveryCodes, message: t("Passkey added") };
         },
         // A cancelled prompt has no code of its own, and its words are about signing in.
         (failure) =>
@@ -89,7 +103,7 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
         async () => {
           const codes = await sendStepUp(subject, proof);
           stepUp.dialog.onClose();
-          finish({ codes, areNew: subject.use !== "reveal", message: doneMessage });
+          return { codes, areNew: subject.use !== "reveal", message: doneMessage };
         },
         (failure) => toast.error(resolveErrorMessage(failure, failureMessage)),
       );

@@ -118,6 +118,8 @@ function NewTicketFields({ form, composedLength }: { form: Form<NewTicket>; comp
             className="ui-input"
             placeholder={t("Calendar sync stopped")}
             maxLength={SUPPORT_TICKET_SUBJECT_MAX}
+            // What would be typed now is in no request, and would go with the dialog.
+            readOnly={form.isSaving}
           />
         </FormField>
       </div>
@@ -129,6 +131,7 @@ function NewTicketFields({ form, composedLength }: { form: Form<NewTicket>; comp
             rows={4}
             placeholder={t("Steps to reproduce, what you expected, and what you saw.")}
             maxLength={SUPPORT_TICKET_BODY_MAX}
+            readOnly={form.isSaving}
             aria-describedby={meterId}
             aria-invalid={length.invalid}
             onBlur={() => setBodyLeft(true)}

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import type { Bridge } from "@shared/ipc/bridge";
-import type { SupportTicketSummary } from "@shared/support/tickets";
+import type { SupportTicketMessage, SupportTicketSummary } from "@shared/support/tickets";
 import { act, fireEvent, screen, waitFor } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { storeSupportErrorPrefill } from "../../app/support-error-prefill";
@@ -75,6 +75,25 @@ it.each([
   await act(async () => (end === "resolve" ? answer.resolve(createdTicket) : answer.reject(new Error(message))));
   await screen.findByText(message);
   expect([settingsQuery(), createTicket.mock.calls.length]).toEqual(["panel=privacy", 1]);
+});
+
+it("finishes a reply whose answer was lost, as soon as the thread shows it", async () => {
+  const messages: SupportTicketMessage[] = [];
+  const replyToTicket = vi.fn<Bridge["support"]["replyToTicket"]>(async (_, { body }) => {
+    const createdAt = new Date().toISOString();
+    messages.push({ id: "reply", body, authorKind: "user", createdAt, attachments: [] });
+    throw { code: "NETWORK_ERROR", message: "" };
+  });
+  const getTicket = async () => ({ ticket: createdTicket, messages: [...messages] });
+  await openSettings("panel=support&ticket=ticket", { support: { getTicket, replyToTicket } });
+  const field = await screen.findByLabelText<HTMLTextAreaElement>("Reply");
+  fill("Reply", "It began on Monday.");
+  press("Send");
+  await screen.findByRole("alert");
+  expect(field.value).toBe("It began on Monday.");
+  window.dispatchEvent(new CustomEvent("tarnivex:support-tickets-data-changed", { detail: {} }));
+  await screen.findByText("Reply sent");
+  expect([field.value, replyToTicket.mock.calls.length]).toEqual(["", 1]);
 });
 
 it("tells that the blocks didn't load instead of claiming there are none, and lifts one", async () => {

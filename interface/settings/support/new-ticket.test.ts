@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import type { SupportTicketMessage } from "@shared/support/tickets";
 import { expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { installBridge } from "../../testing/bridge";
@@ -49,4 +50,30 @@ it("sends the log first, goes on after a failure, and uploads nothing for anothe
   expect(createTicket.mock.lastCall).toMatchObject([
     { subject: "Sync", context: { deepLinkPath: "/home/settings", clientDiagnostics: { appVersion: "v".repeat(40) } } },
   ]);
+});
+
+it("makes one ticket when the answer to the first try was lost", async () => {
+  const ticket = { category: "bugs", subject: "Sync", body: "It stopped today." } as const;
+  const made = { ...createdTicket, ...ticket, createdAt: new Date().toISOString() };
+  const opening: SupportTicketMessage = {
+    id: "opening",
+    body: ticket.body,
+    authorKind: "user",
+    createdAt: "",
+    attachments: [],
+  };
+  const createTicket = vi.fn(() => Promise.reject({ code: "NETWORK_ERROR", message: "" }));
+  installBridge({
+    app: { getVersionLabel: async () => "v1" },
+    support: {
+      createTicket,
+      listMyTickets: async () => ({ tickets: [made], page: 1, pageSize: 50, total: 1, totalPages: 1 }),
+      getTicket: async () => ({ ticket: made, messages: [opening] }),
+    },
+  });
+  const send = () =>
+    submitSupportTicketWithAttachments({ ...ticket, includeLog: false, incident: null, files: [] }, "/home/settings");
+  await expect(send()).rejects.toMatchObject({ code: "NETWORK_ERROR" });
+  expect(await send()).toEqual({ ticketId: made.id, attachmentWarnings: [] });
+  expect(createTicket).toHaveBeenCalledTimes(1);
 });

@@ -1,10 +1,17 @@
 import { cutText } from "@shared/common/cut-text";
 import { shouldOfferSupportTicketLogAttachment } from "@shared/support/ticket-rules";
-import { SUPPORT_TICKET_BODY_MAX, type SupportTicketCategory } from "@shared/support/tickets";
+import {
+  type CreateSupportTicketRequest,
+  type CreateSupportTicketResponse,
+  SUPPORT_TICKET_BODY_MAX,
+  type SupportTicketCategory,
+} from "@shared/support/tickets";
 import type { SupportIncident } from "../../app/support-error-prefill";
+import { makeOnce } from "../../data/lost-answers";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { uploadPendingAttachments } from "../../support/attachments";
 import { buildDesktopSupportTicketContext } from "../../support/diagnostics";
+import { peekMyTickets } from "../../support/my-tickets";
 
 const DEFAULT_CRASH_TICKET_BODY = "The app hit an unexpected error.";
 const APPENDIX_SEPARATOR = "\n\n---\nError details\n";
@@ -38,13 +45,30 @@ export function composeSupportTicketBody(
   return room > 0 ? cutText(lead, room) + appendix : cutText(lead + appendix, maxLength);
 }
 
+function createTicketOnce(request: CreateSupportTicketRequest): Promise<CreateSupportTicketResponse> {
+  const { category, subject, body } = request;
+  return makeOnce({
+    key: `ticket ${category} ${subject} ${body}`,
+    known: peekMyTickets(),
+    send: () => window.support.createTicket(request),
+    async findMade(isNew) {
+      const { tickets } = await window.support.listMyTickets({ limit: 50 });
+      const made = tickets.find(
+        (ticket) => ticket.subject === subject && ticket.category === category && isNew(ticket),
+      );
+      const opening = made && (await window.support.getTicket(made.id)).messages.find((sent) => sent.body === body);
+      return opening && { ...made, initialMessageId: opening.id };
+    },
+  });
+}
+
 /** Rejects only while there is no ticket. What can't be attached to it afterwards becomes a warning. */
 export async function submitSupportTicketWithAttachments(ticket: NewTicket, deepLinkPath: string) {
   const { category, subject, body, incident, includeLog, files } = ticket;
   const isSameAccount = watchAccount();
   const context = await buildDesktopSupportTicketContext(deepLinkPath);
   refuseInOtherAccount(isSameAccount);
-  const { id: ticketId, initialMessageId: messageId } = await window.support.createTicket({
+  const { id: ticketId, initialMessageId: messageId } = await createTicketOnce({
     category,
     subject: subject.trim(),
     body: composeSupportTicketBody(body, incident),

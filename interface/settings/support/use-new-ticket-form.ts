@@ -1,7 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveSupportTicketSubmitErrorState } from "@shared/support/submit-error";
 import type { SupportTicketCategory } from "@shared/support/tickets";
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { consumeSupportErrorPrefill } from "../../app/support-error-prefill";
 import { resolveErrorMessage } from "../../base/error-messages";
@@ -71,7 +71,8 @@ export function useNewTicketForm({ open, initialCategory, initialIncludeLog, onC
   });
   // A crash's details can be taken only once, so an effect that runs twice must not start twice.
   const startedFor = useRef<string | null>(null);
-  useEffect(() => {
+  // Before the dialog can take a key, which starting would wipe out.
+  useLayoutEffect(() => {
     const request = open ? `${initialCategory} ${initialIncludeLog}` : null;
     if (request !== null && request !== startedFor.current) {
       start();

@@ -1,10 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { isSupportTicketBodyLengthValid, isUserReplyableSupportTicketStatus } from "@shared/support/ticket-rules";
-import {
-  SUPPORT_TICKET_BODY_MAX,
-  type SupportTicketDetailTicket,
-  type SupportTicketStatus,
-} from "@shared/support/tickets";
+import { SUPPORT_TICKET_BODY_MAX, type SupportTicketDetail, type SupportTicketStatus } from "@shared/support/tickets";
 import { useId } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button, FormAlert, RdIcon } from "../../kit";
@@ -22,14 +18,15 @@ const REPLY_HINTS: Partial<Record<SupportTicketStatus, string>> = {
 };
 
 interface SupportTicketReplyComposerProps {
-  ticket: SupportTicketDetailTicket;
+  detail: SupportTicketDetail;
   onReplied: () => Promise<void>;
 }
 
-export function SupportTicketReplyComposer({ ticket: { id, status }, onReplied }: SupportTicketReplyComposerProps) {
+export function SupportTicketReplyComposer({ detail, onReplied }: SupportTicketReplyComposerProps) {
   const { t } = useTranslation();
   const meterId = useId();
-  const reply = useSupportTicketReply({ ticketId: id, onReplied });
+  const { id, status } = detail.ticket;
+  const reply = useSupportTicketReply({ ticketId: id, messages: detail.messages, onReplied });
   const { replyBody, submitting } = reply;
   const canReply = isUserReplyableSupportTicketStatus(status);
   const hint = REPLY_HINTS[status];

@@ -69,7 +69,7 @@ export default function SupportTicketDetailView(props: SupportTicketDetailViewPr
       <SupportTicketThreadPanel layout={layout}>
         <SupportTicketThread detail={detail} onDelete={setDeleteTargetId} />
       </SupportTicketThreadPanel>
-      <SupportTicketReplyComposer ticket={detail.ticket} onReplied={() => updated(true)} />
+      <SupportTicketReplyComposer detail={detail} onReplied={() => updated(true)} />
       <ConfirmDialog
         {...closing.dialog}
         title={t("Close this ticket?")}

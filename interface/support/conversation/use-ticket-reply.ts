@@ -1,10 +1,13 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { isServerUnreachableError } from "@shared/errors/connectivity";
 import { resolveSupportTicketSubmitErrorState } from "@shared/support/submit-error";
 import { isSupportTicketBodyLengthValid } from "@shared/support/ticket-rules";
-import { useState, useSyncExternalStore } from "react";
+import type { SupportTicketMessage } from "@shared/support/tickets";
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react";
 import { createBus } from "../../base/bus";
 import { useTranslation } from "../../base/i18n";
 import { registerClearableCache } from "../../data/client-caches";
+import { makeOnce } from "../../data/lost-answers";
 import { registerUnsavedWork } from "../../data/pending-writes";
 import { watchAccount } from "../../data/write-queue";
 import { useToast } from "../../kit";
@@ -14,9 +17,11 @@ interface ReplyDraft {
   body: string;
   files: readonly File[];
   submitting: boolean;
+  /** The thread as it stood when sending got no answer. */
+  unansweredAfter: readonly SupportTicketMessage[] | null;
 }
 
-const NO_DRAFT: ReplyDraft = { body: "", files: [], submitting: false };
+const NO_DRAFT: ReplyDraft = { body: "", files: [], submitting: false, unansweredAfter: null };
 
 /** By ticket, and beyond the view's life: the dock goes whenever another pane needs its place. */
 const drafts = new Map<string, ReplyDraft>();
@@ -24,7 +29,30 @@ const draftsChanged = createBus();
 registerClearableCache(() => drafts.clear());
 registerUnsavedWork(() => [...drafts.values()].some(({ body, files }) => body.trim() !== "" || files.length > 0));
 
-export function useSupportTicketReply({ ticketId, onReplied }: { ticketId: string; onReplied: () => Promise<void> }) {
+interface ReplyOptions {
+  ticketId: string;
+  messages: readonly SupportTicketMessage[];
+  onReplied: () => Promise<void>;
+}
+
+const isReply = ({ authorKind, body }: SupportTicketMessage, text: string) =>
+  authorKind === "user" && body === text.trim();
+
+const isAmong = (messages: readonly SupportTicketMessage[], { id }: SupportTicketMessage) =>
+  messages.some((message) => message.id === id);
+
+const sendReplyOnce = (ticketId: string, body: string, known: readonly SupportTicketMessage[]) =>
+  makeOnce({
+    key: `reply ${ticketId} ${body}`,
+    known,
+    send: () => window.support.replyToTicket(ticketId, { body }),
+    async findMade(isNew) {
+      const { messages } = await window.support.getTicket(ticketId);
+      return messages.find((message) => isReply(message, body) && isNew(message));
+    },
+  });
+
+export function useSupportTicketReply({ ticketId, messages, onReplied }: ReplyOptions) {
   const { t } = useTranslation();
   const { toast } = useToast();
   const read = () => drafts.get(ticketId) ?? NO_DRAFT;
@@ -37,34 +65,55 @@ export function useSupportTicketReply({ ticketId, onReplied }: { ticketId: strin
     draftsChanged.notify();
   }
 
-  async function handleReply(): Promise<void> {
+  async function finishReply(obtain: (body: string) => Promise<SupportTicketMessage>): Promise<void> {
     const { body, files, submitting } = read();
-    if (submitting || !isSupportTicketBodyLengthValid(body.trim().length)) {
+    if (submitting) {
       return;
     }
     const isSameAccount = watchAccount();
     change({ submitting: true });
     setReplyError(null);
     try {
-      const message = await window.support.replyToTicket(ticketId, { body: body.trim() });
-      const warnings = await uploadPendingAttachments({ ticketId, messageId: message.id, isSameAccount }, files);
+      const { id: messageId } = await obtain(body.trim());
+      const warnings = await uploadPendingAttachments({ ticketId, messageId, isSameAccount }, files);
+      if (!isSameAccount()) {
+        return;
+      }
       if (warnings.length > 0) {
         toast.info(warnings.join(" "));
       }
-      change({ body: "", files: [] });
+      change({ body: "", files: [], unansweredAfter: null });
       setReplyAttachmentError(null);
       await onReplied();
       toast.success(t("Reply sent"));
     } catch (failure) {
+      if (!isSameAccount()) {
+        return;
+      }
       const refusal = resolveSupportTicketSubmitErrorState(normalizeAuthIpcError(failure));
       const message = refusal.bannerMessage ?? Object.values(refusal.fieldErrors)[0];
       setReplyError(message ? t(message) : null);
       if (refusal.toastMessage) {
         toast.error(t(refusal.toastMessage));
       }
+      if (isServerUnreachableError(failure)) {
+        change({ unansweredAfter: read().unansweredAfter ?? messages });
+      }
     }
     change({ submitting: false });
   }
+
+  // A reply that got no answer may show up in the thread. It then waits for nothing but its files.
+  const { unansweredAfter } = draft;
+  const arrived =
+    unansweredAfter && messages.find((message) => isReply(message, draft.body) && !isAmong(unansweredAfter, message));
+  const finishArrived = useEffectEvent(() => arrived && void finishReply(async () => arrived));
+  const arrivedId = arrived?.id;
+  useEffect(() => {
+    if (arrivedId && !draft.submitting) {
+      finishArrived();
+    }
+  }, [arrivedId, draft.submitting]);
 
   return {
     replyBody: draft.body,
@@ -75,6 +124,10 @@ export function useSupportTicketReply({ ticketId, onReplied }: { ticketId: strin
     setReplyAttachmentError,
     replyError,
     submitting: draft.submitting,
-    handleReply,
+    async handleReply() {
+      if (isSupportTicketBodyLengthValid(draft.body.trim().length)) {
+        await finishReply((body) => sendReplyOnce(ticketId, body, messages));
+      }
+    },
   };
 }
