@@ -5,9 +5,10 @@ import { drives } from "./domains/cloud-connections";
 import { figmaAccount } from "./domains/figma";
 import { inviteToImpersonate } from "./domains/impersonation";
 import { oauthRequests, zaps } from "./domains/outside-apps";
+import { tasks } from "./domains/task-records";
 import { calls, channels, invitations } from "./domains/team-records";
 import { warnUser } from "./domains/trust-safety";
-import { ITEMS } from "./outside/github-content";
+import { ITEMS, linkTo } from "./outside/github-content";
 import {
   ASANA_MAPPING,
   ASANA_PROJECT,
@@ -108,10 +109,11 @@ const meeting = ({ service }: Ground) => [
   { connectionId: calendarAccounts.all(service)[0]?.record.id },
 ];
 
-/** No new link can be made once the team has disconnected. */
+/** An earlier call may have disconnected the team, which takes its links along. */
 function githubLink({ service }: Ground): unknown[] {
-  const { id, githubLinks } = findTaskTitled(service, TASK_WITH_CODE).record;
-  return [id, githubLinks[0]?.id];
+  const [task, item] = [findTaskTitled(service, TASK_WITH_CODE), ITEMS[0]];
+  const { githubLinks } = tasks.change(service, task, { githubLinks: item ? [linkTo(item)] : [] });
+  return [task.record.id, githubLinks[0]?.id];
 }
 
 function impersonation({ service }: Ground): unknown[] {

@@ -145,11 +145,23 @@ export class Records<Rec extends Common, Draft = Rec> {
     return row.record;
   }
 
-  /** With one event for all of them. */
-  insertMany(service: Service, place: Place, drafts: readonly object[]): Rec[] {
+  /** With one event for all of them, and for what is changed along with them. */
+  insertMany(
+    service: Service,
+    place: Place,
+    drafts: readonly object[],
+    changed: readonly { row: Row<Rec>; changes: object }[] = [],
+  ): Rec[] {
+    for (const { row, changes } of changed) {
+      row.record = this.#changed(row, changes);
+    }
     const rows = drafts.map((draft) => this.#keep(service, place, draft));
-    this.#announce(service, ...rows.slice(-1));
+    this.#announce(service, ...[...changed.map(({ row }) => row), ...rows].slice(-1));
     return rows.map(({ record }) => record);
+  }
+
+  #changed({ record }: Row<Rec>, changes: object): Rec {
+    return this.schema.parse({ ...record, updatedAt: new Date().toISOString(), ...changes, id: record.id });
   }
 
   #keep(service: Service, { owner, team }: Place, draft: object): Row<Rec> {
@@ -171,8 +183,7 @@ export class Records<Rec extends Common, Draft = Rec> {
       }
       this.#checkNewTeam(service, byUserId, team);
     }
-    const updatedAt = new Date().toISOString();
-    const record = this.schema.parse({ ...row.record, updatedAt, ...changes, id: row.record.id });
+    const record = this.#changed(row, changes);
     row.team = team;
     row.record = record;
     this.#announce(service, row, before);
@@ -182,7 +193,7 @@ export class Records<Rec extends Common, Draft = Rec> {
   /** The same fields of each, with one event for all of them. It moves none to another team. */
   changeMany(service: Service, rows: readonly Row<Rec>[], changes: object): void {
     for (const row of rows) {
-      row.record = this.schema.parse({ ...row.record, updatedAt: new Date().toISOString(), ...changes });
+      row.record = this.#changed(row, changes);
     }
     this.#announce(service, ...rows);
   }

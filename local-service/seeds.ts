@@ -26,6 +26,7 @@ import { seedTeamLibrary } from "./seeds/team-library";
 import { seedTeamLife } from "./seeds/team-life";
 import { seedTeams } from "./seeds/teams";
 import { seedVoice } from "./seeds/voice";
+import { seedWorkTools } from "./seeds/work-tools";
 import type { Service } from "./state";
 
 /** What the demonstration user finds, one line a domain. A data file gets each once, also those added later. */
@@ -68,6 +69,7 @@ export function sowSeeds(service: Service, extent: "full" | "empty"): void {
   };
   sow("people", seedPeople);
   sow("secondFactor", seedSecondFactor);
+  sow("workTools", seedWorkTools);
   for (const [id, seed] of Object.entries(CONTENT)) {
     sow(id, extent === "full" ? seed : () => {});
   }

@@ -45,3 +45,29 @@ walk("team integrations", async ({ page, picture }) => {
   await page.getByRole("option", { name: /#workshop/ }).click();
   await picture("integration-slack-add");
 });
+
+walk("work tools", async ({ page, picture }) => {
+  await showTeamIntegration(page, "Spring launch", "notion");
+  await page.getByText("Sync is paused").waitFor();
+  await picture("integration-notion");
+  await chooseInMenu(page, "Actions for Press contacts", "Edit mapping and rules");
+  await page.getByText("Notion property", { exact: true }).waitFor();
+  await picture("integration-notion-edit");
+  await press(page, "Cancel");
+  await press(page, "Add database");
+  await page.getByText("Opening weekend").click();
+  await picture("integration-notion-add");
+  await press(page, "Continue");
+  await page.getByText("Notion property", { exact: true }).waitFor();
+  await press(page, "Continue");
+  await picture("integration-notion-rules");
+  await page.getByRole("dialog").getByRole("button", { name: "Add database" }).click();
+  await press(page, "Skip import");
+});
+
+walk("a conflict", async ({ page, picture }) => {
+  await showTeamIntegration(page, "Workshop", "trello");
+  await press(page, "Resolve conflicts for Workshop repairs");
+  await page.getByRole("button", { name: "Keep Trello" }).waitFor();
+  await picture("integration-trello-conflict");
+});

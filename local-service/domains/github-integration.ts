@@ -29,7 +29,14 @@ const holds = (text: string, q = "") => text.toLowerCase().includes(q.toLowerCas
 export const githubRoutes = [
   ...serve(githubIntegrationApi, {
     getStatus: (call) => githubAccount.current(call) ?? { connected: false },
-    disconnect: githubAccount.disconnect,
+    disconnect(call) {
+      const answer = githubAccount.disconnect(call);
+      const linked = tasks
+        .all(call.service)
+        .filter((row) => row.team === call.team?.id && row.record.githubLinks.length > 0);
+      tasks.changeMany(call.service, linked, { githubLinks: [] });
+      return answer;
+    },
     listRepos: ({ query }) => ({ repos: REPOS.filter(({ fullName }) => holds(fullName, query.q)), nextCursor: null }),
     searchItems(call) {
       requireAccount(call);

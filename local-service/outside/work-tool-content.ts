@@ -1,19 +1,7 @@
 import type { AsanaProjectSchema } from "@shared/integrations/work-tools/asana";
 import type { NotionDataSourceSchema } from "@shared/integrations/work-tools/notion";
 import type { TrelloBoardSchema } from "@shared/integrations/work-tools/trello";
-import type { TaskPriority, TaskStatus } from "@shared/productivity/tasks";
 
-/** An entry of a work tool, already read by its suggested mapping. */
-export interface ToolItem {
-  id: string;
-  title: string;
-  status: TaskStatus;
-  priority?: TaskPriority;
-  /** When it is due, in days from today. */
-  due?: number;
-}
-
-export const NOTION_WORKSPACE = { workspaceId: "ws-harbour", workspaceName: "Harbour Cycles" };
 export const NOTION_DATABASE: NotionDataSourceSchema = {
   dataSourceId: "ds-opening-weekend",
   databaseId: "db-opening-weekend",
@@ -45,12 +33,6 @@ export const NOTION_MAPPING = {
   },
   category: null,
 };
-export const NOTION_ITEMS: readonly ToolItem[] = [
-  { id: "page-tent", title: "Rent the tent", status: "inprogress", priority: "high", due: 3 },
-  { id: "page-band", title: "Ask the brass band", status: "todo", due: 5 },
-  { id: "page-flyer", title: "Print the flyers", status: "done", priority: "low" },
-];
-
 export const TRELLO_BOARD: TrelloBoardSchema = {
   boardId: "board-repairs",
   name: "Workshop repairs",
@@ -71,16 +53,9 @@ export const TRELLO_MAPPING = {
   dueDate: true,
   dueCompleteDone: true,
 };
-export const TRELLO_ITEMS: readonly ToolItem[] = [
-  { id: "card-hub", title: "Rear hub, Mrs. Lund’s city bike", status: "inprogress", priority: "urgent", due: 0 },
-  { id: "card-brakes", title: "Brakes, cargo bike 4", status: "todo", due: 2 },
-  { id: "card-light", title: "Dynamo light, school bike", status: "todo" },
-];
-
-export const ASANA_WORKSPACE = { gid: "1200100", name: "Harbour Cycles" };
 export const ASANA_PROJECT: AsanaProjectSchema = {
   projectGid: "1200200",
-  workspaceGid: ASANA_WORKSPACE.gid,
+  workspaceGid: "1200100",
   name: "New suppliers",
   sections: [
     { gid: "1200301", name: "To contact" },
@@ -106,8 +81,3 @@ export const ASANA_MAPPING = {
   dueDate: true,
   completedDone: true,
 };
-export const ASANA_ITEMS: readonly ToolItem[] = [
-  { id: "1200601", title: "Helmets from Gothenburg", status: "inprogress", priority: "high", due: 4 },
-  { id: "1200602", title: "Rain covers for cargo bikes", status: "todo", priority: "low", due: 10 },
-  { id: "1200603", title: "Locks with a number code", status: "done" },
-];

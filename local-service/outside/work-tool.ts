@@ -1,164 +1,338 @@
+import { isDeepStrictEqual } from "node:util";
 import { dateTime, id } from "@shared/common/fields";
 import type { LifeContext } from "@shared/common/life-context";
 import type { ErrorCode } from "@shared/errors/codes";
-import type { ConflictSide } from "@shared/integrations/work-tools/work-tool";
+import type { Task } from "@shared/productivity/tasks";
 import { z } from "zod";
 import { mayChange, type Row } from "../access";
-import { completion, tasks } from "../domains/task-records";
+import { categories, completion, tasks } from "../domains/task-records";
 import { Records } from "../records";
 import { refuse } from "../refusal";
 import type { Caller } from "../routes";
-import { inDays } from "../seeds/days";
 import type { Service } from "../state";
-import type { ToolItem } from "./work-tool-content";
+import { managed } from "./accounts";
+import { type Reading, readingSchema, type ToolItem, toolItems } from "./work-tool-items";
 
 interface Binding {
   id: string;
   lifeContext: LifeContext;
   projectId: string | null;
+  direction: "import_only" | "two_way";
+  conflictPolicy: string;
 }
 
-/** Which task stands for which item. */
+/** Which task stands for which item, and how both were when they last agreed. */
 export const toolLinks = new Records(
   "work-tool-links",
-  z.object({ id, bindingId: id, taskId: id, itemId: z.string(), conflictSince: dateTime.nullable() }),
+  z.object({
+    id,
+    bindingId: id,
+    taskId: id,
+    itemId: z.string(),
+    conflictSince: dateTime.nullable(),
+    item: readingSchema,
+    task: readingSchema,
+  }),
   { missing: "NOT_FOUND" },
 );
 
-const dueDate = ({ due }: ToolItem) => (due === undefined ? null : inDays(due));
-
-const sideOf = (item: ToolItem): ConflictSide => ({
-  title: item.title,
-  status: item.status,
-  dueDate: dueDate(item),
-  priority: item.priority ?? null,
-  category: null,
-  editedAt: null,
-});
-
-function createTask(service: Service, { owner, team, record }: Row<Binding>, item: ToolItem): string {
-  const { title, status, priority = "medium" } = item;
-  const { lifeContext, projectId } = record;
-  const task = { title, status, priority, dueDate: dueDate(item), lifeContext, projectId, position: 0 };
-  return tasks.insert(service, { owner, team }, { ...task, ...completion(owner, "todo", status) }).id;
+interface WorkTool<Rec extends Binding, Draft, Reason extends string> {
+  bindings: Records<Rec, Draft>;
+  sourceOf: (binding: Rec) => string;
+  read: (item: ToolItem, binding: Rec) => Reading | Reason;
+  /** Why items are left out, each with a count in the preview. */
+  reasons: readonly Reason[];
+  /** Of items without a task, those that come in. */
+  isWanted?: (item: ToolItem) => boolean;
+  importMax: number;
+  bindingMax: number;
+  errors: { conflictMissing: ErrorCode; duplicate: ErrorCode; limit: ErrorCode };
 }
 
-/** What the three work tools do alike, for a team or for the user alone. */
-export function workTool<Rec extends Binding, Draft>(
-  bindings: Records<Rec, Draft>,
-  items: readonly ToolItem[],
-  conflictMissing: ErrorCode,
-) {
+/** A due day is a task's midnight. */
+const toMoment = (due: string | null) => due && new Date(due.length === 10 ? `${due}T00:00` : due).toISOString();
+
+const sideOfTask = ({ title, status, dueDate, priority, category }: Task): Reading => ({
+  title,
+  status,
+  dueDate,
+  priority,
+  category: category?.name ?? null,
+});
+
+/** What the three work tools do alike, for a team or for the user alone. Nothing is ever written to a tool. */
+export function workTool<Rec extends Binding, Draft, Reason extends string>(tool: WorkTool<Rec, Draft, Reason>) {
+  const { bindings, sourceOf, read, reasons, importMax, isWanted: isUsuallyWanted = () => true } = tool;
+
   const linksOf = (service: Service, bindingId: string) =>
     toolLinks.all(service).filter(({ record }) => record.bindingId === bindingId);
 
-  const count = (service: Service, row: Row<Rec>) => {
+  function look(service: Service, binding: Rec) {
+    const all = toolItems.all(service).filter(({ record }) => record.sourceId === sourceOf(binding));
+    const links = linksOf(service, binding.id);
+    return {
+      items: all.slice(0, importMax).map(({ record }) => record),
+      truncated: all.length > importMax,
+      links,
+      linkOf: new Map(links.map((link) => [link.record.itemId, link])),
+    };
+  }
+
+  const isRead = (reading: Reading | Reason): reading is Reading => typeof reading === "object";
+
+  /** Categories are personal, on a team's tasks too. */
+  const findCategory = (service: Service, { owner, record }: Row<Rec>, name: string | null) =>
+    categories
+      .all(service)
+      .find(
+        (row) =>
+          row.owner === owner &&
+          row.record.lifeContext === record.lifeContext &&
+          row.record.name.toLowerCase() === name?.toLowerCase(),
+      )?.record ?? null;
+
+  /** The fields of a task that an item sets. */
+  function toTask(service: Service, row: Row<Rec>, reading: Reading, before?: Task) {
+    const { title, status, priority, dueDate } = reading;
+    const category = findCategory(service, row, reading.category);
+    return {
+      title,
+      status,
+      priority: priority ?? before?.priority ?? "medium",
+      dueDate: toMoment(dueDate),
+      categoryId: category?.id ?? null,
+      category,
+      ...completion(row.owner, before?.status ?? "todo", status),
+    };
+  }
+
+  type Changed = { row: Row<Task>; changes: object }[];
+
+  function bringIn(service: Service, row: Row<Rec>, isWanted = isUsuallyWanted, changed: Changed = []) {
+    const { items, linkOf } = look(service, row.record);
+    const { id: bindingId, lifeContext, projectId } = row.record;
+    const added = items.flatMap((item) => {
+      const reading = !linkOf.has(item.id) && isWanted(item) && read(item, row.record);
+      return reading && isRead(reading) ? [{ item, reading }] : [];
+    });
+    const drafts = added.map(({ reading }) => ({
+      ...toTask(service, row, reading),
+      lifeContext,
+      projectId,
+      position: 0,
+    }));
+    const created = tasks.insertMany(service, row, drafts, changed);
+    toolLinks.insertMany(
+      service,
+      row,
+      created.flatMap((task, index) => {
+        const source = added[index];
+        return source
+          ? [{ bindingId, taskId: task.id, itemId: source.item.id, item: source.reading, task: sideOfTask(task) }]
+          : [];
+      }),
+    );
+    return created.map((task) => task.id);
+  }
+
+  function count(service: Service, row: Row<Rec>, more: object = {}) {
     const links = linksOf(service, row.record.id);
     const conflictCount = links.filter(({ record }) => record.conflictSince).length;
-    bindings.change(service, row, { linkedCount: links.length, conflictCount });
-    return { conflicts: conflictCount, unchanged: links.length - conflictCount };
-  };
+    bindings.change(service, row, { linkedCount: links.length, conflictCount, ...more });
+    return conflictCount;
+  }
 
-  const bringIn = (service: Service, row: Row<Rec>): string[] => {
-    const { owner, team } = row;
-    const known = linksOf(service, row.record.id).map(({ record }) => record.itemId);
-    const taskIds = items
-      .filter((item) => !known.includes(item.id))
-      .map((item) => {
-        const taskId = createTask(service, row, item);
-        toolLinks.insert(service, { owner, team }, { bindingId: row.record.id, taskId, itemId: item.id });
-        return taskId;
-      });
-    bindings.change(service, row, { lastFullSyncAt: new Date().toISOString() });
-    return taskIds;
-  };
+  const justSynced = () => ({ lastFullSyncAt: new Date().toISOString(), lastSyncError: null });
+
+  /** Which side is kept where both were changed. Null leaves it to the user. */
+  function winnerOf({ direction, conflictPolicy }: Rec, item: ToolItem, task: Task): "tool" | "task" | null {
+    if (direction === "import_only") {
+      return "tool";
+    }
+    if (conflictPolicy === "newest_wins") {
+      return item.updatedAt > task.updatedAt ? "tool" : "task";
+    }
+    return conflictPolicy === "ask" ? null : conflictPolicy === "tarnivex_wins" ? "task" : "tool";
+  }
+
+  function sync(service: Service, row: Row<Rec>) {
+    const { items, links, linkOf, truncated } = look(service, row.record);
+    const changed: Changed = [];
+    const settled: { link: (typeof links)[number]; item: Reading }[] = [];
+    let [updated, archived, unchanged] = [0, 0, 0];
+    const known = new Set(items.map((item) => item.id));
+    for (const link of links) {
+      const task = tasks.find(service, link.record.taskId);
+      if (task && !truncated && !known.has(link.record.itemId)) {
+        archived += 1;
+        changed.push({ row: task, changes: { archivedAt: new Date().toISOString() } });
+        toolLinks.remove(service, link);
+      }
+    }
+    for (const item of items) {
+      const link = linkOf.get(item.id);
+      const task = link && tasks.find(service, link.record.taskId);
+      if (!link || !task || link.record.conflictSince) {
+        continue;
+      }
+      const reading = read(item, row.record);
+      if (item.archived) {
+        archived += 1;
+        changed.push({ row: task, changes: { archivedAt: new Date().toISOString() } });
+        toolLinks.remove(service, link);
+      } else if (!isRead(reading) || isDeepStrictEqual(reading, link.record.item)) {
+        unchanged += 1;
+      } else {
+        const isOursChanged = !isDeepStrictEqual(sideOfTask(task.record), link.record.task);
+        const winner = isOursChanged ? winnerOf(row.record, item, task.record) : "tool";
+        if (winner === null) {
+          toolLinks.change(service, link, { conflictSince: new Date().toISOString() });
+        } else {
+          settled.push({ link, item: reading });
+        }
+        if (winner === "tool") {
+          updated += 1;
+          changed.push({ row: task, changes: toTask(service, row, reading, task.record) });
+        }
+      }
+    }
+    const created = bringIn(service, row, isUsuallyWanted, changed).length;
+    for (const { link, item } of settled) {
+      settle(service, link, item);
+    }
+    const conflicts = count(service, row, justSynced());
+    return { created, updated, archived, removed: archived, conflicts, unchanged, truncated };
+  }
+
+  /** Both sides agree from here on. */
+  function settle(service: Service, link: ReturnType<typeof linksOf>[number], item: Reading) {
+    const task = tasks.find(service, link.record.taskId)?.record;
+    toolLinks.change(service, link, { conflictSince: null, item, ...(task && { task: sideOfTask(task) }) });
+  }
+
+  const isBound = (call: Caller, sourceId: string) =>
+    bindings.list({ ...call, query: {} }).some((binding) => sourceOf(binding) === sourceId);
 
   return {
-    bringIn,
-    /** Each tool has one board, or whatever it calls it, to be followed. */
-    isBound: (call: Caller) => bindings.list({ ...call, query: {} }).length > 0,
-    listBindings: (call: Caller) => ({ bindings: bindings.list(call) }),
-    updateBinding: bindings.update,
-    deleteBinding: bindings.delete,
+    sync,
+    isBound,
+    syncNow: (call: Caller) => sync(call.service, bindings.reach(call, mayChange)),
 
-    preview(call: Caller) {
-      const known = linksOf(call.service, bindings.get(call).id).map(({ record }) => record.itemId);
-      const sample = items.map((item) => ({
-        id: item.id,
-        ...sideOf(item),
-        done: item.status === "done",
-        alreadyLinked: known.includes(item.id),
-      }));
-      const counts = { wouldImport: items.length - known.length, alreadyLinked: known.length };
-      return { ...counts, unmatchedCategories: [], truncated: false, sample };
+    /** The place of a new binding, and how it begins. */
+    begin<Body extends { lifeContext?: LifeContext | undefined }>(call: Caller & { body: Body }, sourceId: string) {
+      const { team, body } = managed(call);
+      if (isBound(call, sourceId)) {
+        refuse(409, tool.errors.duplicate);
+      }
+      if (bindings.list({ ...call, query: {} }).length >= tool.bindingMax) {
+        refuse(409, tool.errors.limit);
+      }
+      return { ...call, body: { ...body, lifeContext: team?.lifeContext ?? body.lifeContext ?? "personal" } };
     },
 
-    runImport(call: Caller) {
-      const row = bindings.reach(call, mayChange);
-      const taskIds = bringIn(call.service, row);
-      count(call.service, row);
-      return { importedCount: taskIds.length, skippedCount: items.length - taskIds.length, taskIds, truncated: false };
+    /** Goes with the account. Its tasks stay. */
+    forget({ service, user, team }: Pick<Caller, "service" | "user" | "team">) {
+      const own = bindings
+        .all(service)
+        .filter((row) => row.team === (team?.id ?? null) && (team !== null || row.owner === user.id));
+      for (const row of own) {
+        toolLinks.removeMany(service, linksOf(service, row.record.id));
+      }
+      bindings.removeMany(service, own);
     },
 
-    syncNow(call: Caller) {
-      const row = bindings.reach(call, mayChange);
-      const created = bringIn(call.service, row).length;
-      const { conflicts, unchanged } = count(call.service, row);
+    preview(call: Caller, isWanted = isUsuallyWanted) {
+      const { service } = call;
+      const row = bindings.reach(call);
+      const { items, linkOf, truncated } = look(service, row.record);
+      const left = new Map<string, number>(reasons.map((reason) => [reason, 0]));
+      const offered = items.filter((item) => linkOf.has(item.id) || isWanted(item));
+      const found = offered.flatMap((item) => {
+        const reading = read(item, row.record);
+        if (isRead(reading)) {
+          return [{ ...reading, id: item.id, done: reading.status === "done", alreadyLinked: linkOf.has(item.id) }];
+        }
+        left.set(reading, (left.get(reading) ?? 0) + 1);
+        return [];
+      });
+      const fresh = found.filter(({ alreadyLinked }) => !alreadyLinked);
+      const named = new Set(fresh.flatMap(({ category }) => category ?? []));
       return {
-        created,
-        updated: 0,
-        archived: 0,
-        removed: 0,
-        conflicts,
-        unchanged: unchanged - created,
-        truncated: false,
+        total: items.length,
+        unwanted: items.length - offered.length,
+        skipped: (reason: Reason) => left.get(reason) ?? 0,
+        counts: {
+          wouldImport: fresh.length,
+          alreadyLinked: found.length - fresh.length,
+          unmatchedCategories: [...named].filter((name) => !findCategory(service, row, name)),
+          truncated,
+          limit: importMax,
+        },
+        sample: found.slice(0, 5),
       };
+    },
+
+    runImport(call: Caller, isWanted = isUsuallyWanted) {
+      const row = bindings.reach(call, mayChange);
+      const { truncated, links } = look(call.service, row.record);
+      const taskIds = bringIn(call.service, row, isWanted);
+      count(call.service, row, justSynced());
+      return { importedCount: taskIds.length, skippedCount: links.length, taskIds, truncated };
     },
 
     /** Of one binding, or of all that the caller has here. */
     conflicts(call: Caller, bindingId?: string) {
-      const own = bindings.list({ ...call, query: {} }).filter(({ id }) => !bindingId || id === bindingId);
-      return own
-        .flatMap((binding) => linksOf(call.service, binding.id))
-        .flatMap(({ record: { id: linkId, taskId, itemId, conflictSince, ...link } }) => {
-          const task = tasks.find(call.service, taskId)?.record;
-          const item = items.find((one) => one.id === itemId);
-          if (!conflictSince || !task || !item) {
+      const { service } = call;
+      const own = bindings.list({ ...call, query: {} }).filter((binding) => !bindingId || binding.id === bindingId);
+      return own.flatMap((binding) =>
+        linksOf(service, binding.id).flatMap(({ record: { id: linkId, taskId, itemId, conflictSince } }) => {
+          const task = tasks.find(service, taskId)?.record;
+          const item = toolItems.find(service, itemId)?.record;
+          const reading = item && read(item, binding);
+          if (!conflictSince || !task || !reading || !isRead(reading)) {
             return [];
           }
-          const { title, status, priority, dueDate: due, updatedAt: editedAt } = task;
-          const tarnivex = { title, status, priority, dueDate: due, category: null, editedAt };
-          const conflict = { linkId, taskId, taskTitle: title, detectedAt: conflictSince, tarnivex };
-          return [{ ...conflict, bindingId: link.bindingId, itemId, theirs: sideOf(item) }];
-        });
+          const tarnivex = { ...sideOfTask(task), editedAt: task.updatedAt };
+          const conflict = { linkId, taskId, taskTitle: task.title, detectedAt: conflictSince, tarnivex };
+          return [{ ...conflict, bindingId: binding.id, itemId, theirs: { ...reading, editedAt: item.updatedAt } }];
+        }),
+      );
     },
 
-    /** The tool's version is taken over at once, ours is sent to the tool later. */
+    /** The tool's version is taken over at once, ours would be sent to the tool later. */
     resolveConflict<Resolution extends string>(
       call: Caller & { path: { linkId: string }; body: { resolution: Resolution } },
     ) {
-      const { service, user, path, body } = call;
+      const { service, path, body } = call;
       const link = toolLinks.reach(call, mayChange, path.linkId);
-      const { bindingId, conflictSince, taskId, itemId } = link.record;
-      const binding = bindings.reach(call, mayChange, bindingId);
-      const task = tasks.find(service, taskId);
-      const item = items.find((one) => one.id === itemId);
-      if (!conflictSince || !task || !item) {
-        return refuse(404, conflictMissing);
+      const row = bindings.reach(call, mayChange, link.record.bindingId);
+      const task = tasks.find(service, link.record.taskId);
+      const item = toolItems.find(service, link.record.itemId)?.record;
+      const reading = item && read(item, row.record);
+      if (!link.record.conflictSince || !task || !reading || !isRead(reading)) {
+        return refuse(404, tool.errors.conflictMissing);
       }
       const isOurs = body.resolution === "keep_tarnivex";
       if (!isOurs) {
-        const { title, status, priority = "medium" } = item;
-        const finished = completion(user.id, task.record.status, status);
-        tasks.change(service, task, { title, status, priority, dueDate: dueDate(item), ...finished });
+        tasks.change(service, task, toTask(service, row, reading, task.record));
       }
-      toolLinks.change(service, link, { conflictSince: null });
-      count(service, binding);
+      settle(service, link, reading);
+      count(service, row);
       const outcome = isOurs ? ("queued" as const) : ("applied" as const);
       return { linkId: path.linkId, resolution: body.resolution, outcome };
+    },
+
+    listBindings: (call: Caller) => ({ bindings: bindings.list(call) }),
+    updateBinding: (call: Caller & { body: { mapping?: unknown } }) =>
+      bindings.update(managed(call), call.body.mapping ? { lastSyncError: null } : {}),
+    deleteBinding(call: Caller) {
+      const row = bindings.reach(managed(call));
+      toolLinks.removeMany(call.service, linksOf(call.service, row.record.id));
+      bindings.remove(call.service, row);
+      return { message: "Deleted" };
     },
   };
 }
 
 /** How a new binding begins, beside what its request says. */
-export const NEW_BINDING = { lifeContext: "personal", syncEnabled: true, linkedCount: 0, conflictCount: 0 } as const;
+export const NEW_BINDING = { syncEnabled: true, linkedCount: 0, conflictCount: 0 } as const;

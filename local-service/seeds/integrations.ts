@@ -4,15 +4,12 @@ import { discordDestinations, slackAccount, slackDestinations } from "../domains
 import { drives } from "../domains/cloud-connections";
 import { githubAccount } from "../domains/github-integration";
 import { oauthGrants, requestConsent, ZAPIER, ZAPIER_SCOPES, zaps } from "../domains/outside-apps";
-import { trello, trelloAccount, trelloBindings } from "../domains/trello";
 import { newId } from "../ids";
 import { userRef } from "../outside/accounts";
-import { NEW_BINDING, toolLinks } from "../outside/work-tool";
-import { TRELLO_BOARD, TRELLO_MAPPING } from "../outside/work-tool-content";
-import { refuse } from "../refusal";
 import type { Service } from "../state";
 import { pastDay } from "./days";
-import { findPerson, findTeamNamed, JONAS, MAJA, SPRING_LAUNCH } from "./people";
+import { findPerson, findTeamNamed, MAJA, SPRING_LAUNCH } from "./people";
+import { seedLaunchDatabases, seedRepairs } from "./work-tools";
 
 const ZAPS: readonly { event: ZapierEvent; hint: string; failing?: string; day: number }[] = [
   { event: "task.completed", hint: "3f9a", day: 0 },
@@ -69,6 +66,7 @@ export function seedIntegrations(service: Service): void {
 
   seedZapier(service, ours, maker);
   seedRepairs(service);
+  seedLaunchDatabases(service);
 }
 
 function seedZapier(service: Service, place: { owner: string; team: string }, maker: object): void {
@@ -109,22 +107,4 @@ function seedZapier(service: Service, place: { owner: string; team: string }, ma
   }
 
   requestConsent(service, 30 * 86_400);
-}
-
-/** A board that the workshop follows. One of its cards was changed on both sides. */
-function seedRepairs(service: Service): void {
-  const team = findTeamNamed(service, "Workshop");
-  const user = findPerson(service, JONAS);
-  trelloAccount.complete({ service, user, team });
-  const { boardId, name } = TRELLO_BOARD;
-  const draft = { ...NEW_BINDING, lifeContext: team.lifeContext, boardId, name, mapping: TRELLO_MAPPING };
-  const rules = { direction: "two_way", conflictPolicy: "ask", createdAt: pastDay(-20, "11:00") };
-  const { id } = trelloBindings.insert(service, { owner: user.id, team: team.id }, { ...draft, ...rules });
-  const row = trelloBindings.find(service, id) ?? refuse(404, "TRELLO_BINDING_NOT_FOUND");
-  const { length: linkedCount } = trello.bringIn(service, row);
-  const [disputed] = toolLinks.all(service).filter(({ record }) => record.bindingId === id);
-  if (disputed) {
-    toolLinks.change(service, disputed, { conflictSince: pastDay(0, "07:50") });
-  }
-  trelloBindings.change(service, row, { linkedCount, conflictCount: 1 });
 }

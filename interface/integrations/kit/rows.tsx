@@ -131,6 +131,8 @@ export const IntegrationAddRow = ({ label, ...button }: AddRowButton & { label: 
 
 interface IntegrationLinkedGroupProps {
   title: string;
+  /** The region's name, where the title alone is too short for one. */
+  label?: string;
   trailing?: ReactNode;
   children?: ReactNode;
   add?: ReactNode;
@@ -142,14 +144,14 @@ interface IntegrationLinkedGroupProps {
 }
 
 export function IntegrationLinkedGroup(props: IntegrationLinkedGroupProps) {
-  const { title, trailing, children, add, empty, isEmpty = false, loading } = props;
+  const { title, label = title, trailing, children, add, empty, isEmpty = false, loading } = props;
   const emptyRow = isEmpty && empty && (
     <SettingsSetRow>
       <IntegrationCaption>{empty}</IntegrationCaption>
     </SettingsSetRow>
   );
   return (
-    <section aria-label={title}>
+    <section aria-label={label}>
       <SettingsSetHeading trailing={trailing}>{title}</SettingsSetHeading>
       {(loading || !isEmpty || add || empty) && (
         <SettingsSetGroup>

@@ -8,6 +8,8 @@ import { FigmaIcon } from "../figma/mark";
 import { FigmaSection } from "../figma/sections";
 import { useFigmaSources, useFigmaStatus } from "../figma/status";
 import { type SummaryState, summarizeCalendars, summarizePersonalFigma } from "../summaries";
+import { personalSyncIntegration } from "../sync/section";
+import { SYNC_TOOLS } from "../sync/tools";
 
 export interface PersonalIntegration {
   /** Its value in the address. */
@@ -45,4 +47,5 @@ export const PERSONAL_INTEGRATIONS: readonly PersonalIntegration[] = [
     },
     Section: FigmaSection,
   },
+  ...SYNC_TOOLS.map(personalSyncIntegration),
 ];

@@ -26,6 +26,8 @@ import {
   summarizeSlack,
   summarizeZapier,
 } from "../summaries";
+import { teamSyncIntegration } from "../sync/section";
+import { SYNC_TOOLS } from "../sync/tools";
 import { useZapierTeamView } from "../zapier-view";
 
 export interface TeamIntegration {
@@ -96,6 +98,7 @@ export const TEAM_INTEGRATIONS: readonly TeamIntegration[] = [
     },
     Section: FigmaTeamSection,
   },
+  ...SYNC_TOOLS.map(teamSyncIntegration),
   {
     id: "zapier",
     name: msg("Zapier"),

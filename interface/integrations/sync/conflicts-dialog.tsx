@@ -1,0 +1,199 @@
+import { msg } from "@shared/i18n/msg";
+import type { ConflictSide } from "@shared/integrations/work-tools/work-tool";
+import { TASK_PRIORITY_LABELS, TASK_STATUS_LABELS } from "@shared/productivity/task-labels";
+import { useId } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { t, useTranslation } from "../../base/i18n";
+import { LOADING_SHOW_DELAY_MS } from "../../base/use-smooth-loading";
+import { Button, EmptyState, FormAlert, ModalShell, OutsideLink, RdIcon, useToast } from "../../kit";
+import { formatMediumDateTime } from "../../kit/dates/format";
+import { WindowedList } from "../../kit/rows/windowed-list";
+import { AsyncContent } from "../../kit/states/async-content";
+import { useIntegration } from "../kit/resource";
+import { useRowActions } from "../kit/use-row-actions";
+import { formatItemDate } from "./dates";
+import { SimpleRowsSkeleton } from "./parts";
+import type { SyncBinding, SyncConflict, SyncTool } from "./tool";
+import { reloadIfOutdated } from "./use-binding-actions";
+import "./conflicts-dialog.css";
+
+interface ConflictsDialogProps {
+  tool: SyncTool;
+  teamId: string | null;
+  binding: SyncBinding;
+  open: boolean;
+  onClose: () => void;
+  onExited: () => void;
+}
+
+type Keeps = "tool" | "tarnivex";
+
+const idOf = ({ linkId }: SyncConflict) => linkId;
+
+/** Tasks that were changed on both sides, of which one is to be kept. */
+export function ConflictsDialog({ tool, teamId, binding, open, onClose, onExited }: ConflictsDialogProps) {
+  const { texts, data, requests } = tool;
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const rows = useRowActions();
+  const key = { teamId, bindingId: binding.id };
+  const {
+    value: conflicts,
+    isLoading,
+    error,
+    failed,
+  } = useIntegration(data.conflicts, key, {
+    forceOnMount: true,
+  });
+
+  function resolve({ linkId }: SyncConflict, keeps: Keeps) {
+    rows.setError(linkId, null);
+    return rows.run(linkId, {
+      send: () =>
+        data.conflicts.write({
+          turn: linkId,
+          only: key,
+          send: () => requests.resolveConflict(teamId, { bindingId: binding.id, linkId, keeps }),
+          commit: (held) => held.filter((conflict) => conflict.linkId !== linkId),
+        }),
+      onDone({ outcome }) {
+        toast.success(outcome === "applied" ? t(texts.keptTool) : t(texts.keptTask));
+        data.bindings.outdate({ teamId });
+      },
+      onFailure(failure) {
+        if (reloadIfOutdated(tool, teamId, failure)) {
+          toast.error(resolveErrorMessage(failure));
+        } else {
+          rows.setError(linkId, resolveErrorMessage(failure, "Could not resolve this conflict"));
+        }
+      },
+    });
+  }
+
+  return (
+    <ModalShell
+      wide
+      open={open}
+      title={t("Conflicts in {{name}}", { name: binding.name })}
+      onClose={onClose}
+      onExited={onExited}
+      footer={
+        <Button variant="ghost" onClick={onClose}>
+          {t("Close")}
+        </Button>
+      }
+    >
+      <div className="sync-step">
+        <p className="sync-step__intro">{t(texts.conflictsIntro)}</p>
+        <FormAlert variant="error" message={failed && error} />
+        <AsyncContent
+          loading={isLoading}
+          label="Loading conflicts"
+          showDelay={LOADING_SHOW_DELAY_MS}
+          fallback={<SimpleRowsSkeleton rows={2} />}
+        >
+          {conflicts.length === 0 && !failed ? (
+            <EmptyState compact icon="check" title={t("No conflicts")} hint={t(texts.noConflicts)} />
+          ) : (
+            <WindowedList
+              label={t("Conflicts")}
+              items={conflicts}
+              getId={idOf}
+              renderItem={(conflict) => (
+                <ConflictRow
+                  tool={tool}
+                  conflict={conflict}
+                  busy={rows.isBusy(conflict.linkId)}
+                  error={rows.errorOf(conflict.linkId)}
+                  onResolve={(keeps) => resolve(conflict, keeps)}
+                />
+              )}
+            />
+          )}
+        </AsyncContent>
+      </div>
+    </ModalShell>
+  );
+}
+
+const FIELDS: readonly { label: string; read: (side: ConflictSide) => string | null }[] = [
+  { label: msg("Title"), read: ({ title }) => title.trim() },
+  { label: msg("Status"), read: ({ status }) => status && t(TASK_STATUS_LABELS[status]) },
+  { label: msg("Due date"), read: ({ dueDate }) => formatItemDate(dueDate) },
+  { label: msg("Priority"), read: ({ priority }) => priority && t(TASK_PRIORITY_LABELS[priority]) },
+  { label: msg("Category"), read: ({ category }) => category?.trim() ?? null },
+];
+
+interface ConflictRowProps {
+  tool: SyncTool;
+  conflict: SyncConflict;
+  busy: boolean;
+  error: string | null;
+  onResolve: (keeps: Keeps) => void;
+}
+
+function ConflictRow({ tool, conflict, busy, error, onResolve }: ConflictRowProps) {
+  const { t } = useTranslation();
+  const titleId = useId();
+  const { taskTitle, url, ours, theirs } = conflict;
+  const edited = ({ editedAt }: ConflictSide) =>
+    editedAt ? t("Edited {{when}}", { when: formatMediumDateTime(editedAt) }) : t("Edit time unknown");
+  return (
+    <article className="sync-conflict" aria-labelledby={titleId}>
+      <header>
+        <b id={titleId}>{taskTitle}</b>
+        <OutsideLink href={url}>{t(tool.texts.openItem)}</OutsideLink>
+      </header>
+      <table>
+        <thead>
+          <tr>
+            <th>
+              <span className="sr">{t("Field")}</span>
+            </th>
+            <th>
+              Tarnivex <small>{edited(ours)}</small>
+            </th>
+            <th>
+              {tool.service} <small>{edited(theirs)}</small>
+            </th>
+          </tr>
+        </thead>
+        <tbody>
+          {FIELDS.map(({ label, read }) => {
+            const [own, other] = [read(ours) || t("Not set"), read(theirs) || t("Not set")];
+            const differs = own !== other;
+            return (
+              <tr key={label} data-differs={differs}>
+                <th scope="row">
+                  {t(label)}
+                  {differs && (
+                    <>
+                      {" "}
+                      <RdIcon name="info" size="sm" />
+                      <span className="sr">{t("differs")}</span>
+                    </>
+                  )}
+                </th>
+                <td>{own}</td>
+                <td>{other}</td>
+              </tr>
+            );
+          })}
+        </tbody>
+      </table>
+      {error && (
+        <p className="ui-field__error" role="alert">
+          {error}
+        </p>
+      )}
+      <footer>
+        <Button size="sm" disabled={busy} onClick={() => onResolve("tarnivex")}>
+          {t("Keep Tarnivex")}
+        </Button>
+        <Button size="sm" disabled={busy} onClick={() => onResolve("tool")}>
+          {t(tool.texts.keepTool)}
+        </Button>
+      </footer>
+    </article>
+  );
+}

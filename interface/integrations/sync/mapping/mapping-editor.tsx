@@ -1,0 +1,26 @@
+import { LOADING_SHOW_DELAY_MS } from "../../../base/use-smooth-loading";
+import { AsyncContent } from "../../../kit/states/async-content";
+import { RetryAlert, SimpleRowsSkeleton } from "../parts";
+import type { SyncTexts } from "../texts";
+import type { MappingEditing } from "../use-mapping-draft";
+
+interface MappingEditorProps {
+  texts: SyncTexts;
+  mapping: MappingEditing;
+  disabled?: boolean;
+}
+
+/** The editor of whichever tool, once its source has been read. */
+export const MappingEditor = ({ texts, mapping, disabled = false }: MappingEditorProps) => (
+  <>
+    <RetryAlert message={mapping.loadError} onRetry={mapping.retry} />
+    <AsyncContent
+      loading={mapping.isLoading}
+      label={texts.loadingMapping}
+      showDelay={LOADING_SHOW_DELAY_MS}
+      fallback={<SimpleRowsSkeleton rows={5} />}
+    >
+      {mapping.draft?.render({ errors: mapping.errors, disabled, onChange: mapping.change })}
+    </AsyncContent>
+  </>
+);

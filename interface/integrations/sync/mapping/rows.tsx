@@ -1,0 +1,77 @@
+import type { ReactNode } from "react";
+import { classNames, SettingsSwitch } from "../../../kit";
+import { WindowedList } from "../../../kit/rows/windowed-list";
+import "./rows.css";
+
+/** Over the two columns, for the eye. */
+export const MapHead = ({ left, right }: { left: string; right?: string }) => (
+  <div className="map-row map-row--head" aria-hidden="true">
+    <span>{left}</span>
+    <span>→</span>
+    <span>{right}</span>
+  </div>
+);
+
+interface MapRowProps {
+  label: string;
+  hint?: string;
+  /** Nothing can be chosen here. */
+  isOff?: boolean;
+  children: ReactNode;
+}
+
+/** What a tool has on the left, and what becomes of it. */
+export const MapRow = ({ label, hint, isOff, children }: MapRowProps) => (
+  <div className={classNames("map-row", isOff && "map-row--off")}>
+    <div className="map-row__label">
+      <b>{label}</b>
+      {hint && <p>{hint}</p>}
+    </div>
+    <span aria-hidden="true">→</span>
+    <div className="map-row__target">{children}</div>
+  </div>
+);
+
+interface MapRowsProps<Item> {
+  items: readonly Item[];
+  getId: (item: Item) => string;
+  label?: string;
+  children: (item: Item) => ReactNode;
+}
+
+/** A board can have a hundred lists and more labels. */
+export const MapRows = <Item,>({ items, getId, label, children }: MapRowsProps<Item>) => (
+  <WindowedList className="map-rows" items={items} getId={getId} label={label} renderItem={children} />
+);
+
+interface SwitchRowProps {
+  label: string;
+  hint: string;
+  checked: boolean;
+  disabled: boolean;
+  onToggle: () => void;
+}
+
+export const SwitchRow = ({ label, hint, ...control }: SwitchRowProps) => (
+  <div className="map-switch">
+    <div className="map-row__label">
+      <b>{label}</b>
+      <p>{hint}</p>
+    </div>
+    <SettingsSwitch {...control} ariaLabel={label} />
+  </div>
+);
+
+export const MapNote = ({ id, children }: { id?: string; children: ReactNode }) =>
+  children ? (
+    <p className="ui-field__hint" id={id}>
+      {children}
+    </p>
+  ) : null;
+
+export const ErrorLine = ({ id, children }: { id?: string; children: ReactNode }) =>
+  children ? (
+    <p className="ui-field__error" id={id} role="alert">
+      {children}
+    </p>
+  ) : null;

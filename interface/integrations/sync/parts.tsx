@@ -1,0 +1,40 @@
+import { useTranslation } from "../../base/i18n";
+import { Button, FormAlert, repeated, SettingsSetGroup, SettingsSkeletonRow } from "../../kit";
+import { IntegrationIconSkeleton } from "../kit/section";
+
+/** An error with a way out of it. */
+export function RetryAlert({ message, onRetry }: { message: string | null; onRetry?: () => unknown }) {
+  const { t } = useTranslation();
+  return (
+    <FormAlert
+      variant="error"
+      message={message}
+      action={
+        onRetry && (
+          <Button size="sm" onClick={() => onRetry()}>
+            {t("Try again")}
+          </Button>
+        )
+      }
+    />
+  );
+}
+
+export const SimpleRowsSkeleton = ({ rows = 4 }: { rows?: number }) => (
+  <SettingsSetGroup>
+    {repeated(rows, (index) => (
+      <SettingsSkeletonRow key={index} titleWidth={index % 2 === 0 ? "40%" : "30%"} />
+    ))}
+  </SettingsSetGroup>
+);
+
+export const BindingsSkeleton = () =>
+  repeated(3, (index) => (
+    <SettingsSkeletonRow
+      key={index}
+      leading={<IntegrationIconSkeleton />}
+      titleWidth={index === 0 ? "34%" : "28%"}
+      metaWidth="52%"
+      actionWidth={64}
+    />
+  ));

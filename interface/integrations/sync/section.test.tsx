@@ -1,0 +1,122 @@
+// @vitest-environment jsdom
+import type { TrelloBinding } from "@shared/integrations/work-tools/trello";
+import type { TeamRole } from "@shared/teams/roles";
+import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { LifeContextProvider } from "../../data/life-context";
+import { ToastProvider } from "../../kit";
+import { installBridge } from "../../testing/bridge";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { teamSyncIntegration } from "./section";
+import { trello } from "./tools/trello";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+const AT = "2026-01-05T08:00:00.000Z";
+const { Section } = teamSyncIntegration(trello);
+
+const binding = (name: string, more: Partial<TrelloBinding> = {}): TrelloBinding => ({
+  id: name,
+  name,
+  boardId: name,
+  lifeContext: "business",
+  projectId: null,
+  syncEnabled: true,
+  direction: "two_way",
+  conflictPolicy: "ask",
+  mapping: { lists: { a: "todo" }, priority: null, category: null, dueDate: true, dueCompleteDone: true },
+  linkedCount: 1,
+  conflictCount: 0,
+  lastFullSyncAt: null,
+  lastSyncError: null,
+  createdAt: AT,
+  ...more,
+});
+
+async function show(callerRole: TeamRole, health: "active" | "reauth_required" = "active") {
+  const account = { memberId: "m", memberName: "jonas", health, connectedAt: AT, connectedBy: null };
+  const bridge = {
+    getStatus: vi.fn(async () => ({ connection: account })),
+    listBindings: vi.fn(async () => ({ bindings: [binding("Repairs"), binding("Orders", { syncEnabled: false })] })),
+    deleteBinding: vi.fn(async () => ({ message: "Deleted" })),
+    updateBinding: vi.fn(async () => binding("Repairs", { syncEnabled: false })),
+    listBoards: vi.fn(async () => ({
+      boards: ["Alpha", "Beta"].map((name) => ({ boardId: name, name, bound: false })),
+    })),
+    getBoardSchema: vi.fn(async (_: string | null | undefined, boardId: string) => ({
+      schema: { boardId, name: boardId, lists: [{ id: "a", name: `List of ${boardId}` }], labels: [] },
+      suggestedMapping: null,
+    })),
+  };
+  installBridge({ trello: bridge });
+  render(
+    <LifeContextProvider>
+      <ToastProvider>
+        <Section teamId="team" callerRole={callerRole} />
+      </ToastProvider>
+    </LifeContextProvider>,
+  );
+  await screen.findByText("Repairs");
+  return bridge;
+}
+
+function openMenu(name: string) {
+  fireEvent.click(screen.getByRole("button", { name: `Actions for ${name}` }));
+  return within(screen.getByRole("menu"))
+    .getAllByRole("menuitem")
+    .map((item) => item.textContent + (item.matches(":disabled, [aria-disabled=true]") ? " (off)" : ""));
+}
+
+it.each<[TeamRole, "active" | "reauth_required", string[]]>([
+  ["admin", "active", ["Sync now", "Edit mapping and rules", "Remove board"]],
+  ["admin", "reauth_required", ["Sync now (off)", "Edit mapping and rules", "Remove board"]],
+  ["manager", "active", ["Sync now"]],
+  ["guest", "active", ["Sync now (off)"]],
+])("offers a team's %s whose account is %s: %s", async (role, health, items) => {
+  await show(role, health);
+  expect(openMenu("Repairs")).toEqual(items);
+  expect(screen.queryByRole("button", { name: "Add board" })?.matches(":enabled") ?? null).toBe(
+    role === "admin" ? health === "active" : null,
+  );
+});
+
+it("counts a board that is gone already as removed, and lets no earlier read bring it back", async () => {
+  const { listBindings, deleteBinding } = await show("owner");
+  const reading = holdRequests(listBindings);
+  const removing = holdRequests(deleteBinding);
+  await settle(() => trello.data.bindings.outdate());
+  openMenu("Repairs");
+  fireEvent.click(screen.getByRole("menuitem", { name: "Remove board" }));
+  fireEvent.click(screen.getByRole("button", { name: "Remove" }));
+  await removing(0).fail("TRELLO_BINDING_NOT_FOUND");
+  await reading(0).answer();
+  expect(screen.queryByText("Repairs")).toBeNull();
+  expect(screen.queryByText("Trello board removed")).toBeNull();
+});
+
+it("maps the board that was chosen last, whichever answers last, and keeps what was edited for it", async () => {
+  const { getBoardSchema } = await show("owner");
+  const opening = holdRequests(getBoardSchema);
+  const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
+  press("Add board");
+  await screen.findByText("Alpha");
+  press("Alpha");
+  press("Continue");
+  press("Back");
+  press("Beta");
+  press("Continue");
+  await opening(1).answer();
+  await opening(0).answer();
+  const select = () => screen.getByRole("combobox", { name: "Tarnivex status for list List of Beta" });
+  fireEvent.click(select());
+  fireEvent.click(screen.getByRole("option", { name: "Done" }));
+  press("Back");
+  press("Beta");
+  press("Continue");
+  expect(select().textContent).toBe("Done");
+  expect(getBoardSchema).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,74 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import type { Page } from "./tool";
+
+interface ListState<Item> {
+  items: readonly Item[];
+  nextCursor: string | null;
+  hasLoaded: boolean;
+  loading: "first" | "more" | null;
+  error: string | null;
+}
+
+interface SourceListOptions<Item> {
+  /** Null asks for nothing. */
+  read: ((cursor?: string) => Promise<Page<Item>>) | null;
+  /** In English. */
+  failure: string;
+  moreFailure?: string;
+}
+
+export type SourceList<Item> = ReturnType<typeof useSourceList<Item>>;
+
+/** A list of an outside tool, read when its reader appears and forgotten with it. */
+export function useSourceList<Item>({ read, failure, moreFailure = failure }: SourceListOptions<Item>) {
+  const [state, setState] = useState<ListState<Item>>({
+    items: [],
+    nextCursor: null,
+    hasLoaded: false,
+    loading: null,
+    error: null,
+  });
+  const latestLoad = useRef(0);
+
+  async function load(cursor?: string) {
+    if (!read) {
+      return;
+    }
+    // A page belongs to the list that it was asked for.
+    latestLoad.current += cursor === undefined ? 1 : 0;
+    const own = latestLoad.current;
+    const settle = (change: (current: ListState<Item>) => Partial<ListState<Item>>) =>
+      own === latestLoad.current && setState((current) => ({ ...current, ...change(current) }));
+    settle(() => ({ loading: cursor === undefined ? "first" : "more", error: null }));
+    try {
+      const { items, nextCursor } = await read(cursor);
+      settle((current) => ({
+        items: cursor === undefined ? items : [...current.items, ...items],
+        nextCursor,
+        hasLoaded: true,
+        loading: null,
+      }));
+    } catch (reason) {
+      settle(() => ({
+        loading: null,
+        error: resolveErrorMessage(reason, cursor === undefined ? failure : moreFailure),
+      }));
+    }
+  }
+
+  const begin = useEffectEvent(() => void load());
+  useEffect(() => begin(), []);
+
+  const { items, nextCursor, hasLoaded, loading, error } = state;
+  return {
+    items,
+    error,
+    hasMore: nextCursor !== null,
+    /** Nothing has been there yet. */
+    isLoading: loading === "first" && !hasLoaded,
+    loadingMore: loading === "more",
+    reload: () => void load(),
+    loadMore: () => (nextCursor === null || loading ? undefined : void load(nextCursor)),
+  };
+}

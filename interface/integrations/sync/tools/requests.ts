@@ -1,0 +1,74 @@
+import type { LifeContext } from "@shared/common/life-context";
+import type { z } from "zod";
+import { editMapping, type MappingModel } from "../mapping/draft";
+import type { ConflictPolicy, SyncBinding, SyncRequests } from "../tool";
+
+/** What the records of all tools have in common. */
+interface ToolBinding {
+  id: string;
+  name: string;
+  lifeContext: LifeContext;
+  projectId: string | null;
+  syncEnabled: boolean;
+  direction: "import_only" | "two_way";
+  conflictPolicy: string;
+  linkedCount: number;
+  conflictCount: number;
+  lastFullSyncAt: string | null;
+  lastSyncError: string | null;
+  mapping: unknown;
+}
+
+const OWN_POLICIES = ["newest_wins", "tarnivex_wins", "ask"] as const;
+
+const toPolicy = (policy: string): ConflictPolicy => OWN_POLICIES.find((own) => own === policy) ?? "tool_wins";
+
+export const toSyncBinding = (binding: ToolBinding, sourceId: string): SyncBinding => ({
+  id: binding.id,
+  name: binding.name,
+  sourceId,
+  lifeContext: binding.lifeContext,
+  projectId: binding.projectId,
+  syncEnabled: binding.syncEnabled,
+  direction: binding.direction,
+  conflictPolicy: toPolicy(binding.conflictPolicy),
+  linkedCount: binding.linkedCount,
+  conflictCount: binding.conflictCount,
+  lastFullSyncAt: binding.lastFullSyncAt,
+  lastSyncError: binding.lastSyncError,
+  mapping: binding.mapping,
+});
+
+/** The rules and the mapping as a tool has them, which calls its own policy by its own name. */
+export const toToolFields = <
+  Fields extends { conflictPolicy?: ConflictPolicy; mapping?: unknown },
+  Own extends string,
+  Mapping,
+>(
+  { conflictPolicy, mapping, ...fields }: Fields,
+  ownPolicy: Own,
+  record: z.ZodType<Mapping>,
+) => ({
+  ...fields,
+  ...(conflictPolicy && { conflictPolicy: conflictPolicy === "tool_wins" ? ownPolicy : conflictPolicy }),
+  ...(mapping !== undefined && { mapping: record.parse(mapping) }),
+});
+
+/** Without a stored mapping the suggested one is edited. */
+export const openMapping =
+  <Schema, Mapping, Draft>(model: MappingModel<Schema, Mapping, Draft>, schema: Schema, suggested: Mapping | null) =>
+  (stored?: unknown) =>
+    editMapping(model, schema, model.toDraft(stored === undefined ? suggested : model.record.parse(stored), schema));
+
+interface ToolBridge {
+  cancelConnect: SyncRequests["cancelConnect"];
+  disconnect: SyncRequests["disconnect"];
+  deleteBinding: SyncRequests["deleteBinding"];
+}
+
+/** Requests that are the same for every tool. */
+export const commonRequests = (bridge: () => ToolBridge) => ({
+  cancelConnect: () => bridge().cancelConnect(),
+  disconnect: (teamId: string | null) => bridge().disconnect(teamId),
+  deleteBinding: (teamId: string | null, bindingId: string) => bridge().deleteBinding(teamId, bindingId),
+});

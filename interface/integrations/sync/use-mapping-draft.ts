@@ -1,0 +1,62 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { useRef, useState } from "react";
+import { resolveErrorMessage } from "../../base/error-messages";
+import { mapApiErrorToFields } from "../../base/field-errors";
+import type { MappingDraft, MappingErrors } from "./mapping/draft";
+import { isFailure, type SyncTool } from "./tool";
+
+interface MappingState {
+  sourceId: string | null;
+  draft: MappingDraft | null;
+  errors: MappingErrors;
+  isLoading: boolean;
+  loadError: string | null;
+}
+
+const NOTHING: MappingState = { sourceId: null, draft: null, errors: {}, isLoading: false, loadError: null };
+
+/** The mapping of one source: `stored` is a binding's own, in place of what the service suggests. */
+export function useMappingDraft(tool: SyncTool, teamId: string | null, stored?: unknown) {
+  const [state, setState] = useState(NOTHING);
+  const latestLoad = useRef(0);
+  const { sourceId, draft, isLoading, loadError } = state;
+
+  async function load(wantedId: string): Promise<void> {
+    latestLoad.current += 1;
+    const load = latestLoad.current;
+    // The source that was chosen last may answer first.
+    const settle = (outcome: Partial<MappingState>) =>
+      load === latestLoad.current && setState({ ...NOTHING, sourceId: wantedId, ...outcome });
+    settle({ isLoading: true });
+    try {
+      const open = await tool.requests.openSource(teamId, wantedId);
+      settle({ draft: open(stored) });
+    } catch (failure) {
+      settle({ loadError: resolveErrorMessage(failure, tool.texts.mappingFailure) });
+    }
+  }
+
+  return {
+    ...state,
+    change: (next: MappingDraft) => setState((current) => ({ ...current, draft: next, errors: {} })),
+    /** The same source again keeps what was edited. */
+    open: (wantedId: string) => (sourceId === wantedId && (draft || isLoading) ? undefined : void load(wantedId)),
+    retry: loadError !== null && sourceId !== null ? () => void load(sourceId) : undefined,
+    /** Answers the mapping, or null and shows why it can't be saved. */
+    submit(): unknown {
+      const errors = draft?.validate() ?? {};
+      setState({ ...state, errors });
+      return draft && Object.keys(errors).length === 0 ? draft.toMapping() : null;
+    },
+    /** Shows a refusal that is about the mapping at its rows. Any other is left to the caller. */
+    showRefusal(failure: unknown): boolean {
+      const isOwn = isFailure(tool, normalizeAuthIpcError(failure).code, "MAPPING_INVALID");
+      if (isOwn) {
+        setState((current) => ({ ...current, errors: current.draft?.place(mapApiErrorToFields(failure)) ?? {} }));
+      }
+      return isOwn;
+    },
+  };
+}
+
+export type MappingEditing = ReturnType<typeof useMappingDraft>;
