@@ -92,7 +92,7 @@ it("stays quick among 1,000 boards, 2,000 channels, a mapping of 300 rows and 50
         restMs,
       }),
     );
-    await scroll(page, measure, "scroll 490 conflicts", ".sync-conflict");
+    await scroll(page, measure, "scroll 490 conflicts", ".sync-conflict", 0);
 
     await showTeamIntegration(page, TEAM, "slack");
     await press(page, "Add Slack channel");
@@ -141,8 +141,8 @@ it("asks once for what an overview shows, and reads the tasks once after an impo
       await window.asana.runImport(null, binding.id, { includeCompleted: true });
     }
   });
-  await page.getByText("Supplier 1990").first().waitFor();
-  await page.waitForTimeout(5000);
+  await expect.poll(() => paths(quiet, "/tasks")).not.toEqual([]);
+  await page.waitForTimeout(10_000);
   const pages = await paths(quiet, "/tasks");
   expect(pages.filter((asked) => !asked.includes("cursor="))).toHaveLength(1);
 });

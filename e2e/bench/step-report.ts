@@ -29,8 +29,9 @@ export async function report(title: string, page: Page, run: (measure: Measure) 
   printTable(title, Object.fromEntries(rows));
 }
 
-export async function scroll(page: Page, measure: Measure, name: string, rows: string) {
-  await aimAt(page.locator(rows).nth(4));
+/** `inSight` is the index of a row over which the pointer can turn the wheel. */
+export async function scroll(page: Page, measure: Measure, name: string, rows: string, inSight = 4) {
+  await aimAt(page.locator(rows).nth(inSight));
   const act = async () => {
     for (const turn of WHEEL_TURNS) {
       await page.mouse.wheel(0, turn);
