@@ -59,14 +59,7 @@ function ProviderItem({ provider, onPick }: { provider: LinkableProvider; onPick
     <MenuItem
       icon={<Icon size={16} />}
       aria-label={nameOf(provider, label)}
-      end={
-        provider.account && (
-          // The name above says it already.
-          <span className="end clip ui-menu__note link-from__account" aria-hidden="true">
-            {provider.account}
-          </span>
-        )
-      }
+      end={provider.account && <span className="end clip ui-menu__note link-from__account"> {provider.account}</span>}
       onClick={onPick}
     >
       {label}
