@@ -1,5 +1,5 @@
+import { type LazyPanel, lazyPanel } from "../base/lazy-panel";
 import type { SettingsPanelId } from "../core/settings/nav";
-import { type LazyPanel, lazyPanel } from "../teams/page/lazy-panel";
 
 /** Each takes no props, and is a `SettingsPanelMeasure` that begins with its `SettingsPanelTitle`. */
 export const SETTINGS_PANEL_TABLE: Readonly<Record<SettingsPanelId, LazyPanel>> = {

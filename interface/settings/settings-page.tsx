@@ -7,10 +7,10 @@ import { useAuthMethods } from "../auth/use-auth-methods";
 import { useAddressWriter, withParams } from "../base/address-writer";
 import { useTranslation } from "../base/i18n";
 import { preloadModule } from "../base/lazy-module";
+import { Panel } from "../base/lazy-panel";
 import { LEGACY_PANEL_ALIASES, resolveSettingsPanel } from "../core/settings/nav";
 import { Button, PageHeader, PageShell, RdIcon } from "../kit";
 import { Breadcrumbs } from "../kit/page/detail-header";
-import { Panel } from "../teams/page/lazy-panel";
 import { SETTINGS_PANEL_TABLE } from "./panels";
 import { SettingsPanelSkeleton } from "./skeleton";
 

@@ -1,5 +1,5 @@
+import { type LazyPanel, lazyPanel } from "../../base/lazy-panel";
 import type { TeamSettingsPanel } from "../../core/teams/settings/route";
-import { type LazyPanel, lazyPanel } from "./lazy-panel";
 
 /** Each is shown in the pane and as a full page, and begins with a `TeamSettingsPanelHeader`. */
 export const TEAM_SETTINGS_PANEL_TABLE: Readonly<Record<TeamSettingsPanel, LazyPanel>> = {

@@ -1,10 +1,10 @@
 import { useSearchParams } from "react-router";
+import { Panel } from "../../base/lazy-panel";
 import { TeamTabBody } from "../../core/teams/layout/frames";
 import { useTeamPage } from "../../core/teams/page-context";
 import { parseTeamWorkSection, type TeamDetailTab, visibleTeamDetailTabs } from "../../core/teams/tabs";
 import { Kept } from "../../kit";
 import { TeamDetailTabBodySkeleton, teamTasksSkeletonView } from "../layout/page-skeleton";
-import { Panel } from "./lazy-panel";
 import { TEAM_TABS } from "./tabs-table";
 
 /** A tab that the user's role no longer allows is taken down, not only hidden. */

@@ -1,9 +1,9 @@
 import { teamsHref } from "@shared/links/routes";
 import { parsePath } from "react-router";
 import { preloadModule } from "../../base/lazy-module";
+import { type LazyPanel, lazyPanel } from "../../base/lazy-panel";
 import { parseTeamDetailTab, type TeamDetailTab } from "../../core/teams/tabs";
 import { WORK_SECTIONS } from "../work/sections";
-import { type LazyPanel, lazyPanel } from "./lazy-panel";
 
 interface TeamTab {
   /** It stands in a `Kept`. */

@@ -1,12 +1,12 @@
 import { canInvite } from "@shared/teams/roles";
 import { useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
+import { Panel } from "../../base/lazy-panel";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamPairedWorkSwitch } from "../../core/teams/paired-work-switch";
 import { TEAM_INVITE_ROLE_HINT, teamSectionOwnsWindowBar, teamWindowBarHeading } from "../../core/teams/window-bar";
 import { Button, PageHeader, RdIcon } from "../../kit";
 import { useTeamsDirectoryRowMenu } from "../hub/row-menu";
-import { Panel } from "./lazy-panel";
 import { TEAM_TABS } from "./tabs-table";
 
 /** What the window bar shows for a tab that has no header of its own. */

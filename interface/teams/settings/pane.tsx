@@ -1,6 +1,7 @@
 import type { TeamRole } from "@shared/teams/roles";
 import { useAddressWriter } from "../../base/address-writer";
 import { useTranslation } from "../../base/i18n";
+import { Panel } from "../../base/lazy-panel";
 import { useTeamPage } from "../../core/teams/page-context";
 import {
   TEAM_SETTINGS_NAV,
@@ -19,7 +20,6 @@ import {
   WindowBarSlotContext,
 } from "../../kit";
 import { filterNavEntries } from "../../kit/nav-entries";
-import { Panel } from "../page/lazy-panel";
 import { TEAM_SETTINGS_PANEL_TABLE } from "../page/settings-panels";
 import "./pane.css";
 

@@ -1,10 +1,10 @@
 import type { ComponentType } from "react";
 import { lazyModule } from "../../base/lazy-module";
+import { type LazyPanel, lazyPanel } from "../../base/lazy-panel";
 import { useTeamPage } from "../../core/teams/page-context";
 import type { TeamProductivityScope } from "../../core/teams/productivity-scope";
 import type { TeamWorkSection } from "../../core/teams/tabs";
 import { useIsShown } from "../../kit";
-import { type LazyPanel, lazyPanel } from "../page/lazy-panel";
 
 type EmbeddedBody = ComponentType<{ scope: TeamProductivityScope }>;
 

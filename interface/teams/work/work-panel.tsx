@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
 import { ErrorBoundary } from "../../app/error-boundary";
+import { Panel } from "../../base/lazy-panel";
 import { TeamWorkLayout } from "../../core/teams/layout/frames";
 import { parseTeamWorkSection } from "../../core/teams/tabs";
 import { useIsShown } from "../../kit";
 import { TeamWorkSectionSkeleton, teamTasksSkeletonView } from "../layout/page-skeleton";
-import { Panel } from "../page/lazy-panel";
 import { WORK_SECTIONS } from "./sections";
 
 export function TeamWorkPanel() {

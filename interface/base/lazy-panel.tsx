@@ -1,7 +1,7 @@
 import type { ComponentType, ReactNode } from "react";
-import { type LazyModule, lazyModule, useLazyModule } from "../../base/lazy-module";
+import { type LazyModule, lazyModule, useLazyModule } from "./lazy-module";
 
-/** A part of a page whose code is fetched on first use. It takes no props; a team's reads `useTeamPage`. */
+/** A part of a page whose code is fetched on first use. It takes no props. */
 export type LazyPanel = LazyModule<ComponentType>;
 
 export const lazyPanel = <Name extends string>(
