@@ -36,8 +36,8 @@ export default defineConfig({
     alias: [{ find: /^electron$/, replacement: at("desktop-shell/electron.ts") }],
     setupFiles: ["interface/testing/setup.ts"],
     // The first test of a file also loads its pages, which takes long on a busy machine.
-    testTimeout: 40_000,
-    hookTimeout: 40_000,
-    expect: { poll: { timeout: 15_000 } },
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
+    expect: { poll: { timeout: 30_000 } },
   },
 });

@@ -135,7 +135,7 @@ it("builds a rule from scratch by keys and pointer, which waits and goes on", as
   await page.getByLabel("Automation name").fill("Chase");
 
   await pick(page, "Add an action", "Add a comment");
-  expect(await focusedText(page)).toContain("Comment");
+  await expect.poll(() => focusedText(page)).toContain("Comment");
   const comment = page.getByRole("textbox", { name: "Comment" });
   await comment.clear();
   await comment.pressSequentially("Done: [task na\n@[ass\n");
@@ -158,7 +158,7 @@ it("builds a rule from scratch by keys and pointer, which waits and goes on", as
 
   const order = ["Wait 2 hours", "Tag it “late”", expect.stringContaining("Comment")];
   await cards(page).last().press("Alt+ArrowUp");
-  expect(await focusedText(page)).toBe(order[1]);
+  await expect.poll(() => focusedText(page)).toBe(order[1]);
   await page.keyboard.press("Alt+ArrowDown");
   const end = (await cards(page).last().boundingBox()) ?? expect.unreachable();
   await cards(page).first().hover();
@@ -187,7 +187,7 @@ it("builds a rule from scratch by keys and pointer, which waits and goes on", as
   }
   expect(await button(page, "Add another action").count()).toBe(0);
   await pick(page, "Action 3 options", "Remove this action");
-  expect(await focusedText(page)).toBe(order[1]);
+  await expect.poll(() => focusedText(page)).toBe(order[1]);
   await pick(page, "Add another action", "Send to another app");
   await page.getByRole("textbox", { name: "URL" }).fill("https://localhost/hook");
   await page.getByRole("button", { name: "History" }).click();

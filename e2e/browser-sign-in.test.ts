@@ -1,9 +1,7 @@
 import { chromium } from "playwright-core";
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import { requireBrowser } from "../scripts/browser.mjs";
-import { type Client, openDesk, openedOutside, showTasks, signOut } from "./client";
-
-const lastOpened = (client: Client) => vi.waitUntil(() => openedOutside(client).at(-1));
+import { openDesk, showTasks, signOut, waitForOpened } from "./client";
 
 const on = (platform: NodeJS.Platform) => ({ env: { TARNIVEX_SHELL_PLATFORM: platform } });
 
@@ -11,7 +9,7 @@ it("signs in at a provider, whose answer arrives as a link", async () => {
   const desk = await openDesk();
   const client = await desk.start();
   await client.page.getByRole("button", { name: "Continue with Google" }).click();
-  const { link } = await desk.service.consent({ address: await lastOpened(client) });
+  const { link } = await desk.service.consent({ address: await waitForOpened(client) });
   expect(await desk.launch({ args: [link] }).ended).toBe(0);
   await showTasks(client.page);
 });
@@ -38,7 +36,7 @@ it("makes a passkey in a window of its own, and signs in with it alone or after 
     answer.challenge,
   );
   await showTasks(page);
-  await vi.waitFor(() => expect(page.context().pages()).toHaveLength(1));
+  await expect.poll(() => page.context().pages()).toHaveLength(1);
 });
 
 it("makes a passkey in the system's browser, which leads back by a link", async () => {
@@ -56,7 +54,7 @@ it("makes a passkey in the system's browser, which leads back by a link", async 
     const link = new Promise<string>((resolve) => {
       devtools.on("Page.frameRequestedNavigation", ({ url }) => resolve(url));
     });
-    await page.goto(await lastOpened(client));
+    await page.goto(await waitForOpened(client));
     expect(await desk.launch({ args: [await link] }).ended).toBe(0);
   } finally {
     await browser.close();
@@ -70,7 +68,7 @@ it("shows a staff member another user's client, and the own one afterwards", asy
   const target = "priya@harbourcycles.com";
   const { link } = await desk.service.impersonate({ staff: desk.user.email, target });
   await desk.launch({ args: [link] }).ended;
-  await vi.waitFor(async () => expect((await page.evaluate(() => window.auth.me())).email).toBe(target));
+  await expect.poll(async () => (await page.evaluate(() => window.auth.me())).email).toBe(target);
   const session = await page.evaluate(() => window.auth.exitImpersonation());
   expect(session).toMatchObject({ user: { email: desk.user.email } });
   await showTasks(page);

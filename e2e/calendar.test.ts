@@ -109,7 +109,7 @@ it("shows, moves and edits a task of the other workspace, and remembers which wo
   await again.page.getByRole("group", { name: "Task views" }).getByRole("button", { name: "Calendar" }).click();
   await button(again.page, "Week").click();
   await again.page.locator(".cal--week .cal-place").first().waitFor();
-  expect(address(again.page)).toContain("cal=week");
+  await expect.poll(() => address(again.page)).toContain("cal=week");
 });
 
 it.each([

@@ -164,7 +164,7 @@ it("joins by a link, without the stored microphone, and comes back after a cut",
 
   await desk.service.cutMedia({ email: "priya@harbourcycles.com" });
   await shown(maja, /^1 in call/);
-  await expect.poll(() => hears(maja), { timeout: 10_000 }).toBe(true);
+  await expect.poll(() => hears(maja)).toBe(true);
   await expect.poll(() => hears(priya)).toBe(true);
 
   await showRoute(priya, `${route}&joinCall=1&again=1`);

@@ -3,7 +3,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { onTestFinished } from "vitest";
+import { onTestFinished, vi } from "vitest";
 import type { ShellControl, ShellReport } from "../desktop-shell/controls";
 import { type StartedShell, startShell } from "../desktop-shell/testing";
 import { connectControls } from "../local-service/controls";
@@ -11,6 +11,7 @@ import { requireBrowser } from "../scripts/browser.mjs";
 import { buildFolder } from "../scripts/build.mjs";
 import { startLocalService } from "../scripts/local-service.mjs";
 import { showRoute } from "./controls";
+import { PATIENCE_MS } from "./patience";
 
 /** A started client, as its user has it before them. */
 export interface Client {
@@ -118,7 +119,7 @@ export async function openDesk(): Promise<Desk> {
         complain("console", message.text(), options.expectedErrors);
       }
     });
-    page.setDefaultTimeout(15_000);
+    page.setDefaultTimeout(PATIENCE_MS);
     return {
       page,
       pid: child.pid ?? 0,
@@ -200,6 +201,10 @@ export const isStreamUp = (page: Page): Promise<boolean> =>
 /** Every address that the client has handed to the browser so far. */
 export const openedOutside = ({ reports }: Pick<Client, "reports">): string[] =>
   reports.flatMap((report) => (report.type === "openedOutside" ? [report.url] : []));
+
+/** Waits for the address that the client hands to the browser as the `index`th, counted from 0. */
+export const waitForOpened = (client: Pick<Client, "reports">, index = 0): Promise<string> =>
+  vi.waitUntil(() => openedOutside(client)[index], { timeout: PATIENCE_MS });
 
 /** Picks files in an input of the page. Playwright's own way hands over their content, and no place. */
 export async function pickFile(page: Page, selector: string, ...paths: string[]): Promise<void> {

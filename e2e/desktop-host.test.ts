@@ -53,7 +53,7 @@ it("hands a page's way out to the browser, and goes on opening links afterwards"
   await expect.poll(() => reports).toContainEqual({ type: "openedOutside", url: "http://localhost:9/elsewhere" });
 
   await desk.launch({ args: ["tarnivex://app/home/archive"] }).ended;
-  await expect.poll(() => page.evaluate(() => location.hash), { timeout: 10_000 }).toBe("#/home/archive");
+  await expect.poll(() => page.evaluate(() => location.hash)).toBe("#/home/archive");
 });
 
 it("sends nothing while the service has asked to wait, and still answers for the device", async () => {
@@ -83,7 +83,5 @@ it("notes in its log that the page has crashed", async () => {
   // A page that has crashed doesn't answer.
   devtools.send("Page.crash").catch(() => {});
 
-  await expect
-    .poll(() => readFileSync(log?.path ?? "", "utf8"), { timeout: 10_000 })
-    .toContain("render-process-gone reason=crashed");
+  await expect.poll(() => readFileSync(log?.path ?? "", "utf8")).toContain("render-process-gone reason=crashed");
 });

@@ -1,12 +1,11 @@
 import type { Page } from "playwright-core";
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
-import { A_TASK, openDesk, openedOutside } from "./client";
+import { A_TASK, openDesk, openedOutside, waitForOpened } from "./client";
 import { showRoute } from "./controls";
 
 const FRAME = "figma.com/design/kQr7RentalApp01/Rental-app?node-id=12%3A34&t=x";
 const ADDING = "POST /tasks/:taskId/figma-links";
-const PATIENT = { timeout: 15_000 };
 
 const dialogOf = (page: Page) => page.getByRole("dialog", { name: "Add a Figma link" });
 const cardsOf = (page: Page) => page.getByRole("list", { name: "Figma links" }).getByRole("listitem");
@@ -90,12 +89,12 @@ it("connects the account from the picker, and finds a file in the saved sources"
   await startFirstLink(page, A_TASK);
   const connect = dialog.getByRole("button", { name: "Connect Figma" });
   await connect.click();
-  await vi.waitUntil(() => openedOutside(client)[0], PATIENT);
+  await waitForOpened(client);
   await dialog.locator(".oauth-waiting").getByRole("button", { name: "Cancel" }).click();
   await connect.waitFor();
   expect(await dialog.getByRole("alert").count()).toBe(0);
   await connect.click();
-  const address = await vi.waitUntil(() => openedOutside(client)[1], PATIENT);
+  const address = await waitForOpened(client, 1);
   await desk.launch({ args: [(await desk.service.consent({ address })).link] }).ended;
   await page.getByText(`Connected ${desk.user.email}`).waitFor();
 

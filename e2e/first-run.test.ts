@@ -24,7 +24,7 @@ it("sets a new user up once", async () => {
 
   const { page: restarted } = await desk.start({ firstRun: true });
   await restarted.getByRole("button", { name: "Account menu for Nora Berg" }).click();
-  expect(restarted.url()).toContain("#/home/inbox");
+  await restarted.waitForURL(/#\/home\/inbox/);
   expect(await restarted.locator("html").getAttribute("data-theme")).toBe("dark");
   expect(await restarted.getByRole("dialog").count()).toBe(0);
 

@@ -51,7 +51,7 @@ it("tells of a team that couldn't be read, and reads a changed one anew at once"
   await page.getByRole("main").getByRole("alert").waitFor();
   await page.getByRole("row", { name: /^Workshop/ }).waitFor();
   await desk.service.letBe();
-  await page.getByRole("main").getByRole("alert").waitFor({ state: "detached", timeout: 20_000 });
+  await page.getByRole("main").getByRole("alert").waitFor({ state: "detached" });
 
   const open = page
     .getByRole("row", { name: /^Front desk/ })

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { expect, vi } from "vitest";
-import { type Client, type Desk, openedOutside } from "./client";
+import { expect } from "vitest";
+import { type Client, type Desk, openedOutside, waitForOpened } from "./client";
 import { showRoute } from "./controls";
 import { findTeamId } from "./teams";
 
@@ -25,7 +25,7 @@ export async function showTeamIntegration(page: Page, team: string, integration?
 export async function agreeInBrowser(desk: Desk, client: Pick<Client, "reports">, begin: () => Promise<unknown>) {
   const { length } = openedOutside(client);
   await begin();
-  const address = await vi.waitUntil(() => openedOutside(client)[length], { timeout: 20_000 });
+  const address = await waitForOpened(client, length);
   const { link } = await desk.service.consent({ address });
   expect(await desk.launch({ args: [link] }).ended).toBe(0);
 }

@@ -1,8 +1,8 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { expect, it, vi } from "vitest";
-import { openDesk, openedOutside } from "./client";
+import { expect, it } from "vitest";
+import { openDesk, waitForOpened } from "./client";
 import { showRoute } from "./controls";
 import { agreeInBrowser, chooseInMenu, press, showTeamIntegration } from "./integration-steps";
 
@@ -18,7 +18,7 @@ it("connects a person's Figma after a cancelled try, saves a source, and chooses
   await showRoute(page, "/home/settings?panel=integrations");
   await press(page, "Connect Figma");
   await press(page, "Connect");
-  await vi.waitUntil(() => openedOutside(client)[0], { timeout: 20_000 });
+  await waitForOpened(client);
   await press(page, "Cancel");
   await page.getByRole("button", { name: "Connect", exact: true }).waitFor();
   expect(await page.getByRole("alert").count()).toBe(0);

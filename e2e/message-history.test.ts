@@ -96,7 +96,7 @@ it("has no hole after a silent stream, and pages back to a linked message", asyn
         await scrollBy(page, -500);
         return seen.size;
       },
-      { timeout: 30_000, interval: 10 },
+      { interval: 10 },
     )
     .toBe(all.length);
 
@@ -105,5 +105,5 @@ it("has no hole after a silent stream, and pages back to a linked message", asyn
   await showRoute(page, `${channel.route}&message=${linkedId}`);
   await expect.poll(() => page.locator(".msg--focused .markdown").textContent()).toBe("Old 1");
   await expect.poll(async () => (await readPlace(page)).text).toBe("Old 1");
-  expect(page.url()).not.toContain("message=");
+  await expect.poll(() => page.url()).not.toContain("message=");
 });

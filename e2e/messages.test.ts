@@ -33,7 +33,7 @@ it("lets two people talk: a quick answer arrives, text stays text, and only what
   await composerOf(priya).fill("yes");
   await page.getByText("Priya Nair is typing").waitFor();
   await composerOf(priya).press("Enter");
-  await expect.poll(async () => (await messageTexts(page)).slice(-2), { timeout: 6000 }).toEqual(["ready?", "yes"]);
+  await expect.poll(async () => (await messageTexts(page)).slice(-2)).toEqual(["ready?", "yes"]);
 
   await channelLink(page, "Overview").click();
   await page.getByText("Up next").waitFor();

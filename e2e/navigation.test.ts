@@ -42,6 +42,7 @@ it("leads through a team, a company and the settings, and back", async () => {
   const { page } = await (await openDesk()).startSignedIn();
   await link(page, "Spring launch").click();
   await link(page, "launch-plan").click();
+  await page.waitForURL(/channel=/);
   const channel = route(page);
   await expectAccessible(page);
 
@@ -70,7 +71,7 @@ it("leads through a team, a company and the settings, and back", async () => {
 
   await switcher(page).dblclick();
   await page.getByRole("button", { name: "Workspace: Business", expanded: false }).waitFor();
-  expect(route(page)).toBe("/home");
+  await expect.poll(() => route(page)).toBe("/home");
 });
 
 it("keeps the keyboard's place when the navigation changes under it", async () => {

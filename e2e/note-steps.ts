@@ -28,7 +28,7 @@ export const notesTitled = async ({ service, user }: Desk, title: string) =>
 
 /** Waits for the service to hold it. */
 export const expectStoredBody = (desk: Desk, title: string) =>
-  expect.poll(async () => (await notesTitled(desk, title))[0]?.bodyHtml, { timeout: 20_000 });
+  expect.poll(async () => (await notesTitled(desk, title))[0]?.bodyHtml);
 
 export const countRequests = async ({ service }: Desk, method: string): Promise<number> =>
   (await service.requests()).filter((request) => request.method === method && request.path.startsWith("/notes")).length;

@@ -174,7 +174,7 @@ it("keeps dropped files with their note, and never creates a draft that is delet
   await page.locator(".attachment-panel").getByText("guests.txt").first().waitFor();
   await openNote(page, BOOKS);
   await expect
-    .poll(() => notesTitled(desk, BIRTHDAY), { timeout: 15_000 })
+    .poll(() => notesTitled(desk, BIRTHDAY))
     .toMatchObject([{ attachments: [{ name: "guests.txt" }, { name: "games.txt" }] }]);
 
   const posts = await countRequests(desk, "POST");

@@ -45,7 +45,7 @@ it("finds pages, tasks and what the service holds from any page, and remembers w
   await ask(page, "deposit");
   await palette(page).getByRole("option", { name: A_TASK }).first().click();
   await page.locator(".tasks-split--detail").waitFor();
-  expect(page.url()).toMatch(/#\/home\/tasks\/[\w-]+/);
+  await page.waitForURL(/#\/home\/tasks\/[\w-]+/);
 
   await client.quit();
   const { page: restarted } = await desk.start();

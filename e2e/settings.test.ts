@@ -173,7 +173,7 @@ it("reports a crash with its details and the log", async () => {
   const thread = page.getByRole("log");
   await thread.getByText(/^The app hit an unexpected error\.\s+---\s+Error details\s+Error: Boom/).waitFor();
   await thread.getByText("tarnivex.log").waitFor();
-  expect(page.url()).toMatch(/\?panel=support&category=bugs&attachLog=1&ticket=[\w-]+$/);
+  await page.waitForURL(/\?panel=support&category=bugs&attachLog=1&ticket=[\w-]+$/);
   const stored = await desk.service.owned({ collection: "support-tickets", email: desk.user.email });
   expect(stored.at(-1)).toMatchObject({ context: { clientDiagnostics: { platform: "linux" } } });
 });

@@ -9,12 +9,14 @@ it("counts a locked account down, then lets its user try again", async () => {
   const { page } = await desk.start();
   await desk.service.interfere({
     request: "POST /auth/login",
-    failure: { status: 429, code: "ACCOUNT_TEMPORARILY_LOCKED", details: { retryAfterSeconds: 3 } },
+    failure: { status: 429, code: "ACCOUNT_TEMPORARILY_LOCKED", details: { retryAfterSeconds: 60 } },
   });
+  await page.clock.install();
   await signIn(page, desk.user);
-  await page.getByText(/Try again in [23]s\.$/).waitFor();
+  await page.getByText(/Try again in \d\ds\.$/).waitFor();
   expect(await page.getByRole("alert").count()).toBe(1);
   expect(await page.getByRole("button", { name: "Continue with Google" }).isDisabled()).toBe(true);
+  await page.clock.fastForward(60_000);
   await page.getByRole("button", { name: "Log in", exact: true }).click();
   await showTasks(page);
 });

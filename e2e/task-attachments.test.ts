@@ -1,16 +1,15 @@
-import { readFileSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
-import { A_TASK, openDesk, openedOutside, pickFile } from "./client";
+import { A_TASK, openDesk, openedOutside, pickFile, waitForOpened } from "./client";
 import { openTask, storedTask, storedTasks, taskElement } from "./task-steps";
 import { showTeamTasks } from "./teams";
 
 const FILE_INPUT = ".attachment-panel input[type=file]";
 const OTHER_TASK = "Return library books";
-const PATIENT = { timeout: 20_000 };
 
 const sectionOf = (page: Page) => page.getByRole("region", { name: "Attachments" });
 const namesIn = (page: Page) => sectionOf(page).locator(".file-row__name > .clip").allTextContents();
@@ -39,7 +38,7 @@ it("keeps files with the task they were chosen for, and removes them on a second
   const saved = join(desk.folder, "saved.txt");
   tell({ type: "savePath", path: saved });
   await button("Download two.txt").click();
-  await vi.waitFor(() => expect(readFileSync(saved, "utf8")).toBe("This is two.txt"), PATIENT);
+  await expect.poll(() => existsSync(saved) && readFileSync(saved, "utf8")).toBe("This is two.txt");
 
   for (const name of names) {
     await button(name).click({ modifiers: ["ControlOrMeta"] });
@@ -107,7 +106,7 @@ it("connects a drive, links its files on a second try, opens and removes one", a
   await press("Connect Dropbox");
   await picker.getByText("Waiting for browser…").waitFor();
   await picker.locator(":focus", { hasText: "Cancel" }).waitFor();
-  const address = await vi.waitUntil(() => opened()[0], PATIENT);
+  const address = await waitForOpened({ reports });
   await desk.launch({ args: [(await desk.service.consent({ address })).link] }).ended;
 
   await press("Open Reports");

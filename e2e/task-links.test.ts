@@ -1,7 +1,7 @@
 import type { Locator, Page } from "playwright-core";
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
-import { A_TASK, type Client, openDesk, openedOutside } from "./client";
+import { A_TASK, type Client, openDesk, openedOutside, waitForOpened } from "./client";
 import { openTask, taskElement, taskPane } from "./task-steps";
 import { findTeamId, showTeamTasks } from "./teams";
 
@@ -20,7 +20,7 @@ async function addLink(page: Page, kind: string): Promise<void> {
 async function openedBy(client: Client, action: () => Promise<unknown>): Promise<string> {
   const before = openedOutside(client).length;
   await action();
-  return vi.waitUntil(() => openedOutside(client)[before], 15_000);
+  return waitForOpened(client, before);
 }
 
 it("adds a pasted meeting in its plain form and only once, joins and removes it", async () => {

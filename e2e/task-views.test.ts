@@ -70,7 +70,7 @@ it("puts tasks in order by pointer and by key, and moves them to another group",
   await taskElement(page, "Two").getByRole("button", { name: "Reorder" }).focus();
   await press(page, "ArrowDown", "ArrowDown");
   await expectOrder(["Three", "One", "Two", "Four", "Five"]);
-  expect(await focusedTitle(page)).toBe("Two");
+  await expect.poll(() => focusedTitle(page)).toBe("Two");
   expect(await page.evaluate(() => document.activeElement?.ariaLabel)).toMatch(/^Reorder/);
 
   await taskElement(page, "One").click({ modifiers: ["Control"] });
@@ -151,13 +151,13 @@ it("knows hundreds of tasks, and draws a screenful", async () => {
 
   await page.getByLabel("Search tasks").blur();
   await press(page, ...Array.from({ length: 70 }, () => "j"));
-  expect(await focusedTitle(page)).toBe("Task 70");
+  await expect.poll(() => focusedTitle(page)).toBe("Task 70");
   await page.locator(".tasks-app").evaluate((list) => list.scrollTo(0, list.scrollHeight));
   await taskElement(page, "Task 240").waitFor();
   expect((await titlesIn(page)).at(-1)).toBe("Task 250");
   expect((await titlesIn(page)).length).toBeLessThan(45);
   await press(page, "j");
-  expect(await focusedTitle(page)).toBe("Task 71");
+  await expect.poll(() => focusedTitle(page)).toBe("Task 71");
 
   await page.getByLabel("Search tasks").fill("task 249");
   await expect.poll(() => titlesIn(page)).toEqual(["Task 249"]);

@@ -69,7 +69,7 @@ it("opens what a link names: a task of the other workspace, and a blank form for
 
   await showRoute(page, "/home/tasks?create=1&due=2026-13-45");
   await page.getByRole("dialog").waitFor();
-  expect(await address()).toBe("/home/tasks");
+  await expect.poll(address).toBe("/home/tasks");
 });
 
 it("counts all tasks in the sidebar under a filter, and takes no project along to the other workspace", async () => {

@@ -31,7 +31,7 @@ it("invites by address and by a code for each role, revokes one, and admits who 
   await button(page, "Send invite").click();
   await page.getByText("2 invites sent").waitFor();
   await dialog.waitFor({ state: "detached" });
-  expect(page.url()).not.toContain("invite=");
+  await expect.poll(() => page.url()).not.toContain("invite=");
   const pending = page.getByRole("region", { name: "Pending invitations" });
   await pending.getByText("ana@example.com").waitFor();
 

@@ -54,7 +54,7 @@ it("deletes a main team after two questions, tells of a failure, and sends its o
     await button(page, "Continue").click();
     await page.getByRole("button", { name: "Hold to delete permanently" }).hover();
     await page.mouse.down();
-    await expect.poll(() => address(page), { timeout: 10_000 }).toBe("/home/teams");
+    await expect.poll(() => address(page)).toBe("/home/teams");
     await page.mouse.up();
   }
   await desk.service.interfere({

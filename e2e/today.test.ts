@@ -53,7 +53,7 @@ it("plans the morning", async () => {
   }
   await page.getByText("3 of 3").waitFor();
   expect(await button(page, "Focus on Save").isDisabled()).toBe(true);
-  await expect.poll(async () => (await readPrefs(page)).focusGoalIds, { timeout: 10_000 }).toHaveLength(3);
+  await expect.poll(async () => (await readPrefs(page)).focusGoalIds).toHaveLength(3);
 
   await button(page, "Add a task for today").click();
   await page.getByRole("dialog").getByRole("textbox").first().fill("Water the plants");
@@ -63,7 +63,7 @@ it("plans the morning", async () => {
   await expect.poll(() => route(page)).toMatch(/^\/home\/planning\/morning\?task=/);
   await page.keyboard.press("Control+Enter");
   await page.getByRole("button", { name: "Now", pressed: true }).waitFor();
-  expect(await route(page)).toBe("/home?phase=now");
+  await expect.poll(() => route(page)).toBe("/home?phase=now");
   // Neither the ritual nor its panel is left in the history.
   await page.goBack();
   await page.getByText("Done for today.").waitFor();
@@ -124,7 +124,7 @@ it("leaves a ritual layer by layer, and also where the client started on it", as
   const again = (await desk.start()).page;
   await button(again, "Back to Today").click();
   await button(again, "Add task").waitFor();
-  expect(await route(again)).toBe("/home");
+  await expect.poll(() => route(again)).toBe("/home");
 });
 
 it("draws a long day in part, nothing behind another page, and comes back where it was", async () => {

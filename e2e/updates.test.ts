@@ -1,7 +1,7 @@
 import { execFileSync } from "node:child_process";
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import { openDesk } from "./client";
 
 /** As a packager leaves it: the service's address compiled in, and the updater's settings beside it. */
@@ -56,7 +56,7 @@ it.runIf(process.platform === "linux")("downloads an update, restarts into it an
   await old.page.getByRole("button", { name: "Download" }).click();
   await old.page.getByText("1.1.0 installs in under a minute.").waitFor();
   await old.page.getByRole("button", { name: "Restart now" }).click();
-  await vi.waitUntil(() => existsSync(started) && !isRunning(old.pid), 10_000);
+  await expect.poll(() => existsSync(started) && !isRunning(old.pid)).toBe(true);
   expect(readFileSync(started, "utf8").trim()).toBe(env.APPIMAGE);
 
   pretendVersion("1.1.0");

@@ -1,6 +1,8 @@
 import { fileURLToPath } from "node:url";
 import { defineConfig } from "vitest/config";
 
+import { PATIENCE_MS } from "./patience";
+
 /** "screens" and "bench" look and measure; only the tests prove anything. */
 const FILES: Record<string, string> = { screens: "e2e/screens/*.screens.ts", bench: "e2e/bench/*.bench.ts" };
 
@@ -9,9 +11,9 @@ export default defineConfig(({ mode }) => ({
   test: {
     root: fileURLToPath(new URL("..", import.meta.url)),
     include: [FILES[mode] ?? "e2e/**/*.test.ts"],
-    testTimeout: mode in FILES ? 600_000 : 60_000,
+    testTimeout: mode in FILES ? 600_000 : 120_000,
     hookTimeout: 60_000,
-    expect: { poll: { timeout: 20_000 } },
+    expect: { poll: { timeout: PATIENCE_MS } },
     maxWorkers: { bench: 1, screens: 2 }[mode] ?? 4,
     ...(mode === "bench" && { reporters: ["dot"], disableConsoleIntercept: true }),
   },

@@ -5,7 +5,7 @@ import type { AuthLoginResult } from "@shared/ipc/session";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { installBridge, maja, sessionOf } from "../testing/bridge";
-import { fill, press } from "../testing/steps";
+import { fill, press, stopClock } from "../testing/steps";
 
 beforeEach(() => {
   vi.resetModules();
@@ -102,6 +102,7 @@ describe("a second factor", () => {
     fireEvent.click(await screen.findByRole("button", { name: "Use a recovery code" }));
     fill(/^Recovery code/, "abcd efg-h");
     fireEvent.click(screen.getByLabelText("Remember this device for 30 days"));
+    stopClock();
     press("Verify");
     await screen.findByText(/Try again in 45s\.$/);
     expect(verifyMfa).toHaveBeenCalledExactlyOnceWith({ challengeId: "c1", method: "recovery", code: "ABCDEFG-H" });

@@ -4,7 +4,7 @@ import type { Bridge } from "@shared/ipc/bridge";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { installBridge, maja, sessionOf } from "../testing/bridge";
-import { press, signOut } from "../testing/steps";
+import { press, signOut, stopClock } from "../testing/steps";
 
 const REMEMBERED = "tarnivex:remembered-login";
 
@@ -50,7 +50,7 @@ describe("signing in", () => {
     expect(location.hash).toBe("#/home/projects/p1?tab=board");
     await signOut();
     await email();
-    await vi.waitFor(() => expect(location.hash).toBe("#/login"));
+    await expect.poll(() => location.hash).toBe("#/login");
   });
 
   it.each([
@@ -105,6 +105,7 @@ describe("signing in", () => {
 
   it("counts a lock down without an error text", async () => {
     await start({ login: refuse("ACCOUNT_TEMPORARILY_LOCKED", { retryAfterSeconds: 45 }) });
+    stopClock();
     await signIn();
     await screen.findByText(/Try again in a few minutes\. Try again in 45s\./);
     expect(screen.getAllByRole("alert")).toHaveLength(1);

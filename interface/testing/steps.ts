@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from "@testing-library/react";
-import { vi } from "vitest";
+import { onTestFinished, vi } from "vitest";
 
 export const press = (name: string | RegExp, role = "button") => fireEvent.click(screen.getByRole(role, { name }));
 
@@ -11,6 +11,14 @@ export const fill = (label: string | RegExp, value: string) =>
 
 /** With fake timers. */
 export const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+
+/** Until the test ends, so that a countdown reads the same on a slow machine. Answers what sets the clock ahead. */
+export function stopClock(): (ms: number) => void {
+  const now = Date.now();
+  const clock = vi.spyOn(Date, "now").mockReturnValue(now);
+  onTestFinished(() => clock.mockRestore());
+  return (ms) => clock.mockReturnValue(now + ms);
+}
 
 /** Through the user menu and its question. */
 export async function signOut(): Promise<void> {

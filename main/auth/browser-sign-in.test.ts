@@ -37,7 +37,8 @@ async function leaveFor(provider: "google" | "microsoft") {
     ({ status }) => status,
     (failure: Error) => failure.message,
   );
-  const [address] = await vi.waitUntil(() => openExternal.mock.calls[before]);
+  await expect.poll(() => openExternal.mock.calls.length).toBeGreaterThan(before);
+  const address = openExternal.mock.calls[before]?.[0] ?? "";
   const { link } = await connectControls(service.apiBaseUrl).consent({ address });
   return { outcome, link };
 }

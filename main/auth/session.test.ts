@@ -24,7 +24,12 @@ beforeEach(() => {
 });
 
 const start = () => startSession(service);
-const settled = () => new Promise((resolve) => setTimeout(resolve, 5));
+/** All is done in memory, so turns of the event loop are enough on any machine, and no time is. */
+async function settled(): Promise<void> {
+  for (let turn = 0; turn < 50; turn += 1) {
+    await new Promise(setImmediate);
+  }
+}
 
 it("is still signed in after a restart, with one request for fresh tokens", async () => {
   await (await start()).login(anna);
@@ -47,7 +52,7 @@ it("ends the process only once the token that a refresh brings is kept", async (
   );
   const release = service.hold("POST /auth/refresh");
   void session.refresh();
-  await vi.waitUntil(() => service.count("POST /auth/refresh"));
+  await expect.poll(() => service.count("POST /auth/refresh")).toBe(1);
 
   const preventDefault = vi.fn();
   app.emit("will-quit", { preventDefault });
@@ -63,7 +68,7 @@ it("survives many requests that were refused with the old token, whenever their 
   for (let request = 0; request < 10; request += 1) {
     session.handleUnauthorized(old);
   }
-  await vi.waitFor(() => expect(session.getAccessToken()).not.toBe(old));
+  await expect.poll(() => session.getAccessToken()).not.toBe(old);
   await settled();
   session.handleUnauthorized(old);
   session.handleUnauthorized(null);
@@ -100,7 +105,7 @@ it("expires when the token that it has just recovered is refused as well", async
   await login(anna);
   const old = session.getAccessToken();
   session.handleUnauthorized(old);
-  await vi.waitFor(() => expect(session.getAccessToken()).not.toBe(old));
+  await expect.poll(() => session.getAccessToken()).not.toBe(old);
   await settled();
   session.handleUnauthorized(session.getAccessToken());
   await settled();
@@ -131,7 +136,7 @@ it.each([
   }
   const release = service.hold("POST /auth/refresh");
   const refreshing = session.refresh();
-  await vi.waitFor(() => expect(service.count("POST /auth/refresh")).toBe(1));
+  await expect.poll(() => service.count("POST /auth/refresh")).toBe(1);
   await login(ben);
   release();
   await refreshing;
@@ -149,7 +154,7 @@ it("stays signed out when a refresh answers after signing out, and ends what it 
   await login(anna);
   const release = service.hold("POST /auth/refresh");
   const refreshing = session.refresh();
-  await vi.waitFor(() => expect(service.count("POST /auth/refresh")).toBe(1));
+  await expect.poll(() => service.count("POST /auth/refresh")).toBe(1);
   await logout();
   release();
   await refreshing;
@@ -275,7 +280,7 @@ it("ends with the reason when the account is suspended", async () => {
   const details = { suspendedAt: "2026-01-01T00:00:00.000Z", suspendedUntil: null, reason: "Spam" };
   service.refusals.set("POST /auth/refresh", { status: 403, code: "ACCOUNT_SUSPENDED", details });
   await session.refresh();
-  await vi.waitFor(() => expect(changes.at(-1)).toEqual(["suspended", null, details]));
+  await expect.poll(() => changes.at(-1)).toEqual(["suspended", null, details]);
   expect(savedToken(anna)).toBeUndefined();
 });
 

@@ -36,10 +36,11 @@ it("shows each reminder that comes up once, and opens what it is about", async (
   /** The interval's own work, which does nothing while an earlier one still runs. */
   const poll = async () => {
     const before = polls();
-    await vi.waitFor(async () => {
+    const runInterval = async () => {
       await interval.mock.lastCall?.[0]();
-      expect(polls()).toBe(before + 1);
-    });
+      return polls();
+    };
+    await expect.poll(runInterval).toBe(before + 1);
   };
 
   remind("task_due");

@@ -13,7 +13,7 @@ vi.stubEnv("TARNIVEX_E2E_KEYRING_SERVICE", folder);
 vi.stubEnv("TARNIVEX_API_BASE_URL", "http://localhost:9/api/v1");
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-it("answers every request that the bridge may send, each in one place", { timeout: 30_000 }, async () => {
+it("answers every request that the bridge may send, each in one place", async () => {
   vi.spyOn(app, "requestSingleInstanceLock").mockReturnValue(true);
   const handle = vi.spyOn(ipcMain, "handle");
   const setPath = vi.spyOn(app, "setPath");

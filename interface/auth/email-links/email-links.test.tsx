@@ -4,7 +4,7 @@ import type { Bridge } from "@shared/ipc/bridge";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { installBridge, maja } from "../../testing/bridge";
-import { pressWhenShown } from "../../testing/steps";
+import { pressWhenShown, stopClock } from "../../testing/steps";
 
 beforeEach(() => {
   vi.resetModules();
@@ -43,6 +43,7 @@ it.each([
   await open(route, { verifyEmail: refuse("TOKEN_EXPIRED"), resendVerificationEmail }, signedIn);
   await screen.findByText(message);
   if (signedIn) {
+    stopClock();
     await pressWhenShown("Resend verification email");
     await screen.findByText(/Try again in 90s\.$/);
   } else {
@@ -71,14 +72,13 @@ it("asks for a reset link again only after a while", async () => {
   const forgotPassword = vi.fn(async () => ({ message: "" }));
   await open("/forgot-password", { forgotPassword });
   fireEvent.change(await screen.findByLabelText(/^Email/), { target: { value: maja.email } });
+  const setClockAhead = stopClock();
   await pressWhenShown("Send reset link");
   await screen.findByText(`If an account exists for ${maja.email}, a reset link is on its way.`);
   const resend = () => screen.getByRole("button", { name: /^Resend/ });
   expect(resend()).toMatchObject({ disabled: true, textContent: "Resend in 60s" });
-  vi.spyOn(Date, "now").mockReturnValue(Date.now() + 60_000);
-  await waitFor(() => expect(resend()).toMatchObject({ disabled: false, textContent: "Resend link" }), {
-    timeout: 2000,
-  });
+  setClockAhead(60_000);
+  await waitFor(() => expect(resend()).toMatchObject({ disabled: false, textContent: "Resend link" }));
   fireEvent.click(resend());
   await waitFor(() => expect(resend().textContent).toBe("Resend in 60s"));
   expect(forgotPassword).toHaveBeenCalledTimes(2);

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import { routeSyncEvent } from "../../data/sync-event-routes";
 import { installBridge } from "../../testing/bridge";
 import { aProject } from "../../testing/projects";
@@ -41,5 +41,5 @@ it("reads two teams' fresh lists anew when their events come together", async ()
   for (const { scope } of keys) {
     routeSyncEvent({ type: "projects.changed", teamId: scope.teamId ?? "", occurredAt: new Date().toISOString() });
   }
-  await vi.waitFor(async () => expect(await load()).toEqual(["After", "After"]));
+  await expect.poll(load).toEqual(["After", "After"]);
 });

@@ -36,7 +36,7 @@ async function openDialog(integrations: BridgeParts["integrations"]) {
   });
   press("Display");
   press("Import calendar");
-  await screen.findByRole("dialog", { name: "Import calendar events" }, { timeout: 10_000 });
+  await screen.findByRole("dialog", { name: "Import calendar events" });
   return drawn;
 }
 

@@ -78,7 +78,7 @@ it("hands over a description that a conflict replaces", async () => {
   const { service, task } = await openPanel({ description: "Old" });
   service.change(task.id, { description: "Theirs" });
   fireEvent.change(screen.getByLabelText("Task description"), { target: { value: "Mine" } });
-  fireEvent.click(await screen.findByRole("button", { name: "Copy unsent text" }, { timeout: 5000 }));
+  fireEvent.click(await screen.findByRole("button", { name: "Copy unsent text" }));
   expect(writeText).toHaveBeenCalledWith("Mine");
   await screen.findByDisplayValue("Theirs");
 });
@@ -230,11 +230,11 @@ it("says that the open task was deleted elsewhere, and hands over what was typed
   service.stored.delete(task.id);
   await act(() => store().refresh());
   const offers = () => screen.getAllByRole("button", { name: "Copy unsent text" });
-  await waitFor(() => expect(offers()).toHaveLength(2), { timeout: 5000 });
+  await waitFor(() => expect(offers()).toHaveLength(2));
   for (const offer of offers()) {
     fireEvent.click(offer);
   }
   expect(writeText.mock.calls.flat().sort()).toEqual(["Half a thought", "Too late"]);
   expect(store().selectedId).toBeNull();
-  await waitFor(() => expect(hasUnsavedWork()).toBe(false), { timeout: 5000 });
+  await waitFor(() => expect(hasUnsavedWork()).toBe(false));
 });

@@ -15,7 +15,7 @@ async function sendAndGoOn() {
   const { store, service } = await renderWithTasks(<StoreTaskForm />, { bridge });
   const held = holdRequests(service.api.create);
   act(() => store().startCreate());
-  fireEvent.click(await screen.findByLabelText("Create another", {}, { timeout: 15_000 }));
+  fireEvent.click(await screen.findByLabelText("Create another"));
   type("Title", "Buy milk");
   type("Description", "Oat");
   await settle(() => fireEvent.click(screen.getByRole("button", { name: "Create task" })));

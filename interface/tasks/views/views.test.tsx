@@ -58,7 +58,7 @@ describe("the list", () => {
     act(() => check.focus());
     fireEvent.keyDown(check, { key: "Enter" });
     fireEvent.click(check);
-    await waitFor(() => expect(rowOf("Second").contains(document.activeElement)).toBe(true), { timeout: 3000 });
+    await waitFor(() => expect(rowOf("Second").contains(document.activeElement)).toBe(true));
   });
 
   it.each(["date", "status"] as const)(
@@ -136,7 +136,7 @@ describe("the selection", () => {
     fireEvent.click(rowOf("Three"));
     fireEvent.click(button("Complete"));
     await screen.findByText("3 tasks completed");
-    expect(screen.queryByText("3 selected")).toBeNull();
+    await waitFor(() => expect(screen.queryByText("3 selected")).toBeNull());
     fireEvent.click(button("Undo"));
     await waitFor(() =>
       expect(update.mock.calls.map(([, { status }]) => status)).toEqual(["done", "done", "todo", "inprogress"]),

@@ -108,5 +108,5 @@ it("focuses the member that the address names, and forgets them although a filte
   await waitFor(() => expect(document.activeElement?.getAttribute("data-member-id")).toBe("priya"));
   fill("Filter members", "nobody");
   await screen.findByText("No members match these filters");
-  await waitFor(() => expect(location.hash).toBe("#/home/teams/team?tab=members"), { timeout: 6000 });
+  await waitFor(() => expect(location.hash).toBe("#/home/teams/team?tab=members"));
 });

@@ -38,7 +38,7 @@ beforeEach(() => opened.mockReset().mockResolvedValue());
 async function start(channel: string, ...args: unknown[]) {
   const known = opened.mock.calls.length;
   const result = ask(channel, ...args);
-  await vi.waitFor(() => expect(opened).toHaveBeenCalledTimes(known + 1), { timeout: 15_000 });
+  await expect.poll(() => opened.mock.calls.length).toBe(known + 1);
   const address = opened.mock.lastCall?.[0] ?? "";
   const state = new URL(address).searchParams.get("state") ?? "";
   return { result, state, agree: () => deliverIntegrationCallbackUrl(agreeAt(address, MAJA)) };

@@ -93,10 +93,11 @@ it("runs one upload at a time: a newer one ends it, and so does a cancel", async
   running.service.interferences.push({
     request: "POST /tasks/:taskId/attachments",
     times: 2,
-    delayMs: 300,
+    delayMs: 0,
+    held: true,
     cut: false,
   });
-  const sent = () => vi.waitFor(() => expect(records().at(-1)).toMatchObject({ percent: 99 }));
+  const sent = () => expect.poll(() => records().at(-1)).toMatchObject({ percent: 99 });
   const slow = () => upload(bytes("slow"), "slow.txt", "", null);
   const first = slow();
   await sent();
