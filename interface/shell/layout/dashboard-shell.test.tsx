@@ -22,7 +22,8 @@ it("lists every page of the tasks of the user's own context, after a failure too
   let isDown = true;
   const list = vi.fn<Bridge["tasks"]["list"]>(async (query) => {
     if (isDown) {
-      throw { code: "DATABASE_UNAVAILABLE", message: "" };
+      // A service that is away would be asked again by itself.
+      throw { code: "INTERNAL_ERROR", message: "" };
     }
     return query?.cursor
       ? { tasks: [task("2", "Call the city"), task("3", "Plan the rota")] }
