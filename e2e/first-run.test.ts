@@ -18,7 +18,8 @@ it("sets a new user up once", async () => {
   await page.getByLabel("Open on launch").click();
   await page.getByRole("option", { name: "Inbox" }).click();
   await page.getByRole("button", { name: "Get started" }).click();
-  await page.getByRole("button", { name: "Maybe later" }).click();
+  // The second press must not reach "Add task" behind the dialog.
+  await page.getByRole("button", { name: "Maybe later" }).dblclick();
   await page.getByRole("dialog").waitFor({ state: "detached" });
   await client.quit();
 
