@@ -42,7 +42,7 @@ export function DetailHeader({
     <PageHeader
       {...header}
       leading={
-        <Tooltip content={`${backLabel} (Esc)`}>
+        <Tooltip content={`${backLabel} (Esc)`} className="way-back">
           <Button variant="ghost" className="ui-btn--icon" aria-label={backLabel} onClick={() => void navigate(backTo)}>
             <RdIcon name="left" size="sm" />
           </Button>
