@@ -53,14 +53,15 @@ const NAMED_TASKS = [
   { team: "Fleet", by: JONAS, title: "Keep the workshop stocked" },
 ];
 
+/** `chore` is the one whose tasks are the project's. */
 const PROJECTS = [
   { team: HARBOUR_CYCLES, by: MAJA, title: "Annual report", health: "on_track" },
-  { team: "Fleet", by: JONAS, title: "Fleet renewal", health: null },
+  { team: "Fleet", by: JONAS, title: "Fleet renewal", health: null, chore: "Fit new bells at" },
   { team: "Fleet", by: JONAS, title: "Cargo trailers", health: "on_hold" },
-  { team: "Docks", by: JONAS, title: "Solar roofs for the docks", health: "at_risk" },
-  { team: "Night shift", by: JONAS, title: "Charging van", health: "off_track" },
-  { team: "Marketing", by: PRIYA, title: "Summer campaign", health: "on_track" },
-  { team: "Marketing", by: PRIYA, title: "New route map", health: "complete" },
+  { team: "Docks", by: JONAS, title: "Solar roofs for the docks", health: "at_risk", chore: "Mend the lights at" },
+  { team: "Night shift", by: JONAS, title: "Charging van", health: "off_track", chore: "Swap batteries at" },
+  { team: "Marketing", by: PRIYA, title: "Summer campaign", health: "on_track", chore: "Hang posters at" },
+  { team: "Marketing", by: PRIYA, title: "New route map", health: "complete", chore: "Write a route from" },
 ];
 
 const taskPayload = (taskTitle: string) => ({ taskTitle, priority: "medium" });
@@ -137,15 +138,34 @@ export function seedCompanyWork(service: Service): void {
     foundTeam(service, idOf(MAJA), draft, [newMember(idOf(JONAS), "member", { joinedAt: createdAt })]);
   }
 
+  const projectOf = new Map<string, string>();
+  for (const [position, { team, by, chore, ...project }] of PROJECTS.entries()) {
+    const times = { createdAt: pastDay(-80, "10:00"), updatedAt: pastDay(-2 - 3 * position, "14:00") };
+    const plain = { ...OPEN_TO_TEAM, ...inBusiness, status: "active", color: "#3b82f6", position };
+    const { id } = projects.insert(service, place(by, team), { ...plain, ...times, ...project });
+    if (chore) {
+      projectOf.set(chore, id);
+    }
+  }
+
   const plainTask = { ...OPEN_TO_TEAM, ...inBusiness, status: "todo", priority: "medium", milestone: false };
   let serial = 0;
   for (const { team, people, chores } of CHORES) {
-    const titles = chores.flatMap((chore) => PLACES.map((name) => `${chore} ${name}`));
-    const drafts = titles.map((title) => {
-      serial += 1;
-      const assigneeId = serial % 5 === 0 ? null : idOf(people[serial % people.length] ?? people[0]);
-      return { ...plainTask, ...historyOf(serial), title, assigneeId, position: serial };
-    });
+    const drafts = chores.flatMap((chore) =>
+      PLACES.map((name) => {
+        serial += 1;
+        const assigneeId = serial % 5 === 0 ? null : idOf(people[serial % people.length] ?? people[0]);
+        const projectId = projectOf.get(chore) ?? null;
+        return {
+          ...plainTask,
+          ...historyOf(serial),
+          title: `${chore} ${name}`,
+          assigneeId,
+          projectId,
+          position: serial,
+        };
+      }),
+    );
     tasks.insertMany(service, place(people[0], team), drafts);
   }
   const early = { createdAt: pastDay(-101, "10:00"), updatedAt: pastDay(-9, "10:00") };
@@ -153,11 +173,6 @@ export function seedCompanyWork(service: Service): void {
     tasks.insert(service, place(by, team), { ...plainTask, ...early, title, position: 0 });
   }
 
-  for (const [position, { team, by, ...project }] of PROJECTS.entries()) {
-    const times = { createdAt: pastDay(-80, "10:00"), updatedAt: pastDay(-2 - 3 * position, "14:00") };
-    const plain = { ...OPEN_TO_TEAM, ...inBusiness, status: "active", color: "#3b82f6", position };
-    projects.insert(service, place(by, team), { ...plain, ...times, ...project });
-  }
   for (const [position, template] of TEMPLATES.entries()) {
     const published = { scope: "company", rootTeamId, position };
     templates.insert(service, place(MAJA, HARBOUR_CYCLES), { ...inBusiness, ...early, ...published, ...template });
