@@ -1,7 +1,8 @@
 /** What the fonts that every PDF reader has can show. */
-const STANDARD = new Set(new TextDecoder("windows-1252").decode(Uint8Array.from({ length: 224 }, (_, at) => at + 32)));
-const isStandard = (text: string) =>
-  Array.from(text).every((character) => STANDARD.has(character) || character === "\n");
+const STANDARD = new TextDecoder("windows-1252").decode(Uint8Array.from({ length: 224 }, (_, at) => at + 32));
+/** Searched by a pattern, since a report may hold megabytes and the window waits for this process. */
+const NOT_STANDARD = new RegExp(`[^\\n${STANDARD.replace(/[\]\\^-]/g, "\\$&")}]`, "u");
+const isStandard = (text: string) => !NOT_STANDARD.test(text);
 
 const EAST_ASIAN = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
 const HANGUL = /\p{Script=Hangul}/u;
