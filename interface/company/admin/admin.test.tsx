@@ -3,9 +3,10 @@ import { noPermissions, type OrgPolicy } from "@shared/company/organisation";
 import { act, cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { maja } from "../../testing/bridge";
 import { serveCompany } from "../../testing/company";
 import { heldAnswer } from "../../testing/steps";
-import { aTeam } from "../../testing/teams";
+import { aMember, aTeam } from "../../testing/teams";
 import "./admin-page";
 
 afterEach(() => {
@@ -74,4 +75,18 @@ it("shows a member the lock once the rights are known, and no panel", async () =
   rights.resolve({ rootTeamId: "root", orgRole: "org_member", permissions: noPermissions() });
   await screen.findByText("Only admins can open company settings");
   expect(screen.queryByLabelText("Search members")).toBeNull();
+});
+
+it("lets a company's admin invite members, whatever their role in the root team", async () => {
+  const permissions = { ...noPermissions(), manageWorkspace: true, inviteMembers: true };
+  serveCompany().open("/admin/members", {
+    teams: {
+      list: async () => ({ teams: [aTeam("root", { workspaceKind: "company", callerRole: "member" })] }),
+      listMembers: async () => ({ members: [aMember(maja.id)] }),
+      listInvitations: async () => ({ invitations: [] }),
+    },
+    org: { getResolvedPermissions: async () => ({ rootTeamId: "root", orgRole: "org_admin", permissions }) },
+  });
+  fireEvent.click(await screen.findByText("Invite people"));
+  expect((await screen.findByLabelText("Invite role")).textContent).toBe("Member");
 });

@@ -82,7 +82,8 @@ export function AdminMembersPanel() {
           teamId={rootTeamId}
           members={directory.members}
           customRoles={[]}
-          callerRole={directory.memberByUserId.get(ownId)?.role ?? "admin"}
+          // Who runs the company is an admin in its root team, whatever the role there.
+          callerRole={directory.memberByUserId.get(ownId)?.role === "owner" ? "owner" : "admin"}
           invitations={invites.invitations}
           onClose={() => setInviting(false)}
           onUpdated={() => {
