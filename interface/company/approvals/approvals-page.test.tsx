@@ -56,6 +56,17 @@ it("holds the shown request with its comment until it is decided, and ignores a 
   expect(decideRequest.mock.calls).toEqual([["root", "read", { decision: "approved", comment: "Fine" }]]);
 });
 
+it("keeps a typed comment for its request while another is read", async () => {
+  serveCompany([forMaja("one"), forMaja("other")]).open("/approvals/one");
+  fireEvent.change(await commentBox(), { target: { value: "Half a" } });
+  await press("other");
+  await waitFor(() => expect(shown()).toBe("other"));
+  expect((await commentBox()).value).toBe("");
+  await press("one");
+  await waitFor(() => expect(shown()).toBe("one"));
+  expect((await commentBox()).value).toBe("Half a");
+});
+
 it("sends of an edit only what was changed in the dialog, and shows a refused approver at the approvers", async () => {
   const { requests, open } = serveCompany([forMaja("a")]);
   const details = { "approverUserIds.1": ["Not a member"] };

@@ -4,7 +4,18 @@ import { useNavigate, useSearchParams } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { approvalRequestHref } from "../../core/company/links";
-import { AppSelect, Button, DetailHeader, ErrorState, FormAlert, FormField, PageShell, useForm } from "../../kit";
+import {
+  AppSelect,
+  Button,
+  DetailHeader,
+  ErrorState,
+  FormAlert,
+  FormField,
+  PageShell,
+  useForm,
+  useRegisterUnsavedChanges,
+} from "../../kit";
+import { useGuardedLinks } from "../../kit/dialog/unsaved-changes";
 import { useCompanyMemberDirectory } from "../directory";
 import { approvalSubjectKindLabel, companySectionTrail } from "../labels";
 import { useActiveCompany } from "../use-company";
@@ -63,7 +74,9 @@ export function CompanyApprovalCreatePage() {
     placeErrors: toApprovalFormErrors,
     onDone: ({ id }) => void navigate(approvalRequestHref(rootTeamId, id), { replace: true }),
   });
-  const { values } = form;
+  const { values, isDirty } = form;
+  useRegisterUnsavedChanges(isDirty);
+  useGuardedLinks(isDirty);
   const hint = findMissingHint(values);
   const trail = companySectionTrail(rootTeamId, "approvals");
 

@@ -4,6 +4,7 @@ import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { mapApiErrorToFields } from "../../base/field-errors";
 import { t } from "../../base/i18n";
+import { useDraftText, writeDraft } from "../../data/drafts";
 import { useToast } from "../../kit";
 import { validateApprovalDecision } from "./rules";
 import { writeApproval } from "./store";
@@ -26,7 +27,9 @@ export function useApprovalActions(
   onDecided?: (request: ApprovalRequest) => void,
 ) {
   const { toast } = useToast();
-  const [comment, setComment] = useState("");
+  // Another request may be read, and this one come back to, before it is decided.
+  const draftKey = `approval-comment:${requestId}`;
+  const comment = useDraftText(draftKey);
   const [commentError, setCommentError] = useState<string | null>(null);
   const [pending, setPending] = useState<Operation | null>(null);
   const [error, setError] = useState<string | null>(null);
@@ -51,7 +54,7 @@ export function useApprovalActions(
     setError,
 
     setComment(text: string) {
-      setComment(text);
+      writeDraft(draftKey, text);
       if (text.trim() !== "") {
         setCommentError(null);
       }
@@ -68,7 +71,7 @@ export function useApprovalActions(
       const body = { decision, comment: comment.trim() || null };
       try {
         const request = await run(decision, () => window.approvals.decideRequest(rootTeamId, requestId, body));
-        setComment("");
+        writeDraft(draftKey, "");
         onDecided?.(request);
       } catch (failure) {
         const refusedComment = mapApiErrorToFields(failure).comment ?? null;
@@ -81,7 +84,7 @@ export function useApprovalActions(
     async cancel(): Promise<void> {
       setError(null);
       await run("cancel", () => window.approvals.cancelRequest(rootTeamId, requestId));
-      setComment("");
+      writeDraft(draftKey, "");
     },
 
     /** Rejects when it fails, for the form to show. */
