@@ -11,6 +11,7 @@ const ROW = ".today .tm-row";
 const WIDGET_ROW = ".home-widget .tm-row";
 const DROP_PLACE_AT_THE_LEFT = '.react-grid-placeholder[style*="translate(0px"]';
 const CARRIED_OVER = '[aria-label="Carried over"]';
+const TODAY = '.rd-group[aria-label="Today"]';
 
 it("works through a day among 5,000 tasks", async () => {
   const desk = await openDesk();
@@ -55,7 +56,7 @@ it("works through a day among 5,000 tasks", async () => {
     await showRoute(page, "/home/planning/morning");
     for (let round = 0; round < MOVES; round += 1) {
       const act = await aimAt(button("Move all to today"));
-      await measure("move all to today", { act, shows: `${CARRIED_OVER} .rd-check:disabled`, restMs: 600 });
+      await measure("move all to today", { act, shows: `${TODAY} .rd-check:disabled`, restMs: 600 });
       await button("Undo").last().click();
       await page.locator(CARRIED_OVER).waitFor();
       await page.waitForTimeout(3000);

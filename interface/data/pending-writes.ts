@@ -49,6 +49,17 @@ export async function awaitRunningWrites(): Promise<boolean> {
   return answers?.every(({ status }) => status === "fulfilled") ?? false;
 }
 
+/** For writes so many that sending them would hold up the screen: resolves when that is painted, or the user leaves. */
+export const afterPaint = (): Promise<void> =>
+  new Promise((resolve) => {
+    const stopListening = onLeaving(goOn);
+    requestAnimationFrame(() => setTimeout(goOn));
+    function goOn() {
+      stopListening();
+      resolve();
+    }
+  });
+
 /** Before the token changes. */
 export async function finishPendingWrites(): Promise<void> {
   releaseHeldWrites();

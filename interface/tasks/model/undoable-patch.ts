@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
+import { afterPaint, trackWrite } from "../../data/pending-writes";
 import type { useToast } from "../../kit/toasts/toast-provider";
 import { buildUndoToast } from "../../kit/toasts/undoable";
 
@@ -12,6 +13,8 @@ interface UndoableTaskPatch {
   /** Nothing leaves that task alone. */
   patch: (task: Task) => UpdateTaskRequest | null | undefined;
   updateTask: UpdateTask;
+  /** Shows the patches before they are sent, and answers how to take them away again. */
+  show?: ((patches: ReadonlyMap<string, UpdateTaskRequest>) => () => void) | undefined;
   toast: ShowToast;
   message: string;
   errorMessage: string;
@@ -19,7 +22,7 @@ interface UndoableTaskPatch {
 
 /** False where a patch failed: the others stay, and there is no "Undo". */
 export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<boolean> {
-  const { tasks, patch, updateTask, toast, message, errorMessage } = run;
+  const { tasks, patch, updateTask, show, toast, message, errorMessage } = run;
   const plan = tasks.flatMap((task) => {
     const next = patch(task);
     return next ? [{ id: task.id, next, undo: inverseOf(next, task) }] : [];
@@ -28,9 +31,18 @@ export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<bool
     return true;
   }
 
+  const sendAll = async (side: "next" | "undo") => {
+    const takeAway = show?.(new Map(plan.map((step) => [step.id, step[side]])));
+    if (takeAway) {
+      await afterPaint();
+    }
+    const sent = plan.map((step) => updateTask(step.id, step[side]));
+    void Promise.allSettled(sent).then(takeAway);
+    await Promise.all(sent);
+  };
   const send = async (side: "next" | "undo", fallback: string) => {
     try {
-      await Promise.all(plan.map((step) => updateTask(step.id, step[side])));
+      await trackWrite(sendAll(side));
       return true;
     } catch (failure) {
       toast.error(resolveErrorMessage(failure, fallback));

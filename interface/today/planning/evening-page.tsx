@@ -51,7 +51,7 @@ function EveningReviewSheet() {
             count={notFinished.length}
             moveAll={{
               label: t("Move all to tomorrow"),
-              onClick: () => actions.moveToDay(notFinished, addDays(now, 1), "tomorrow"),
+              onClick: () => actions.moveAllToDay(notFinished, addDays(now, 1), "tomorrow"),
             }}
           >
             <RitualTaskList tasks={notFinished} actions={actions} buttons={NotFinishedButtons} />

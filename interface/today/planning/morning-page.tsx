@@ -49,7 +49,7 @@ function MorningPlanSheet() {
               danger
               label={t("Carried over")}
               count={overdue.length}
-              moveAll={{ label: t("Move all to today"), onClick: () => actions.moveToDay(overdue, now, "today") }}
+              moveAll={{ label: t("Move all to today"), onClick: () => actions.moveAllToDay(overdue, now, "today") }}
             >
               <RitualTaskList tasks={overdue} actions={actions} due={OverdueDay} buttons={TodayOrLater} />
             </RitualGroup>

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import type { Task } from "@shared/productivity/tasks";
-import { fireEvent, screen, within } from "@testing-library/react";
+import { fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { aGoal, aHabit, createFakeLibrary } from "../../testing/library";
 import { createFakePlanning } from "../../testing/planning";
@@ -75,6 +75,22 @@ it("plans the morning: pulls from the backlog, lists events, and drops a finishe
   await held(0).answer();
   expect(service.stored.get(undated.id)?.dueDate).toBe(localIso("2026-03-12 23:59"));
   screen.getByText("2 tasks · 1h 30m planned");
+});
+
+it("moves all that was carried over at once, and gives back only what was refused", async () => {
+  const tasks = [due("Late", "2026-03-10 14:45"), due("Last", "2026-03-11")];
+  const { service } = await renderWithTasks(<MorningPlanningPage />, { tasks });
+  const held = holdRequests(service.api.update);
+  await settle(() => press("Move all to today"));
+  expect(screen.queryByText("Carried over")).toBeNull();
+  within(screen.getByRole("region", { name: "Today" })).getByText("Late");
+
+  await waitFor(() => expect(service.api.update).toHaveBeenCalledTimes(2));
+  await held(1).fail();
+  screen.getByText(/temporarily unavailable/);
+  await held(0).answer();
+  within(screen.getByRole("region", { name: "Carried over" })).getByText("Last");
+  within(screen.getByRole("region", { name: "Today" })).getByText("Late");
 });
 
 it("reviews the evening: figures, a picked date, a dropped one, and tomorrow", async () => {

@@ -1,11 +1,17 @@
 import { counted } from "@shared/common/counted";
-import type { Task } from "@shared/productivity/tasks";
+import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { useMemo, useState } from "react";
 import { t } from "../../base/i18n";
 import { type BulkPatch, bulkDuePatch } from "../../tasks/actions/bulk-patches";
 import { toggleDoneAction } from "../../tasks/actions/task-actions";
 import { useTaskActionContext } from "../../tasks/actions/use-task-action-context";
 import { runUndoableTaskPatch } from "../../tasks/model/undoable-patch";
+import { showEdits } from "../../tasks/store/pending-changes";
+
+type Show = (patches: ReadonlyMap<string, UpdateTaskRequest>) => () => void;
+
+const showDueDates: Show = (patches) =>
+  showEdits(new Map([...patches].map(([id, { dueDate = null }]) => [id, (task) => ({ ...task, dueDate })])));
 
 export type RitualTaskActions = ReturnType<typeof useRitualTaskActions>;
 
@@ -15,21 +21,26 @@ export function useRitualTaskActions() {
   const [busyIds, setBusyIds] = useState<ReadonlySet<string>>(new Set());
 
   const actions = useMemo(() => {
-    async function change(tasks: readonly Task[], patch: BulkPatch["patch"], message: string) {
+    async function change(tasks: readonly Task[], patch: BulkPatch["patch"], message: string, show?: Show) {
       const { store, toast } = context.current;
       const ids = new Set(tasks.map(({ id }) => id));
       setBusyIds((busy) => new Set([...busy, ...ids]));
       const errorMessage = t("Could not update tasks");
-      await runUndoableTaskPatch({ tasks, patch, updateTask: store.updateTask, toast, message, errorMessage });
+      await runUndoableTaskPatch({ tasks, patch, updateTask: store.updateTask, show, toast, message, errorMessage });
       setBusyIds((busy) => new Set([...busy].filter((id) => !ids.has(id))));
     }
+    const moveToDay = (show?: Show) => (tasks: readonly Task[], day: Date, successLabel: string) =>
+      change(
+        tasks,
+        bulkDuePatch(day, successLabel).patch,
+        `Moved ${counted(tasks.length, "task")} to ${successLabel}`,
+        show,
+      );
     return {
-      moveToDay: (tasks: readonly Task[], day: Date, successLabel: string) =>
-        change(
-          tasks,
-          bulkDuePatch(day, successLabel).patch,
-          `Moved ${counted(tasks.length, "task")} to ${successLabel}`,
-        ),
+      /** A row stays until the answer, or a double click would also move the one that takes its place. */
+      moveToDay: moveToDay(),
+      /** Shows at once. */
+      moveAllToDay: moveToDay(showDueDates),
       clearDue: (tasks: readonly Task[]) =>
         change(tasks, () => ({ dueDate: null }), `Removed the due date from ${counted(tasks.length, "task")}`),
       toggleDone: (task: Task): void => void toggleDoneAction.run(task, context.current),

@@ -28,8 +28,14 @@ export function splitTodayTasks(tasks: readonly Task[], now: Date) {
 
 /** From `start` up to but without `end`, earliest first, done ones too. */
 export function tasksDueBetween(tasks: readonly Task[], start: Date, end: Date): Task[] {
-  const isDue = (due: number) => due >= start.getTime() && due < end.getTime();
-  return tasks.filter((task) => !task.archivedAt && isDue(dueTime(task))).sort((a, b) => dueTime(a) - dueTime(b));
+  const [from, until] = [start.getTime(), end.getTime()];
+  return tasks
+    .flatMap((task) => {
+      const due = task.archivedAt ? Number.NaN : dueTime(task);
+      return due >= from && due < until ? { task, due } : [];
+    })
+    .sort((a, b) => a.due - b.due)
+    .map(({ task }) => task);
 }
 
 export const tasksDueOn = (tasks: readonly Task[], day: Date): Task[] =>
