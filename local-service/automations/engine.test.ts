@@ -104,6 +104,33 @@ it("takes turns and fills in texts for the tasks that pass the filters", async (
   });
 });
 
+it("changes the task step by step, and makes another beside it", async () => {
+  const rule = await onNewTasks([
+    { kind: "task.assign", config: { assignee: { kind: "creator" }, skipIfAssigned: false } },
+    { kind: "task.assign", config: { assignee: { kind: "user", userId: idOf(TOMAS) }, skipIfAssigned: true } },
+    { kind: "task.set_priority", config: { priority: "urgent" } },
+    { kind: "task.set_due_date", config: { mode: "relative", amount: 2, unit: "weeks" } },
+    { kind: "task.create_subtask", config: { title: "Check {{task.title}}" } },
+    { kind: "task.create", config: { title: "After {{task.title}}", assignee: { kind: "actor" }, dueInDays: 3 } },
+    { kind: "notification.send", config: { recipients: [{ kind: "assignee" }, { kind: "creator" }], title: "Look" } },
+    { kind: "approval.request", config: { approvers: [{ kind: "project_owner" }] } },
+    { kind: "task.unassign", config: {} },
+  ]);
+  const made = stored(await addTask("Saddles"));
+  const follower = findTaskNamed(running.service, "After Saddles");
+  expect(made).toMatchObject({ assigneeId: null, priority: "urgent", subtasks: [{ text: "Check Saddles" }] });
+  expect(follower).toMatchObject({ assigneeId: idOf(JONAS), teamId: made?.teamId });
+  expect(
+    [made, follower].map((task) => Math.round((Date.parse(task?.dueDate ?? "") - Date.now()) / 86_400_000)),
+  ).toEqual([14, 3]);
+  expect(notifications.all(running.service).filter(({ record }) => record.title === "Look")).toMatchObject([
+    { owner: idOf(JONAS) },
+  ]);
+  // Nobody takes the second assignment or the approval.
+  const [run] = await runsOf(rule);
+  expect(run?.steps.flatMap(({ index, status }) => (status === "skipped" ? [index] : []))).toEqual([1, 7]);
+});
+
 it("goes on after a wait, unless the task is gone", async () => {
   const rule = await onNewTasks([
     { kind: "flow.delay", config: { amount: 2, unit: "hours" } },

@@ -1,5 +1,6 @@
 import type { AutomationRule } from "@shared/company/automations/rules";
 import { companyAutomationsHref } from "@shared/links/routes";
+import { memo } from "react";
 import { Navigate, useNavigate, useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { AUTOMATIONS_ADMIN_HINT } from "../../company/labels";
@@ -130,7 +131,8 @@ interface ListRowProps {
   onDelete: (rule: AutomationRule) => void;
 }
 
-function AutomationListRow({ rule, names, canManage, busy, onDelete }: ListRowProps) {
+/** Switching a rule draws its own row only, as long as what the rows are given keeps its identity. */
+const AutomationListRow = memo(function AutomationListRow({ rule, names, canManage, busy, onDelete }: ListRowProps) {
   const { t } = useTranslation();
   const { toast } = useToast();
   const navigate = useNavigate();
@@ -154,7 +156,7 @@ function AutomationListRow({ rule, names, canManage, busy, onDelete }: ListRowPr
       <RowMenu label={t("More actions for {{name}}", { name })} items={items} />
     </LibraryGridRow>
   );
-}
+});
 
 const LastRunCell = ({ lastRun }: { lastRun: AutomationRule["lastRun"] }) =>
   lastRun ? (

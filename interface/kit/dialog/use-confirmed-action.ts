@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useCallback, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { createSubmitLock } from "../fields/submit-lock";
 
@@ -55,7 +55,8 @@ export function useConfirmedAction<Subject>({ run, failureMessage, onFailure }: 
   return {
     /** What was asked about last. It outlasts the answer, so that the dialog fades with its text. */
     subject: question?.subject ?? null,
-    ask: (subject: Subject) => setQuestion({ subject, open: true, error: null }),
+    /** Keeps its identity, so that rows which are given it aren't drawn anew. */
+    ask: useCallback((subject: Subject) => setQuestion({ subject, open: true, error: null }), []),
     dialog: {
       open: question?.open ?? false,
       isLoading,
