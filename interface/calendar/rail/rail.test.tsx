@@ -78,5 +78,5 @@ it("tells of a failed save, and takes the pick back", async () => {
   await press("Add focus goal");
   await press("Goal 1", "menuitem");
   await screen.findByText("Could not save planning preferences");
-  expect(screen.queryByRole("button", { name: "Remove Goal 1 from month focus" })).toBeNull();
+  await waitFor(() => expect(screen.queryByRole("button", { name: "Remove Goal 1 from month focus" })).toBeNull());
 });

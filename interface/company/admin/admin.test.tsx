@@ -50,7 +50,7 @@ it("takes back only the refused change of the policy, and keeps its alert when a
   stored = { ...POLICY, newProjectsRequireStandardTemplate: true, updatedAt: "2026-01-02T00:00:00Z" };
   await act(async () => answers[1]?.resolve(stored));
   await screen.findByText("Policy updated");
-  expect(shown()).toEqual(["Admins only", "true"]);
+  await waitFor(() => expect(shown()).toEqual(["Admins only", "true"]));
   expect(document.querySelector(".company-admin .ui-alert")).not.toBeNull();
 });
 

@@ -98,5 +98,5 @@ it("offers a reply for copying that fails after its box has gone", async () => {
   fireEvent.keyDown(box, { key: "Enter" });
   fireEvent.click(row("other"));
   await screen.findByText("Could not send reply");
-  expect(screen.getByRole("button", { name: "Copy unsent text" })).toBeTruthy();
+  await screen.findByRole("button", { name: "Copy unsent text" });
 });

@@ -142,7 +142,7 @@ it("takes a refused title back, and forgets what was typed at a goal that is del
   press("Delete goal", "menuitem");
   await pressWhenShown("Delete");
   await screen.findByText("Goal deleted");
-  expect([field("Title").value, hasUnsavedWork()]).toEqual(["Run", false]);
+  await waitFor(() => expect([field("Title").value, hasUnsavedWork()]).toEqual(["Run", false]));
 });
 
 it.each([

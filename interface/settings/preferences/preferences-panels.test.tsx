@@ -68,7 +68,7 @@ it("saves the accessibility settings with those that it doesn't show", async () 
     largerTouchTargets: true,
     contrast: "system",
   });
-  expect(screen.queryByText("You have unsaved changes")).toBeNull();
+  await waitFor(() => expect(screen.queryByText("You have unsaved changes")).toBeNull());
 });
 
 it("finds shortcuts by their words, and shows all again", async () => {

@@ -102,5 +102,5 @@ it("asks before deleting, and stays open when the service refuses", async () => 
 
   fireEvent.click(question.getByRole("button", { name: "Delete" }));
   await screen.findByText("Category deleted");
-  expect(store().categories).toHaveLength(2);
+  await waitFor(() => expect(store().categories).toHaveLength(2));
 });

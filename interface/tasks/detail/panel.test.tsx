@@ -210,7 +210,7 @@ it("says that the open task was archived elsewhere, and keeps the unsent comment
   service.change(task.id, { archivedAt: maja.createdAt });
   await act(() => store().refresh());
   await screen.findByText('Task "Oil the chain" archived');
-  expect(store().selectedId).toBeNull();
+  await waitFor(() => expect(store().selectedId).toBeNull());
   await act(async () => store().openTask(task.id));
   await screen.findByDisplayValue("Half a thought");
 });

@@ -240,7 +240,9 @@ describe("an invitation's page", () => {
     });
     await pressWhenShown("Accept invitation");
     await screen.findByText("This invite was sent to a different email address.");
-    expect([isDisabled("Accept invitation"), sessionStorage.getItem("pendingInviteCode")]).toEqual([true, null]);
+    await waitFor(() =>
+      expect([isDisabled("Accept invitation"), sessionStorage.getItem("pendingInviteCode")]).toEqual([true, null]),
+    );
     press("Decline invitation");
     await arrivesAt("/home");
   });

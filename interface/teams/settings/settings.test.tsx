@@ -49,7 +49,8 @@ it("keeps what is typed through a change from elsewhere and a failed save, and a
   await pressWhenShown("Save changes");
   await screen.findByText("Team updated");
   expect(update).toHaveBeenLastCalledWith("docks", { description: "Five docks" });
-  expect([textOf("Description"), screen.queryByText("You have unsaved changes")]).toEqual(["Five docks", null]);
+  await waitFor(() => expect(screen.queryByText("You have unsaved changes")).toBeNull());
+  expect(textOf("Description")).toBe("Five docks");
   press("Close settings");
   await waitFor(() => expect(location.hash).toBe("#/home/teams/docks?tab=overview"));
 });
