@@ -9,6 +9,11 @@ export default class Progress {
 
   onTestModuleEnd(file) {
     this.#done += 1;
-    process.send?.({ done: this.#done, files: this.#files, failed: file.ok() ? null : file.relativeModuleId });
+    const failures = file.errors().map(({ message }) => [file.relativeModuleId, message]);
+    for (const test of file.children.allTests("failed")) {
+      failures.push([`${file.relativeModuleId} > ${test.fullName}`, test.result().errors?.[0]?.message ?? ""]);
+    }
+    const failed = failures.map(([name, message]) => `${name}: ${message.split("\n", 1)[0]}`);
+    process.send?.({ done: this.#done, files: this.#files, failed });
   }
 }

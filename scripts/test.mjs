@@ -53,10 +53,10 @@ rmSync(results, { recursive: true, force: true });
 
 const tell = (mark, name, text = "") => console.log(`${mark.padEnd(6)} ${name.padEnd(6)} ${text}`.trimEnd());
 
-/** A line for every tenth of the files, and one for each that failed, since the details come with the end. */
+/** A line for every tenth of the files, and one for each failure, whose details come with the end. */
 function tellProgress(name, { done, files, failed }) {
-  if (failed) {
-    tell("", name, `failed: ${failed}`);
+  for (const failure of failed) {
+    tell("", name, `failed: ${failure}`);
   }
   if (Math.floor((done * 10) / files) > Math.floor(((done - 1) * 10) / files)) {
     tell("", name, `${done} of ${files} files`);
