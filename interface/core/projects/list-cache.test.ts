@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { routeSyncEvent } from "../../data/sync-event-routes";
 import { installBridge } from "../../testing/bridge";
 import { aProject } from "../../testing/projects";
-import { commitProject, type ProjectListKey, projectLists } from "./list-cache";
+import { listsOf, nextListAfterPatch, type ProjectListKey, projectLists } from "./list-cache";
 import { readCachedProjects } from "./store";
 
 const titles = (key: ProjectListKey) => projectLists.peek(key)?.map(({ title }) => title);
@@ -25,7 +25,8 @@ it("moves an answered project between the lists of its own scope, and of no othe
     { scope: { lifeContext: "business" } },
   ];
   await Promise.all(keys.map((key) => projectLists.load(key)));
-  commitProject(aProject("Shed", { status: "completed" }));
+  const shed = aProject("Shed", { status: "completed" });
+  projectLists.commit((projects, key) => nextListAfterPatch(projects, shed, key), listsOf(shed));
   expect(keys.map(titles)).toEqual([["Garden", "Shed", "Tax"], ["Garden"], ["Shed", "Tax"], []]);
   expect(titles({ scope, status: "archived" })).toBeUndefined();
   expect(readCachedProjects("personal")).toHaveLength(3);

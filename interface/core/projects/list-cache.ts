@@ -40,7 +40,3 @@ export function nextListAfterPatch(projects: Projects, project: Project, { statu
     ? projects.map((other) => (other.id === project.id ? project : other))
     : [project, ...projects];
 }
-
-/** Puts a project that the service has answered into the lists of its scope. */
-export const commitProject = (project: Project): void =>
-  projectLists.commit((projects, key) => nextListAfterPatch(projects, project, key), listsOf(project));

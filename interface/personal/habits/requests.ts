@@ -1,4 +1,5 @@
 import { type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
+import { makeTitledOnce } from "../../data/lost-answers";
 
 type Api = typeof window.habits;
 export type CreateHabitPayload = Parameters<Api["createForTeam"]>[1];
@@ -8,10 +9,18 @@ type CheckInPayload = Parameters<Api["addCheckIn"]>[1];
 export function habitRequests(scope: ProductivityScope) {
   const api = window.habits;
   const teamId = scopeTeamId(scope);
+  const list = () => (teamId ? api.listByTeam(teamId) : api.list());
   return {
-    list: () => (teamId ? api.listByTeam(teamId) : api.list()),
+    list,
     summary: (from: string, to: string) => (teamId ? api.summaryForTeam(teamId, from, to) : api.summary(from, to)),
-    create: (habit: CreateHabitPayload) => (teamId ? api.createForTeam(teamId, habit) : api.create(habit)),
+    create: (habit: CreateHabitPayload) =>
+      makeTitledOnce({
+        key: JSON.stringify(["habit", teamId, habit]),
+        known: [],
+        send: () => (teamId ? api.createForTeam(teamId, habit) : api.create(habit)),
+        title: habit.title,
+        list: async () => (await list()).habits,
+      }),
     update: (id: string, patch: UpdateHabitPayload) =>
       teamId ? api.updateForTeam(teamId, id, patch) : api.update(id, patch),
     delete: (id: string) => (teamId ? api.deleteForTeam(teamId, id) : api.delete(id)),

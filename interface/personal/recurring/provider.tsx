@@ -6,7 +6,7 @@ import {
   type RecurringTaskPatch,
   recurringTaskRequests,
 } from "../../core/personal/recurring/requests";
-import { recurringTasksResource } from "../../core/personal/recurring/store";
+import { createRecurringTask, recurringTasksResource } from "../../core/personal/recurring/store";
 import { isTeamProductivityScope, type ProductivityScope, usePersonalScope } from "../../core/teams/productivity-scope";
 import { useResource } from "../../data/resource";
 import { withItemChanged } from "../library/items";
@@ -46,12 +46,7 @@ function useRecurringTasksValue(scope: ProductivityScope) {
 
 /** Each shows when it is answered, and rejects when it fails. */
 const writesOf = (scope: ProductivityScope) => ({
-  createRecurringTask: (draft: NewRecurringTask): Promise<RecurringTask> =>
-    recurringTasksResource.write({
-      only: scope,
-      send: () => recurringTaskRequests(scope).create(draft),
-      commit: (rules, created) => (rules.some(({ id }) => id === created.id) ? rules : [created, ...rules]),
-    }),
+  createRecurringTask: (draft: NewRecurringTask) => createRecurringTask(scope, draft),
   updateRecurringTask: (id: string, patch: RecurringTaskPatch): Promise<RecurringTask> =>
     recurringTasksResource.write({
       turn: id,

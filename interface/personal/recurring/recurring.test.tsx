@@ -77,6 +77,24 @@ it("pauses with the status alone", async () => {
   expect(api.update).toHaveBeenCalledExactlyOnceWith("r1", { status: "paused" });
 });
 
+it("makes a rule once when its answer was lost and the user repeats it", async () => {
+  const rules: RecurringTask[] = [];
+  const create = vi.fn(async ({ title }: { title: string }) => {
+    rules.push(aRule({ title, createdAt: new Date().toISOString() }));
+    throw { code: "NETWORK_ERROR", message: "No answer" };
+  });
+  const bridge = { recurringTasks: { list: async () => ({ recurringTasks: [...rules] }), create } };
+  await renderWithTasks(<RecurringTasksPage />, { path: "/?create=1", bridge });
+  await settle();
+  fill("Title", "Sweep");
+  await settle(() => press("Create recurring task"));
+  expect(screen.queryByText("Recurring task created")).toBeNull();
+  await settle(() => press("Create recurring task"));
+  screen.getByText("Recurring task created");
+  screen.getByRole("switch", { name: "Pause Sweep" });
+  expect(create).toHaveBeenCalledOnce();
+});
+
 it("links a team's rules by their titles, and takes a new one's category from the team's workspace", async () => {
   const scope: ProductivityScope = {
     kind: "team",

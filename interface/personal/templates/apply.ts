@@ -1,3 +1,5 @@
+import { AuthError } from "@shared/errors/auth-error";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { createClientId } from "@shared/productivity/client-id";
 import { getStarterTemplate, isStarterTemplateId } from "@shared/productivity/starter-templates";
 import {
@@ -16,14 +18,14 @@ import {
 import type { TemplateKind } from "@shared/productivity/templates";
 import { templateRequests } from "../../core/personal/templates/requests";
 import { templatesResource } from "../../core/personal/templates/store";
-import { commitProject } from "../../core/projects/list-cache";
-import { projectRequests } from "../../core/projects/requests";
-import { type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
+import { createProject } from "../../core/projects/create/create-project";
+import { type ProductivityScope, scopeKey, scopeTeamId } from "../../core/teams/productivity-scope";
 import {
   dispatchProjectsDataChanged,
   dispatchRoutinesDataChanged,
   dispatchTasksDataChanged,
 } from "../../data/data-events";
+import { makeOnce, makeTitledOnce } from "../../data/lost-answers";
 import { trackWrite } from "../../data/pending-writes";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { loadTaskCategories } from "../../tasks/categories/use-task-categories";
@@ -32,6 +34,7 @@ import { commitTaskListChange } from "../../tasks/store/list-caches";
 import { addTask, changeTask, takeAnswer } from "../../tasks/store/list-changes";
 import { taskRequests } from "../../tasks/store/requests";
 import { routineRequests } from "../routines/requests";
+import { appliedBefore, describeApplied, knownTasks } from "./made-records";
 
 /** One apply, while it runs. */
 interface Application {
@@ -91,22 +94,26 @@ const accessOf = (application: Application) =>
 async function applySaved(application: Application, id: string) {
   const { scope, customization, made, answerOf } = application;
   const { projectId } = customization;
-  const stored = templateContentSchema.safeParse(templatesResource.peek(scope)?.find((other) => other.id === id));
-  const { createdIds } = await answerOf(
-    templateRequests(scope).apply(id, {
-      overrides: buildOverrides(customization, stored.data?.payload ?? {}),
-      ...(projectId !== undefined && { projectId }),
-      ...sharingOf(application),
+  const template = templatesResource.peek(scope)?.find((other) => other.id === id);
+  if (!template) {
+    throw new AuthError(getUserErrorMessage("TEMPLATE_NOT_FOUND"), "TEMPLATE_NOT_FOUND");
+  }
+  const { kind, payload } = templateContentSchema.parse(template);
+  const request = {
+    overrides: buildOverrides(customization, payload),
+    ...(projectId !== undefined && { projectId }),
+    ...sharingOf(application),
+  };
+  const { taskTitle, routineTitle, projectTitle }: TemplateCustomization = { ...payload, ...request.overrides };
+  const { kinds } = await answerOf(
+    makeOnce({
+      key: JSON.stringify(["apply", scopeKey(scope), id, request]),
+      ...appliedBefore(scope, kind, taskTitle || routineTitle || projectTitle || template.title),
+      send: async () => describeApplied((await templateRequests(scope).apply(id, request)).createdIds),
     }),
   );
-  if (createdIds.taskIds.length > 0) {
-    made.add("task");
-  }
-  if (createdIds.routineIds.length > 0) {
-    made.add("routine");
-  }
-  if (createdIds.projectId) {
-    made.add("project");
+  for (const kindMade of kinds) {
+    made.add(kindMade);
   }
 }
 
@@ -146,9 +153,8 @@ async function applyStarter(application: Application, id: string) {
 async function makeProject(application: Application, payload: ProjectTemplatePayload) {
   const { scope, made, answerOf } = application;
   const { lifeContext: _, ...draft } = buildCreateProjectFromTemplatePayload(payload, scope.lifeContext);
-  const project = await answerOf(projectRequests(scope).create({ ...draft, ...accessOf(application) }));
+  const project = await answerOf(createProject(scope, { ...draft, ...accessOf(application) }));
   made.add("project");
-  commitProject(project);
   for (const task of payload.taskTemplates.toSorted((one, other) => one.order - other.order)) {
     await makeTask(application, task, project.id);
   }
@@ -170,7 +176,16 @@ async function makeTask(application: Application, payload: TaskTemplatePayload, 
   const categories = await answerOf(loadTaskCategories(scope.lifeContext));
   const category = categories.length > 0 ? resolveTaskCategoryUuid(payload.category ?? "", categories) : null;
   const draft = buildCreateTaskFromTemplatePayload({ ...payload, category }, scope.lifeContext, { projectId });
-  const task = await answerOf(requests.create(draft, accessOf(application)));
+  const access = accessOf(application);
+  const task = await answerOf(
+    makeTitledOnce({
+      key: JSON.stringify(["task", scopeKey(scope), draft, access]),
+      known: knownTasks(scope),
+      send: () => requests.create(draft, access),
+      title: draft.title,
+      list: () => requests.listLike(draft.title),
+    }),
+  );
   made.add("task");
   commitTaskListChange(addTask(task));
   if (payload.subtasks.length > 0) {

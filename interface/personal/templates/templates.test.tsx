@@ -74,6 +74,26 @@ it.each(["answer", "fail"] as const)("leaves another template's dialog alone at 
   expect(document.querySelectorAll(".template-library > .ui-alert")).toHaveLength(end === "fail" ? 1 : 0);
 });
 
+it("makes what a saved template describes once when its answer was lost, and anew when it is used again", async () => {
+  const { templates, tasks } = await show();
+  templates.apply.mockImplementationOnce(async () => {
+    await tasks.create({ title: "Bike service", lifeContext: "personal" });
+    throw { code: "NETWORK_ERROR", message: "No answer" };
+  });
+  press(/^Bike service/);
+  press("Use template");
+  await screen.findByRole("alert");
+  press("Use template");
+  await screen.findByText("Created from template");
+  expect(templates.apply).toHaveBeenCalledOnce();
+
+  templates.apply.mockRejectedValueOnce({ code: "NETWORK_ERROR", message: "Never arrived" });
+  const applyAnew = () => applyTemplate(PERSONAL_SCOPES.personal, "t1", { taskTitle: "Bike service" });
+  await settle(() => applyAnew().catch(() => {}));
+  await settle(applyAnew);
+  expect(templates.apply).toHaveBeenCalledTimes(3);
+});
+
 it("adds a starter's task, with its sub tasks, to the tasks that are there", async () => {
   const { tasks, store } = await show();
   holdRequests(tasks.list);

@@ -5,8 +5,8 @@ import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messag
 import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
 import type { ProductTourAction } from "../../core/inbox/tour/context";
+import { createRecurringTask } from "../../core/personal/recurring/store";
 import { giveDraftBack, inFrontOf, readDraft, writeDraft } from "../../data/drafts";
-import { trackWrite } from "../../data/pending-writes";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { areTaskCategoriesSynced } from "../model/categories";
@@ -156,7 +156,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     const { lifeContext } = scopeMeta.scope;
     if (isRecurringForm(values)) {
       const isSameAccount = watchAccount();
-      await trackWrite(window.recurringTasks.create(buildRecurringFromForm(values, lifeContext, categories)));
+      await createRecurringTask({ lifeContext }, buildRecurringFromForm(values, lifeContext, categories));
       refuseInOtherAccount(isSameAccount);
       toast.success(recurringTaskCreatedToastMessage(values.title));
     } else {

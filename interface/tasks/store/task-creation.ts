@@ -12,9 +12,10 @@ import { commitTaskListChange, personalTaskListCache, readUsableTasks } from "./
 import { addTask } from "./list-changes";
 import { showPlaceholder } from "./pending-changes";
 import { buildOptimisticTask } from "./placeholders";
+import { taskRequests } from "./requests";
 import { isTeamScope } from "./scope";
 import { withTaskSyncGuard } from "./sync-guard";
-import { createTempTaskId, noteStoredTaskId, wasMadeHere } from "./task-ids";
+import { createTempTaskId, noteStoredTaskId } from "./task-ids";
 import { enqueueTaskWrite } from "./task-turns";
 
 export function createTaskCreation(
@@ -46,13 +47,8 @@ export function createTaskCreation(
         lifeContext === scope.lifeContext ? list.read() : (readUsableTasks(personalTaskListCache, lifeContext) ?? []),
       send: () => withTaskEcho(teamId, send()),
       async findMade(isNew) {
-        const { tasks } = await (teamId
-          ? window.tasks.listByTeam(teamId, { lifeContext })
-          : window.tasks.list({ lifeContext, q: data.title }));
-        // One that another write of this window was answered with is that write's.
-        return tasks.find(
-          (task) => task.title === data.title && task.userId === user?.id && isNew(task) && !wasMadeHere(task.id),
-        );
+        const tasks = await taskRequests({ lifeContext, teamId }).listLike(data.title);
+        return tasks.find((task) => task.title === data.title && task.userId === user?.id && isNew(task));
       },
     };
 

@@ -21,8 +21,6 @@ export function noteStoredTaskId(tempId: string, id: string): void {
   tempIds.set(id, tempId);
 }
 
-export const wasMadeHere = (id: string): boolean => tempIds.has(id);
-
 export const resolveTaskId = (id: string): string => storedIds.get(id) ?? id;
 
 /** The same for a placeholder and the task that it became, so that a field being typed in outlasts the change. */

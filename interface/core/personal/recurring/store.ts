@@ -1,9 +1,10 @@
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { onRecurringTasksDataChanged } from "../../../data/data-events";
+import { makeTitledOnce } from "../../../data/lost-answers";
 import { createResource } from "../../../data/resource";
 import { reuseUnchanged } from "../../../data/reuse-unchanged";
 import { type ScopeRef, scopeKey, scopeTeamId } from "../../teams/productivity-scope";
-import { recurringTaskRequests } from "./requests";
+import { type NewRecurringTask, recurringTaskRequests } from "./requests";
 
 /** A scope's recurring tasks, the paused ones too, in the service's order. */
 export const recurringTasksResource = createResource<ScopeRef, readonly RecurringTask[]>({
@@ -14,3 +15,19 @@ export const recurringTasksResource = createResource<ScopeRef, readonly Recurrin
   read: async (scope, held) =>
     reuseUnchanged((await recurringTaskRequests(scope).list()).recurringTasks, held, ({ id }) => id),
 });
+
+export function createRecurringTask(scope: ScopeRef, draft: NewRecurringTask): Promise<RecurringTask> {
+  const requests = recurringTaskRequests(scope);
+  return recurringTasksResource.write({
+    only: scope,
+    send: () =>
+      makeTitledOnce({
+        key: JSON.stringify(["recurring task", scopeKey(scope), draft]),
+        known: recurringTasksResource.peek(scope) ?? [],
+        send: () => requests.create(draft),
+        title: draft.title,
+        list: async () => (await requests.list()).recurringTasks,
+      }),
+    commit: (rules, created) => (rules.some(({ id }) => id === created.id) ? rules : [created, ...rules]),
+  });
+}

@@ -1,5 +1,6 @@
 import type { Template } from "@shared/productivity/templates";
 import { onTemplatesDataChanged } from "../../../data/data-events";
+import { makeTitledOnce } from "../../../data/lost-answers";
 import { createResource } from "../../../data/resource";
 import { reuseUnchanged } from "../../../data/reuse-unchanged";
 import { type ScopeRef, scopeKey, scopeTeamId } from "../../teams/productivity-scope";
@@ -19,10 +20,18 @@ export const templatesResource = createResource({
 });
 
 /** It stands first among the user's own, and last in a team's library. */
-export const createTemplate = (scope: ScopeRef, draft: NewTemplate): Promise<Template> =>
-  templatesResource.write({
+export function createTemplate(scope: ScopeRef, draft: NewTemplate): Promise<Template> {
+  const requests = templateRequests(scope);
+  return templatesResource.write({
     only: scope,
-    send: () => templateRequests(scope).create(draft),
+    send: () =>
+      makeTitledOnce({
+        key: JSON.stringify(["template", scopeKey(scope), draft]),
+        known: templatesResource.peek(scope) ?? [],
+        send: () => requests.create(draft),
+        title: draft.title,
+        list: requests.list,
+      }),
     commit(templates, created) {
       if (templates.some(({ id }) => id === created.id)) {
         return templates;
@@ -30,6 +39,7 @@ export const createTemplate = (scope: ScopeRef, draft: NewTemplate): Promise<Tem
       return scope.teamId ? [...templates, created] : [created, ...templates];
     },
   });
+}
 
 export const deleteTemplate = (scope: ScopeRef, id: string): Promise<unknown> =>
   templatesResource.write({

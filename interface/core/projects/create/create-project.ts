@@ -1,5 +1,5 @@
 import type { Project } from "@shared/productivity/projects";
-import { makeOnce } from "../../../data/lost-answers";
+import { makeTitledOnce } from "../../../data/lost-answers";
 import { listsOf, nextListAfterPatch, projectLists } from "../list-cache";
 import { type NewProject, type ProjectScope, projectRequests } from "../requests";
 
@@ -8,12 +8,12 @@ export function createProject(scope: ProjectScope, draft: NewProject): Promise<P
   return projectLists.write({
     only: listsOf(scope),
     send: () =>
-      makeOnce({
+      makeTitledOnce({
         key: JSON.stringify(["project", scope.teamId ?? scope.lifeContext, draft]),
         known: projectLists.peek({ scope, status: "active" }) ?? [],
         send: () => requests.create(draft),
-        findMade: async (isNew) =>
-          (await requests.list("active")).projects.find((project) => isNew(project) && project.title === draft.title),
+        title: draft.title,
+        list: async () => (await requests.list("active")).projects,
       }),
     commit: nextListAfterPatch,
   });
