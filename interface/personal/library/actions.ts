@@ -3,6 +3,7 @@ import { useCallback, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
+import { watchAccount } from "../../data/write-queue";
 import { type ContextMenuItem, runUndoableArchive, useToast } from "../../kit";
 import type { LibraryItem } from "./items";
 import { discardSubItemDraft } from "./sub-item-drafts";
@@ -32,13 +33,16 @@ interface LibraryOperations<Item> {
 export function useReportedWrite() {
   const { toast } = useToast();
   return async (write: () => Promise<unknown>, { done, failed }: { done?: string; failed: string }) => {
+    const isSameAccount = watchAccount();
     try {
       await write();
     } catch (failure) {
-      toast.error(resolveErrorMessage(failure, failed));
+      if (isSameAccount()) {
+        toast.error(resolveErrorMessage(failure, failed));
+      }
       return false;
     }
-    if (done) {
+    if (done && isSameAccount()) {
       toast.success(t(done));
     }
     return true;

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { watchAccount } from "../../data/write-queue";
 import { PersonalComposeDescription, PersonalComposeTitle, PersonalFormDialog, useToast } from "../../kit";
 import { validateProductivityTitleError } from "../../kit/fields/forms";
 import { type FormProblems, useForm } from "../../kit/fields/use-form";
@@ -72,13 +73,16 @@ export function useItemForm<Item extends DescribedItem, Values extends ItemValue
       return { ...own, ...checkSharing(values), title: validateProductivityTitleError(values.title, texts.noun) };
     },
     async submit(values) {
+      const isSameAccount = watchAccount();
       if (item) {
         await update(item, values);
         discardUnsavedDescription(item.id);
       } else {
         await create(values);
       }
-      toast.success(t(saved));
+      if (isSameAccount()) {
+        toast.success(t(saved));
+      }
     },
     failureMessage: failed,
     onDone: dialog.close,

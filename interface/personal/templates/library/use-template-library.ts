@@ -25,6 +25,8 @@ export type TemplateLibrary = ReturnType<typeof useTemplateLibrary>;
 interface Opening {
   number: number;
   item: TemplateLibraryItem;
+  /** The workspace may be switched while the dialog is open. */
+  scope: ProductivityScope;
   open: boolean;
   error: string | null;
 }
@@ -40,6 +42,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
   const [applying, setApplying] = useState(false);
   const [actionError, setActionError] = useState<string | null>(null);
   const latestOpening = useLatest(opening);
+  const latestScope = useLatest(scope);
   const isOnScreen = useIsOnScreen();
 
   const catalog = useMemo(
@@ -54,7 +57,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
   const changeOpening = (change: Partial<Opening>) => setOpening((current) => current && { ...current, ...change });
   const tellFailure = (message: string) => (isOnScreen.current ? setActionError(message) : toast.error(message));
 
-  async function apply({ number, item }: Opening, customization: TemplateCustomization) {
+  async function apply({ number, item, scope: openedIn }: Opening, customization: TemplateCustomization) {
     const isSameAccount = watchAccount();
     // The dialog may be closed meanwhile, and another template's opened.
     const isStillOpen = () =>
@@ -64,7 +67,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
     try {
       const { applyTemplate } = await import("../apply");
       refuseInOtherAccount(isSameAccount);
-      await applyTemplate(scope, item.id, customization);
+      await applyTemplate(openedIn, item.id, customization);
       toast.success(t("Created from template"));
       setOpening((current) => (current?.number === number ? { ...current, open: false } : current));
     } catch (failure) {
@@ -118,10 +121,14 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
     sections,
     actionError,
     deleteItem,
-    openItem: useCallback((item: TemplateLibraryItem) => {
-      setActionError(null);
-      setOpening((last) => ({ number: (last?.number ?? 0) + 1, item, open: true, error: null }));
-    }, []),
+    openItem: useCallback(
+      (item: TemplateLibraryItem) => {
+        setActionError(null);
+        const openedIn = latestScope.current;
+        setOpening((last) => ({ number: (last?.number ?? 0) + 1, item, scope: openedIn, open: true, error: null }));
+      },
+      [latestScope],
+    ),
     /** The props of a `TemplateApplyDialog`, which starts anew with each key. */
     dialog: opening && {
       key: opening.number,
