@@ -1,6 +1,6 @@
 import { showRoute } from "../controls";
 import { button, chooseFor, menuItem } from "../library-steps";
-import { findTeamId } from "../teams";
+import { findTeamId, showTeamSection } from "../teams";
 import { deleteTemplate, ruleRow, showBusiness, templateCard } from "../template-steps";
 import { walk } from "./walk";
 
@@ -16,6 +16,10 @@ walk("recurring tasks", async ({ page, picture }) => {
   await button(page, "Cancel").click();
   await chooseFor(ruleRow(page, "Water the plants"), "Delete recurring task");
   await picture("recurring-delete");
+  await button(page, "Cancel").click();
+  await showTeamSection(page, "Spring launch", "recurring");
+  await ruleRow(page, "Update the launch plan").waitFor();
+  await picture("team-recurring");
 });
 
 walk("templates", async ({ desk, page, picture }) => {
