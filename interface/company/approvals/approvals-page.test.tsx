@@ -4,6 +4,7 @@ import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-libra
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchApprovalsDataChanged } from "../../data/data-events";
+import { hasUnsavedWork } from "../../data/pending-writes";
 import { aRequest } from "../../testing/approvals";
 import { maja } from "../../testing/bridge";
 import { serveCompany } from "../../testing/company";
@@ -65,6 +66,19 @@ it("keeps a typed comment for its request while another is read", async () => {
   await press("one");
   await waitFor(() => expect(shown()).toBe("one"));
   expect((await commentBox()).value).toBe("Half a");
+});
+
+it("leaves neither an error nor unsent text behind a decision whose answer was lost", async () => {
+  const { requests, open } = serveCompany([forMaja("a")]);
+  const decideRequest = () => {
+    requests[0] = { ...forMaja("a"), status: "approved", updatedAt: "2999-01-01T00:00:00.000Z" };
+    return Promise.reject({ code: "INTERNAL_ERROR" });
+  };
+  open("/approvals/a", { approvals: { decideRequest } });
+  fireEvent.change(await commentBox(), { target: { value: "Fine" } });
+  await press("Approve");
+  await waitFor(() => expect(screen.queryByText("Approve")).toBeNull());
+  await waitFor(() => expect([screen.queryByRole("alert"), hasUnsavedWork()]).toEqual([null, false]));
 });
 
 it("sends of an edit only what was changed in the dialog, and shows a refused approver at the approvers", async () => {

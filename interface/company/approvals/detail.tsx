@@ -1,6 +1,6 @@
 import type { ApprovalRequest } from "@shared/company/approvals";
 import { teamProjectHref, teamTaskHref } from "@shared/links/routes";
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { companyHomePath } from "../../core/company/links";
@@ -39,6 +39,14 @@ export function ApprovalDetail({ request, canManageFlows, directory, onDecided }
   const userId = useAuth().user?.id;
   const { id, rootTeamId, requesterUserId, status, title, description, createdAt } = request;
   const actions = useApprovalActions(rootTeamId, id, onDecided);
+  const mayDecide = isWaitingOnUser(request, userId);
+  const dropComment = useEffectEvent(() => actions.setComment(""));
+  useEffect(() => {
+    // Also after a decision whose answer was lost.
+    if (!mayDecide) {
+      dropComment();
+    }
+  }, [mayDecide]);
   const [isEditing, setEditing] = useState(false);
   const cancellation = useConfirmedAction<string>({
     run: actions.cancel,
@@ -55,7 +63,7 @@ export function ApprovalDetail({ request, canManageFlows, directory, onDecided }
     <section className="approval" aria-label={title}>
       <FormAlert
         variant="error"
-        message={!cancellation.dialog.open && actions.error}
+        message={mayDecide && !cancellation.dialog.open && actions.error}
         onDismiss={() => actions.setError(null)}
       />
       <header>
@@ -77,7 +85,7 @@ export function ApprovalDetail({ request, canManageFlows, directory, onDecided }
         request={request}
         nameFor={(approver) => (approver === userId ? t("You") : directory.nameFor(approver))}
       />
-      {isWaitingOnUser(request, userId) && <ApprovalDecisionForm actions={actions} />}
+      {mayDecide && <ApprovalDecisionForm actions={actions} />}
 
       <RetainWhileClosing live={isEditing}>
         <EditApprovalDialog
