@@ -11,6 +11,7 @@ import { dismissBootSplash } from "../app/boot-splash";
 import { isDesktopBridgeReady } from "../app/bridge";
 import { applyThemePreference, readThemePreference } from "../app/theme";
 import { applyLanguagePreference, readLanguagePreference } from "../base/language";
+import { ignoreStrayClicks } from "../base/stray-clicks";
 import { App } from "./app";
 import { preloadLikelyPage } from "./routes";
 
@@ -20,6 +21,7 @@ const SPLASH_WITHOUT_BRIDGE_MS = 100;
 config({ jitless: true });
 
 preloadLikelyPage();
+ignoreStrayClicks();
 applyThemePreference(readThemePreference());
 applyAccessibilitySettings(readAccessibilitySettings());
 

@@ -54,7 +54,8 @@ export function HomeBarActions({ view, editing, phase, ...actions }: HomeBarActi
         <RdIcon name="plus" size="sm" />
         {t("Add widget")}
       </Button>
-      <Button variant="primary" onClick={() => actions.onEdit(false)}>
+      {/* An element of its own, or the second click of a double click would be one on "New task". */}
+      <Button key="done" variant="primary" onClick={() => actions.onEdit(false)}>
         {t("Done")}
       </Button>
     </>

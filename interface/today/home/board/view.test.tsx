@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { TeamsProvider } from "../../../core/teams/teams-provider";
 import { SyncProvider } from "../../../data/sync-provider";
 import { settle } from "../../../testing/slow-network";
+import { press } from "../../../testing/steps";
 import { renderWithTasks } from "../../../testing/task-store";
 import { localIso, makeTask } from "../../../testing/tasks";
 import { DashboardHomePage } from "../home-page";
@@ -85,4 +86,13 @@ it("shows changes that the storage refuses, and takes the whole board back on Un
   expect(shown()).toEqual(["Goals"]);
   await settle(() => action.onClick());
   expect(shown()).toEqual(["Upcoming"]);
+});
+
+it("leaves no button in the place of Done that a second click would press", async () => {
+  await open("2026-03-12 09:00");
+  press("Edit layout");
+  const done = screen.getByRole("button", { name: "Done" });
+  press("Done");
+  screen.getByRole("button", { name: "New task" });
+  expect(done.isConnected).toBe(false);
 });

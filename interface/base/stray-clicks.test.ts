@@ -1,0 +1,21 @@
+// @vitest-environment jsdom
+import { expect, it, vi } from "vitest";
+import { ignoreStrayClicks } from "./stray-clicks";
+
+it("lets the second click of a double click reach only the control that the first has pressed", () => {
+  document.body.innerHTML = '<button id="first"><i></i></button><button id="next"></button>';
+  const pressed: string[] = [];
+  document.body.addEventListener("click", ({ target }) => pressed.push((target as Element).tagName));
+  const click = (selector: string, detail: number, at: number) => {
+    const event = new MouseEvent("click", { bubbles: true, cancelable: true, detail });
+    vi.spyOn(event, "timeStamp", "get").mockReturnValue(at);
+    document.querySelector(selector)?.dispatchEvent(event);
+    return !event.defaultPrevented;
+  };
+  ignoreStrayClicks();
+
+  expect([click("#first", 1, 1000), click("#first i", 2, 1100), click("#next", 3, 1200)]).toEqual([true, true, false]);
+  expect(pressed).toEqual(["BUTTON", "I"]);
+  // Aimed at, by the keyboard, or somewhere else.
+  expect([click("#first", 2, 1500), click("#next", 0, 1550), click("#first", 1, 1600)]).toEqual([true, true, true]);
+});
