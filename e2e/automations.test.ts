@@ -137,6 +137,15 @@ it("builds a rule from scratch by keys and pointer, which waits and goes on", as
   await pick(page, "Add an action", "Add a comment");
   await expect.poll(() => focusedText(page)).toContain("Comment");
   const comment = page.getByRole("textbox", { name: "Comment" });
+  await pick(page, "Add detail: Comment", "Task tags");
+  expect(await comment.inputValue()).toBe("@[Assignee] [Task tags]");
+  await comment.clear();
+  // An input method loses its place when its text is replaced before it is done.
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send("Input.imeSetComposition", { text: "[TASK NAME]", selectionStart: 11, selectionEnd: 11 });
+  expect(await comment.inputValue()).toBe("[TASK NAME]");
+  await devtools.send("Input.insertText", { text: "[TASK NAME]" });
+  expect(await comment.inputValue()).toBe("[Task name]");
   await comment.clear();
   await comment.pressSequentially("Done: [task na\n@[ass\n");
   expect(await comment.inputValue()).toBe("Done: [Task name] @[Assignee] ");

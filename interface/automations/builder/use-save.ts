@@ -2,7 +2,7 @@ import type { AutomationRule } from "@shared/company/automations/rules";
 import { useState } from "react";
 import { t } from "../../base/i18n";
 import { createSubmitLock, useToast } from "../../kit";
-import { saveRule } from "../data/rule-actions";
+import { saveRule, toastInThisAccount } from "../data/rule-actions";
 import { draftToUpdatePayload } from "../model/draft";
 import { firstIssueStep, type Issues, resolveAutomationSaveError } from "../model/validation";
 import type { BuilderController } from "./use-draft";
@@ -45,13 +45,14 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
     if (!lock.tryAcquire()) {
       return;
     }
+    const tell = toastInThisAccount(toast);
     setSaving(true);
     setBanner(null);
     try {
       const rule = await saveRule(rootTeamId, ruleId, draftToUpdatePayload(draft, draft.trigger));
       // What was sent, not the answer, which has defaults filled in. Edits made meanwhile stay unsaved.
       controller.markSaved(draft);
-      toast.success(ruleId ? t("Automation saved") : t("Automation created"));
+      tell.success(ruleId ? t("Automation saved") : t("Automation created"));
       onSaved?.(rule);
     } catch (failure) {
       const refusal = resolveAutomationSaveError(failure, draft);

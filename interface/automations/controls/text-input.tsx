@@ -1,5 +1,5 @@
 import type { AutomationVariable } from "@shared/company/automations/availability";
-import { type KeyboardEvent, type SyntheticEvent, useId, useRef, useState } from "react";
+import { type KeyboardEvent, type SyntheticEvent, useId, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { Button, RdIcon } from "../../kit";
@@ -51,6 +51,12 @@ export function AutomationTextInput(props: TextInputProps) {
   const close = () => setList(null);
   const place = useSuggestionPlace(isOpen, fieldRef, close);
   const setActive = (index: number) => setList(list && { ...list, active: index });
+
+  // Until it is clicked, a text area has its caret at the start, and a detail would be added before the text.
+  useLayoutEffect(() => {
+    const end = fieldRef.current?.value.length ?? 0;
+    fieldRef.current?.setSelectionRange(end, end);
+  }, []);
 
   /** The text may come back in another spelling, which would send the caret to its end. */
   function write(text: string, caret: number) {

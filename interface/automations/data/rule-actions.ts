@@ -1,10 +1,20 @@
 import type { AutomationRule, CreateAutomationRuleRequest } from "@shared/company/automations/rules";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import { watchAccount } from "../../data/write-queue";
 import type { useToast } from "../../kit";
 import { automationsCache, type OpenRuleKey, openRule } from "./rules";
 
 type Toast = ReturnType<typeof useToast>["toast"];
+
+/** For a request that begins now: should it end under another account, nobody there is told. */
+export function toastInThisAccount(toast: Toast): Record<"success" | "error", (message: string) => void> {
+  const isSameAccount = watchAccount();
+  return {
+    success: (message) => void (isSameAccount() && toast.success(message)),
+    error: (message) => void (isSameAccount() && toast.error(message)),
+  };
+}
 
 const ofRule = (id: string) => (key: OpenRuleKey) => key.ruleId === id;
 
@@ -12,6 +22,7 @@ const ofRule = (id: string) => (key: OpenRuleKey) => key.ruleId === id;
 
 /** Tells its outcome itself. The rule changes only with the answer. */
 export async function toggleRule({ id, rootTeamId, enabled: wasOn }: AutomationRule, toast: Toast): Promise<void> {
+  const tell = toastInThisAccount(toast);
   try {
     const { enabled } = await automationsCache.write({
       turn: id,
@@ -20,21 +31,22 @@ export async function toggleRule({ id, rootTeamId, enabled: wasOn }: AutomationR
       commit: (rules, { enabled }) => rules.map((rule) => (rule.id === id ? { ...rule, enabled } : rule)),
     });
     openRule.commit((rule) => rule && { ...rule, enabled }, ofRule(id));
-    toast.success(enabled ? t("Automation turned on") : t("Automation turned off"));
+    tell.success(enabled ? t("Automation turned on") : t("Automation turned off"));
   } catch (failure) {
     openRule.outdate(ofRule(id));
-    toast.error(resolveErrorMessage(failure));
+    tell.error(resolveErrorMessage(failure));
   }
 }
 
 export async function deleteRule({ id, rootTeamId }: AutomationRule, toast: Toast): Promise<void> {
+  const tell = toastInThisAccount(toast);
   await automationsCache.write({
     turn: id,
     only: rootTeamId,
     send: () => window.automations.deleteRule(rootTeamId, id),
     commit: (rules) => rules.filter((rule) => rule.id !== id),
   });
-  toast.success(t("Automation deleted"));
+  tell.success(t("Automation deleted"));
 }
 
 /** The list is outdated after a failure too: without an answer the rule may be stored all the same. */
