@@ -31,6 +31,7 @@ export {
 } from "./dialog/unsaved-changes";
 export { useConfirmedAction } from "./dialog/use-confirmed-action";
 export { useDialogSubject } from "./dialog/use-dialog-subject";
+export { useStillShown } from "./dialog/use-still-shown";
 export { Checkbox } from "./fields/checkbox";
 export { ComposeWeekdayRow } from "./fields/compose-weekday-row";
 export { FormAlert } from "./fields/form-alert";

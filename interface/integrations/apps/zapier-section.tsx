@@ -10,7 +10,6 @@ import {
 } from "@shared/integrations/zapier";
 import { useTranslation } from "../../base/i18n";
 import { Chip, RdIcon, RowMenu } from "../../kit";
-import { formatRelativeTime } from "../../kit/dates/format";
 import {
   HealthChip,
   IntegrationAccountRow,
@@ -22,7 +21,7 @@ import {
 } from "../kit/rows";
 import { IntegrationContent } from "../kit/section";
 import { useRemovalQuestion } from "../kit/use-removal-question";
-import { integrationConnectedByMeta, joinMeta, lastUsedText } from "../kit/wording";
+import { integrationConnectedByMeta, joinMeta, lastUsedText, relativeTimeWithin } from "../kit/wording";
 import { useZapierTeamView } from "../zapier-view";
 import { useZapierActions } from "./zapier-actions";
 import { ZapierGuideCard } from "./zapier-guide";
@@ -175,7 +174,7 @@ function ZapierSubscriptionRow({ zap, busy, onRemove }: Removable & { zap: Zapie
         <>
           <HealthChip health={health} />
           <IntegrationCaption>
-            {lastDeliveredAt ? t("Last run {{when}}", { when: formatRelativeTime(lastDeliveredAt) }) : t("Never run")}
+            {lastDeliveredAt ? t("Last run {{when}}", { when: relativeTimeWithin(lastDeliveredAt) }) : t("Never run")}
           </IntegrationCaption>
           <RowMenu
             label={t("Actions for Zap {{title}}", { title })}

@@ -93,7 +93,13 @@ export function DestinationDialog(props: DestinationDialogProps) {
             error={errors.name}
             hint={task.mode === "create" ? t(texts.nameHint) : undefined}
           >
-            <input {...form.text("name")} className="ui-input" maxLength={NAME_MAX_LENGTH} autoComplete="off" />
+            <input
+              {...form.text("name")}
+              className="ui-input"
+              maxLength={NAME_MAX_LENGTH}
+              autoComplete="off"
+              readOnly={isSaving}
+            />
           </FormField>
           <EventChecklist availableEvents={availableEvents} form={form} />
           <FormAlert variant="error" message={errors.events} />

@@ -1,8 +1,7 @@
 import { useTranslation } from "../../base/i18n";
-import { Button, Chip, type ContextMenuItem, RdIcon, type RdIconName, RowMenu } from "../../kit";
-import { formatRelativeTime } from "../../kit/dates/format";
+import { Button, Chip, type ContextMenuItem, RdIcon, type RdIconName, RowMenu, SettingsSetRowActions } from "../../kit";
 import { HealthChip, IntegrationCaption, IntegrationRow } from "../kit/rows";
-import { joinMeta } from "../kit/wording";
+import { joinMeta, relativeTimeWithin } from "../kit/wording";
 import { chatChannelLabel } from "./discord-destinations";
 import type { ChatDestination, ChatTask } from "./form";
 import type { ChatService } from "./services";
@@ -52,19 +51,23 @@ export function DestinationRow({ service, destination, canManage, actions, onOpe
           {!enabled && <Chip variant="status">{t("Paused")}</Chip>}
           {(canManage || service.showsHealthToAll) && <HealthChip health={health} />}
           <IntegrationCaption>
-            {lastDeliveredAt && t("Last post {{when}}", { when: formatRelativeTime(lastDeliveredAt) })}
+            {lastDeliveredAt && t("Last post {{when}}", { when: relativeTimeWithin(lastDeliveredAt) })}
           </IntegrationCaption>
-          {canManage && health === "invalid" && (
-            <Button
-              size="sm"
-              aria-label={t("Replace webhook for {{name}}", { name })}
-              disabled={busy}
-              onClick={replaceWebhook}
-            >
-              {t("Replace webhook")}
-            </Button>
+          {canManage && (
+            <SettingsSetRowActions>
+              {health === "invalid" && (
+                <Button
+                  size="sm"
+                  aria-label={t("Replace webhook for {{name}}", { name })}
+                  disabled={busy}
+                  onClick={replaceWebhook}
+                >
+                  {t("Replace webhook")}
+                </Button>
+              )}
+              <RowMenu label={t(service.texts.menu, { name })} items={items} disabled={busy} />
+            </SettingsSetRowActions>
           )}
-          {canManage && <RowMenu label={t(service.texts.menu, { name })} items={items} disabled={busy} />}
         </>
       }
     />

@@ -84,6 +84,7 @@ export function WebhookField({ form }: { form: Form<ChatValues> }) {
           autoComplete="off"
           autoCorrect="off"
           spellCheck={false}
+          readOnly={form.isSaving}
         />
       </FormField>
       <details className="webhook-help">

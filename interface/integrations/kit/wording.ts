@@ -30,5 +30,9 @@ export function lastUsedText(lastUsedAt: string | null): string {
   return when === "Just now" ? t("Last used just now") : t("Last used {{when}}", { when });
 }
 
+/** For the middle of a sentence. */
+export const relativeTimeWithin = (timestamp: string): string =>
+  formatRelativeTime(timestamp).replace("Just now", "just now");
+
 /** One line of what is given, with a dot between. */
 export const joinMeta = (...parts: (string | null | undefined | false)[]): string => parts.filter(Boolean).join(" · ");

@@ -5,7 +5,7 @@ import { useId } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t, useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS } from "../../base/use-smooth-loading";
-import { Button, EmptyState, FormAlert, ModalShell, OutsideLink, RdIcon, useToast } from "../../kit";
+import { Button, EmptyState, FormAlert, ModalShell, OutsideLink, RdIcon, useStillShown, useToast } from "../../kit";
 import { formatMediumDateTime } from "../../kit/dates/format";
 import { WindowedList } from "../../kit/rows/windowed-list";
 import { AsyncContent } from "../../kit/states/async-content";
@@ -36,6 +36,7 @@ export function ConflictsDialog({ tool, teamId, binding, open, onClose, onExited
   const { t } = useTranslation();
   const { toast } = useToast();
   const rows = useRowActions();
+  const isStillShown = useStillShown(open);
   const key = { teamId, bindingId: binding.id };
   const {
     value: conflicts,
@@ -61,10 +62,11 @@ export function ConflictsDialog({ tool, teamId, binding, open, onClose, onExited
         data.bindings.outdate({ teamId });
       },
       onFailure(failure) {
-        if (reloadIfOutdated(tool, teamId, failure)) {
-          toast.error(resolveErrorMessage(failure));
+        const message = resolveErrorMessage(failure, "Could not resolve this conflict");
+        if (reloadIfOutdated(tool, teamId, failure) || !isStillShown()) {
+          toast.error(message);
         } else {
-          rows.setError(linkId, resolveErrorMessage(failure, "Could not resolve this conflict"));
+          rows.setError(linkId, message);
         }
       },
     });

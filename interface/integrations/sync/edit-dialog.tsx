@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { watchAccount } from "../../data/write-queue";
-import { Button, createSubmitLock, FormAlert, ModalShell, useToast } from "../../kit";
+import { Button, createSubmitLock, FormAlert, ModalShell, useStillShown, useToast } from "../../kit";
 import { MappingEditor } from "./mapping/mapping-editor";
 import { RulesForm } from "./rules-form";
 import type { SyncBinding, SyncRules, SyncTool } from "./tool";
@@ -30,6 +30,7 @@ export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExit
   const [isSaving, setSaving] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [lock] = useState(createSubmitLock);
+  const isStillShown = useStillShown(open);
   const readSource = useEffectEvent(() => mapping.open(binding.sourceId));
   useEffect(() => void readSource(), []);
 
@@ -54,8 +55,13 @@ export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExit
         onClose();
       }
     } catch (failure) {
+      if (!isSameAccount()) {
+        return;
+      }
       reloadIfOutdated(tool, teamId, failure);
-      if (!mapping.showRefusal(failure)) {
+      if (!isStillShown()) {
+        toast.error(resolveErrorMessage(failure, texts.updateFailure));
+      } else if (!mapping.showRefusal(failure)) {
         setError(resolveErrorMessage(failure, texts.updateFailure));
       }
     } finally {

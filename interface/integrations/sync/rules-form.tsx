@@ -24,7 +24,7 @@ export function RulesForm({ tool, teamId, value, onChange, lockTarget, disabled 
   const isOneWay = direction === "import_only";
   const contextLabel = (context: SyncRules["lifeContext"]) => t(LIFE_CONTEXT_WORKSPACE_LABELS[context]);
   return (
-    <div className="sync-rules">
+    <fieldset className="sync-rules" disabled={disabled}>
       {!teamId && (
         <RuleField heading={t("Tasks go to")} hint={t("New and imported tasks land in this workspace.")}>
           {() =>
@@ -79,7 +79,7 @@ export function RulesForm({ tool, teamId, value, onChange, lockTarget, disabled 
         )}
       </RuleField>
       <ProjectField {...{ tool, teamId, value, onChange, disabled }} />
-    </div>
+    </fieldset>
   );
 }
 

@@ -1,7 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
-import { formatRelativeTime } from "../../kit/dates/format";
-import { joinMeta } from "../kit/wording";
+import { joinMeta, relativeTimeWithin } from "../kit/wording";
 import type { ConflictPolicy, SyncBinding, SyncRules, SyncTool } from "./tool";
 
 export const POLICIES: readonly ConflictPolicy[] = ["newest_wins", "tool_wins", "tarnivex_wins", "ask"];
@@ -54,5 +53,5 @@ export function syncStatusLine({ lastSyncError, syncEnabled, lastFullSyncAt }: S
   if (!syncEnabled) {
     return t("Sync is paused");
   }
-  return lastFullSyncAt ? t("Synced {{when}}", { when: formatRelativeTime(lastFullSyncAt) }) : t("Not synced yet");
+  return lastFullSyncAt ? t("Synced {{when}}", { when: relativeTimeWithin(lastFullSyncAt) }) : t("Not synced yet");
 }

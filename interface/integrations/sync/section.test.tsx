@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import type { TrelloBinding } from "@shared/integrations/work-tools/trello";
 import type { TeamRole } from "@shared/teams/roles";
-import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
+import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { LifeContextProvider } from "../../data/life-context";
@@ -119,4 +119,25 @@ it("maps the board that was chosen last, whichever answers last, and keeps what 
   press("Continue");
   expect(select().textContent).toBe("Done");
   expect(getBoardSchema).toHaveBeenCalledTimes(2);
+});
+
+it("leaves the next board's dialog open when a save ends late, and tells of a late failure", async () => {
+  const { updateBinding } = await show("owner");
+  const saving = holdRequests(updateBinding);
+  const edit = async (name: string) => {
+    await waitFor(() => expect(screen.queryByRole("menu")).toBeNull());
+    openMenu(name);
+    fireEvent.click(screen.getByRole("menuitem", { name: "Edit mapping and rules" }));
+    await screen.findByRole("combobox", { name: `Tarnivex status for list List of ${name}` });
+  };
+  for (const end of [() => saving(0).answer(), () => saving(1).fail("INTERNAL_ERROR")]) {
+    await edit("Repairs");
+    fireEvent.click(screen.getByRole("button", { name: "Save changes" }));
+    fireEvent.click(screen.getByRole("button", { name: "Cancel" }));
+    await edit("Orders");
+    await end();
+    expect(screen.getByRole("dialog", { name: "Edit Orders" }).closest("[data-closing]")).toBeNull();
+    fireEvent.click(screen.getByRole("button", { name: "Cancel" }));
+  }
+  expect(screen.getByRole("alert").textContent).toBe("INTERNAL_ERROR");
 });

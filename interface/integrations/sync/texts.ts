@@ -6,7 +6,7 @@ export type SyncTexts = Readonly<
 >;
 
 export const NOTION_TEXTS = {
-  description: msg("Import tasks from Notion databases and keep them in sync."),
+  description: msg("Import Notion databases as tasks and keep them in sync with Notion."),
   teamDescription: msg("Bring Notion databases into the team's tasks and keep them in sync."),
   offer: msg("Connect your Notion workspace to turn its databases into tasks."),
   teamOffer: msg("Connect a Notion workspace to turn its databases into team tasks."),
@@ -97,7 +97,7 @@ export const NOTION_TEXTS = {
 };
 
 export const TRELLO_TEXTS: SyncTexts = {
-  description: msg("Import tasks from Trello boards and keep them in sync."),
+  description: msg("Import Trello boards as tasks and keep them in sync with Trello."),
   teamDescription: msg("Bring Trello boards into the team's tasks and keep them in sync."),
   offer: msg("Connect your Trello account to turn its boards into tasks."),
   teamOffer: msg("Connect a Trello account to turn its boards into team tasks."),
@@ -190,7 +190,7 @@ export const TRELLO_TEXTS: SyncTexts = {
 };
 
 export const ASANA_TEXTS: SyncTexts = {
-  description: msg("Import tasks from Asana projects and keep them in sync."),
+  description: msg("Import Asana projects as tasks and keep them in sync with Asana."),
   teamDescription: msg("Bring Asana projects into the team's tasks and keep them in sync."),
   offer: msg("Connect your Asana account to bring its projects into your tasks."),
   teamOffer: msg("Connect an Asana account to bring its projects into the team's tasks."),

@@ -14,7 +14,8 @@ export function useDialogSubject<Subject>() {
     show: (subject: Subject) => setState(({ key }) => ({ subject, open: true, key: key + 1 })),
     dialog: {
       open: state.open,
-      onClose: () => setState((current) => ({ ...current, open: false })),
+      // A save that was begun in it may end when the next one is open.
+      onClose: () => setState((current) => (current.key === state.key ? { ...current, open: false } : current)),
       onExited: () => setState((current) => (current.open ? current : { ...current, subject: null })),
     },
   };

@@ -66,6 +66,23 @@ it("sends the completed link once, and doesn't take it for a duplicate or the li
   expect(result.current).toMatchObject({ error: null, banner: null, canSubmit: false });
 });
 
+it("empties a field that stays, but not of what was typed since", async () => {
+  const { result, onAdded, settle, type } = setUp();
+  for (const [typedSince, left] of [
+    [null, ""],
+    ["good.second", "good.second"],
+  ] as const) {
+    type("good.example");
+    onAdded.mockImplementation(result.current.reset);
+    act(() => result.current.submit());
+    if (typedSince) {
+      type(typedSince);
+    }
+    await settle({ ok: true });
+    expect(result.current.value).toBe(left);
+  }
+});
+
 it.each([
   ["submit", refusal("OF_LINK", "Not this one"), { error: "Not this one", banner: null }],
   ["submit", refusal("OF_LINK", ["a list"]), { error: "No", banner: null }],

@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import type { FailureResult } from "../../data/failure-result";
+import { useStillShown } from "../dialog/use-still-shown";
 import { createSubmitLock } from "../fields/submit-lock";
 import { useToast } from "../toasts/toast-provider";
 import type { LinkCheck } from "./link-check";
@@ -30,13 +31,7 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
   const [checkWhenSent, setCheckWhenSent] = useState<LinkCheck | null>(null);
   const [lock] = useState(createSubmitLock);
   const { toast } = useToast();
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isStillShown = useStillShown();
 
   const checked = checkWhenSent ?? check(value);
   const { status, message } = checked;
@@ -61,7 +56,7 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
       setBusy(false);
     });
     // Closed on the way, it must not close the dialog that was opened since, nor fail unseen.
-    if (!isShown.current) {
+    if (!isStillShown()) {
       if (!result.ok) {
         toast.error(linkFieldMessage(result));
       }
@@ -105,9 +100,9 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
     /** Adds something that was picked instead of pasted. */
     pick: (send: () => Promise<LinkAddResult>) => void run(send, false),
     clearFeedback,
-    /** For a field that stays, and takes the next link. */
+    /** For a field that stays, and takes the next link. What was typed since the last one was sent is kept. */
     reset() {
-      setText("");
+      setText((current) => (current === value ? "" : current));
       setTouched(false);
       setCheckWhenSent(null);
     },

@@ -21,7 +21,7 @@ interface AddSourceDialogProps {
 export function AddSourceDialog({ tool, teamId, open, onClose, onExited }: AddSourceDialogProps) {
   const { texts, requests } = tool;
   const { t } = useTranslation();
-  const flow = useAddSource(tool, teamId);
+  const flow = useAddSource(tool, teamId, open);
   const { step, source, error } = flow;
   const list = useSourceList({
     read: requests.listWorkspaces ? null : (cursor) => requests.listSources(teamId, cursor ? { cursor } : {}),

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useLifeContext } from "../../../data/life-context";
 import { watchAccount } from "../../../data/write-queue";
-import { createSubmitLock, useToast } from "../../../kit";
+import { createSubmitLock, useStillShown, useToast } from "../../../kit";
 import { importResultMessage } from "../results";
 import type { ImportPreview, ImportResult, SyncBinding, SyncRules, SyncSource, SyncTool } from "../tool";
 import { useMappingDraft } from "../use-mapping-draft";
@@ -11,8 +11,8 @@ import { useMappingDraft } from "../use-mapping-draft";
 export const ADD_STEPS = ["source", "mapping", "rules", "import"] as const;
 type AddStep = (typeof ADD_STEPS)[number];
 
-/** The way from a source to its first import. Its requests outlive the dialog. */
-export function useAddSource(tool: SyncTool, teamId: string | null) {
+/** The way from a source to its first import. Its requests outlive the dialog, and then toast their failures. */
+export function useAddSource(tool: SyncTool, teamId: string | null, open: boolean) {
   const { texts, requests, data } = tool;
   const { context } = useLifeContext();
   const [step, setStep] = useState<AddStep>("source");
@@ -27,7 +27,10 @@ export function useAddSource(tool: SyncTool, teamId: string | null) {
   const [isSaving, setSaving] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [lock] = useState(createSubmitLock);
-  const firstImport = useFirstImport(tool, teamId, setError);
+  const isStillShown = useStillShown(open);
+  const { toast } = useToast();
+  const fail = (message: string) => (isStillShown() ? setError(message) : toast.error(message));
+  const firstImport = useFirstImport(tool, teamId, { setError, fail });
 
   async function create(chosen: SyncSource) {
     const mapped = mapping.submit();
@@ -38,6 +41,7 @@ export function useAddSource(tool: SyncTool, teamId: string | null) {
     if (!lock.tryAcquire()) {
       return;
     }
+    const isSameAccount = watchAccount();
     setSaving(true);
     const { lifeContext, ...others } = rules;
     try {
@@ -51,13 +55,18 @@ export function useAddSource(tool: SyncTool, teamId: string | null) {
           }),
         commit: upsertById,
       });
-      setStep("import");
-      void firstImport.preview(binding, false);
+      if (isSameAccount() && isStillShown()) {
+        setStep("import");
+        void firstImport.preview(binding, false);
+      }
     } catch (failure) {
-      if (mapping.showRefusal(failure)) {
+      if (!isSameAccount()) {
+        return;
+      }
+      if (isStillShown() && mapping.showRefusal(failure)) {
         setStep("mapping");
       } else {
-        setError(resolveErrorMessage(failure, texts.createFailure));
+        fail(resolveErrorMessage(failure, texts.createFailure));
       }
     } finally {
       lock.release();
@@ -98,7 +107,12 @@ export function useAddSource(tool: SyncTool, teamId: string | null) {
 
 export type AddSource = ReturnType<typeof useAddSource>;
 
-function useFirstImport(tool: SyncTool, teamId: string | null, setError: (message: string | null) => void) {
+interface ImportFailures {
+  setError: (message: string | null) => void;
+  fail: (message: string) => void;
+}
+
+function useFirstImport(tool: SyncTool, teamId: string | null, { setError, fail }: ImportFailures) {
   const { texts, requests, data } = tool;
   const { toast } = useToast();
   const [binding, setBinding] = useState<SyncBinding | null>(null);
@@ -147,7 +161,9 @@ function useFirstImport(tool: SyncTool, teamId: string | null, setError: (messag
           toast.success(importResultMessage(tool, imported));
         }
       } catch (failure) {
-        setError(resolveErrorMessage(failure, texts.importFailure));
+        if (isSameAccount()) {
+          fail(resolveErrorMessage(failure, texts.importFailure));
+        }
       } finally {
         setImporting(false);
         // Without an answer it may have happened all the same.
