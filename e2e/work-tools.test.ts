@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, it, vi } from "vitest";
 import { openDesk, openedOutside } from "./client";
 import { showRoute } from "./controls";
-import { agreeInBrowser, press, showTeamIntegration } from "./integration-steps";
+import { agreeInBrowser, chooseInMenu, press, showTeamIntegration } from "./integration-steps";
 
 const BROKEN = { status: 500, code: "INTERNAL_ERROR" } as const;
 
@@ -53,6 +53,12 @@ it("imports a Notion database as its mapping and rules say", async () => {
 
   await press(page, "Done");
   await page.getByText("One-way · 3 tasks").waitFor();
+  await chooseInMenu(page, "Actions for Opening weekend", "Edit mapping and rules");
+  await choose(page, "Tarnivex value for In progress", "In progress");
+  await press(page, "Save changes");
+  await page.getByText("Notion database updated").waitFor();
+  await chooseInMenu(page, "Actions for Opening weekend", "Sync now");
+  await page.getByText("Synced: 1 updated").waitFor();
   await press(page, "Add database");
   await page.getByRole("listitem").filter({ hasText: "Opening weekend" }).getByText("Already added").waitFor();
   await press(page, "Load more");
