@@ -40,7 +40,7 @@ export function upsertAccountInRegistry(
   };
 }
 
-/** Answers the same registry when only the time would change: that only sets the order, and a save may take seconds. */
+/** Returns the same registry if only the time would change: it only sets the order, and saving may take seconds. */
 export function touchActiveAccountInRegistry(
   registry: AccountRegistrySnapshot,
   user: UserProfile,
@@ -70,7 +70,7 @@ export function nextActiveUserIdAfterRemoval(
   return sortAccountsByLastUsed(accounts.filter((account) => account.userId !== userId))[0]?.userId ?? null;
 }
 
-/** A registry written by hand, or by a version that kept more, loses its oldest accounts. */
+/** Drops the oldest accounts of a registry that holds more than this version allows. */
 export function normalizeAccountRegistry(registry: AccountRegistrySnapshot): AccountRegistrySnapshot {
   if (registry.accounts.length <= MAX_STORED_ACCOUNTS) {
     return registry;

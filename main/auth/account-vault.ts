@@ -12,10 +12,10 @@ const ACCOUNT_REGISTRY_KEY = "account-registry";
 const AUTH_REFRESH_TOKEN_ACCOUNT = "refresh-token";
 const AUTH_LOGIN_PASSWORD_ACCOUNT = "login-password";
 
-/** Stands for the one account of a device that signed in before accounts were saved. */
+/** The id for the single account of a device that signed in before accounts were saved. */
 export const LEGACY_USER_ID = "__legacy__";
 
-/** Stands for all saved accounts in a sign-out, until the registry has told who they are. */
+/** Means every saved account in a sign-out, as long as the registry could not be read. */
 const EVERY_USER_ID = "__every__";
 
 export const getAuthServiceName = (): string => process.env.TARNIVEX_E2E_KEYRING_SERVICE?.trim() || "tarnivex-desktop";
@@ -28,22 +28,22 @@ const deleteStoredToken = (userId: string) =>
   deleteCredential(getAuthServiceName(), refreshTokenAccountForUser(userId));
 
 /**
- * The saved accounts and their refresh tokens. A store that is missing, failing or slow erases nothing: what it has
- * not confirmed counts until the client quits, and a sign-out until the store has followed it.
+ * The saved accounts and their refresh tokens. Where the credential store is missing, fails or is slow, a change that
+ * it has not confirmed holds until the client quits. A sign-out is repeated until the store has confirmed it.
  */
 export class KeyringMultiAccountTokenStorage {
   private readonly unconfirmedTokens = new Map<string, string>();
   private readonly signOuts = new UnfinishedSignOuts();
   /**
-   * Read once a run, since a profile picture makes it dozens of entries and only this process writes it.
-   * Until it has been read, none may be saved in its place.
+   * Read once, since a profile picture takes dozens of entries and no other process writes them.
+   * Null until it has been read: saving before that would erase the accounts.
    */
   private registry: { value: AccountRegistrySnapshot; confirmed: boolean } | null = null;
-  /** Signed in for this run only, beside the registry. */
+  /** The user who is signed in although the registry can't be read, and so can't be saved. */
   private activeForThisRun: string | null = null;
   private revoke: (refreshToken: string) => void = () => {};
 
-  /** Sets how the token of an account that is signed out gets ended at the service. */
+  /** Sets what revokes the token of a signed-out account at the service. */
   revokeWith(revoke: (refreshToken: string) => void): void {
     this.revoke = revoke;
   }
@@ -71,7 +71,7 @@ export class KeyringMultiAccountTokenStorage {
     this.signOuts.add(removedAccountUserIdsAfterNormalize(stored, value));
   }
 
-  /** Answers whether the store holds it now. */
+  /** Returns whether the store has confirmed it. */
   private async writeRegistry(value: AccountRegistrySnapshot): Promise<boolean> {
     if (this.registry?.value !== value || !this.registry.confirmed) {
       const { activeUserId, accounts } = value;
@@ -81,7 +81,7 @@ export class KeyringMultiAccountTokenStorage {
     return this.registry.confirmed;
   }
 
-  /** Takes a registry whose active account has just been signed in. */
+  /** Saves a registry whose active account has just signed in. */
   async saveRegistry(registry: AccountRegistrySnapshot): Promise<void> {
     if (!this.registry) {
       this.activeForThisRun = registry.activeUserId;
@@ -114,15 +114,15 @@ export class KeyringMultiAccountTokenStorage {
     }
   }
 
-  /** For a token that is of no use any more. Its account stays saved. */
+  /** Deletes a token that no longer works. Its account stays saved. */
   async deleteRefreshToken(userId: string): Promise<void> {
     this.unconfirmedTokens.delete(userId);
     await deleteStoredToken(userId);
   }
 
-  /** Never fails, and holds whatever store and service say. Answers the accounts that are left. */
+  /** Never rejects: the accounts count as signed out even if store and service fail. Returns the remaining accounts. */
   async signOut(...userIds: string[]): Promise<AccountRegistrySnapshot> {
-    // Noted first: the client may quit while the store keeps it waiting.
+    // Written down first, in case the client quits before the credential store answers.
     this.signOuts.add(userIds);
     const tokens = new Set(userIds.flatMap((userId) => this.unconfirmedTokens.get(userId) ?? []));
     for (const userId of userIds) {
@@ -138,13 +138,13 @@ export class KeyringMultiAccountTokenStorage {
     return this.knownRegistry;
   }
 
-  /** Nothing is left that could sign this device in: no saved account, none of this run and no legacy token. */
+  /** Signs out every saved account, the one of this run and the legacy token. */
   async signOutEveryone(): Promise<void> {
     const ofThisRun = this.activeForThisRun === null ? [] : [this.activeForThisRun];
     await this.signOut(EVERY_USER_ID, LEGACY_USER_ID, ...ofThisRun, ...this.unconfirmedTokens.keys());
   }
 
-  /** Deletes and saves first, and revokes afterwards, so that a silent service keeps nobody signed in. */
+  /** Deletes the accounts before it revokes their tokens: a service that doesn't answer keeps nobody signed in. */
   private async finishSignOuts(tokens = new Set<string>()): Promise<void> {
     if (this.registry && this.signOuts.userIds.length > 0) {
       await this.deleteSignedOut(this.registry.value, tokens).catch((failure) =>
@@ -156,7 +156,7 @@ export class KeyringMultiAccountTokenStorage {
     }
   }
 
-  /** Stops at the first step that the store doesn't confirm. The tokens that it finds join `tokens`. */
+  /** Stops at the first step that the store doesn't confirm. Adds the tokens that it finds to `tokens`. */
   private async deleteSignedOut(registry: AccountRegistrySnapshot, tokens: Set<string>): Promise<void> {
     const hasSignedInSince = (userId: string) => userId === this.activeForThisRun || this.unconfirmedTokens.has(userId);
     if (this.signOuts.userIds.includes(EVERY_USER_ID)) {
@@ -186,7 +186,7 @@ export class KeyringMultiAccountTokenStorage {
 
 export const desktopAccountVault = new KeyringMultiAccountTokenStorage();
 
-/** No password is ever stored, but versions before this one may have left one. */
+/** This version stores no password, but an earlier one may have left one. */
 export async function clearRememberedPassword(): Promise<void> {
   await deleteCredential(getAuthServiceName(), AUTH_LOGIN_PASSWORD_ACCOUNT);
 }

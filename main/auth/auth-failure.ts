@@ -10,7 +10,7 @@ import { getUserErrorMessage } from "@shared/errors/user-messages";
 import type { AuthSessionChangeReason } from "@shared/ipc/session";
 import { ApiClientError } from "../api/api-client-error";
 
-/** The service refused the token itself. No network failure, time-out or unreadable answer ever counts as that. */
+/** Whether the service refused the token itself. Network failures, time-outs and unreadable answers don't count. */
 const shouldClearStoredRefreshToken = (failure: unknown): boolean =>
   failure instanceof ApiClientError &&
   !isStepUpRejectionError(failure) &&

@@ -3,12 +3,12 @@ import { shell } from "electron";
 import { getMainWindow } from "../host/window/main-window";
 import { CancelledError, type PendingSlot } from "./pending-slot";
 
-/** A shorter visit to the window is a look, not a return. */
+/** Coming back to the window for a shorter time doesn't count as giving up the sign-in. */
 export const OAUTH_EXTERNAL_FOCUS_ABANDON_MS = 800;
 
 /**
- * Tells when the user has left the main window for the browser and come back to stay.
- * Call what it returns as soon as the browser's part is over, however it ended.
+ * Calls back when the user returns from the browser to the main window and stays there.
+ * Call the returned function when the browser's part is over, to stop watching.
  */
 function watchReturnToWindow(onAbandon: () => void): () => void {
   const window = getMainWindow();
@@ -33,16 +33,16 @@ function watchReturnToWindow(onAbandon: () => void): () => void {
 
 interface BrowserHandOff {
   address: string;
-  /** What the answering link has to bring back. */
+  /** The `state` that the answering link must carry. */
   state?: string;
   timeoutMs: number;
   isAllowedUrl?: (address: string) => boolean;
   rejectedUrlMessage?: string;
-  /** Ends the flow with this message when the user comes back without an answer. Without it, coming back ends nothing. */
+  /** The error when the user returns to the window without an answer. If left out, the flow goes on waiting. */
   abandonedMessage?: string;
 }
 
-/** Opens a page in the system's browser and answers with what a link brings back from there. */
+/** Opens a page in the system's browser and waits for the link that it sends back. */
 export async function openOAuthExternalBrowser<Result>(
   slot: PendingSlot<Result>,
   {
@@ -57,7 +57,7 @@ export async function openOAuthExternalBrowser<Result>(
   if (!isAllowedUrl(address)) {
     throw new Error(rejectedUrlMessage);
   }
-  // Before the browser opens: somebody who is signed in there may be sent back at once.
+  // Waits before the browser opens: a user who is signed in there is sent back at once.
   const { answer, cancel } = slot.wait(timeoutMs, state);
   const stopWatching =
     abandonedMessage === undefined

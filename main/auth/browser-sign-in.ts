@@ -25,7 +25,7 @@ const pendingSignIn = createPendingSlot<CodeParams>({
 
 export const cancelActiveOAuthFlow = pendingSignIn.cancel;
 
-/** Google and Apple send users back to web addresses only, from where the service passes them on. */
+/** Google and Apple only redirect to web addresses, so the service passes their answer on to the client. */
 const resolveDesktopOAuthRedirectUri = (provider: OAuthProvider): string =>
   provider === "microsoft" ? OAUTH_REDIRECT_URI : buildApiOriginRedirectUri(getApiBaseUrl(), OAUTH_REDIRECT_PATH);
 
@@ -61,7 +61,7 @@ export async function loginWithOAuth(session: AuthSessionManager, provider: OAut
   );
 }
 
-/** Nobody has named an account yet, so the device sends the token that it got last. */
+/** The account isn't known before the sign-in, so the device's latest trust token is sent. */
 export async function completeProviderSignIn(
   session: AuthSessionManager,
   send: (trustedDevice: { trustedDeviceToken?: string }) => Promise<AuthLoginResponse>,

@@ -12,7 +12,7 @@ import {
 
 export const KEYRING_TIMEOUT_MS = 5000;
 
-/** The store failed or took too long, which says nothing about what it holds. */
+/** The store failed or took too long: the entry may or may not exist. */
 export const UNANSWERED = Symbol("unanswered");
 export type Unanswered = typeof UNANSWERED;
 
@@ -53,7 +53,7 @@ async function withKeyringTimeout<Result, Fallback>(
   return withTimeout(answer, KEYRING_TIMEOUT_MS, fallback);
 }
 
-/** Changes that may still arrive after their time limit. What follows on the same entry waits, so the newest one stays. */
+/** Changes that went over their time limit but may still happen. Later calls for the same entry wait for them. */
 const unfinishedChanges = new Map<string, Promise<unknown>>();
 
 function onEntry<Result>(
@@ -67,7 +67,7 @@ function onEntry<Result>(
     const before = unfinishedChanges.get(name);
     const call = (async () => {
       await before;
-      // Left to itself it would fall back to the kernel's keyring, which forgets everything at the next boot.
+      // Without this setting the library may use the kernel's keyring, which is emptied at every boot.
       return use(new AsyncEntry(service, account, { linux: { store: "secret-service" } }));
     })();
     if (kind === "change") {
@@ -84,7 +84,7 @@ function onEntry<Result>(
   }, UNANSWERED);
 }
 
-/** Windows holds 2,560 bytes an entry and keeps a password as UTF-16, so only half as many letters would fit. */
+/** Windows limits an entry to 2,560 bytes. A password would be stored as UTF-16, at half the length. */
 const storesBytes = () => process.platform === "win32";
 
 const askEntry = (service: string, account: string) =>
@@ -101,7 +101,7 @@ const deleteEntry = (service: string, account: string) =>
 
 const markerIn = (text: string | null | Unanswered) => (typeof text === "string" ? parseChunkMarker(text) : null);
 
-/** A whole value, and whether the store answered at all. */
+/** Reads a value and joins its chunks. `UNANSWERED` when the store doesn't answer. */
 export async function askCredential(service: string, account: string): Promise<string | null | Unanswered> {
   const text = await askEntry(service, account);
   const marker = markerIn(text);
@@ -131,7 +131,7 @@ async function deleteChunks(service: string, account: string, marker: ChunkMarke
   }
 }
 
-/** Answers the marker for them, or null when the store did not confirm them all. */
+/** Returns the marker that leads to the chunks, or null when the store did not confirm all of them. */
 async function writeChunks(service: string, account: string, value: string, old: ChunkMarker | null) {
   const parts = buildChunkParts(value);
   const marker: ChunkMarker = { count: parts.length, row: old?.row === "" ? "b" : "" };
@@ -143,13 +143,13 @@ async function writeChunks(service: string, account: string, value: string, old:
   return buildChunkMarker(marker);
 }
 
-/** Answers whether the store confirmed all of it. Wherever it is cut short, the old value or the new one is whole. */
+/** Returns whether the store confirmed the new value. If the process ends halfway, the old value is still complete. */
 export async function writeCredential(service: string, account: string, value: string): Promise<boolean> {
   const before = await askEntry(service, account);
   const old = markerIn(before);
   let text: string | null = value;
   if (shouldChunkCredential(value)) {
-    // Without an answer nobody knows which row is free.
+    // The chunks go where the old value's are not, and the store didn't say where those are.
     text = before === UNANSWERED ? null : await writeChunks(service, account, value, old);
   }
   if (text === null || (await setEntry(service, account, text)) === UNANSWERED) {
@@ -159,7 +159,7 @@ export async function writeCredential(service: string, account: string, value: s
   return true;
 }
 
-/** Answers whether the store confirmed it. */
+/** Returns whether the store confirmed it. */
 export async function deleteCredential(service: string, account: string): Promise<boolean> {
   await deleteChunks(service, account, markerIn(await askEntry(service, account)));
   return (await deleteEntry(service, account)) !== UNANSWERED;

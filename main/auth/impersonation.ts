@@ -15,7 +15,7 @@ import { getApiBaseUrl } from "../api/base-url";
 import { createApiClient } from "../api/client";
 import type { AuthSessionManager } from "./session";
 
-/** Whoever wants to leave doesn't wait longer for the service to take note. */
+/** Leaving an impersonation waits no longer than this for the service. */
 const RELEASE_TIMEOUT_MS = 3_000;
 
 let expiryTimer: NodeJS.Timeout | undefined;
@@ -40,7 +40,7 @@ async function checkImpersonation(
   }
 }
 
-/** Shows the client as another user sees it. The staff member's own session waits meanwhile. */
+/** Shows the client as another user sees it. The staff member's own session is kept for afterwards. */
 export async function startImpersonation(
   session: AuthSessionManager,
   exchange: StaffImpersonationExchange,
@@ -54,7 +54,7 @@ export async function startImpersonation(
   } else {
     await endImpersonation(session);
     const target = await session.loadUser(accessToken);
-    // Signed out meanwhile, or never signed in since the start.
+    // The staff member has signed out meanwhile, or the start could not sign them in.
     if (!session.getAccessToken()) {
       throw new Error(STAFF_IMPERSONATION_SIGN_IN_FIRST_MESSAGE);
     }
@@ -66,7 +66,7 @@ export async function startImpersonation(
   return session.getSession();
 }
 
-/** Brings the staff member's own session back, whatever the service says to it. */
+/** Returns to the staff member's own session, even if the service can't be told. */
 export async function endImpersonation(session: AuthSessionManager): Promise<AuthSessionSnapshot> {
   clearTimeout(expiryTimer);
   const accessToken = session.stopImpersonating();
@@ -78,7 +78,7 @@ export async function endImpersonation(session: AuthSessionManager): Promise<Aut
   return session.getSession();
 }
 
-/** What changes accounts would otherwise be done in the name of the user who is only looked at. */
+/** Refuses to change accounts during an impersonation, since it would be done in the other user's name. */
 export async function withImpersonationGuard<Answer>(
   session: AuthSessionManager,
   run: () => Promise<Answer>,

@@ -17,7 +17,7 @@ const WEBAUTHN_SYSTEM_BROWSER_TIMEOUT_MS = 300_000;
 const WEBAUTHN_ENROLLMENT_CANCELLED_MESSAGE =
   "The passkey step in your browser was cancelled. Try again when you are ready.";
 
-/** One ceremony at a time, wherever it runs. */
+/** Only one passkey ceremony can run at a time. */
 const ceremony = createPendingSlot<WebAuthnBridgeResult>({
   cancelled: "Another passkey ceremony is already in progress.",
   timedOut: WEBAUTHN_TIMED_OUT_MESSAGE,

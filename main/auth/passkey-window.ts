@@ -18,13 +18,13 @@ import {
 import type { PendingSlot } from "./pending-slot";
 
 const WEBAUTHN_WINDOW_TIMEOUT_MS = 120_000;
-/** A page that hangs must not keep its window open. */
+/** How long a page may take to withdraw its question before its window is closed. */
 const ABORT_MS = 500;
 
-/** The interface's rules for pages are not meant for the service's own. */
+/** The passkey page gets a session of its own, since the interface's content policy would break it. */
 const PARTITION = "passkey";
 
-/** A session grants whatever is asked unless it is told otherwise. A passkey needs no permission. */
+/** Electron grants every permission that isn't refused. A passkey needs none. */
 function refuseAllPermissions(): void {
   const ownSession = session.fromPartition(PARTITION);
   ownSession.setPermissionRequestHandler((_page, _permission, answer) => answer(false));
@@ -57,7 +57,7 @@ function openPasskeyWindow(): BrowserWindow {
   return window;
 }
 
-/** The system's own dialog stays open until the page withdraws its question, so that comes first. */
+/** Lets the page withdraw its question first: otherwise the system's dialog would stay open. */
 async function closePasskeyWindow(window: BrowserWindow): Promise<void> {
   if (!window.isDestroyed()) {
     const withdrawn = window.webContents.executeJavaScript(ABORT_WEBAUTHN_SCRIPT).catch(() => {});
@@ -68,7 +68,7 @@ async function closePasskeyWindow(window: BrowserWindow): Promise<void> {
   }
 }
 
-/** Shows the service's passkey page and waits for what comes of it. */
+/** Shows the service's passkey page and waits for its result. */
 export async function runInPasskeyWindow(
   ceremony: PendingSlot<WebAuthnBridgeResult>,
   address: string,
@@ -111,7 +111,7 @@ export async function runInPasskeyWindow(
     }
   });
   webContents.on("dom-ready", () => {
-    // Without it the page is only less pretty.
+    // The page also works without our style sheet.
     webContents.insertCSS(WEBAUTHN_BRIDGE_WINDOW_CSS).catch(() => {});
   });
   window.on("close", (event) => {

@@ -13,16 +13,16 @@ export const webauthnMfaPayloadSchema = z.object({
   challengeId: text(1),
   webauthnOptions: passkeyPayload.nullish(),
   trustDevice: z.boolean().optional(),
-  /** Whom the device is to be remembered for. */
+  /** The account that this device will be trusted for. */
   accountEmail: email.optional(),
 });
 type WebAuthnMfaPayload = z.output<typeof webauthnMfaPayloadSchema>;
 
-/** Has the user show a passkey for a sign-in that is under way. */
+/** Asks the user for a passkey during a sign-in. */
 async function proveWithPasskey(
   { client }: AuthSessionManager,
   ids: { challengeId: string } | { loginChallengeId: string },
-  /** What to ask the authenticator, and on which page, where the service gives its own page no token. */
+  /** Used when the service gives no token for its own passkey page. */
   { webauthnOptions, bridgeUrl }: Pick<WebAuthnMfaPayload, "webauthnOptions"> & { bridgeUrl: string },
 ): Promise<Record<string, unknown>> {
   const isWholeSignIn = "loginChallengeId" in ids;

@@ -15,7 +15,7 @@ interface AccountToken {
   refreshToken: string;
 }
 
-/** The token that a refresh uses. While a user is on the screen, no other account's will do. */
+/** The token to renew the session with. With a user on screen it is that user's, never another account's. */
 export async function getActiveRefreshToken(
   storage: KeyringMultiAccountTokenStorage,
   heldUserId?: string,
@@ -29,7 +29,7 @@ export async function getActiveRefreshToken(
   return null;
 }
 
-/** False when the account was removed, or signed in anew, since its token was read. */
+/** Saves the next token. False when the account was removed or signed in again since its last token was read. */
 async function replaceRefreshToken(
   storage: KeyringMultiAccountTokenStorage,
   { userId, refreshToken }: AccountToken,
@@ -46,8 +46,8 @@ async function replaceRefreshToken(
 const renewals = new Map<string, Promise<AuthTokens>>();
 
 /**
- * Exchanges an account's refresh token and keeps the new one before anything else can fail.
- * A token serves once, so all who need it at the same time share the exchange, and quitting waits for it.
+ * Exchanges an account's refresh token for new tokens, and saves the new one at once. A refresh token works only once,
+ * so simultaneous calls share one exchange, and quitting waits for it.
  */
 export function renewTokens(
   storage: KeyringMultiAccountTokenStorage,
@@ -70,7 +70,7 @@ export function renewTokens(
   return holdQuitFor(renewal);
 }
 
-/** Forgets a token that the service refused, unless the account has another one by now. */
+/** Deletes a token that the service refused, unless the account has a newer one. */
 export async function dropRefreshToken(
   storage: KeyringMultiAccountTokenStorage,
   { userId, refreshToken }: AccountToken,
@@ -80,7 +80,7 @@ export async function dropRefreshToken(
   }
 }
 
-/** Moves the single token of earlier versions into the saved accounts. Once refused it is forgotten. */
+/** Turns the single token of earlier versions into a saved account. It is deleted if the service refuses it. */
 export async function migrateLegacyRefreshTokenIfNeeded(
   storage: KeyringMultiAccountTokenStorage,
   exchange: (token: AccountToken) => Promise<{ user: UserProfile; refreshToken: string }>,
@@ -95,7 +95,7 @@ export async function migrateLegacyRefreshTokenIfNeeded(
   try {
     const { user, refreshToken } = await exchange({ userId: LEGACY_USER_ID, refreshToken: legacy });
     await inTurn(async () => {
-      // Whoever signed in meanwhile stays signed in.
+      // Somebody may have signed in meanwhile, and stays signed in.
       if ((await storage.getRegistry()).accounts.length === 0) {
         await persistAccountSession(storage, user, refreshToken);
       }

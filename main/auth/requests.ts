@@ -30,7 +30,7 @@ import { deleteAccount, logout, logoutAll, removeSavedAccount } from "./sign-out
 const mfaVerifyIpcSchema = mfaVerifyRequestSchema.and(z.object({ accountEmail: email.optional() }));
 const userIdSchema = text(1);
 
-/** A handler that runs with what its schema makes of the payload. */
+/** A handler that checks its payload against a schema first. */
 const taking =
   <Schema extends z.ZodType, Answer>(schema: Schema, run: (payload: z.output<Schema>) => Promise<Answer>) =>
   (payload: unknown): Promise<Answer | IpcErrorEnvelope> =>
@@ -38,7 +38,7 @@ const taking =
 
 function accountHandlers(session: AuthSessionManager): Handlers<AuthRequests> {
   const { client } = session;
-  /** Another user is only looked at: what is done here would concern the staff member's own accounts. */
+  /** Not during an impersonation: these would change the staff member's own accounts. */
   const own = <Answer>(run: () => Promise<Answer>) => withImpersonationGuard(session, run);
   const signedIn = <Answer>(send: () => Promise<Answer>) => session.withAuthenticatedRequest(send);
   return {
@@ -80,7 +80,7 @@ function accountHandlers(session: AuthSessionManager): Handlers<AuthRequests> {
     }),
     searchUsers: taking(userSearchQuerySchema, client.searchUsers),
 
-    // What this device knows itself is told during a back-off too.
+    // These don't ask the service, so they also answer while it has asked the client to wait.
     getSession: () => session.getSession(),
     hasRefreshToken: () => session.hasStoredRefreshToken(),
     async getRememberedPassword() {

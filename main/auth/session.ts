@@ -29,14 +29,14 @@ import { type SessionChangeListener, SignedInState } from "./signed-in-state";
 import { persistAccountSession, touchStoredAccount } from "./stored-accounts";
 import { inTurn } from "./turns";
 
-/** A token that a recovery obtained and that is refused again this soon proves the session dead. */
+/** If the service refuses a token this soon after it was renewed, renewing again won't help: the session has ended. */
 const RECOVERED_TOKEN_REJECT_WINDOW_MS = 30_000;
 
-/** Keeps the signed-in user signed in. Refresh tokens stay in the credential store and are read for each use. */
+/** Renews the signed-in user's tokens. The refresh token stays in the credential store and is read for each use. */
 export class AuthSessionManager extends SignedInState {
   readonly client: Client<typeof authApi>;
   private refreshInFlight: { generation: number; answer: Promise<AuthSessionSnapshot> } | null = null;
-  /** Why the last refresh left the session as it was. */
+  /** The error of the last renewal, if it neither renewed nor ended the session. */
   private renewalFailure: unknown = null;
   private recoveredToken: { token: string; at: number } | null = null;
 
@@ -65,7 +65,7 @@ export class AuthSessionManager extends SignedInState {
     return createApiClient(authApi, { baseUrl: this.options.baseUrl, getAccessToken: () => accessToken }).me();
   }
 
-  /** Ends every way of signing in. Nothing of the new session shows before its account is saved. */
+  /** The last step of every way to sign in. The account is saved before the window shows the new session. */
   async completeAuthenticatedLogin({ accessToken, refreshToken }: Omit<AuthTokens, "expiresIn">): Promise<UserProfile> {
     const user = await this.loadUser(accessToken);
     await inTurn(async () => {
@@ -97,7 +97,7 @@ export class AuthSessionManager extends SignedInState {
     });
   }
 
-  /** One at a time: whoever asks meanwhile gets the same answer. Fails only when the credential store does. */
+  /** Calls during a refresh share its answer. It rejects only when the credential store fails. */
   refresh(): Promise<AuthSessionSnapshot> {
     if (this.getImpersonationState()) {
       return Promise.resolve(this.getSession());
@@ -171,7 +171,7 @@ export class AuthSessionManager extends SignedInState {
     }
   }
 
-  /** For the session's own requests: refreshes first without a token, and once more when the token is refused. */
+  /** Sends a request of the session itself. It renews the token if there is none, or if the service refuses it. */
   async withAuthenticatedRequest<Answer>(send: () => Promise<Answer>): Promise<Answer> {
     if (!this.accessToken) {
       await this.refresh();
@@ -183,7 +183,7 @@ export class AuthSessionManager extends SignedInState {
     try {
       return await send();
     } catch (failure) {
-      // Never again in the name of another account.
+      // Another account may be signed in by now: this request must not be sent again with its token.
       if (generation !== this.generation) {
         throw failure;
       }
@@ -205,7 +205,7 @@ export class AuthSessionManager extends SignedInState {
 
   readonly me = (): Promise<UserProfile> => this.keepUser(this.client.me);
 
-  /** For requests that answer the signed-in user as it is now. */
+  /** For requests that return the signed-in user's profile, which is kept. */
   async keepUser(load: () => Promise<UserProfile>): Promise<UserProfile> {
     const { generation } = this;
     const user = await this.withAuthenticatedRequest(load);
@@ -231,20 +231,20 @@ export class AuthSessionManager extends SignedInState {
     return saveFile(defaultFileName, (filePath) => writeExport(filePath, archive));
   }
 
-  /** Hears of every 401. One that speaks of another token than the present one says nothing about this session. */
+  /** Called for every 401. A refusal of an older token is ignored: the session has a newer one. */
   readonly handleUnauthorized = (sentToken: string | null = this.accessToken): void => {
     if (!this.user || sentToken !== this.accessToken) {
       return;
     }
     if (this.getImpersonationState()) {
-      // Its token is all that an impersonation has, and the service has forgotten it already.
+      // An impersonation has no refresh token, so a refused token ends it.
       this.stopImpersonating();
     } else {
       void this.recover();
     }
   };
 
-  /** Starts no refresh of its own, and never speaks for another account. */
+  /** Returns a function that waits for a running refresh and tells whether this session got a new token from it. */
   readonly watchRenewal = (): (() => Promise<boolean>) => {
     const { accessToken, generation } = this;
     const userId = this.user?.id;
@@ -252,7 +252,7 @@ export class AuthSessionManager extends SignedInState {
       await this.refreshInFlight?.answer.catch(() => {});
       const isSameSession = generation === this.generation && userId === this.user?.id;
       if (isSameSession && this.accessToken === accessToken && this.renewalFailure instanceof ApiClientError) {
-        // The session has not expired, and the user must not be told so.
+        // The renewal failed, but the session has not expired: the caller must show the real error.
         throw this.renewalFailure;
       }
       return isSameSession && this.accessToken !== null && this.accessToken !== accessToken;
@@ -274,7 +274,7 @@ export class AuthSessionManager extends SignedInState {
     }
   }
 
-  /** Only without any refresh token is a refused session lost. Service and credential store may just be out of reach. */
+  /** False when no refresh token is left. An unreachable service or credential store doesn't end the session. */
   private async canGoOn(refused: string | null): Promise<boolean> {
     const { generation } = this;
     try {

@@ -15,7 +15,7 @@ import {
   rememberTrustedDevice,
 } from "./trusted-devices";
 
-/** What any way of signing in makes of the service's answer. */
+/** Handles the service's answer to a sign-in of any kind. */
 export async function resolveAuthLoginResponse(
   session: AuthSessionManager,
   response: AuthLoginResponse,
@@ -32,7 +32,7 @@ export async function register(session: AuthSessionManager, payload: RegisterReq
   return resolveAuthLoginResponse(session, { status: "authenticated", ...tokens });
 }
 
-/** Goes on as another account of this device. If that can't be, everything stays as it was. */
+/** Switches to another saved account. If that fails, the present user stays signed in. */
 export async function switchAccount(session: AuthSessionManager, userId: string): Promise<AuthSessionSnapshot> {
   try {
     await session.resumeAccount(userId);
@@ -57,7 +57,7 @@ export async function login(session: AuthSessionManager, payload: LoginRequest):
   return result;
 }
 
-/** Answers the challenge of a sign-in, whichever way that began. */
+/** Sends the second factor of a sign-in of any kind. */
 export async function verifyMfa(
   session: AuthSessionManager,
   payload: MfaVerifyRequest,

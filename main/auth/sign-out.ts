@@ -7,14 +7,14 @@ import { clearRememberedPassword, desktopAccountVault, LEGACY_USER_ID } from "./
 import type { AuthSessionManager } from "./session";
 import { inTurn } from "./turns";
 
-/** Whoever is on the screen, which need not be the account that the store has as its active one. */
+/** The user on screen. The credential store may still name another account as the active one. */
 const findActiveUserId = async (session: AuthSessionManager) =>
   session.getSession().user?.id ?? desktopAccountVault.getActiveUserId();
 
-/** Quitting waits for it, and so for the revoking that it ends in. */
+/** Quitting waits for the step, and for revoking the token at its end. */
 const inTurnBeforeQuit = <Result>(step: () => Promise<Result>) => holdQuitFor(inTurn(step));
 
-/** The active account has gone. The one used before takes its place, if its own session still lives. */
+/** After the active account has signed out: signs in the one used before it, if its session is still valid. */
 async function goOnWith(
   session: AuthSessionManager,
   nextUserId: string | null,
@@ -25,7 +25,7 @@ async function goOnWith(
       await session.resumeAccount(nextUserId);
       return session.getSession();
     } catch {
-      // Whoever wanted to go has gone all the same. The other account stays saved and asks for its password.
+      // The sign-out itself has succeeded. The next account stays saved, and asks for its password.
     }
   }
   await session.clearSession(reason);
@@ -35,7 +35,7 @@ async function goOnWith(
 export async function logout(session: AuthSessionManager): Promise<AuthSessionSnapshot> {
   session.disownPending();
   const nextUserId = await inTurnBeforeQuit(async () => {
-    // Without an active account the device's legacy token is what signs it in, so that one goes.
+    // A device that signed in before accounts were saved has no active account, only a legacy token: that is deleted.
     const { activeUserId } = await desktopAccountVault.signOut((await findActiveUserId(session)) ?? LEGACY_USER_ID);
     session.forgetUser();
     return activeUserId;
@@ -81,13 +81,13 @@ export async function deleteAccount(
     return user?.id;
   });
   session.forgetUser();
-  // The account is gone, whatever the credential store says to that.
+  // The service has deleted the account, so a failing credential store must not turn this into an error.
   const nextUserId = await inTurnBeforeQuit(async () => {
     await clearRememberedPassword().catch(() => {});
     if (!userId) {
       return null;
     }
-    // Its token went with it, so none is left to be revoked.
+    // The service has revoked its tokens with the account.
     await desktopAccountVault.deleteRefreshToken(userId).catch(() => {});
     return (await desktopAccountVault.signOut(userId)).activeUserId;
   });

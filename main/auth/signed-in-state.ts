@@ -8,7 +8,7 @@ import { readSuspensionDetails } from "./auth-failure";
 import { inTurn } from "./turns";
 
 export interface SessionChangeOptions {
-  /** Whether the event stream starts anew for a user who did not change. */
+  /** Reopens the event stream although the user is the same. */
   restartSync?: boolean;
   suspensionDetails?: AccountSuspension | null;
 }
@@ -19,12 +19,12 @@ export type SessionChangeListener = (
   options: SessionChangeOptions,
 ) => void;
 
-/** Who is signed in, and everyone's news of it. */
+/** Who is signed in. It reports every change to one listener. */
 export class SignedInState {
   protected accessToken: string | null = null;
   protected user: UserProfile | null = null;
   protected registry = createEmptyAccountRegistry();
-  /** Grows whenever a session begins or ends, so that a late answer knows that it is late. */
+  /** Counts up whenever a session begins or ends. Answers to requests of an earlier session are recognised by it. */
   protected generation = 0;
   /** While a staff member is shown another user, the member's own session waits here. */
   private impersonation: {
@@ -51,12 +51,12 @@ export class SignedInState {
     this.onSessionChanged?.(this.getSession(), reason, options);
   }
 
-  /** What is still on its way for the session so far no longer changes it. */
+  /** From now on, answers to earlier requests don't change the session. */
   disownPending(): void {
     this.generation += 1;
   }
 
-  /** Only ever called with an account that is saved already. */
+  /** Makes an account that has been saved the signed-in one. */
   protected hold(
     accessToken: string,
     user: UserProfile,
@@ -70,7 +70,7 @@ export class SignedInState {
     this.emitSessionChange(reason, { restartSync: true });
   }
 
-  /** Shows another user. Given the same impersonation again, it only goes on with the new token. */
+  /** Shows another user. Called again for the same impersonation, it only replaces the token. */
   impersonate(state: ImpersonationState, accessToken: string, user: UserProfile): void {
     const { impersonation } = this;
     this.disownPending();
@@ -80,7 +80,7 @@ export class SignedInState {
     this.emitSessionChange("impersonation", { restartSync: impersonation?.state.sessionId !== state.sessionId });
   }
 
-  /** Brings the own session back. Answers the other one's token, which is left to be released. */
+  /** Returns to the staff member's own session. The result is the impersonation's token, which the caller revokes. */
   stopImpersonating(): string | null {
     if (!this.impersonation) {
       return null;
@@ -94,7 +94,7 @@ export class SignedInState {
     return accessToken;
   }
 
-  /** What is heard of it comes with whatever follows. */
+  /** Reports nothing: the caller does, once it knows who is signed in next. */
   forgetUser(): void {
     this.disownPending();
     this.impersonation = null;
@@ -102,19 +102,19 @@ export class SignedInState {
     this.user = null;
   }
 
-  /** Takes effect at once. The answer comes when it has been reported, with the accounts that are still saved. */
+  /** Forgets the user at once. Settles when the change has been reported with the accounts that are still saved. */
   clearSession(reason: AuthSessionChangeReason, options?: SessionChangeOptions): Promise<void> {
     this.forgetUser();
     return inTurn(async () => {
       this.registry = await desktopAccountVault.getRegistry().catch(() => this.registry);
-      // Whoever signed in meanwhile has been reported already.
+      // If somebody has signed in meanwhile, that was reported already.
       if (!this.user) {
         this.emitSessionChange(reason, options);
       }
     });
   }
 
-  /** A refusal that comes late, or speaks of another account, says nothing about this session. */
+  /** Ignores a refusal that was meant for an earlier token. */
   handleAccountSuspended(failure: unknown): void {
     if (failure instanceof ApiClientError && !failure.wasSentWith(this.accessToken)) {
       return;

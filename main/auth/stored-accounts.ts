@@ -3,7 +3,7 @@ import { AccountRegistryAtCapacityError } from "@shared/account/saved-accounts";
 import { findAccountInRegistry, touchActiveAccountInRegistry } from "./account-registry";
 import type { KeyringMultiAccountTokenStorage } from "./account-vault";
 
-// Each of these reads, changes and saves, so each is called in a turn.
+// Call each of these through `inTurn`: they read the accounts, change them and save them.
 
 async function registryWithActive(
   storage: KeyringMultiAccountTokenStorage,
@@ -32,7 +32,7 @@ export async function persistAccountSession(
   refreshToken: string,
 ): Promise<AccountRegistrySnapshot> {
   const registry = await registryWithActive(storage, user);
-  // The token first: should the process end in between, an active account without one would sign everybody out.
+  // The token is saved first: if the process ended in between, an active account without a token would look signed out.
   await storage.setRefreshToken(user.id, refreshToken);
   await storage.saveRegistry(registry);
   return registry;

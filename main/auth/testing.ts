@@ -5,7 +5,7 @@ import type { UserProfile } from "@shared/account/profile";
 import { onTestFinished, vi } from "vitest";
 import { z } from "zod";
 
-/** A credential store in memory that can also fail, or keep everyone waiting, as it does while it asks to be unlocked. */
+/** A credential store in memory that can also fail, or not answer, like a real one that waits to be unlocked. */
 export const keyring = {
   entries: new Map<string, string>(),
   fails: false,

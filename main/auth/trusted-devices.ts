@@ -1,13 +1,13 @@
 import { getAuthServiceName } from "./account-vault";
 import { deleteCredential, readCredential, writeCredential } from "./credential-store";
 
-/** With the service's token for it, this device may skip the second factor. */
+/** A device with such a token from the service isn't asked for the second factor. */
 const TRUSTED_DEVICE_ACCOUNT_PREFIX = "mfa-trusted-device:";
 const TRUSTED_DEVICE_LAST_ACCOUNT = `${TRUSTED_DEVICE_ACCOUNT_PREFIX}last`;
 
 const TOKEN_MIN_LENGTH = 32;
 
-/** What the service lists this device as. */
+/** The name under which the service lists this device. */
 export const MFA_DEVICE_LABEL = "Tarnivex Desktop";
 
 function trustedDeviceAccount(email: string): string | null {
@@ -34,7 +34,7 @@ async function setTrustedDeviceToken(email: string, token: string): Promise<void
   await writeCredential(getAuthServiceName(), TRUSTED_DEVICE_LAST_ACCOUNT, token);
 }
 
-/** Signed in is signed in. If this fails, the second factor is asked for again, at worst. */
+/** Never rejects, since the sign-in has succeeded. Without the token the next one asks for the second factor again. */
 export async function rememberTrustedDevice(email: string, token: string | undefined): Promise<void> {
   if (token) {
     await setTrustedDeviceToken(email, token).catch(() => {});

@@ -1,8 +1,8 @@
 let last: Promise<unknown> = Promise.resolve();
 
 /**
- * What reads, changes and saves accounts or session goes one after another, so that no change undoes another.
- * A step must not wait for a turn of its own, nor for the user.
+ * Runs the steps that read, change and save accounts one after another, so that none overwrites another's change.
+ * A step must not call `inTurn` itself, nor wait for the user.
  */
 export function inTurn<Result>(step: () => Promise<Result>): Promise<Result> {
   const turn = last.then(step);

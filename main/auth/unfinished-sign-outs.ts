@@ -3,7 +3,7 @@ import { createStoredRecord } from "../host/stored-record";
 
 const record = createStoredRecord("unfinished-sign-outs.json", z.array(z.string()));
 
-/** The accounts that were signed out and may still be in the credential store. The note outlasts the run. */
+/** Accounts that were signed out but may still be in the credential store. The list is kept on disk. */
 export class UnfinishedSignOuts {
   private noted: readonly string[] | null = null;
 
