@@ -40,7 +40,9 @@ function lookup(options: readonly PickOption[], isWhole: boolean, gone: string) 
 export function useAutomationBuilderOptions(): AutomationBuilderOptions {
   const { rootTeamId, company, departments, unread } = useActiveCompany();
   const teams = useMemo(() => [company, ...departments], [company, departments]);
-  const hasTeams = !unread.has("departments");
+  // A guest is shown only part of the company, where a missing thing isn't one that is gone.
+  const seesAll = company.callerRole !== "guest";
+  const hasTeams = seesAll && !unread.has("departments");
   const { members, isLoading, error } = useCompanyMemberDirectory(rootTeamId);
   const hasMembers = !isLoading && error === null;
   const { work } = useCompanyProjects(rootTeamId);
@@ -86,10 +88,10 @@ export function useAutomationBuilderOptions(): AutomationBuilderOptions {
       names: {
         user: lookup(people, hasMembers, "Former member"),
         team: teamName,
-        project: lookup(projects, work.isRead && work.error === null, "Removed project"),
+        project: lookup(projects, seesAll && work.isRead && work.error === null, "Removed project"),
         channel: lookup(channels, hasTeams && held.isWhole, "removed-channel"),
         discord: lookup(destinations, discord !== null, "#removed-channel"),
       },
     };
-  }, [rootTeamId, members, hasMembers, teams, hasTeams, work, held, discord]);
+  }, [rootTeamId, members, hasMembers, teams, seesAll, hasTeams, work, held, discord]);
 }
