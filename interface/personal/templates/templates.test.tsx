@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
 import type { Template } from "@shared/productivity/templates";
 import { screen, waitFor, within } from "@testing-library/react";
-import { expect, it, vi } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { PERSONAL_SCOPES } from "../../core/teams/productivity-scope";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { useLifeContext } from "../../data/life-context";
 import { maja } from "../../testing/bridge";
 import { aProject } from "../../testing/projects";
 import { holdRequests, settle } from "../../testing/slow-network";
@@ -31,6 +32,15 @@ const SERVICE: Template = {
   updatedAt: NOW,
 };
 
+function WorkspaceSwitch() {
+  const { setContext } = useLifeContext();
+  return (
+    <button type="button" onClick={() => setContext("business")}>
+      Switch workspace
+    </button>
+  );
+}
+
 async function show() {
   type Api = typeof window.templates;
   const templates = {
@@ -39,7 +49,13 @@ async function show() {
   };
   const projects = { create: vi.fn(async () => aProject("Launch")) };
   const setting = { tasks: [makeTask({ title: "Old" })], bridge: { templates, projects } };
-  const { service, store } = await renderWithTasks(<TemplatesPage />, setting);
+  const page = (
+    <>
+      <TemplatesPage />
+      <WorkspaceSwitch />
+    </>
+  );
+  const { service, store } = await renderWithTasks(page, setting);
   await settle();
   return { templates, tasks: service.api, store };
 }
@@ -92,6 +108,16 @@ it("makes what a saved template describes once when its answer was lost, and ane
   await settle(() => applyAnew().catch(() => {}));
   await settle(applyAnew);
   expect(templates.apply).toHaveBeenCalledTimes(3);
+});
+
+it("makes things in the workspace where the dialog was opened", async () => {
+  onTestFinished(() => localStorage.clear());
+  const { tasks } = await show();
+  press(/^Weekly review/);
+  await settle(() => press("Switch workspace"));
+  press("Use template");
+  await screen.findByText("Created from template");
+  expect(tasks.create).toHaveBeenCalledWith(expect.objectContaining({ lifeContext: "personal" }));
 });
 
 it("adds a starter's task, with its sub tasks, to the tasks that are there", async () => {
