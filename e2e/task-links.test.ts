@@ -182,14 +182,18 @@ it("searches, links and removes a GitHub item on a team's task", async () => {
   await dialog.locator(".ui-field").getByText("This GitHub item is already linked.").waitFor();
   await expectAccessible(page);
 
-  // The status that the client holds still says connected.
-  await page.evaluate((id) => window.githubIntegration.disconnect(id), await findTeamId(page, "Spring launch"));
-  await items.filter({ hasText: "#41" }).click();
-  await dialog.getByText("GitHub is not connected").waitFor();
   await page.keyboard.press("Escape");
-
+  await dialog.waitFor({ state: "detached" });
   await button(section, "Remove harbour-cycles/rental-app#42").click();
   await button(page.getByRole("alertdialog", { name: "Remove GitHub link?" }), "Remove link").click();
   await page.getByText("GitHub link removed").waitFor();
-  expect(await section.count()).toBe(0);
+  await section.waitFor({ state: "detached" });
+
+  await addLink(page, "GitHub");
+  const other = items.filter({ hasText: "#41" });
+  await other.waitFor();
+  // The status that the client holds still says connected.
+  await page.evaluate((id) => window.githubIntegration.disconnect(id), await findTeamId(page, "Spring launch"));
+  await other.click();
+  await dialog.getByText("GitHub is not connected").waitFor();
 });
