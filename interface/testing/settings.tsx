@@ -29,6 +29,8 @@ export async function openSettings(query: string, parts: BridgeParts = {}, user 
   };
   const bridge = installBridge({ ...parts, auth }, user);
   const { App } = await import("../start/app");
+  // On a busy machine its code takes longer to compile than a test waits for anything to show.
+  await Promise.all([import("../shell/routes/authenticated-routes"), import("../settings/settings-page")]);
   render(<App />);
   return bridge;
 }
