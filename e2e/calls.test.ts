@@ -17,6 +17,17 @@ const hasLoadedKit = (page: Page) =>
     return texts.some((text) => text.includes("livekit.SignalRequest"));
   });
 
+const leaveSocketsUnanswered = (page: Page) =>
+  page.evaluate(() => {
+    class Unanswered extends EventTarget {
+      get readyState() {
+        return 0;
+      }
+      close() {}
+    }
+    Object.assign(window, { WebSocket: Object.assign(Unanswered, { CONNECTING: 0 }) });
+  });
+
 async function meet(options?: Parameters<Desk["start"]>[0]) {
   const desk = await openDesk();
   const [{ page: maja }, { page: priya }] = await Promise.all([
@@ -32,7 +43,8 @@ it("lets two hear each other, keeps the call over other pages, and ends it for a
   expect(await hasLoadedKit(maja)).toBe(false);
   await press(maja, "Start voice");
   await shown(maja, "Call started in #standup");
-  await expect.poll(() => hasLoadedKit(maja)).toBe(true);
+  await button(maja, "Mute").waitFor();
+  expect(await hasLoadedKit(maja)).toBe(true);
   await shown(priya, "A voice call is live. Hop in.");
   await press(priya, "Room details");
   await priya.getByRole("list", { name: "Participants" }).getByText("Maja Lindqvist").waitFor();
@@ -63,6 +75,7 @@ it("lets two hear each other, keeps the call over other pages, and ends it for a
   await press(pip, "Unmute");
   await expect.poll(() => hears(priya)).toBe(true);
   await maja.getByRole("button", { name: "In call · #standup" }).click();
+  await shown(maja, /^2 in call/);
 
   await press(maja, "End for all");
   await shown(maja, "Call ended for everyone");
@@ -86,14 +99,17 @@ it("shows cameras and a shared screen, and leaves a camera off that was turned o
   await expect.poll(() => sees(priya)).toBe(false);
   await tile(priya, "Maja Lindqvist").locator(".ui-avatar").waitFor();
 
-  async function share() {
-    await press(maja, "Share your screen");
-    await press(maja, "Entire screen");
-    await press(maja, "Go Live");
-    await priya.getByRole("figure", { name: "Maja Lindqvist is presenting" }).locator("video").waitFor();
-    await expect.poll(() => sees(priya)).toBe(true);
+  async function share(page: Page) {
+    await press(page, "Share your screen");
+    await press(page, "Entire screen");
+    await press(page, "Go Live");
   }
-  await share();
+  const screenOf = (name: string, viewer: Page) =>
+    viewer.getByRole("figure", { name: `${name} is presenting` }).locator("video");
+
+  await share(maja);
+  await screenOf("Maja Lindqvist", priya).waitFor();
+  await expect.poll(() => sees(priya)).toBe(true);
   await press(priya, "Fullscreen");
   await priya.locator(".call-stage:fullscreen").waitFor();
   await press(priya, "Stop watching");
@@ -101,7 +117,31 @@ it("shows cameras and a shared screen, and leaves a camera off that was turned o
   await priya.locator(".call-stage:fullscreen").waitFor({ state: "detached" });
   await press(maja, "Stop sharing");
   await priya.locator('.call-tiles[data-count="2"]').waitFor();
-  await share();
+
+  await share(maja);
+  await screenOf("Maja Lindqvist", priya).waitFor();
+  await share(priya);
+  await press(maja, "Show Priya Nair's shared screen");
+  await screenOf("Priya Nair", maja).waitFor();
+  await expect.poll(() => sees(maja)).toBe(true);
+  await press(maja, "Show your shared screen");
+
+  // The probe still gets the camera.
+  await maja.evaluate(() => {
+    const { mediaDevices } = navigator;
+    const probe = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = (wanted) => {
+      mediaDevices.getUserMedia = () => Promise.reject(new DOMException("", "NotReadableError"));
+      return probe(wanted);
+    };
+  });
+  await press(maja, "Turn on camera");
+  await shown(maja, "Your camera is already in use.");
+  const ownScreen = maja.getByRole("figure", { name: "You are sharing your screen" }).locator("video");
+  const isLive = (video: Element) =>
+    video instanceof HTMLVideoElement && video.srcObject instanceof MediaStream && video.srcObject.active;
+  expect(await ownScreen.evaluate(isLive)).toBe(true);
+  await expect.poll(() => hears(priya)).toBe(true);
 });
 
 it("opens the microphone in push to talk only while the key is held, and not from the chat", async () => {
@@ -145,7 +185,9 @@ it("opens the microphone in push to talk only while the key is held, and not fro
 });
 
 it("joins by a link, without the stored microphone, and comes back after a cut", async () => {
-  const { desk, maja, priya, route, teamId } = await meet({ expectedErrors: /data ?channel|websocket|leave request/i });
+  const { desk, maja, priya, route, teamId } = await meet({
+    expectedErrors: /data ?channel|websocket|leave request|signal request|401|notAllowed/i,
+  });
   const hasLinkGone = () => expect.poll(() => priya.url()).not.toContain("joinCall");
   await press(maja, "Start voice");
   await shown(priya, "Hop in.");
@@ -172,8 +214,19 @@ it("joins by a link, without the stored microphone, and comes back after a cut",
   await press(priya, "Leave call");
   await shown(priya, "A voice call is live. Hop in.");
   await shown(maja, /^1 in call/);
-  const requests = await desk.service.requests();
-  expect(requests.filter(({ path }) => /calls\/.*\/join$/.test(path))).toHaveLength(1);
+  const countRequests = async (operation: string) =>
+    (await desk.service.requests()).filter(({ path }) => path.includes("/calls/") && path.endsWith(operation)).length;
+  expect(await countRequests("/join")).toBe(1);
+
+  // A room that connects anew lists nobody else.
+  await press(priya, "Join voice call");
+  await shown(maja, /^2 in call/);
+  await leaveSocketsUnanswered(maja);
+  await desk.service.cutMedia({ email: desk.user.email });
+  await shown(maja, "Joining standup…");
+  await press(maja, "Leave call");
+  await shown(maja, "A voice call is live. Hop in.");
+  expect(await countRequests("/end")).toBe(0);
 });
 
 it("leaves no call on screen that is none", async () => {

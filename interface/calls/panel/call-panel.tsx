@@ -1,7 +1,7 @@
-import { useConnectionState, useParticipants, useRoomContext } from "@livekit/components-react";
+import { useParticipants, useRoomContext } from "@livekit/components-react";
 import { canEndTeamCall, type TeamCall } from "@shared/teams/calls";
-import { ConnectionState } from "livekit-client";
-import { useEffect, useRef } from "react";
+import { ConnectionState, type Room, RoomEvent } from "livekit-client";
+import { useCallback, useEffect, useRef, useSyncExternalStore } from "react";
 import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
 import { useTeamCall } from "../../core/calls/team-call";
@@ -89,6 +89,18 @@ function CallStage({ call, chatOpen, onChatOpenChange }: TeamCallPanelProps) {
       <ScreenSharePicker share={share} />
     </>
   );
+}
+
+/** The kit's own hook answers with the state that it first saw whenever the kept tab is shown again. */
+function useConnectionState(room: Room): ConnectionState {
+  const subscribe = useCallback(
+    (notify: () => void) => {
+      room.on(RoomEvent.ConnectionStateChanged, notify);
+      return () => void room.off(RoomEvent.ConnectionStateChanged, notify);
+    },
+    [room],
+  );
+  return useSyncExternalStore(subscribe, () => room.state);
 }
 
 function ConnectingView({ label }: { label: string }) {

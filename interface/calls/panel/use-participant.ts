@@ -1,4 +1,3 @@
-import { useIsSpeaking } from "@livekit/components-react";
 import {
   createAudioAnalyser,
   isLocalParticipant,
@@ -22,9 +21,13 @@ const CHANGE_EVENTS = [
   ParticipantEvent.LocalTrackPublished,
   ParticipantEvent.LocalTrackUnpublished,
   ParticipantEvent.ParticipantNameChanged,
+  ParticipantEvent.IsSpeakingChanged,
 ] as const;
 
-/** Reads something of a participant again whenever their tracks or their name change. */
+/**
+ * Reads something of a participant again whenever their tracks, their name or their speaking change. Unlike the kit's
+ * hooks it is up to date at once when the kept tab is shown again.
+ */
 export function useParticipantValue<Value>(participant: Participant, read: (participant: Participant) => Value): Value {
   const subscribe = useCallback(
     (notify: () => void) => {
@@ -53,7 +56,7 @@ const resolveSpeakingFromVolume = (volume: number, wasSpeaking: boolean, { on, o
 
 /** As the server says, or as the volume does: the user's own ring then needs no round trip. */
 export function useParticipantSpeaking(participant: Participant): boolean {
-  const serverSays = useIsSpeaking(participant);
+  const serverSays = useParticipantValue(participant, ({ isSpeaking }) => isSpeaking);
   const isMicOff = useParticipantMicOff(participant);
   const ownTrack = useParticipantValue(participant, readOwnMicrophone);
   const [isLoud, setLoud] = useState(false);

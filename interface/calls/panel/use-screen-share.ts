@@ -2,6 +2,7 @@ import type { CaptureSource } from "@shared/ipc/host";
 import type { LocalParticipant } from "livekit-client";
 import { useState } from "react";
 import { t } from "../../base/i18n";
+import { useLatest } from "../../base/use-latest";
 import { useToast } from "../../kit";
 import { leaveFullscreen } from "../session/fullscreen";
 import { isScreenShareUserCancel, resolveScreenShareErrorMessage } from "../session/media-issues";
@@ -18,6 +19,7 @@ export function useTeamScreenShare(localParticipant: LocalParticipant) {
   const [sources, setSources] = useState<readonly CaptureSource[] | null>(null);
   const [startingShare, setStartingShare] = useState(false);
   const closePicker = () => setPickerOpen(false);
+  const isWanted = useLatest(pickerOpen);
 
   async function openPicker() {
     leaveFullscreen();
@@ -44,6 +46,9 @@ export function useTeamScreenShare(localParticipant: LocalParticipant) {
     try {
       await window.screenCapture.setPendingSource(sourceId);
       await localParticipant.setScreenShareEnabled(true, { audio: false });
+      if (!isWanted.current) {
+        await stopShare();
+      }
       closePicker();
     } catch (failure) {
       await clearPendingSource();

@@ -17,17 +17,12 @@ const STORED_DEVICES = [
 
 /** Keeps the room on the stored microphone and speakers. `applied` resolves once those stored at the start are set. */
 export function followAudioDevices(room: Pick<Room, "switchActiveDevice">) {
-  const known = new Map<MediaDeviceKind, string | null>();
-
+  // Also when the stored device is chosen again: it may have been away, and the kit took another meanwhile.
   async function follow({ kind, read }: (typeof STORED_DEVICES)[number]) {
     const deviceId = read();
-    if (deviceId === known.get(kind)) {
-      return;
-    }
-    known.set(kind, deviceId);
     // A switch to a device that has gone ends the running track, while the kit still calls the microphone on.
     const isListed = deviceId && (await listMediaDevices()).some((it) => it.kind === kind && it.deviceId === deviceId);
-    if (isListed && known.get(kind) === deviceId) {
+    if (isListed && read() === deviceId) {
       await room.switchActiveDevice(kind, deviceId, false);
     }
   }

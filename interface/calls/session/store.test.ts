@@ -72,7 +72,7 @@ it("hangs up with one toast although both requests fail and the room goes meanwh
 it.each(["during", "after"])("keeps no dead call when the room goes %s a failed end", async (when) => {
   const { endCallForEveryone, teams, state, room } = await inCall();
   teams.endCall.mockRejectedValue(new Error("no"));
-  const ending = endCallForEveryone();
+  const ending = Promise.all([endCallForEveryone(), endCallForEveryone()]);
   if (when === "after") {
     await ending;
     expect(state.get().session).not.toBeNull();
@@ -80,6 +80,7 @@ it.each(["during", "after"])("keeps no dead call when the room goes %s a failed 
   room.onDisconnected();
   await ending;
   expect(state.get().session).toBeNull();
+  expect(teams.endCall).toHaveBeenCalledOnce();
 });
 
 it("tells of a room that never connected as a failure, and sends nothing", async () => {

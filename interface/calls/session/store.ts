@@ -141,7 +141,7 @@ export function createCallSession(toast: CallToasts) {
 
     async endCallForEveryone() {
       const call = held;
-      if (!call) {
+      if (!call || call.isLeaveRequested) {
         return;
       }
       call.isLeaveRequested = true;

@@ -1,6 +1,5 @@
-import type { TeamCall } from "@shared/teams/calls";
 import type { Channel } from "@shared/teams/channels";
-import { useEffect, useRef } from "react";
+import { useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button, DialogCloseIcon } from "../../kit";
 import { Conversation } from "../../messaging/conversation/conversation";
@@ -8,25 +7,16 @@ import { useConversation } from "../../messaging/conversation/use-conversation";
 import { useVoiceSidebarDismiss } from "./use-sidebar-dismiss";
 import "./chat-sidebar.css";
 
-/** Any press on the stage closes the chat. What was typed waits for its next opening, and goes with the call. */
-const unsentTexts = new WeakMap<TeamCall, string>();
-
 interface ChatSidebarProps {
-  call: TeamCall;
   channel: Channel;
   onClose: () => void;
 }
 
-export function VoiceChannelChatSidebar({ call, channel, onClose }: ChatSidebarProps) {
+export function VoiceChannelChatSidebar({ channel, onClose }: ChatSidebarProps) {
   const { t } = useTranslation();
   const panelRef = useRef<HTMLElement>(null);
   useVoiceSidebarDismiss(panelRef, onClose);
   const model = useConversation(channel, "voice");
-  const { state } = model.composer;
-  useEffect(() => {
-    state.set({ draft: unsentTexts.get(call) ?? "" });
-    return state.subscribe(() => unsentTexts.set(call, state.get().draft));
-  }, [state, call]);
 
   const subtitle = channel.topic?.trim() || t("Text chat for this voice channel");
   return (

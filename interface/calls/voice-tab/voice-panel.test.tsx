@@ -31,6 +31,8 @@ beforeEach(() => {
   );
 });
 afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
   cleanup();
   clearClientDataCaches();
 });
@@ -100,4 +102,22 @@ it("tells the service what the user is doing, and not the same twice", async () 
   await act(() => vi.advanceTimersByTimeAsync(1000));
   vi.useRealTimers();
   expect(told()).toHaveLength(1);
+});
+
+it("looks for calls every 90 s while no events come, and never behind another window", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval", "Date"], shouldAdvanceTime: true });
+  const listActiveCalls = vi.fn<Teams["listActiveCalls"]>(async () => ({ calls: [] }));
+  const readsWithin = async (seconds: number) => {
+    listActiveCalls.mockClear();
+    await act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
+    return listActiveCalls.mock.calls.length;
+  };
+  openVoice("&channel=standup", { listActiveCalls });
+  await screen.findByText("No one is here yet.");
+  await readsWithin(10);
+  listActiveCalls.mockResolvedValue({ calls: [aCall()] });
+  expect([await readsWithin(75), await readsWithin(20)]).toEqual([0, 1]);
+  await screen.findByText("A voice call is live. Hop in.");
+  vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  expect(await readsWithin(200)).toBe(0);
 });

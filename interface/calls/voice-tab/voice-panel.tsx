@@ -98,10 +98,7 @@ function TeamVoicePanelLive({ rooms, selected }: { rooms: readonly Channel[]; se
         layoutRef={panelRef}
         stage={<CallStage call={session.call} chatOpen={chatOpen} onChatOpenChange={setChatOpen} />}
         trailing={
-          chatRoom &&
-          chat && (
-            <chat.VoiceChannelChatSidebar call={session.call} channel={chatRoom} onClose={() => setChatOpen(false)} />
-          )
+          chatRoom && chat && <chat.VoiceChannelChatSidebar channel={chatRoom} onClose={() => setChatOpen(false)} />
         }
       />
     );

@@ -48,7 +48,7 @@ export function useConversation(channel: Channel, host: ConversationHost) {
   );
 
   const author = { id: currentUserId, name: user ? resolveUserPrimaryLabel(user.displayName, user.username) : "" };
-  const composer = useTeamMessagesComposer({ store, author, canPost, keepsDraft: inTab });
+  const composer = useTeamMessagesComposer({ store, author, canPost });
   const unread = useChannelUnreadTracking(store);
   const messageActions = useTeamMessageActions({
     ...rights,

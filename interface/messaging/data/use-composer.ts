@@ -36,8 +36,6 @@ interface ComposerOptions {
   store: ChannelStore;
   author: { id: string; name: string };
   canPost: boolean;
-  /** The text waits for the channel to be opened again when the composer goes. */
-  keepsDraft: boolean;
 }
 
 export type Composer = ReturnType<typeof createComposer>;
@@ -84,7 +82,7 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
 
   function storeDraft(draft: string) {
     state.set({ draft });
-    if (channel?.isSameAccount() && latest.current.keepsDraft) {
+    if (channel?.isSameAccount()) {
       writeDraft(messageDraftKey(channel.channelId), draft);
     }
   }
@@ -216,7 +214,7 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
         const carried = state.get().draft;
         storeDraft("");
         channel = store;
-        const waiting = latest.current.keepsDraft ? readDraft(messageDraftKey(store.channelId)) : "";
+        const waiting = readDraft(messageDraftKey(store.channelId));
         storeDraft(waiting ? inFrontOf(waiting, carried) : carried);
         state.set({ replyTarget: null });
       }

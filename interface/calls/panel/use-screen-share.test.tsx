@@ -1,0 +1,39 @@
+// @vitest-environment jsdom
+import type { CaptureSource } from "@shared/ipc/host";
+import { act, cleanup, renderHook, waitFor } from "@testing-library/react";
+import { Room } from "livekit-client";
+import { afterEach, expect, it, vi } from "vitest";
+import { ToastProvider } from "../../kit";
+import { installBridge } from "../../testing/bridge";
+import { useTeamScreenShare } from "./use-screen-share";
+
+const SCREEN: CaptureSource = {
+  id: "screen",
+  name: "Entire screen",
+  type: "screen",
+  thumbnailDataUrl: "",
+  appIconDataUrl: null,
+};
+
+afterEach(cleanup);
+
+it("takes a share back whose dialog was closed before it began", async () => {
+  installBridge({ screenCapture: { listSources: async () => [SCREEN], setPendingSource: async () => {} } });
+  const { localParticipant } = new Room();
+  let begin = () => {};
+  const setShared = vi.spyOn(localParticipant, "setScreenShareEnabled").mockImplementation(async (isOn) => {
+    if (isOn) {
+      await new Promise<void>((resolve) => {
+        begin = resolve;
+      });
+    }
+    return undefined;
+  });
+  const { result: share } = renderHook(() => useTeamScreenShare(localParticipant), { wrapper: ToastProvider });
+  await act(async () => share.current.handleShareToggle());
+  act(() => void share.current.startShare(SCREEN.id));
+  await waitFor(() => expect(setShared).toHaveBeenCalledOnce());
+  act(() => share.current.closePicker());
+  await act(async () => begin());
+  expect(setShared).toHaveBeenLastCalledWith(false);
+});

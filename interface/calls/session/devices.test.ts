@@ -1,0 +1,21 @@
+// @vitest-environment jsdom
+import type { Room } from "livekit-client";
+import { expect, it, onTestFinished, vi } from "vitest";
+import { writeAudioInputDeviceId } from "../preferences/store";
+import { followAudioDevices } from "./devices";
+
+it("takes the stored microphone when it is chosen again after it was away", async () => {
+  const enumerateDevices = vi.fn(async () => [{ kind: "audioinput", deviceId: "built-in" }]);
+  vi.stubGlobal("navigator", { mediaDevices: { enumerateDevices } });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const switchActiveDevice = vi.fn<Room["switchActiveDevice"]>(async () => true);
+  writeAudioInputDeviceId("headset");
+  const { applied, stop } = followAudioDevices({ switchActiveDevice });
+  onTestFinished(stop);
+  await applied;
+  expect(switchActiveDevice).not.toHaveBeenCalled();
+
+  enumerateDevices.mockResolvedValue([{ kind: "audioinput", deviceId: "headset" }]);
+  writeAudioInputDeviceId("headset");
+  await vi.waitFor(() => expect(switchActiveDevice.mock.calls).toEqual([["audioinput", "headset", false]]));
+});
