@@ -12,6 +12,8 @@ const tile = (page: Page, name: string) => page.locator(".call-tile", { hasText:
 
 const hasLoadedKit = (page: Page) =>
   page.evaluate(async () => {
+    // Otherwise the browser notes 250 at most, and those that are fetched here count as well.
+    performance.setResourceTimingBufferSize(10_000);
     const scripts = performance.getEntriesByType("resource").filter(({ name }) => name.endsWith(".js"));
     const texts = await Promise.all(scripts.map(async ({ name }) => (await fetch(name)).text()));
     return texts.some((text) => text.includes("livekit.SignalRequest"));
