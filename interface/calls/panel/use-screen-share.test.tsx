@@ -18,7 +18,7 @@ const SCREEN: CaptureSource = {
 afterEach(cleanup);
 
 it("takes a share back whose dialog was closed before it began", async () => {
-  installBridge({ screenCapture: { listSources: async () => [SCREEN], setPendingSource: async () => {} } });
+  installBridge({ screenCapture: { listSources: async () => [SCREEN], setPendingSource: async () => null } });
   const { localParticipant } = new Room();
   let begin = () => {};
   const setShared = vi.spyOn(localParticipant, "setScreenShareEnabled").mockImplementation(async (isOn) => {
