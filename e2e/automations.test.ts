@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { menuRow, openRow, pick, ruleRecord, showAutomations } from "./automation-steps";
-import { openDesk } from "./client";
+import { openDesk, releaseHeld } from "./client";
 import { showRoute } from "./controls";
 import { button } from "./settings";
 import { findTeamId } from "./teams";
@@ -41,7 +41,7 @@ it("lists every rule, switches and tests one, and tells what failed", async () =
   await desk.service.interfere({ request: "GET /teams/:teamId/integrations/discord", held: true });
   await showAutomations(page);
   await sees(page, "post to Discord (…)");
-  await expect.poll(() => desk.service.release()).toEqual({ count: 1 });
+  await releaseHeld(desk);
   await sees(page, "post to Discord (#warranty)");
   await sees(page, "When a task is completed, then notify the task creator.");
   await page.locator(".page-head .meta", { hasText: "65" }).waitFor();
@@ -96,7 +96,7 @@ it("makes rules from recipes that then do what they say", async () => {
   await desk.service.interfere({ request: "POST /org/:rootTeamId/automations", held: true });
   await button(page, "Create automation").click();
   await page.locator(".builder[inert]").waitFor();
-  await expect.poll(() => desk.service.release()).toEqual({ count: 1 });
+  await releaseHeld(desk);
   await button(page, "Save changes").waitFor();
   const urgent = await addTask(jonas.page, "Lock jams", "urgent");
   const low = await addTask(jonas.page, "Logo askew", "low");

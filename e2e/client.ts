@@ -3,7 +3,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { onTestFinished, vi } from "vitest";
+import { expect, onTestFinished, vi } from "vitest";
 import type { ShellControl, ShellReport } from "../desktop-shell/controls";
 import { type StartedShell, startShell } from "../desktop-shell/testing";
 import { connectControls } from "../local-service/controls";
@@ -11,7 +11,7 @@ import { requireBrowser } from "../scripts/browser.mjs";
 import { buildFolder } from "../scripts/build.mjs";
 import { startLocalService } from "../scripts/local-service.mjs";
 import { showRoute } from "./controls";
-import { PATIENCE_MS } from "./patience";
+import { PATIENCE_MS } from "./patience.mjs";
 
 /** A started client, as its user has it before them. */
 export interface Client {
@@ -205,6 +205,12 @@ export const openedOutside = ({ reports }: Pick<Client, "reports">): string[] =>
 /** Waits for the address that the client hands to the browser as the `index`th, counted from 0. */
 export const waitForOpened = (client: Pick<Client, "reports">, index = 0): Promise<string> =>
   vi.waitUntil(() => openedOutside(client)[index], { timeout: PATIENCE_MS });
+
+/** Waits until the service holds so many requests, and has it go on with them. */
+export async function releaseHeld({ service }: Desk, count = 1): Promise<void> {
+  await expect.poll(() => service.countHeld()).toEqual({ count });
+  await service.release();
+}
 
 /** Picks files in an input of the page. Playwright's own way hands over their content, and no place. */
 export async function pickFile(page: Page, selector: string, ...paths: string[]): Promise<void> {

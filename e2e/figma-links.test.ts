@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
-import { A_TASK, openDesk, openedOutside, waitForOpened } from "./client";
+import { A_TASK, openDesk, openedOutside, releaseHeld, waitForOpened } from "./client";
 import { showRoute } from "./controls";
 
 const FRAME = "figma.com/design/kQr7RentalApp01/Rental-app?node-id=12%3A34&t=x";
@@ -38,9 +38,10 @@ it("pastes a frame's link, previews it, opens it and removes it", async () => {
   await dialog.locator(".ui-field").getByText("Your Figma account cannot open that file.").waitFor();
   await field.fill(FRAME);
   await dialog.getByText("Adds a Figma design link").waitFor();
-  await desk.service.interfere({ request: ADDING, delayMs: 1000 });
+  await desk.service.interfere({ request: ADDING, held: true });
   await field.press("Enter");
   await field.press("Enter");
+  await releaseHeld(desk);
   await dialog.waitFor({ state: "detached" });
   expect(await cardsOf(page).allInnerTexts()).toEqual([expect.stringContaining("Rental app, screens")]);
 
@@ -113,11 +114,12 @@ it("connects the account from the picker, and finds a file in the saved sources"
 
   await desk.service.interfere({
     request: ADDING,
-    delayMs: 1000,
+    held: true,
     failure: { status: 404, code: "FIGMA_ITEM_NOT_FOUND" },
   });
   await files.click();
   await dialog.getByText("Adding link…").waitFor();
+  await releaseHeld(desk);
   await dialog.locator(".ui-dialog__banner").getByText("That Figma file could not be found.").waitFor();
   // The row lost the focus while it was disabled: the key must not reach the task behind the dialog.
   await page.keyboard.press("Backspace");

@@ -11,7 +11,7 @@ import {
   sendMessage,
   showChannel,
 } from "./channels";
-import { isStreamUp, openDesk, pickFile } from "./client";
+import { isStreamUp, openDesk, pickFile, releaseHeld } from "./client";
 import { showRoute } from "./controls";
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
@@ -90,7 +90,7 @@ it("posts once after a lost answer, loses no key while sending, and keeps a repl
   await desk.service.interfere({ request: CREATE_MESSAGE, held: true });
   await sendMessage(page, "first");
   await page.keyboard.type("second");
-  await expect.poll(async () => (await desk.service.release()).count).toBe(1);
+  await releaseHeld(desk);
   await chooseForMessage(page, "Rotterdam", "Reply");
   await page.keyboard.type(" thought");
   await page.getByText("Replying to Aiko Tanaka").waitFor();

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
-import { addNora, chooseInUserMenu, openDesk, signOut } from "./client";
+import { addNora, chooseInUserMenu, openDesk, releaseHeld, signOut } from "./client";
 import { showRoute } from "./controls";
 import { findTeamId } from "./teams";
 
@@ -123,7 +123,7 @@ it("switches between saved accounts, each with its own teams, and removes one", 
   await desk.service.interfere({ request: "POST /auth/refresh", held: true });
   await chooseInUserMenu(page, /^Switch to Maja/);
   await page.getByText("Switching account…").waitFor();
-  await expect.poll(async () => (await desk.service.release()).count).toBe(1);
+  await releaseHeld(desk);
   await page.getByText("Switched to Maja Lindqvist").waitFor();
   await link(page, "Spring launch").waitFor();
 

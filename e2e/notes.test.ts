@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
-import { openDesk, openedOutside, showTasks } from "./client";
+import { openDesk, openedOutside, releaseHeld, showTasks } from "./client";
 import {
   countRequests,
   expectStoredBody,
@@ -32,13 +32,18 @@ async function openSlowNotes() {
 }
 
 it("loses nothing that is typed while the service is slow, and changes no note by opening it", async () => {
-  const { desk, page } = await openSlowNotes();
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await desk.service.interfere({ request: "POST /notes", held: true });
+  await desk.service.interfere({ request: SAVE, delayMs: 1000, times: 99 });
+  await showNotes(page);
   await expectAccessible(page);
   await noteBody(page).getByText("Pick-up").click();
   await page.getByRole("button", { name: "New note" }).click();
   await typeAtEnd(page, "Oat");
   await page.locator(".notes-saved .spinner").waitFor();
   await page.keyboard.type(" milk", { delay: 250 });
+  await releaseHeld(desk);
   await expectStoredBody(desk, "Untitled note").toBe("<p>Oat milk</p>");
   expect(await notesTitled(desk, "Untitled note")).toHaveLength(1);
   expect(await countRequests(desk, "PATCH")).toBe(1);

@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
-import { A_TASK, isStreamUp, openDesk } from "./client";
+import { A_TASK, isStreamUp, openDesk, releaseHeld } from "./client";
 import { expectStored, openTask, replaceTasks, taskElement, taskPane, titlesIn } from "./task-steps";
 import { showTeamTasks } from "./teams";
 
@@ -33,10 +33,11 @@ it("sends a comment once, mentions a teammate, gives a failed one back and asks 
   await page.locator(".comment .mention-text", { hasText: "@priya" }).waitFor();
   await stored("Once", "Ask @priya");
 
-  await desk.service.interfere({ request, delayMs: 1000, failure: failures.unavailable });
+  await desk.service.interfere({ request, held: true, failure: failures.unavailable });
   await page.keyboard.type("Lost?");
   await page.keyboard.press("Enter");
   await page.keyboard.type("No.");
+  await releaseHeld(desk);
   await errorToast(page, "temporarily unavailable").waitFor();
   expect(await field.inputValue()).toBe("Lost? No.");
   expect(await page.locator(".comment").count()).toBe(2);
@@ -68,9 +69,10 @@ it("saves a task as a template, at the second try", async () => {
   await name.fill(" Deposit ");
   await page.keyboard.press("Enter");
   await dialog.getByText("temporarily unavailable").waitFor();
-  await desk.service.interfere({ request: "POST /templates", delayMs: 500 });
+  await desk.service.interfere({ request: "POST /templates", held: true });
   await page.keyboard.press("Enter");
   await page.keyboard.press("Enter");
+  await releaseHeld(desk);
   await page.getByText("Template saved").waitFor();
   await dialog.waitFor({ state: "detached" });
   const { templates } = await page.evaluate(() => window.templates.list({ lifeContext: "personal" }));

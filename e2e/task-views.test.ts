@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { findSeriousFaults } from "./accessibility";
-import { openDesk } from "./client";
+import { openDesk, releaseHeld } from "./client";
 import { settle } from "./controls";
 import {
   countTaskWrites,
@@ -32,13 +32,14 @@ async function press(page: Page, ...keys: string[]): Promise<void> {
 it("makes a task of a title typed into a group, due when the title says", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
-  await desk.service.interfere({ request: "POST /tasks", delayMs: 1500 });
+  await desk.service.interfere({ request: "POST /tasks", held: true });
   await page.getByRole("button", { name: "Add task to Today" }).click();
   await page.keyboard.type("Call the bank tomorrow at 5pm");
   await page.keyboard.press("Enter");
 
   const row = taskElement(page, "Call the bank");
   await expect.poll(() => row.getAttribute("data-task-id")).toMatch(/^temp-/);
+  await releaseHeld(desk);
   await page.getByText('Task "Call the bank" created').waitFor();
   expect(await row.getByText("Tomorrow").getAttribute("title")).toMatch(/5:00\sPM/);
   const due = new Date();
@@ -95,12 +96,13 @@ it("takes back only the card whose move failed", async () => {
     page.getByRole("region", { name: "In progress" }),
   ];
   const second = await taskElement(page, "Two").getAttribute("data-task-id");
-  await desk.service.interfere({ request: `PATCH /tasks/${second}`, delayMs: 1000, failure: failures.unavailable });
+  await desk.service.interfere({ request: `PATCH /tasks/${second}`, held: true, failure: failures.unavailable });
 
   await taskElement(page, "One").click({ modifiers: ["Control"] });
   await taskElement(page, "Three").click({ modifiers: ["Shift"] });
   await dragTask(page, taskElement(page, "One"), inProgress, 0.5);
   await expect.poll(() => titlesIn(inProgress)).toEqual(["One", "Two", "Three"]);
+  await releaseHeld(desk);
   await expect.poll(() => titlesIn(inProgress)).toEqual(["One", "Three"]);
   await page.locator(".ui-toast--error").waitFor();
   expect(await titlesIn(toDo)).toEqual(["Two", "Four", "Five"]);

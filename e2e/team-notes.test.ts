@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
-import { isStreamUp, openDesk } from "./client";
+import { isStreamUp, openDesk, releaseHeld } from "./client";
 import { noteBody, noteRow, noteTitle, openNote, typeAtEnd } from "./note-steps";
 import { showTeamSection } from "./teams";
 
@@ -16,7 +16,7 @@ async function openTwoClients() {
   return { desk, page, priya, countSaves };
 }
 
-const textOf = (page: Page) => expect.poll(() => noteBody(page).innerText(), { timeout: 15_000 });
+const textOf = (page: Page) => expect.poll(() => noteBody(page).innerText());
 
 it("shows a shared note to a teammate, and takes it from under them when it is private again", async () => {
   const { page, priya } = await openTwoClients();
@@ -40,13 +40,16 @@ it("shows a shared note to a teammate, and takes it from under them when it is p
 
 it("loses no word to a slow service or a look at another tab, and brings two people's texts together", async () => {
   const { desk, page, priya, countSaves } = await openTwoClients();
-  await desk.service.interfere({ request: "PATCH /teams/:teamId/notes/:noteId", delayMs: 1000, times: 99 });
+  const request = "PATCH /teams/:teamId/notes/:noteId";
+  await desk.service.interfere({ request, held: true });
+  await desk.service.interfere({ request, delayMs: 1000, times: 99 });
   // Hers, since a member can't change the notes of others.
   await openNote(page, "What the neighbours asked");
   await openNote(priya, "What the neighbours asked");
   await typeAtEnd(page, " They came");
   await page.locator(".notes-saved .spinner").waitFor();
   await page.keyboard.type(" twice, once in", { delay: 120 });
+  await releaseHeld(desk);
   await page.getByRole("link", { name: "Members" }).click();
   await noteBody(page).waitFor({ state: "hidden" });
   await textOf(priya).toMatch(/kiosk\. They came twice, once in$/);
@@ -57,6 +60,6 @@ it("loses no word to a slow service or a look at another tab, and brings two peo
   await textOf(priya).toMatch(/in winter$/);
   await Promise.all([typeAtEnd(page, " as well"), typeAtEnd(priya, " only")]);
   const texts = () => Promise.all([page, priya].map((window) => noteBody(window).innerText()));
-  await expect.poll(async () => new Set(await texts()).size, { timeout: 20_000 }).toBe(1);
+  await expect.poll(async () => new Set(await texts()).size).toBe(1);
   expect((await texts())[0]).toMatch(/winter (as well|only)$/);
 });

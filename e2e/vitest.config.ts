@@ -1,7 +1,7 @@
 import { fileURLToPath } from "node:url";
 import { defineConfig } from "vitest/config";
 
-import { PATIENCE_MS } from "./patience";
+import { PATIENCE_MS } from "./patience.mjs";
 
 /** "screens" and "bench" look and measure; only the tests prove anything. */
 const FILES: Record<string, string> = { screens: "e2e/screens/*.screens.ts", bench: "e2e/bench/*.bench.ts" };

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { expect, it, vi } from "vitest";
-import { openDesk, openedOutside } from "./client";
+import { expect, it } from "vitest";
+import { openDesk, waitForOpened } from "./client";
 import { showRoute } from "./controls";
 import { agreeInBrowser, chooseInMenu, press, showTeamIntegration } from "./integration-steps";
 
@@ -25,7 +25,7 @@ it("imports a Notion database as its mapping and rules say", async () => {
   await showRoute(page, "/home/settings?panel=integrations");
   await press(page, "Connect Notion");
   await press(page, "Connect");
-  await vi.waitUntil(() => openedOutside(client)[0], { timeout: 20_000 });
+  await waitForOpened(client);
   await press(page, "Cancel");
   await page.getByRole("button", { name: "Connect", exact: true }).waitFor();
   expect(await page.getByRole("alert").count()).toBe(0);
