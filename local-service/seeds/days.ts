@@ -7,7 +7,20 @@ export function inDays(days: number, time = "00:00"): string {
   return moment.toISOString();
 }
 
-/** For what has happened: early in the day, this evening hasn't. */
+const MINUTE_MS = 60_000;
+const DAY_MINUTES = 1440;
+
+/**
+ * For what has happened. What would only come later today was a few minutes ago, in the same order, so that whatever
+ * happens from now on is newer.
+ */
 export function pastDay(days: number, time: string): string {
-  return new Date(Math.min(Date.parse(inDays(days, time)), Date.now())).toISOString();
+  const moment = Date.parse(inDays(days, time));
+  const now = Date.now();
+  if (moment <= now) {
+    return new Date(moment).toISOString();
+  }
+  const untilMidnight = Date.parse(inDays(days + 1)) - moment;
+  const earlier = now - 2 * MINUTE_MS - untilMidnight / DAY_MINUTES;
+  return new Date(Math.max(earlier, Date.parse(inDays(days)))).toISOString();
 }
