@@ -10,6 +10,7 @@ import { connectControls } from "../local-service/controls";
 import { requireBrowser } from "../scripts/browser.mjs";
 import { buildFolder } from "../scripts/build.mjs";
 import { startLocalService } from "../scripts/local-service.mjs";
+import { NOTE_TEXTS } from "./client-texts";
 import { showRoute } from "./controls";
 import { PATIENCE_MS } from "./patience.mjs";
 
@@ -102,7 +103,7 @@ export async function openDesk(): Promise<Desk> {
       TARNIVEX_BROWSER: requireBrowser(),
       TARNIVEX_API_BASE_URL: service.apiBaseUrl,
       XDG_CONFIG_HOME: join(folder, "config"),
-      TARNIVEX_SHELL_PAGE_SCRIPT: firstRun ? "" : SKIP_SETUP,
+      TARNIVEX_SHELL_PAGE_SCRIPT: NOTE_TEXTS + (firstRun ? "" : SKIP_SETUP),
       ...env,
     });
     shell.child.stderr?.on("data", (chunk) => complain("main process", String(chunk), expectedErrors));

@@ -10,6 +10,7 @@ export default defineConfig(({ mode }) => ({
   resolve: { alias: { "@shared": fileURLToPath(new URL("../shared", import.meta.url)) } },
   test: {
     root: fileURLToPath(new URL("..", import.meta.url)),
+    globalSetup: "e2e/client-texts.ts",
     include: [FILES[mode] ?? "e2e/**/*.test.ts"],
     testTimeout: mode in FILES ? 600_000 : 120_000,
     hookTimeout: 60_000,

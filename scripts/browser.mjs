@@ -32,7 +32,7 @@ export function requireBrowser() {
   }
   const found = findBrowser() ?? (installDebianPackages("chromium") ? findBrowser() : undefined);
   if (found) {
-    ensureEmojiFont();
+    ensureFonts();
     return found;
   }
   console.error(
@@ -42,13 +42,21 @@ export function requireBrowser() {
 }
 
 /** Debian's Chromium brings none, and draws boxes. */
-function ensureEmojiFont() {
-  const fonts = spawnSync("fc-list", [":charset=1f44d:color=true"], { encoding: "utf8" });
-  if (fonts.status === 0 && fonts.stdout.trim() === "") {
+const FONTS = [
+  { package: "fonts-noto-color-emoji", shows: ":charset=1f44d:color=true" },
+  { package: "fonts-noto-cjk", shows: ":lang=zh-cn" },
+];
+
+function ensureFonts() {
+  const missing = FONTS.filter(({ shows }) => {
+    const fonts = spawnSync("fc-list", [shows], { encoding: "utf8" });
+    return fonts.status === 0 && fonts.stdout.trim() === "";
+  }).map((font) => font.package);
+  if (missing.length > 0) {
     try {
-      installDebianPackages("fonts-noto-color-emoji");
+      installDebianPackages(...missing);
     } catch {
-      console.warn("Could not install fonts-noto-color-emoji: emojis will show as boxes.");
+      console.warn(`Could not install ${missing.join(" and ")}: what they draw will show as boxes.`);
     }
   }
 }

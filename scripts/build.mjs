@@ -3,6 +3,7 @@ import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { build as bundle, runnerImport } from "vite";
+import { mainCatalogs } from "./main-catalogs.mjs";
 
 const root = fileURLToPath(new URL("..", import.meta.url));
 const shared = { alias: { "@shared": join(root, "shared") } };
@@ -26,6 +27,7 @@ const forNode = (outDir, { folder, entries, outside = [] }) => ({
   configFile: false,
   root,
   logLevel: "warn",
+  plugins: [mainCatalogs()],
   resolve: shared,
   define: {
     COMPILED_API_BASE_URL: JSON.stringify(process.env.TARNIVEX_API_BASE_URL ?? ""),

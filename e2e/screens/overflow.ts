@@ -2,7 +2,8 @@ import type { Page } from "playwright-core";
 
 /**
  * Controls and texts that stick out of the window or are cut off, where no scrolling brings them into sight and
- * no ellipsis says that there is more.
+ * no ellipsis says that there is more. The client's own words on a button or tab must be whole: only what a user
+ * wrote may end in an ellipsis there.
  */
 export const findCutOff = (page: Page): Promise<string[]> =>
   page.evaluate(() => {
@@ -52,6 +53,16 @@ export const findCutOff = (page: Page): Promise<string[]> =>
         const name = element.ariaLabel || element.textContent || element.className;
         const isFixed = getComputedStyle(element).position === "fixed";
         check(name, element.getBoundingClientRect(), isFixed ? null : element.parentElement);
+      }
+      const isControl = element.closest('button, [role="tab"], [role="radio"]') !== null;
+      const isOwnText = window.shownTexts?.has(element.textContent?.trim() ?? "");
+      if (
+        isControl &&
+        isOwnText &&
+        element.childElementCount === 0 &&
+        element.scrollWidth > element.clientWidth + SLACK
+      ) {
+        found.add(`"${element.textContent}" ends in an ellipsis`);
       }
       for (const node of element.childNodes) {
         if (node instanceof Text && node.data.trim()) {

@@ -1,9 +1,11 @@
 import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { type LocaleCode, SOURCE_LOCALE, SUPPORTED_LOCALES } from "@shared/i18n/locales";
 import type { CDPSession, Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { findSeriousFaults } from "../accessibility";
 import { type Client, type Desk, openDesk, showTasks, signIn } from "../client";
+import { onUnknownText } from "../client-texts";
 import { settle } from "../controls";
 import { LOOKS, wear } from "./looks";
 import { findCutOff } from "./overflow";
@@ -29,6 +31,7 @@ export function walk(name: string, steps: (walk: Walk) => Promise<void>, options
       const desk = await openDesk();
       const client = await desk.start(options);
       const { page } = client;
+      onUnknownText(page, (text) => expect.soft(text, "a text that no catalog can hold").toBe(""));
       await page.locator("#root > *").first().waitFor({ state: "attached" });
       const devtools = await wear(page, look);
       const splashGone = () => page.locator("#boot-splash").waitFor({ state: "detached" });
@@ -38,10 +41,29 @@ export function walk(name: string, steps: (walk: Walk) => Promise<void>, options
         await signIn(page, desk.user);
         await showTasks(page);
       }
-      await steps({ ...client, desk, reload, picture: (screen) => picture(page, devtools, `${screen}-${look.name}`) });
+      await steps({
+        ...client,
+        desk,
+        reload,
+        async picture(screen) {
+          const name = `${screen}-${look.name}`;
+          await picture(page, devtools, name);
+          // Where there is room enough, no language runs out of it.
+          if (look.width < 1000) {
+            await checkLanguages(page, name);
+          }
+        },
+      });
     });
   }
 }
+
+/** The languages with the longest words, and one with another script. `TARNIVEX_LANGUAGES=all` looks at all. */
+const LONG_LANGUAGES = ["de", "ru", "ja"] as const;
+const LANGUAGES =
+  process.env.TARNIVEX_LANGUAGES === "all"
+    ? SUPPORTED_LOCALES.map(({ code }) => code).filter((code) => code !== SOURCE_LOCALE)
+    : LONG_LANGUAGES;
 
 export async function picture(page: Page, devtools: CDPSession, name: string): Promise<void> {
   mkdirSync(folder, { recursive: true });
@@ -54,4 +76,17 @@ export async function picture(page: Page, devtools: CDPSession, name: string): P
     expect.soft(await findSeriousFaults(page), `${name}-${theme}`).toEqual([]);
   }
   expect.soft(await findCutOff(page), name).toEqual([]);
+}
+
+async function checkLanguages(page: Page, name: string): Promise<void> {
+  for (const language of LANGUAGES) {
+    await showLanguage(page, language);
+    expect.soft(await findCutOff(page), `${name} in ${language}`).toEqual([]);
+  }
+  await showLanguage(page, SOURCE_LOCALE);
+}
+
+async function showLanguage(page: Page, code: LocaleCode): Promise<void> {
+  await page.evaluate((locale) => window.showLocale?.(locale), code);
+  await settle(page);
 }

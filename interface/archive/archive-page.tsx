@@ -1,4 +1,3 @@
-import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../base/address-writer";
@@ -93,7 +92,7 @@ export default function ArchivePage() {
       <AsyncContent
         loading={archive.isLoading}
         fallback={<ArchiveListSkeleton />}
-        label={msg("Loading archive")}
+        label={t("Loading archive")}
         {...SKELETON_LOADING_OPTIONS}
       >
         {/* What couldn't be read isn't known to be empty. */}

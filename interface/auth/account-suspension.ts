@@ -5,10 +5,10 @@ import { t } from "../base/i18n";
 import { useTick } from "../base/use-tick";
 import { formatAbsoluteDateTime } from "../kit/dates/format";
 
-const MINUTES = { ms: MINUTE_MS, one: "1 minute remaining", many: "{{count}} minutes remaining" };
+const MINUTES = { ms: MINUTE_MS, one: msg("1 minute remaining"), many: msg("{{count}} minutes remaining") };
 const LONGER_UNITS = [
   { ms: DAY_MS, one: msg("1 day remaining"), many: msg("{{count}} days remaining") },
-  { ms: HOUR_MS, one: "1 hour remaining", many: "{{count}} hours remaining" },
+  { ms: HOUR_MS, one: msg("1 hour remaining"), many: msg("{{count}} hours remaining") },
 ];
 
 /** In the largest unit that is left whole. Null once the end has passed. */

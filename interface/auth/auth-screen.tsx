@@ -26,8 +26,8 @@ interface AuthScreenProps {
 }
 
 const HEADINGS = {
-  login: { title: "Log in", subtitle: "Welcome back. Pick up where you left off." },
-  signup: { title: "Create your account", subtitle: "Free forever for personal use." },
+  login: { title: msg("Log in"), subtitle: msg("Welcome back. Pick up where you left off.") },
+  signup: { title: msg("Create your account"), subtitle: msg("Free forever for personal use.") },
 };
 
 const ADD_ACCOUNT_TITLES = { login: msg("Add another account"), signup: msg("Create another account") };

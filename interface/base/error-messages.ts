@@ -14,7 +14,7 @@ import {
   resolveOAuthPasswordRequiredMessage,
 } from "@shared/errors/sign-in-wording";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "@shared/errors/user-messages";
-import { t } from "./i18n";
+import { i18n, t } from "./i18n";
 
 const PLACEHOLDER_CODES = ["INTERNAL_ERROR", "REQUEST_FAILED"];
 
@@ -43,8 +43,11 @@ export function resolveEnglishErrorMessage(failure: unknown, fallback = ""): str
   return message !== DEFAULT_USER_ERROR_MESSAGE ? message : ownFallback || message;
 }
 
-export const resolveErrorMessage = (failure: unknown, fallback?: string): string =>
-  t(resolveEnglishErrorMessage(failure, fallback));
+/** The service's own words, and those with a name put into them, are in no catalog and stay as they are. */
+export function resolveErrorMessage(failure: unknown, fallback?: string): string {
+  const message = resolveEnglishErrorMessage(failure, fallback);
+  return i18n.exists(message) ? t(message) : message;
+}
 
 function resolvePasskeyMessage(message: string): string | null {
   const worded = PASSKEY_FAILURE.test(message) ? mapWebAuthnClientErrorMessage(message) : message;

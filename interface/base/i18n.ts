@@ -9,11 +9,18 @@ type Translate = (text: string, values?: Record<string, unknown>) => string;
 /** Every row of a list asks for the same few texts, and looking them up anew would take a sixth of its drawing. */
 function createTranslation(): { t: Translate; language: string } {
   const known = new Map<string, string>();
+  const lookUp: Translate = (text, values) => {
+    const translated = i18n.t(text, values);
+    if (!COMPILED_FOR_PACKAGING) {
+      globalThis.window?.noteText?.(text, translated);
+    }
+    return translated;
+  };
   const translate: Translate = (text, values) => {
     if (values) {
-      return i18n.t(text, values);
+      return lookUp(text, values);
     }
-    const translated = known.get(text) ?? i18n.t(text);
+    const translated = known.get(text) ?? lookUp(text);
     known.set(text, translated);
     return translated;
   };

@@ -24,7 +24,7 @@ export const getActiveLocale = (): string => i18n.language;
 
 let wanted: LocaleCode;
 
-async function showLocale(locale: LocaleCode): Promise<void> {
+export async function showLocale(locale: LocaleCode): Promise<void> {
   wanted = locale;
   const readCatalog = CATALOGS[`../../locales/${locale}.json`];
   if (readCatalog && !i18n.hasResourceBundle(locale, "translation")) {

@@ -10,7 +10,7 @@ import { applyAccessibilitySettings, readAccessibilitySettings } from "../app/ac
 import { dismissBootSplash } from "../app/boot-splash";
 import { isDesktopBridgeReady } from "../app/bridge";
 import { applyThemePreference, readThemePreference } from "../app/theme";
-import { applyLanguagePreference, readLanguagePreference } from "../base/language";
+import { applyLanguagePreference, readLanguagePreference, showLocale } from "../base/language";
 import { ignoreStrayClicks } from "../base/stray-clicks";
 import { App } from "./app";
 import { preloadLikelyPage } from "./routes";
@@ -24,6 +24,10 @@ preloadLikelyPage();
 ignoreStrayClicks();
 applyThemePreference(readThemePreference());
 applyAccessibilitySettings(readAccessibilitySettings());
+
+if (!COMPILED_FOR_PACKAGING) {
+  window.showLocale = showLocale;
+}
 
 const root = document.getElementById("root");
 if (!root) {

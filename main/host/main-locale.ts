@@ -1,13 +1,22 @@
-import { createI18n } from "@shared/i18n/create-i18n";
-import { isLocaleCode, type LocaleCode, resolveLocale, SOURCE_LOCALE } from "@shared/i18n/locales";
+/// <reference types="vite/types/importMeta.d.ts" />
+import { type Catalog, createI18n } from "@shared/i18n/create-i18n";
+import { isLocaleCode, type LocaleCode, resolveLocale, SOURCE_LOCALE, SUPPORTED_LOCALES } from "@shared/i18n/locales";
 import { app } from "electron";
 import { z } from "zod";
 import { createStoredRecord } from "./stored-record";
 
-const i18n = createI18n(SOURCE_LOCALE);
+/** The build leaves only this process's own texts in them (`scripts/main-catalogs.mjs`). */
+const CATALOGS = import.meta.glob<Catalog>("../../locales/*.json", { eager: true, import: "default" });
+
+const i18n = createI18n(
+  SOURCE_LOCALE,
+  Object.fromEntries(SUPPORTED_LOCALES.map(({ code }) => [code, CATALOGS[`../../locales/${code}.json`] ?? {}])),
+);
 
 /** For the few texts that the main process shows itself. */
 export const t = i18n.t;
+
+export const getMainLocale = (): LocaleCode => (isLocaleCode(i18n.language) ? i18n.language : SOURCE_LOCALE);
 
 const language = createStoredRecord("language.json", z.object({ locale: z.custom<LocaleCode>(isLocaleCode) }));
 

@@ -1,9 +1,21 @@
-// Part of the lint step: refuses a text that is put together inside `t` or `msg`.
-import { listPlaces, scanSources } from "./collect.mjs";
+// Part of the lint step: refuses a text that is put together inside `t` or `msg`, and a catalog that isn't whole.
+import { findCatalogFaults, LANGUAGES, readCatalog } from "./catalogs.mjs";
+import { collectKeys, listPlaces, scanSources } from "./collect.mjs";
 
-const templates = listPlaces(scanSources(), "templates");
-if (templates.length > 0) {
-  console.error(templates.join("\n"));
-  console.error('A text is one whole literal: t("Connected {{name}}", { name }). What stays English stands outside t.');
-  process.exitCode = 1;
+function refuse(faults, advice) {
+  if (faults.length > 0) {
+    console.error([...faults, advice].join("\n"));
+    process.exitCode = 1;
+  }
 }
+
+const sources = scanSources();
+refuse(
+  listPlaces(sources, "templates"),
+  'A text is one whole literal: t("Connected {{name}}", { name }). What stays English stands outside t.',
+);
+const keys = (await collectKeys(sources)).map(({ key }) => key);
+refuse(
+  LANGUAGES.flatMap((language) => findCatalogFaults(language, readCatalog(language), keys)),
+  "How to translate stands in docs/translating.md.",
+);

@@ -3,6 +3,7 @@ import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { runnerImport } from "vite";
 import { root } from "../packages.mjs";
+import commonWords from "./common-words.json" with { type: "json" };
 import { findTexts } from "./find.mjs";
 
 const ROOMS = ["shared", "main", "bridge", "interface"];
@@ -12,8 +13,9 @@ const ERROR_MESSAGES_FILE = "shared/errors/user-messages.ts";
 const isClientSource = (file) => /\.tsx?$/.test(file) && !/\.(test|d)\.tsx?$|\/testing[/.]|\/kit\/gallery\//.test(file);
 
 /** What `findTexts` finds in each source file, with the file's path from the project's root. */
-export const scanSources = () =>
-  ROOMS.flatMap((room) => readdirSync(join(root, room), { recursive: true }).map((file) => `${room}/${file}`))
+export const scanSources = (rooms = ROOMS) =>
+  rooms
+    .flatMap((room) => readdirSync(join(root, room), { recursive: true }).map((file) => `${room}/${file}`))
     .map((file) => file.replaceAll("\\", "/"))
     .filter(isClientSource)
     .sort()
@@ -27,10 +29,13 @@ async function loadErrorMessages() {
   return { file: ERROR_MESSAGES_FILE, keys: Object.values(module.USER_ERROR_MESSAGES) };
 }
 
+/** Single words that every catalog holds, whether a screen shows them yet or not. */
+const COMMON_WORDS = { file: "scripts/texts/common-words.json", keys: commonWords };
+
 /** Every key in sorted order, with the files that use it. */
 export async function collectKeys(sources) {
   const filesByKey = new Map();
-  for (const { file, keys } of [...sources, await loadErrorMessages()]) {
+  for (const { file, keys } of [...sources, await loadErrorMessages(), COMMON_WORDS]) {
     for (const key of keys) {
       filesByKey.set(key, (filesByKey.get(key) ?? new Set()).add(file));
     }

@@ -25,7 +25,7 @@ it.each<[string, { keys?: string[]; variables?: string[]; templates?: string[] }
 });
 
 it("lists a key once with all its files, and the error messages too", async () => {
-  const keys = await collectKeys(["a.ts", "b.ts"].map((file) => ({ file, keys: ["Save", "Save"] })));
-  expect(keys).toContainEqual({ key: "Save", files: ["a.ts", "b.ts"] });
+  const keys = await collectKeys(["a.ts", "b.ts"].map((file) => ({ file, keys: ["Save it", "Save it"] })));
+  expect(keys).toContainEqual({ key: "Save it", files: ["a.ts", "b.ts"] });
   expect(keys).toContainEqual({ key: USER_ERROR_MESSAGES.TASK_NOT_FOUND, files: ["shared/errors/user-messages.ts"] });
 });

@@ -68,7 +68,7 @@ export const resolveSignupEmailFieldError = (email: string): string | null =>
 
 export const passwordRuleChecks = (password: string) => [
   { id: "length", label: msg("8+ characters"), met: password.length >= PASSWORD_MIN_LENGTH },
-  { id: "numberOrSymbol", label: "A number or symbol", met: /[^A-Za-z]/.test(password) },
+  { id: "numberOrSymbol", label: msg("A number or symbol"), met: /[^A-Za-z]/.test(password) },
 ];
 
 const PASSWORD_RULES_MESSAGE = msg("Use 8 or more characters, with a number or symbol.");

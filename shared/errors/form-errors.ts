@@ -1,10 +1,11 @@
+import { msg } from "../i18n/msg";
 import { getFieldErrors } from "./read-error";
 import { getUserErrorMessage } from "./user-messages";
 
 /** One message for each field of a form. */
 export type FormFieldErrors = Readonly<Record<string, string>>;
 
-export const SLUG_CONFLICT_NAME_FIELD_MESSAGE = "A team with this name already exists. Choose another name.";
+export const SLUG_CONFLICT_NAME_FIELD_MESSAGE = msg("A team with this name already exists. Choose another name.");
 
 /** Codes that by their nature concern one field. */
 const API_CODE_FIELD_MAP: ReadonlyMap<string, string> = new Map([

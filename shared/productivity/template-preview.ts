@@ -89,7 +89,7 @@ function buildTaskPreviewItem(task: TaskTemplatePayload, prefix: string): Templa
     ...(subtitle !== null && { subtitle }),
     details: details.filter(({ value }) => value !== ""),
     ...(subtasks.length > 0 && {
-      childrenLabel: `Sub tasks (${subtasks.length})`,
+      childrenLabel: `${msg("Sub tasks")} (${subtasks.length})`,
       children: subtasks.map(({ text }, index) => ({ id: `${prefix}-subtask-${index}`, title: text })),
     }),
   };

@@ -68,7 +68,7 @@ export const createContentReportRequestSchema = z
   })
   .refine(({ reason, details }) => reason !== "other" || Boolean(details?.trim()), {
     path: ["details"],
-    error: "Details are required when reason is other",
+    error: msg("Details are required when reason is other"),
   });
 export type CreateContentReportRequest = z.input<typeof createContentReportRequestSchema>;
 

@@ -2,6 +2,7 @@ import { z } from "zod";
 import { count, dateTime, id, text, trimmedText, webAddress } from "../common/fields";
 import { limitQuerySchema, nextCursorSchema, uuidCursorQuerySchema } from "../common/paging";
 import { extensionFromFilename } from "../files/attachments";
+import { msg } from "../i18n/msg";
 import { buildTeamChannelMessageHref, teamTaskHref } from "../links/routes";
 import { driveLinkKindSchema, externalAttachmentProviderLabel } from "../productivity/task-links";
 
@@ -98,17 +99,18 @@ export const canDeleteTeamFileFromLibrary = ({ canDelete, origin }: Pick<TeamFil
 export const canRenameTeamFileFromLibrary = ({ canDelete, origin }: Pick<TeamFile, "canDelete" | "origin">): boolean =>
   canDelete && origin.source === "library";
 
-export const TEAM_FILE_RENAME_EXTENSION_WARNING =
-  "Changing the file extension can keep the file from opening in the right app.";
+export const TEAM_FILE_RENAME_EXTENSION_WARNING = msg(
+  "Changing the file extension can keep the file from opening in the right app.",
+);
 
 export const didTeamFileRenameChangeExtension = (before: string, after: string): boolean =>
   extensionFromFilename(before) !== extensionFromFilename(after);
 
 const SOURCE_LABELS: Readonly<Record<TeamFileSource, string>> = {
-  library: "Library",
-  task: "Task",
-  message: "Message",
-  drive: "Cloud file",
+  library: msg("Library"),
+  task: msg("Task"),
+  message: msg("Message"),
+  drive: msg("Cloud file"),
 };
 
 export const teamFileSourceLabel = (source: TeamFileSource): string => SOURCE_LABELS[source];

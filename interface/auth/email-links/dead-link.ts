@@ -1,3 +1,5 @@
+import { msg } from "@shared/i18n/msg";
+
 /** The service no longer knows the token, or it is too old. */
 const DEAD_LINK_CODES: readonly (string | null)[] = ["TOKEN_INVALID", "TOKEN_EXPIRED"];
 
@@ -6,12 +8,12 @@ export const isDeadEmailLink = (token: string, errorCode: string | null): boolea
 
 const MESSAGES = {
   reset: {
-    dead: "This reset link is invalid or has expired.",
-    incomplete: "This reset link is incomplete. Open the full link from your email.",
+    dead: msg("This reset link is invalid or has expired."),
+    incomplete: msg("This reset link is incomplete. Open the full link from your email."),
   },
   verify: {
-    dead: "This verification link is invalid or has expired.",
-    incomplete: "This verification link is incomplete. Open the full link from your email.",
+    dead: msg("This verification link is invalid or has expired."),
+    incomplete: msg("This verification link is incomplete. Open the full link from your email."),
   },
 };
 

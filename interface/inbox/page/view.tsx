@@ -1,4 +1,3 @@
-import { msg } from "@shared/i18n/msg";
 import type { Notification } from "@shared/teams/notifications";
 import { useEffect, useMemo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
@@ -120,7 +119,7 @@ export function InboxView({
               <AsyncContent
                 {...SKELETON_LOADING_OPTIONS}
                 loading={isLoading}
-                label={msg("Loading inbox")}
+                label={t("Loading inbox")}
                 fallback={<NotificationListSkeleton />}
               >
                 {feed}

@@ -1,4 +1,3 @@
-import { msg } from "@shared/i18n/msg";
 import { describeOAuthScopes, getOAuthGrantStatusCopy, type OAuthGrant } from "@shared/integrations/outside-apps";
 import { useId, useState } from "react";
 import { isConnectivityUserMessage, resolveErrorMessage } from "../../base/error-messages";
@@ -68,7 +67,7 @@ export function ConnectedAppsPanel() {
         {...SKELETON_LOADING_OPTIONS}
         className="connected-apps"
         loading={apps.isLoading}
-        label={msg("Loading connected apps")}
+        label={t("Loading connected apps")}
         fallback={<ConnectedAppsSkeleton />}
       >
         {apps.value.length > 0 ? (

@@ -1,5 +1,6 @@
 import type { TeamRole } from "@shared/teams/roles";
 import type { ReactNode } from "react";
+import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS } from "../../base/use-smooth-loading";
 import { FormAlert, SettingsPanelMeasure, SettingsSetGroup, SettingsSkeletonRow, SkeletonBlock } from "../../kit";
 import { Hero } from "../../kit/page/hero";
@@ -46,19 +47,22 @@ interface IntegrationContentProps {
 }
 
 /** A stack that waits for an integration's first load, and begins with that load's error. */
-export const IntegrationContent = ({ status, loadingLabel, skeleton, children }: IntegrationContentProps) => (
-  <AsyncContent
-    loading={status.isLoading}
-    label={loadingLabel}
-    showDelay={LOADING_SHOW_DELAY_MS}
-    fallback={skeleton ?? <TeamSettingsIntegrationsSkeleton />}
-  >
-    <IntegrationStack>
-      <FormAlert variant="error" message={status.loadError} />
-      {children}
-    </IntegrationStack>
-  </AsyncContent>
-);
+export function IntegrationContent({ status, loadingLabel, skeleton, children }: IntegrationContentProps) {
+  const { t } = useTranslation();
+  return (
+    <AsyncContent
+      loading={status.isLoading}
+      label={t(loadingLabel)}
+      showDelay={LOADING_SHOW_DELAY_MS}
+      fallback={skeleton ?? <TeamSettingsIntegrationsSkeleton />}
+    >
+      <IntegrationStack>
+        <FormAlert variant="error" message={status.loadError} />
+        {children}
+      </IntegrationStack>
+    </AsyncContent>
+  );
+}
 
 export const IntegrationIconSkeleton = () => <SkeletonBlock width={32} height={32} radius="var(--radius-md)" />;
 

@@ -1,4 +1,3 @@
-import { msg } from "@shared/i18n/msg";
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { type SmoothLoadingOptions, useSmoothLoading } from "../../base/use-smooth-loading";
@@ -13,12 +12,13 @@ interface AsyncContentProps extends SmoothLoadingOptions {
   /** Only rendered when loaded. */
   children: ReactNode;
   className?: string;
+  /** Translated, for those who can't see the skeleton. */
   label?: string;
 }
 
 /** Swaps what is shown while loading and what was loaded, without a flicker. */
 export function AsyncContent(props: AsyncContentProps) {
-  const { loading, fallback, children, className, label = msg("Loading"), showDelay, minVisible = 0 } = props;
+  const { loading, fallback, children, className, label, showDelay, minVisible = 0 } = props;
   const { t } = useTranslation();
   const waiting = useSmoothLoading(loading, { showDelay, minVisible });
   const { mounted } = useAnimatedPresence(waiting);
@@ -48,7 +48,7 @@ export function AsyncContent(props: AsyncContentProps) {
         >
           {fallback}
           <span className="loading-region__status sr" role="status">
-            {t(label)}
+            {label ?? t("Loading")}
           </span>
         </div>
       )}

@@ -1,4 +1,5 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { msg } from "@shared/i18n/msg";
 import type { ChannelKind } from "@shared/teams/channels";
 import { canManageChannels } from "@shared/teams/roles";
 import { useState } from "react";
@@ -29,7 +30,7 @@ export function useTeamChannelSidebarActions(defaultKind: ChannelKind) {
       }
     } catch (failure) {
       void resyncChannels();
-      throw wordSaveFailure(failure, "Failed to create channel");
+      throw wordSaveFailure(failure, msg("Failed to create channel"));
     }
   }
   return {

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { useTranslation } from "../../base/i18n";
 import { loadingOptionsForEmbedded } from "../../base/use-smooth-loading";
 import { Button, FormAlert, ListUnavailable, RdIcon } from "../../kit";
 import { showPersonalPageCreateBar } from "../../kit/library/personal-page-shell";
@@ -30,6 +31,7 @@ interface LibraryPageBodyProps {
 
 /** The states of a library page: loading, unavailable, empty, or its items under the last failure. */
 export function LibraryPageBody({ store, itemCount, embedded, ...page }: LibraryPageBodyProps) {
+  const { t } = useTranslation();
   const { isLoading, error, isUnavailable, refresh } = store;
   const loaded = itemCount === 0 ? page.empty : page.children;
   return (
@@ -42,7 +44,7 @@ export function LibraryPageBody({ store, itemCount, embedded, ...page }: Library
         {...loadingOptionsForEmbedded(embedded)}
         className="library-page__content"
         loading={isLoading}
-        label={page.loadingLabel}
+        label={t(page.loadingLabel)}
         fallback={page.skeleton}
       >
         {isUnavailable ? (

@@ -74,7 +74,7 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
           )
         }
       >
-        <AsyncContent loading={isLoading} label={msg("Loading categories")} fallback={<CategoryRowsSkeleton />}>
+        <AsyncContent loading={isLoading} label={t("Loading categories")} fallback={<CategoryRowsSkeleton />}>
           <ul className="category-list" aria-label={t("Categories")}>
             {categories.map((category) => (
               <CategoryRow

@@ -22,8 +22,11 @@ interface CalendarPeriodNavProps {
   onAnchorChange: (anchor: Date) => void;
 }
 
+const PERIOD_NOUNS: Record<CalendarMode, string> = { day: msg("day"), week: msg("week"), month: msg("month") };
+
 export function CalendarPeriodNav({ mode, anchor, onAnchorChange }: CalendarPeriodNavProps) {
   const { t } = useTranslation();
+  const noun = t(PERIOD_NOUNS[mode]);
   const step = (direction: 1 | -1, icon: "left" | "right", name: string) => (
     <Button
       variant="ghost"
@@ -38,8 +41,8 @@ export function CalendarPeriodNav({ mode, anchor, onAnchorChange }: CalendarPeri
   );
   return (
     <div className="cal-nav">
-      {step(-1, "left", t("Previous {{noun}}", { noun: mode }))}
-      {step(1, "right", t("Next {{noun}}", { noun: mode }))}
+      {step(-1, "left", t("Previous {{noun}}", { noun }))}
+      {step(1, "right", t("Next {{noun}}", { noun }))}
       <Button size="sm" onClick={() => onAnchorChange(new Date())}>
         {t("Today")}
       </Button>

@@ -1,4 +1,3 @@
-import { msg } from "@shared/i18n/msg";
 import type { ComponentType, ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS, useSmoothLoading } from "../../base/use-smooth-loading";
@@ -46,7 +45,7 @@ export function TasksWorkspaceFrame({ view, View, bar, children }: TasksWorkspac
         <AsyncContent
           loading={isInitialLoading}
           fallback={skeleton}
-          label={msg("Loading tasks")}
+          label={t("Loading tasks")}
           {...SKELETON_LOADING_OPTIONS}
         >
           {failure || (View ? <View now={new Date()} /> : skeleton)}

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { Channel } from "@shared/teams/channels";
 import { useMemo, useRef, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
@@ -47,7 +48,7 @@ export function useTeamChannelsActions() {
         commit: (channels, saved) => upsertTeamChannel(channels, saved),
       });
     } catch (failure) {
-      throw wordSaveFailure(failure, "Failed to update channel");
+      throw wordSaveFailure(failure, msg("Failed to update channel"));
     }
     if (isSameAccount()) {
       toast.success(t("Channel updated"));

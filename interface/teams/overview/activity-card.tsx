@@ -1,4 +1,3 @@
-import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
@@ -28,7 +27,7 @@ export function TeamOverviewActivity({ tasks, isLoading }: { tasks: readonly Tas
       <AsyncContent
         {...DASHBOARD_WIDGET_LOADING_OPTIONS}
         loading={isLoading}
-        label={msg("Loading activity")}
+        label={t("Loading activity")}
         fallback={<TeamOverviewWidgetBodySkeleton variant="activity" />}
       >
         {items.length > 0 ? (

@@ -1,4 +1,3 @@
-import { msg } from "@shared/i18n/msg";
 import { teamDetailHref, teamTaskHref } from "@shared/links/routes";
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo } from "react";
@@ -41,7 +40,7 @@ export function TeamOverviewUpNext({ tasks, isLoading, failure }: UpNextProps) {
       <AsyncContent
         {...DASHBOARD_WIDGET_LOADING_OPTIONS}
         loading={isLoading}
-        label={msg("Loading up next")}
+        label={t("Loading up next")}
         fallback={<TeamOverviewWidgetBodySkeleton variant="up-next" />}
       >
         {failure ? <ErrorState compact {...failure} /> : rows}

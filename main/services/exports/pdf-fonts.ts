@@ -1,3 +1,6 @@
+import type { LocaleCode } from "@shared/i18n/locales";
+import { getMainLocale } from "../../host/main-locale";
+
 /** What the fonts that every PDF reader has can show. */
 const STANDARD = new TextDecoder("windows-1252").decode(Uint8Array.from({ length: 224 }, (_, at) => at + 32));
 /** Searched by a pattern, since a report may hold megabytes and the window waits for this process. */
@@ -7,30 +10,40 @@ const isStandard = (text: string) => !NOT_STANDARD.test(text);
 const EAST_ASIAN = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
 const HANGUL = /\p{Script=Hangul}/u;
 
+const NOTO = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
+
 /** Too large to bring along. Whoever writes these scripts has one of them. Collections need the font's own name. */
-const EAST_ASIAN_FONTS: readonly { path: string; name?: string; shows?: RegExp }[] = [
+const EAST_ASIAN_FONTS: readonly { path: string; name?: string; shows?: RegExp; language?: LocaleCode }[] = [
   { path: "/System/Library/Fonts/Supplemental/Arial Unicode.ttf" },
   { path: "/Library/Fonts/Arial Unicode.ttf" },
-  { path: "C:\\Windows\\Fonts\\malgun.ttf", shows: HANGUL },
-  { path: "C:\\Windows\\Fonts\\msyh.ttc", name: "MicrosoftYaHei" },
-  { path: "C:\\Windows\\Fonts\\msgothic.ttc", name: "MS-Gothic" },
-  { path: "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", name: "NotoSansCJKjp-Regular" },
+  { path: "C:\\Windows\\Fonts\\malgun.ttf", shows: HANGUL, language: "ko" },
+  { path: "C:\\Windows\\Fonts\\msgothic.ttc", name: "MS-Gothic", language: "ja" },
+  { path: "C:\\Windows\\Fonts\\msyh.ttc", name: "MicrosoftYaHei", language: "zh" },
+  { path: NOTO, name: "NotoSansCJKjp-Regular", language: "ja" },
+  { path: NOTO, name: "NotoSansCJKkr-Regular", language: "ko" },
+  { path: NOTO, name: "NotoSansCJKsc-Regular", language: "zh" },
   { path: "/usr/share/fonts/truetype/nanum/NanumGothic.ttf", shows: HANGUL },
   { path: "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf" },
 ];
 
+/** The same character is drawn differently in Japanese, Korean and Chinese: the reader's own shapes come first. */
+const fontsFor = (language: LocaleCode) =>
+  [true, false].flatMap((own) => EAST_ASIAN_FONTS.filter((font) => (font.language === language) === own));
+
 const readFont = ({ default: address }: { default: string }) => Buffer.from(address.split(",")[1] ?? "", "base64");
 
 function registerEastAsian(pdf: PDFKit.PDFDocument, content: string): boolean {
-  return EAST_ASIAN_FONTS.filter(({ shows }) => shows?.test(content) ?? true).some(({ path, name }) => {
-    try {
-      pdf.registerFont("east-asian", path, name).font("east-asian");
-      return true;
-    } catch {
-      // Not on this system, or not in the form that is expected of it.
-      return false;
-    }
-  });
+  return fontsFor(getMainLocale())
+    .filter(({ shows }) => shows?.test(content) ?? true)
+    .some(({ path, name }) => {
+      try {
+        pdf.registerFont("east-asian", path, name).font("east-asian");
+        return true;
+      } catch {
+        // Not on this system, or not in the form that is expected of it.
+        return false;
+      }
+    });
 }
 
 export type FontChoice = (text: string, bold?: boolean) => string;

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../../base/i18n";
 import { Button, FormAlert, ModalShell, ModalStepper } from "../../../kit";
 import { MappingEditor } from "../mapping/mapping-editor";
@@ -27,7 +28,7 @@ export function AddSourceDialog({ tool, teamId, open, onClose, onExited }: AddSo
     read: requests.listWorkspaces ? null : (cursor) => requests.listSources(teamId, cursor ? { cursor } : {}),
     failure: texts.listFailure,
     // No other tool has pages.
-    moreFailure: "Could not load more Notion databases",
+    moreFailure: msg("Could not load more Notion databases"),
   });
   const picker = { tool, selectedId: source?.id, onSelect: flow.select };
   return (

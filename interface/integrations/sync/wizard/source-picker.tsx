@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { LOADING_SHOW_DELAY_MS } from "../../../base/use-smooth-loading";
@@ -90,7 +91,7 @@ export function WorkspaceSourcePicker({ teamId, listWorkspaces, ...picker }: Wor
   const [chosenId, choose] = useState<string | null>(null);
   const workspaces = useSourceList({
     read: () => listWorkspaces(teamId),
-    failure: "Could not load Asana workspaces",
+    failure: msg("Could not load Asana workspaces"),
   });
   const { items } = workspaces;
   const workspaceId = chosenId ?? items[0]?.id;

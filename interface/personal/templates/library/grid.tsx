@@ -52,7 +52,7 @@ export function TemplateLibraryGrid({ library, texts, loadError, unavailable, on
       <AsyncContent
         {...SKELETON_LOADING_OPTIONS}
         loading={library.isLoading}
-        label={texts.loading}
+        label={t(texts.loading)}
         fallback={<TemplatesGridSkeleton />}
       >
         {unavailable || (sections.saved.length + sections.starter.length === 0 ? empty : cards)}

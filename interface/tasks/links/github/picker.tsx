@@ -45,7 +45,7 @@ export function GithubItemPicker({ teamId, linkedRefs, disabled, onSelect }: Git
         <AsyncContent
           loading={search.loading || (search.pending && items.length === 0)}
           showDelay={LOADING_SHOW_DELAY_MS}
-          label={msg("Loading GitHub items")}
+          label={t("Loading GitHub items")}
           fallback={<RdListSkeleton rows={5} sub meta />}
         >
           {items.length === 0 && !error && (

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { isDriveTeamFile, type TeamFile } from "@shared/teams/files";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
@@ -23,7 +24,7 @@ export function useFileDownloads() {
           saved += answer.saved ? 1 : 0;
         }
       } catch (failure) {
-        const fallback = files.length === 1 ? "Could not download file" : "Could not download files";
+        const fallback = files.length === 1 ? msg("Could not download file") : msg("Could not download files");
         toast.error(resolveErrorMessage(failure, fallback));
         return false;
       } finally {

@@ -1,0 +1,25 @@
+import { expect, it } from "vitest";
+import { findCatalogFaults } from "./catalogs.mjs";
+
+it("tells what a catalog lacks, and what was lost in translation", () => {
+  const catalog = {
+    App: "App",
+    "Connect Slack": "Lockerheit verbinden",
+    "Hi {{name}}": "Hallo {{Name}}",
+    Later: "",
+    "Nobody asks": "Niemand fragt",
+    PDF: "PDF",
+    Save: "Save",
+    Add: "Hinzufügen",
+    "{{count}}%": "{{count}}%",
+  };
+  const keys = ["Add", "App", "Connect Slack", "Hi {{name}}", "Later", "PDF", "Save", "{{count}}%"];
+  expect(findCatalogFaults("de", catalog, keys, ["App"])).toEqual([
+    'locales/de.json: missing: "Later"',
+    'locales/de.json: a name is translated: "Connect Slack"',
+    'locales/de.json: other placeholders: "Hi {{name}}"',
+    'locales/de.json: no text of the client: "Nobody asks"',
+    'locales/de.json: still English: "Save"',
+    'locales/de.json: out of order: "Add"',
+  ]);
+});
