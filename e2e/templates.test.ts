@@ -112,7 +112,7 @@ it("applies a teammate's template and a starter in a team, and restores a templa
   const teamId = await findTeamId(page, "Spring launch");
   await showRoute(page, `/home/teams/${teamId}?settings=templates`);
   await templateCard(page, "Pop-up stand").click();
-  await page.getByText("Team template").waitFor();
+  await page.getByText("Team template", { exact: true }).waitFor();
   await useTemplate(page);
   expect(await tasksOfProject(desk, "Pop-up stand")).toMatchObject(
     Array(3).fill({ teamId, visibility: "private", categoryId: null }),
