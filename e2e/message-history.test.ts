@@ -40,8 +40,13 @@ it("keeps the reader's place among 20,000 messages: for older pages, a new messa
 
   for (let round = 0; round < 10; round += 1) {
     await desk.service.interfere({ request: LIST_MESSAGES, held: true, times: 5 });
-    await scrollBy(page, -1_000_000);
-    await page.getByText("Loading older messages").waitFor({ state: "attached" });
+    // A page that was asked for just before isn't held, and its messages push the top away again.
+    await expect
+      .poll(async () => {
+        await scrollBy(page, -1_000_000);
+        return (await desk.service.countHeld()).count;
+      })
+      .toBeGreaterThan(0);
     const place = await readPlace(page);
     await desk.service.letBe();
     await expect.poll(async () => (await desk.service.release()).count).toBeGreaterThan(0);
