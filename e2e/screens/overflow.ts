@@ -60,6 +60,8 @@ export const findCutOff = (page: Page): Promise<string[]> =>
         isControl &&
         isOwnText &&
         element.childElementCount === 0 &&
+        // Text for screen readers only is one pixel wide.
+        element.clientWidth > 1 &&
         element.scrollWidth > element.clientWidth + SLACK
       ) {
         found.add(`"${element.textContent}" ends in an ellipsis`);
