@@ -2,7 +2,7 @@ import { CACHE_MAX_AGE_MS, CACHE_STALE_MS, createStaleCache, type StaleCache } f
 
 const clearFunctions = new Set<() => void>();
 
-/** For every cache that holds a user's data, once, where it is made. Answers its end, for one that has any. */
+/** Registers how a cache is emptied when another account signs in. Returns a function that unregisters it. */
 export function registerClearableCache(clear: () => void): () => void {
   clearFunctions.add(clear);
   return () => void clearFunctions.delete(clear);
@@ -10,10 +10,13 @@ export function registerClearableCache(clear: () => void): () => void {
 
 let accountSession = 0;
 
-/** Grows when the caches are emptied for another account: what was begun before belongs to the one that left. */
+/**
+ * A number that grows with every change of account, so that code can tell whether what it began still concerns the same
+ * user.
+ */
 export const currentAccountSession = (): number => accountSession;
 
-/** Nothing of one account may be left for the next. */
+/** Empties every registered cache, so that no account sees the data of the one before. */
 export function clearClientDataCaches(): void {
   accountSession += 1;
   for (const clear of clearFunctions) {
@@ -21,7 +24,7 @@ export function clearClientDataCaches(): void {
   }
 }
 
-/** A cache of the signed-in user's data, with the usual ages unless others are given. */
+/** A cache of the signed-in user's data. It is emptied with the account. */
 export function createAccountCache<Value>(ages = { staleMs: CACHE_STALE_MS, maxAgeMs: CACHE_MAX_AGE_MS }) {
   const cache: StaleCache<Value> = createStaleCache(ages);
   registerClearableCache(cache.clear);
@@ -30,7 +33,7 @@ export function createAccountCache<Value>(ages = { staleMs: CACHE_STALE_MS, maxA
 
 const forgetTeamFunctions = new Set<(teamId: string) => void>();
 
-/** For every cache that holds what belongs to a team. Its owner may not be loaded at all. */
+/** Registers how a cache drops the data of a team that was deleted or left. */
 export function registerTeamCache(forgetTeam: (teamId: string) => void): void {
   forgetTeamFunctions.add(forgetTeam);
 }

@@ -2,12 +2,12 @@ import type { LifeContext } from "@shared/common/life-context";
 
 type Listener<Detail> = (detail?: Detail) => void;
 
-/** Adds a listener and answers how to remove it again. */
+/** Adds a listener and returns a function that removes it. */
 export type SubscribeDataChanged<Detail> = (listener: Listener<Detail>) => () => void;
 
 /**
- * One kind of data: how its change is told, and how it is heard. Every listener has run when the telling returns. The
- * detail says what changed as far as the teller knows: what is absent may be any.
+ * An event inside this window that says "this kind of data has changed". Dispatching runs all listeners before it
+ * returns. A field that is missing in the detail means "any": without a `teamId`, every team may be concerned.
  */
 export function windowEvent<Detail>(name: string): [dispatch: (detail?: Detail) => void, SubscribeDataChanged<Detail>] {
   return [
@@ -35,22 +35,25 @@ interface OfChannel extends OfTeam {
 }
 
 interface FromCache {
-  /** The shared cache holds the new state already: copy it instead of asking the service. */
+  /** The shared cache already holds the new state: copy it instead of asking the service. */
   syncFromCache?: boolean;
 }
 
 interface Forced {
-  /** Reload even what is still fresh. */
+  /** Reload even data that still counts as fresh. */
   force?: boolean;
 }
 
 export interface TasksChanged extends OfLifeContext, OfTeam, FromCache, Forced {
-  /** Where the service told of it: "echo" is probably a write of this window, whose answer the lists have. */
+  /**
+   * For changes that the service announced: "echo" is probably this window's own write, whose answer the lists already
+   * have.
+   */
   origin?: "echo" | "elsewhere";
 }
 
 export interface TeamsChanged extends OfTeam, Forced {
-  /** "core" are the team's own fields, "full" is everything, the list of teams included. */
+  /** What to reload: "core" is the team's own fields, "full" is everything, the list of teams included. */
   scope?: "core" | "members" | "channels" | "subgroups" | "full";
   deleted?: boolean;
 }
@@ -64,7 +67,7 @@ interface TypingChanged extends OfChannel {
 
 interface CallsChanged extends OfChannel {
   callId?: string;
-  /** "local": this window's own call changed, and the cache of active calls with it. */
+  /** "local" means that this window's own call changed, and that the cache of active calls is up to date. */
   source?: string;
 }
 

@@ -7,10 +7,10 @@ export const DEFERRED_DELETE_MS = 6000;
 
 export interface DeferredDelete {
   ids: readonly string[];
-  /** Deletes one. */
+  /** Deletes one record on the service. */
   run: (id: string) => Promise<unknown>;
   onError: (failure: unknown) => void;
-  /** It can't be undone any more, for whatever reason. */
+  /** Called when the delete can no longer be undone: its time is up, it was undone, or the user is leaving. */
   onFinal?: () => void;
   delayMs?: number;
 }
@@ -19,11 +19,13 @@ interface DeferredDeleteBatch extends DeferredDelete {
   timer: ReturnType<typeof setTimeout>;
 }
 
-/** The deletes of one kind of record that can still be undone. Those that wait go out when the user leaves. */
+/** Deletes that can still be undone, for one kind of record. They are sent after a delay, or when the user leaves. */
 export function createDeferredDeletes() {
   const batches = new Set<DeferredDeleteBatch>();
   const { subscribe, notify } = createBus();
-  /** A deleted record stays among them, so that no list fetched a moment too early shows it again. */
+  /**
+   * The records that lists must not show. Deleted ones stay in here, in case a list was fetched just before the delete.
+   */
   let hiddenIds: ReadonlySet<string> = new Set();
 
   const getHiddenIds = () => hiddenIds;
@@ -35,7 +37,7 @@ export function createDeferredDeletes() {
 
   const showAgain = (ids: ReadonlySet<string>) => setHidden([...hiddenIds].filter((id) => !ids.has(id)));
 
-  /** Hides the records at once and deletes them later. */
+  /** Hides the records at once and sends their deletes after the delay. */
   function defer(request: DeferredDelete): { undo: () => void } {
     onLeaving(flush);
     const batch: DeferredDeleteBatch = {
@@ -84,7 +86,7 @@ export function createDeferredDeletes() {
     }
   }
 
-  /** For a session that has ended by itself: there is no token to send them with. */
+  /** Undoes all waiting deletes. Used when the session has expired: without a token they can't be sent. */
   function dropAll(): void {
     for (const batch of [...batches]) {
       drop(batch);

@@ -3,10 +3,10 @@ import { createBus } from "../base/bus";
 import { registerClearableCache } from "./client-caches";
 import { registerUnsavedWork } from "./pending-writes";
 
-/** For a control whose owner keeps what is being typed into it. */
+/** A text and its setter, for a control whose text is kept by the component around it. */
 export type Draft = readonly [text: string, setText: (text: string) => void];
 
-/** What was typed into a field and not sent. It waits here for the field to be shown again, until the account changes. */
+/** Texts that were typed and not sent, by field. Each waits until its field is shown again or the account changes. */
 const drafts = new Map<string, string>();
 const changes = createBus();
 registerClearableCache(() => {
@@ -26,11 +26,11 @@ export function writeDraft(key: string, text: string): void {
   changes.notify();
 }
 
-/** Follows the draft, so that a text which is given back shows in whichever field has the key by then. */
+/** Reads a draft and draws again when it changes, for example when a text that failed to send is put back. */
 export const useDraftText = (key: string): string => useSyncExternalStore(changes.subscribe, () => readDraft(key));
 
-/** For a field of one line, which would drop a line break. */
+/** Joins with a space, because a one-line field would drop a line break. */
 export const inFrontOf = (text: string, rest: string): string => (rest ? `${text} ${rest}` : text);
 
-/** A text that could not be sent comes back in front of what was typed since. */
+/** Puts a text that could not be sent back into its field, before whatever was typed since. */
 export const giveDraftBack = (key: string, text: string): void => writeDraft(key, inFrontOf(text, readDraft(key)));

@@ -1,7 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveErrorMessage } from "../base/error-messages";
 
-/** A failure as an answer, for callers who show it at a field. */
+/** A failure that is returned instead of thrown, for callers that show it beside a field. */
 export interface FailureResult {
   ok: false;
   code: string;

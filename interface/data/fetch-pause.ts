@@ -7,5 +7,5 @@ export function setSessionExpiryPaused(paused: boolean): void {
   sessionExpiryPaused = paused;
 }
 
-/** Every fetch and poll of the interface asks this first. */
+/** Whether requests are pointless right now. Every fetch and poll of the interface checks this first. */
 export const isDataFetchPaused = (): boolean => sessionExpiryPaused || isRateLimitBackoffActive();

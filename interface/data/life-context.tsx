@@ -31,7 +31,7 @@ export const writeDefaultLifeContext = (context: LifeContext) =>
 export const writeSessionLifeContext = (context: LifeContext) =>
   writeScopedStorageItem(LIFE_CONTEXT_SESSION_KEY, context);
 
-/** The user's default, else the context they left. */
+/** The context to start in: the user's default, or else the one that was open last. */
 export const resolveBootLifeContext = (): LifeContext =>
   readStoredDefaultLifeContext() ?? readStoredSessionLifeContext() ?? "personal";
 export const readStoredLifeContext = resolveBootLifeContext;
@@ -53,7 +53,7 @@ export interface LifeContextValue {
   context: LifeContext;
   setContext: (next: LifeContext) => void;
   defaultContext: LifeContext;
-  /** Switches to it too. */
+  /** Stores the default and switches to it. */
   setDefaultContext: (next: LifeContext) => void;
   label: string;
 }
@@ -71,7 +71,7 @@ export function LifeContextProvider({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [{ context, defaultContext }, setContexts] = useState(readContexts);
 
-  // Another account brings its own.
+  // Each account has its own contexts.
   useEffect(() => subscribeAccountSessionReset(() => setContexts(readContexts)), []);
 
   useEffect(() => {

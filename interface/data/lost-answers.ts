@@ -3,7 +3,10 @@ import { isServerUnreachableError } from "@shared/errors/connectivity";
 import { registerClearableCache } from "./client-caches";
 import { refuseInOtherAccount, watchAccount } from "./write-queue";
 
-/** Later than this, the same words are meant anew. Also as far as the service's clock may be behind. */
+/**
+ * For so long after an unanswered write, the same input counts as a second attempt. Later it is a new record. The
+ * service's clock may also differ by as much.
+ */
 const REPEAT_WITHIN_MS = 300_000;
 
 export interface Made {
@@ -11,9 +14,9 @@ export interface Made {
   createdAt: string;
 }
 
-/** Writes that got no answer, by what they said. */
+/** Writes that got no answer, by key: when each was sent, and which records existed before it. */
 const unanswered = new Map<string, { sentAt: number; known: readonly Made[] }>();
-/** The ids that writes were answered with: such a record is no other write's. */
+/** Ids of records that are known to come from another write, because that write was answered with them. */
 const answered = new Set<unknown>();
 registerClearableCache(() => {
   unanswered.clear();
@@ -21,16 +24,19 @@ registerClearableCache(() => {
 });
 
 export interface Making<Answer> {
-  /** Equal for a write and its repetition. */
+  /** The same for a write and its second attempt. */
   key: string;
-  /** The records of its kind that are there before it. */
+  /** The records of this kind that exist before the write. */
   known: readonly Made[];
   send: () => Promise<Answer>;
-  /** Asks the service for a record that says the same and is new. */
+  /** Asks the service for a new record with the same content. */
   findMade: (isNew: (record: Made) => boolean) => Promise<Answer | undefined>;
 }
 
-/** A write without an answer may have been done all the same: when the user repeats it, it first looks for that. */
+/**
+ * Creates a record without creating it twice. When a request got no answer, the service may have stored the record all
+ * the same: the user's second attempt looks for it before it sends anything.
+ */
 export async function makeOnce<Answer>({ key, known, send, findMade }: Making<Answer>): Promise<Answer> {
   const sentAt = Date.now();
   const before = unanswered.get(key);
@@ -60,11 +66,11 @@ export async function makeOnce<Answer>({ key, known, send, findMade }: Making<An
 
 interface MakingTitled<Answer> extends Omit<Making<Answer>, "findMade"> {
   title: string;
-  /** Asks the service for those that there are now. */
+  /** Asks the service for the records that exist now. */
   list: () => Promise<readonly Answer[]>;
 }
 
-/** For a record that is known again by its title. */
+/** `makeOnce` for records that can be recognised by their title. */
 export const makeTitledOnce = <Answer extends Made & { title: string }>({
   title,
   list,

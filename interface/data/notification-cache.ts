@@ -2,6 +2,6 @@ import { windowEvent } from "./data-events";
 
 export const NOTIFICATIONS_INVALIDATE_EVENT = "notifications:invalidate";
 
-/** Asks the inbox to reload, and whoever else shows notifications. */
+/** Asks the inbox, and everything else that shows notifications, to reload. */
 export const [emitNotificationsInvalidate, onNotificationsInvalidate] =
   windowEvent<never>(NOTIFICATIONS_INVALIDATE_EVENT);

@@ -11,7 +11,7 @@ export const GITHUB_NOTIFICATION_TYPES: readonly NotificationType[] = ["github_p
 
 const INVITES_SEARCHED = 50;
 
-/** Nothing when the service wrote no text there. */
+/** Reads a text from a notification's metadata; undefined when the service put none there. */
 export function notificationMetadataString(
   metadata: Notification["metadata"] | undefined,
   key: string,
@@ -29,7 +29,7 @@ export function resolveGithubNotificationHref({ type, metadata }: LinkedNotifica
   return teamId ? teamTaskHref(teamId, taskId) : personalTaskHref(taskId);
 }
 
-/** The page that a notification leads to, if any. */
+/** The page that a notification links to, or null. */
 export const resolveNotificationHref = (notification: LinkedNotification): string | null =>
   resolveSharedNotificationHref(notification) ?? resolveGithubNotificationHref(notification);
 
@@ -48,8 +48,8 @@ export const inviteCodeFromNotification = ({ metadata }: Pick<Notification, "met
   normalizeInviteCode(notificationMetadataString(metadata, "inviteCode") ?? "") || null;
 
 /**
- * Takes the invitations of a used code out of the inbox. It rejects when one of them stays, which is no failure of the
- * joining or declining that came before: callers go on.
+ * Removes the invitations of a used code from the inbox. Rejects when one of them can't be removed. Callers ignore
+ * that, because the joining or declining itself has succeeded.
  */
 export async function dismissInviteNotifications(inviteCode: string): Promise<void> {
   const code = normalizeInviteCode(inviteCode);

@@ -3,7 +3,10 @@ import { createBus } from "../base/bus";
 
 const LEAVING_LIMIT_MS = 3000;
 
-/** An account that is left can wait a moment for its answers. A window that closes can't. */
+/**
+ * Why writes must go out now. When the account changes there is time to wait for answers, when the window closes there
+ * isn't.
+ */
 type Leaving = "account" | "window";
 
 const running = new Set<Promise<unknown>>();
@@ -21,7 +24,10 @@ function announce(what: Leaving) {
 
 const announceClosing = () => announce("window");
 
-/** For whoever holds writes back: it is their last chance to go out. A function listens once, however often given. */
+/**
+ * Registers code that sends writes it has been holding back, to run before the user leaves the account or the window.
+ * Adding the same function twice has no further effect.
+ */
 export function onLeaving(send: () => void): () => void {
   window.addEventListener("beforeunload", announceClosing);
   return leavingBus.subscribe(send);
@@ -29,7 +35,7 @@ export function onLeaving(send: () => void): () => void {
 
 export const isWindowClosing = (): boolean => leaving === "window";
 
-/** Leaving the account waits for it. */
+/** Makes a change of account wait for this write. */
 export function trackWrite<Answer>(write: Promise<Answer>): Promise<Answer> {
   const forget = () => running.delete(write);
   running.add(write);
@@ -37,19 +43,22 @@ export function trackWrite<Answer>(write: Promise<Answer>): Promise<Answer> {
   return write;
 }
 
-/** Sends what was held back. Answers whether anything is on its way then. */
+/** Sends the writes that were held back. Returns whether any write is now under way. */
 export function releaseHeldWrites(): boolean {
   announce("account");
   return running.size > 0;
 }
 
-/** Waits for the answers, though not for long. Answers whether they all came, and none was a failure. */
+/** Waits up to three seconds for running writes. Resolves to whether all of them succeeded. */
 export async function awaitRunningWrites(): Promise<boolean> {
   const answers = await withTimeout(Promise.allSettled(running), LEAVING_LIMIT_MS, null);
   return answers?.every(({ status }) => status === "fulfilled") ?? false;
 }
 
-/** For writes so many that sending them would hold up the screen: resolves when that is painted, or the user leaves. */
+/**
+ * Resolves after the next paint, or at once when the user leaves. Lets the screen update before a large batch of
+ * writes.
+ */
 export const afterPaint = (): Promise<void> =>
   new Promise((resolve) => {
     const stopListening = onLeaving(goOn);
@@ -60,7 +69,7 @@ export const afterPaint = (): Promise<void> =>
     }
   });
 
-/** Before the token changes. */
+/** To be called before the session's token changes. */
 export async function finishPendingWrites(): Promise<void> {
   releaseHeldWrites();
   await awaitRunningWrites();
@@ -68,14 +77,20 @@ export async function finishPendingWrites(): Promise<void> {
 
 const unsavedChecks = new Set<() => boolean>();
 
-/** For whoever keeps work beyond its screen, which would go with the window or the account. Once, where it is kept. */
+/**
+ * Registers a check for unsaved work. Closing the window or leaving the account asks the user first if any check
+ * returns true.
+ */
 export function registerUnsavedWork(holdsSome: () => boolean): void {
   unsavedChecks.add(holdsSome);
 }
 
 export const hasUnsavedWork = (): boolean => [...unsavedChecks].some((holdsSome) => holdsSome());
 
-/** One after another, up to the first that fails. When the user leaves, the rest goes out at once. */
+/**
+ * Sends one item after another and stops at the first failure. When the user leaves, the remaining ones are sent at
+ * once.
+ */
 export async function sendInTurn<Item>(items: readonly Item[], send: (item: Item) => Promise<unknown>): Promise<void> {
   const waiting = items.values();
   const sent: Promise<unknown>[] = [];

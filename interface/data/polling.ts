@@ -5,13 +5,13 @@ import { isDataFetchPaused } from "./fetch-pause";
 import { useSync } from "./sync-provider";
 import { readSyncConnected } from "./sync-status";
 
-/** For ordinary screens while the event stream is down. */
+/** How often ordinary screens ask the service while the event stream is down. */
 export const SYNC_FALLBACK_POLL_MS = 90_000;
-/** For what the user is watching live. */
+/** How often messages are asked for while a conversation is open. */
 export const ACTIVE_MESSAGE_POLL_MS = 8000;
 export const DEFAULT_DOCUMENT_POLL_MS = 5000;
 
-/** Calls back at every interval, but never while the call before is still running. */
+/** Calls back at every interval, but never while the previous call is still running. */
 export function useDocumentPolling(
   callback: () => unknown,
   intervalMs = DEFAULT_DOCUMENT_POLL_MS,
@@ -38,7 +38,10 @@ export function useDocumentPolling(
   }, [latest, intervalMs, enabled]);
 }
 
-/** Whether a poll has no use now, or no chance. Who knows the stream's state passes it. */
+/**
+ * Whether a poll can be skipped: the event stream works, or requests are pointless. Callers that know the stream's
+ * state pass it.
+ */
 export async function shouldSkipSyncFallbackPoll(syncConnected?: boolean): Promise<boolean> {
   if (isDataFetchPaused() || isDeviceOnline() === false) {
     return true;

@@ -4,8 +4,9 @@ import type { TasksChanged } from "./data-events";
 import { CACHE_STALE_MS } from "./stale-cache";
 
 /**
- * For a read that costs too much to follow every event. The first goes out at once, the next after a rest. After an
- * echo, and in a hidden window, it is put off, never left out: an echo may be mistaken, or stand for more than the write.
+ * Spaces out the reads of a list that is too large to be read after every event. The first read goes out at once, the
+ * next ones after a pause. After an echo of an own write, and in a hidden window, the read is postponed but not
+ * skipped: the event may have been somebody else's after all.
  */
 export function useReadPace(read: () => unknown): (origin: TasksChanged["origin"], restMs: number) => void {
   const latest = useLatest(read);

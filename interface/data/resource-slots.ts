@@ -15,15 +15,21 @@ import type { RefreshOptions } from "./use-stale-resource";
 import { sessionEndedError } from "./write-queue";
 
 export interface ResourceSource<Key, Value> {
-  /** Keys of the same text are the same. */
+  /** Turns a key into text. Keys with the same text are the same. */
   keyOf: (key: Key) => string;
-  /** What belongs to a team is forgotten with it. */
+  /** The team that a key belongs to. When the team is gone, so is the key's value. */
   teamOf?: (key: Key) => string | null | undefined;
-  /** `held` is what is confirmed so far: to keep when nothing differs, or to read as many pages again. */
+  /**
+   * Asks the service. `held` is the confirmed value so far, for reads that reuse unchanged records or load as many
+   * pages again.
+   */
   read: (key: Key, held: Value | undefined) => Promise<Value>;
-  /** For a read that costs too much to follow every event: the rest between two. */
+  /** For large lists: the pause between two reads that events ask for. */
   restMs?: number;
-  /** Others write to it as well: an event soon after an own write counts as their news, not as its echo. */
+  /**
+   * Set when other people change the same data. An event shortly after an own write then counts as their change, not as
+   * an echo.
+   */
   isShared?: boolean;
   ages?: StaleCacheAges;
 }
@@ -31,7 +37,7 @@ export interface ResourceSource<Key, Value> {
 type Test<Key> = (key: Key) => boolean;
 type Change<Key, Value> = (value: Value, key: Key) => Value;
 type Outcome<Value> = { value: Value } | { failure: unknown };
-/** How soon an outdated key is read again: at once, or as the pace has it for an event of that origin. */
+/** How soon an outdated key is read again: "now", or after the pause that fits an event of this origin. */
 type Urgency = "now" | "echo" | "elsewhere";
 
 export interface RunningWrite<Key, Value> {
@@ -40,7 +46,7 @@ export interface RunningWrite<Key, Value> {
   show: Change<Key, Value> | undefined;
 }
 
-/** What all readers of a key see. */
+/** What the readers of one key see. */
 export interface View<Value> {
   shown: { value: Value } | undefined;
   failed: { failure: unknown } | undefined;
@@ -52,19 +58,25 @@ export interface View<Value> {
 export interface Slot<Key, Value> {
   key: Key;
   text: string;
-  /** What the service has confirmed. */
+  /** The value that the service has confirmed. */
   held: { value: Value } | undefined;
   view: StateCell<View<Value>>;
-  /** Mounted readers, hidden ones too, and running loads. While there is one, the value stays however old it is. */
+  /**
+   * The number of mounted readers (on hidden pages too) and running loads. While there is one, the value is kept,
+   * however old.
+   */
   holders: number;
-  /** The readers on screen. */
+  /** The number of readers that are on screen. */
   watchers: number;
-  /** Grows when the value is forgotten: what was begun before is dropped. */
+  /** Grows whenever the value is dropped, so that requests from before that are ignored. */
   generation: number;
   latestLoad: number;
-  /** What was committed since the read under way began, which may have been served before it. */
+  /**
+   * Changes committed since the running read began. Its answer may be older than they are, so they are applied to it
+   * again.
+   */
   sinceRead: Change<Key, Value>[] | undefined;
-  /** It was outdated during a write. */
+  /** Set when the key was outdated during a write: it is read again once the write has ended. */
   waiting: Urgency | undefined;
   writtenAt: number;
   pace: { ask: ReturnType<typeof createReadPace>["ask"]; stop: () => void } | undefined;
@@ -73,12 +85,15 @@ export interface Slot<Key, Value> {
 const NO_TURNS: ReadonlySet<string> = new Set();
 const UNREAD = { shown: undefined, failed: undefined, isLoading: true, isRefreshing: false, busy: NO_TURNS };
 
-/** The state behind a resource, one slot for each key. `listen` is called once, before the first read. */
+/** The state behind a resource, with one slot for each key. `listen` is called once, before the first read. */
 export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Value>, listen: () => unknown) {
   const { keyOf, teamOf, restMs } = source;
   const slots = new Map<string, Slot<Key, Value>>();
   const writes = new Set<RunningWrite<Key, Value>>();
-  /** Holds the ages and the requests. The values lie in the slots, so that no eviction takes one off the screen. */
+  /**
+   * Only tracks ages and running requests. The values are in the slots, so that an expired entry doesn't vanish from
+   * the screen.
+   */
   const cache = createAccountCache<void>(source.ages);
   const { subscribe, notify } = createBus();
   let isListening = false;
@@ -125,12 +140,12 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
   function close(slot: Slot<Key, Value>) {
     slot.holders -= 1;
     if (slot.holders === 0) {
-      // The next reader tries for itself.
+      // The next reader starts without the old error.
       slot.view.set({ failed: undefined });
     }
   }
 
-  /** Tells nobody: `notify` follows when all slots are drawn. */
+  /** Works out what a slot shows. Callers run `notify` once all slots are done. */
   function draw(slot: Slot<Key, Value>) {
     const running = writesTo(slot);
     const turns = running.flatMap(({ turn }) => turn ?? []);
@@ -203,7 +218,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
       },
     });
     close(slot);
-    // Without either, the session has run out or the team is gone.
+    // With neither a failure nor a value, the session has expired or the team is gone.
     return failed ?? slot.held ?? { failure: sessionEndedError() };
   }
 
@@ -231,7 +246,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
         const value = change(slot.held.value, slot.key);
         slot.held = value === slot.held.value ? slot.held : { value };
       } else if (slot.view.get().failed && !slot.sinceRead) {
-        // Its readers have no value to change, and would never see what was written.
+        // There is no value to apply the change to, so the readers need a new read to see what was written.
         outdateSlot(slot, "now");
       }
       draw(slot);
@@ -266,7 +281,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
   }
   subscribeSessionRecovery(() => {
     for (const slot of slotsOf(all)) {
-      // Also what was never asked for, because the device was offline or fetching was paused.
+      // Covers keys that were never asked for because the device was offline or fetching was paused.
       const isBehind = slot.view.get().failed || !slot.held || cache.get(slot.text)?.outdated;
       if (slot.watchers > 0 && isBehind) {
         void load(slot.key, { force: true });
@@ -282,7 +297,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
     outdate,
     viewOf: (key: Key | null): View<Value> => (key === null ? undefined : find(key)?.view.get()) ?? UNREAD,
 
-    /** A forced one ends with an answer that was asked for after it. */
+    /** With `force`, resolves only with an answer to a request that was sent after this call. */
     refresh(key: Key, options: RefreshOptions) {
       if (options.force) {
         cache.outdate(keyOf(key));
@@ -327,7 +342,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
       notify();
 
       function end(change: Change<Key, Value>, urgency?: Urgency) {
-        // It is gone already when the account has changed.
+        // A change of account has already removed the write.
         if (!writes.delete(write)) {
           return;
         }
@@ -336,13 +351,13 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
           const due = urgency ?? slot.waiting;
           slot.waiting = undefined;
           slot.writtenAt = performance.now();
-          // Once more: the answer may just have been laid over a read that was newer.
+          // Read again: the write's answer may have replaced a newer value that was read in the meantime.
           if (due) {
             outdateSlot(slot, due);
           }
         }
       }
-      // After a failure a part of the write may be stored all the same.
+      // A failed write may have been stored in part, so the data is read again.
       return { confirm: (change: Change<Key, Value>) => end(change), fail: () => end(unchanged, "now") };
     },
   };

@@ -9,46 +9,46 @@ import type { RefreshOptions, StaleResourceState } from "./use-stale-resource";
 import { enqueueWrite, refuseInOtherAccount, watchAccount } from "./write-queue";
 
 export interface ResourceConfig<Key, Value, Change> extends ResourceSource<Key, Value> {
-  /** Shown while nothing has been read, and for the key null. */
+  /** The value shown before anything has been read, and for the key null. */
   initial: Value;
   changedBy?: SubscribeDataChanged<Change>;
-  /** Not asked about an event without a detail, which concerns every key. */
+  /** Whether an event concerns a key. An event without a detail concerns every key. */
   concerns?: (change: Change, key: Key) => boolean;
   resolveError?: (failure: unknown) => string;
 }
 
-/** One key, or all that pass a test. Where it is left out, every key is meant. */
+/** One key, or a test for keys. Left out, it means every key. */
 export type ResourceKeys<Key> = Key | ((key: Key) => boolean);
 
 export interface ResourceWrite<Key, Value, Answer> {
-  /** Writes of one turn, usually a record's id, wait for each other, also those of two resources. */
+  /** Writes with the same turn are sent one after another, across all resources. Usually a record's id. */
   turn?: string;
-  /** The keys that it shows in, is committed to and outdates when it fails. */
+  /** The keys that the write changes. They show it, receive its answer, and are read again if it fails. */
   only?: ResourceKeys<Key>;
-  /** Laid over what is confirmed until the answer. A read may bring the same change meanwhile. */
+  /** The change as it is shown until the answer arrives. Must tolerate a value that already contains it. */
   show?: (value: Value, key: Key) => Value;
-  /** Runs in its turn, when `peek` has what the write before it confirmed. */
+  /** Sends the request, once earlier writes of the same turn have ended. `peek` then includes their answers. */
   send: () => Promise<Answer>;
-  /** Must be safe to apply twice: a read may have brought the change already. */
+  /** Puts the answer into a value. Must tolerate a value that already contains it. */
   commit: (value: Value, answer: Answer, key: Key) => Value;
 }
 
 export interface ResourceState<Value> extends Omit<StaleResourceState<Value>, "setData"> {
-  /** What `error` words. */
+  /** The error behind the message in `error`. */
   failure: unknown;
-  /** The turns that have a write under way or waiting. */
+  /** The turns with a write that is running or waiting. */
   busy: ReadonlySet<string>;
 }
 
 export interface ResourceOptions {
-  /** The first load of each key asks the service however fresh the entry is. */
+  /** Ask the service on first use of each key, even if its value is still fresh. */
   forceOnMount?: boolean;
   refreshOnFocus?: boolean | "force";
 }
 
 export type Resource<Key extends {}, Value> = ReturnType<typeof createResource<Key, Value>>;
 
-/** One kind of the service's data, by key: cached, kept in step with events, and changed through `write`. */
+/** One kind of data of the service, by key. It is cached, reloaded after events, and changed with `write`. */
 export function createResource<Key extends {}, Value, Change = never>(config: ResourceConfig<Key, Value, Change>) {
   const { keyOf, initial, changedBy, concerns, resolveError = resolveErrorMessage } = config;
   const slots = createResourceSlots(config, () =>
@@ -64,7 +64,7 @@ export function createResource<Key extends {}, Value, Change = never>(config: Re
   }
 
   return {
-    /** Rejects as `send` does. After a change of account its answer is stored nowhere. */
+    /** Rejects when `send` rejects. After a change of account the answer is not stored. */
     async write<Answer>({ turn, only, show, send, commit }: ResourceWrite<Key, Value, Answer>): Promise<Answer> {
       const running = slots.beginWrite({ turn, reaches: toTest(only), show });
       try {
@@ -79,23 +79,23 @@ export function createResource<Key extends {}, Value, Change = never>(config: Re
       }
     },
 
-    /** For a change that the service has confirmed in another way. It makes no entry. */
+    /** Applies a change that the service has confirmed outside of `write`. Keys that were never read stay unread. */
     commit: (change: (value: Value, key: Key) => Value, only?: ResourceKeys<Key>): void =>
       slots.commit(change, toTest(only)),
 
-    /** What is shown is read again once its writes have ended, the rest when it is next asked for. */
+    /** Marks values as outdated. Those on screen are read again after their running writes, others on next use. */
     outdate: (only?: ResourceKeys<Key>): void => slots.outdate(toTest(only)),
 
-    /** What is confirmed, without what writes show. Never loads. */
+    /** The confirmed value, without changes that are still being sent. Never asks the service. */
     peek: (key: Key): Value | undefined => slots.find(key)?.held?.value,
 
-    /** What a reader sees, with what writes show. Never loads. */
+    /** The value as it is on screen, including changes that are still being sent. Never asks the service. */
     peekShown: (key: Key): Value | undefined => slots.viewOf(key).shown?.value,
 
-    /** What is confirmed of every key that has been read. */
+    /** The confirmed values of all keys that have been read. */
     peekAll: (): Value[] => slots.findAll().flatMap(({ held }) => (held ? [held.value] : [])),
 
-    /** What is confirmed, read anew unless it is fresh. Rejects when that read fails. */
+    /** Resolves to the confirmed value, after reading it again if it isn't fresh. Rejects when that read fails. */
     async load(key: Key, { force = false } = {}): Promise<Value> {
       const isSameAccount = watchAccount();
       const outcome = await slots.refresh(key, { force, quiet: true });
@@ -106,12 +106,12 @@ export function createResource<Key extends {}, Value, Change = never>(config: Re
       return outcome.value;
     },
 
-    /** For `useResource`. */
+    /** Internals that only `useResource` uses. */
     inner: { slots, keyOf, initial, resolveError },
   };
 }
 
-/** Shows one key of a resource and keeps it loaded. The key null loads nothing. */
+/** Shows the value of one key and keeps it up to date. The key null loads nothing. */
 export function useResource<Key extends {}, Value>(
   resource: Resource<Key, Value>,
   key: Key | null,
@@ -121,7 +121,7 @@ export function useResource<Key extends {}, Value>(
   const text = key === null ? null : keyOf(key);
   const latestKey = useLatest(key);
 
-  // The one kind of effect that lasts while a kept page is hidden, which so comes back with what it showed.
+  // Insertion effects keep running while a kept page is hidden, so the value is still there when the page comes back.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the text stands for the key
   useInsertionEffect(() => (key === null ? undefined : slots.hold(key)), [slots, text]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the text stands for the key

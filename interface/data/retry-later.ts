@@ -3,20 +3,23 @@ import { notifySessionRecovered } from "./session-buses";
 
 const FIRST_WAIT_MS = 5000;
 const LONGEST_WAIT_MS = 120_000;
-/** Longer than any request takes to fail: a failure after this is of another outage. */
+/** Longer than any request takes to fail. A failure that comes later than this belongs to a new outage. */
 const QUIET_MS = 30_000;
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 let waitMs = 0;
 let retriedAt = Number.NEGATIVE_INFINITY;
 
-// The next account loads everything anew.
+// The next account loads everything anew anyway.
 registerClearableCache(() => {
   clearTimeout(timer);
   timer = undefined;
 });
 
-/** Nothing announces that a service is back. So all that has failed is tried again together, ever more rarely. */
+/**
+ * Schedules another attempt for everything that has failed. The service doesn't announce that it is back, so the
+ * attempts go on, with growing pauses.
+ */
 export function retryLater(): void {
   if (timer !== undefined) {
     return;

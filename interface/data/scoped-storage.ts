@@ -4,7 +4,7 @@ import { readStoredText, removeStoredText, writeStoredText } from "../base/store
 
 let activeUserId: string | null = null;
 
-/** Follows the session, so that no account reads what another left on this device. */
+/** Sets whose stored values are read and written. Called on every change of the session. */
 export function setScopedStorageUserId(userId: string | null): void {
   activeUserId = userId;
 }
@@ -23,7 +23,7 @@ export const writeScopedStorageItem = (baseKey: string, value: string, userId = 
 export const removeScopedStorageItem = (baseKey: string, userId = activeUserId): void =>
   removeStoredText(scopedStorageKey(baseKey, userId));
 
-/** A choice that is stored per user and that every reader follows at once. */
+/** A setting that is stored on this device for each user. All its readers are drawn again when it changes. */
 export function createScopedPreference<Value>(
   baseKey: string,
   parse: (stored: string | null) => Value,
@@ -32,7 +32,7 @@ export function createScopedPreference<Value>(
   const { subscribe, notify } = createBus();
   let last: { userId: string | null; stored: string | null; value: Value } | undefined;
 
-  /** The same value until the stored text changes. */
+  /** Returns the same object until the stored text changes. */
   function read(): Value {
     const stored = readScopedStorageItem(baseKey);
     if (last?.stored !== stored || last.userId !== activeUserId) {
@@ -44,7 +44,7 @@ export function createScopedPreference<Value>(
   function write(value: Value): void {
     const text = serialize(value);
     writeScopedStorageItem(baseKey, text);
-    // Where the storage refused it, the choice still holds until the page is loaded again.
+    // If the storage is full or blocked, the setting still lasts until the page is reloaded.
     last = { userId: activeUserId, stored: readScopedStorageItem(baseKey), value: parse(text) };
     notify();
   }

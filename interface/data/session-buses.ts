@@ -5,16 +5,16 @@ const recovery = createBus();
 const reauthentication = createBus();
 const missedEvents = createBus();
 
-/** Another account is signed in: drop everything and load it anew. */
+/** Another account has signed in: drop all data and load it anew. */
 export const subscribeAccountSessionReset = accountReset.subscribe;
 export const notifyAccountSessionReset = accountReset.notify;
 
-/** The network or the session came back: retry what failed. */
+/** The network or the session is back: retry what failed. */
 export const subscribeSessionRecovery = recovery.subscribe;
 
 let recovering = false;
 
-/** A listener that causes another recovery starts no second round. */
+/** Does nothing when called by a listener of the same event, which would otherwise go on for ever. */
 export function notifySessionRecovered(): void {
   if (recovering) {
     return;
@@ -27,7 +27,7 @@ export function notifySessionRecovered(): void {
   }
 }
 
-/** The same user signed in again after the session had expired: fetch everything anew. */
+/** The same user has signed in again after the session expired: fetch everything anew. */
 export const subscribeSessionReauthenticated = reauthentication.subscribe;
 
 export function notifySessionReauthenticated(): void {
@@ -35,6 +35,6 @@ export function notifySessionReauthenticated(): void {
   notifySessionRecovered();
 }
 
-/** The event stream is back after a gap: whatever events keep current may be behind. */
+/** The event stream is open again after a gap: data that relies on events may be out of date. */
 export const subscribeEventsMissed = missedEvents.subscribe;
 export const notifyEventsMissed = missedEvents.notify;

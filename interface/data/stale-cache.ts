@@ -1,46 +1,48 @@
-/** Ages of nearly every cache. */
+/** The ages that most caches use. */
 export const CACHE_STALE_MS = 30_000;
 export const CACHE_MAX_AGE_MS = 600_000;
 export const INVITE_PREVIEW_MAX_AGE_MS = 300_000;
 
 export interface StaleCacheAges {
-  /** Younger than this an entry is fresh: nobody asks the service. */
+  /** Up to this age an entry is fresh and the service isn't asked. */
   staleMs: number;
-  /** Younger than this it is usable: shown at once, and renewed behind. */
+  /** Up to this age an entry is usable: it is shown at once while a new one is fetched. */
   maxAgeMs: number;
 }
 
 export interface StaleEntry<Value> {
   value: Value;
   fetchedAt: number;
-  /** The service is known to hold something newer. */
+  /** Set when the service is known to hold something newer. */
   outdated?: true;
 }
 
 export interface StaleRequest<Value> {
   accountSession: number;
   answer: Promise<Value>;
-  /** Until the code that began it has run out. All who hear of one change thereby ask only once. */
+  /**
+   * True until the current event has been handled by everyone, so that all listeners of one change share one request.
+   */
   justBegun: boolean;
-  /** It may have been read before a change. */
+  /** Set when the data changed while the request was under way: its answer may be too old. */
   outdated: boolean;
 }
 
 export interface StaleCache<Value> {
-  /** Also an entry that is too old: readers judge it by its age. */
+  /** Returns expired entries too. Callers check the age. */
   get(key: string): StaleEntry<Value> | undefined;
   set(key: string, value: Value, options?: { outdated?: boolean | undefined }): void;
-  /** After a change on the service: neither the entry nor the request under way passes for fresh. */
+  /** After a change on the service: neither the entry nor a running request counts as fresh any more. */
   outdate(key: string): void;
-  /** Changes the entries that are there, which become no fresher by it. */
+  /** Changes the existing entries without changing their age. */
   amend(change: (value: Value, key: string) => Value): void;
   invalidate(key: string): void;
   clear(): void;
-  /** A copy: keys may be invalidated while going through it. */
+  /** A copy, so that keys can be invalidated while looping over them. */
   keys(): string[];
   isFresh(entry: StaleEntry<Value> | undefined): boolean;
   isUsable(entry: StaleEntry<Value> | undefined): boolean;
-  /** The requests under way, for those who load through this cache to share. */
+  /** Running requests by key. Loads of the same key share them. */
   readonly inFlight: Map<string, StaleRequest<Value>>;
 }
 
@@ -84,7 +86,7 @@ export function createStaleCache<Value>({ staleMs, maxAgeMs }: StaleCacheAges): 
   };
 }
 
-/** Knows when something was last fetched whose data lives elsewhere. */
+/** Remembers when something was last fetched, for data that is stored elsewhere. */
 export interface StaleFlagCache {
   get(key: string): number | undefined;
   mark(key: string): void;

@@ -24,13 +24,13 @@ export function resolveStalePayloadFetch<Value>(
   return { entry, action, hasUsable, isFresh };
 }
 
-/** What a load tells its owner on the way. */
+/** Callbacks that report the progress of a load. */
 interface StaleFetchReceivers<Value> {
   data(value: Value): void;
   loading(active: boolean): void;
   refreshing(active: boolean): void;
   error(message: string | null): void;
-  /** There is an outcome to show, be it a failure. */
+  /** The load has ended, with a value or a failure. */
   loaded(): void;
 }
 
@@ -39,12 +39,12 @@ export interface StaleFetchArgs<Value> {
   key: string;
   force?: boolean | undefined;
   fetcher: () => Promise<Value>;
-  /** Whether this is still its owner's latest load. One that isn't changes nothing on screen. */
+  /** Whether this is still the latest load of its owner. Any other changes nothing on screen. */
   isCurrent: () => boolean;
-  /** What to show where nothing could be loaded. */
+  /** The value to show when nothing could be loaded. */
   fallback?: (() => Value) | undefined;
   resolveError: (failure: unknown) => string;
-  /** Asked after a fetch. False drops its result: the owner's own changes are still on their way. */
+  /** Checked after a fetch. If false, the answer is dropped, because changes by the user are still being sent. */
   shouldApplyRemoteUpdate?: (() => boolean) | undefined;
   emit: StaleFetchReceivers<Value>;
   deps?: Partial<typeof ENVIRONMENT>;
@@ -60,11 +60,11 @@ const ENVIRONMENT = {
 const RATE_LIMITED = { code: "RATE_LIMITED", message: "Too many attempts. Try again shortly." };
 const OFFLINE = { code: "NETWORK_ERROR", message: DEVICE_OFFLINE_USER_MESSAGE };
 
-/** Reads one entry of a cache, through the service where that is needed and possible. Never rejects. */
+/** Loads one entry of a cache: from the cache if it is fresh, or else from the service. Never rejects. */
 export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>): Promise<void> {
   const { cache, key, force, isCurrent, fallback, resolveError, emit } = args;
   const { isBackoffActive, isRateLimited, noteRateLimited, isOnline } = { ...ENVIRONMENT, ...args.deps };
-  // What is under way will replace even a fresh entry, and costs no further request.
+  // A running request is joined even if the entry is fresh: that costs nothing and brings newer data.
   const { entry, action } = resolveStalePayloadFetch(cache, key, force || cache.inFlight.has(key));
   const usable = action === "cold-load" ? undefined : entry;
 
@@ -141,7 +141,8 @@ export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>):
     }
   }
 
-  // A request from before the change is not the one that was asked for, but its answer is worth showing meanwhile.
+  // A forced load needs a request from after the change. The older one is awaited all the same, to have something to
+  // show.
   const first = fetchOnce(cache, key, args.fetcher);
   const cameLate = first.outdated;
   await take(first);
@@ -161,11 +162,11 @@ const SILENT: StaleFetchReceivers<unknown> = {
   loaded() {},
 };
 
-/** Fills a cache ahead of its use. The screen that shows it joins the request, and tells of its failure. */
+/** Fills a cache before the data is needed. The screen that shows it joins the same request and reports its failure. */
 export const prefetchStaleResource = <Value>(cache: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) =>
   runStaleResourceFetch({ cache, key, fetcher, emit: SILENT, isCurrent: () => false, resolveError: () => "" });
 
-/** The cached value, read anew unless it is fresh. Rejects when that read fails. */
+/** Resolves to the cached value, after reading it again if it isn't fresh. Rejects when that read fails. */
 export function loadStaleResource<Value>(cache: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) {
   let outcome: () => Value = () => {
     throw RATE_LIMITED;
@@ -185,7 +186,10 @@ export function loadStaleResource<Value>(cache: StaleCache<Value>, key: string, 
   );
 }
 
-/** Throws where a load would answer with what it holds, however old, without asking the service. */
+/**
+ * Throws when offline or rate limited. For callers that need an answer from the service: a load would return the old
+ * value.
+ */
 export function refuseWhileUnreachable(): void {
   if (!ENVIRONMENT.isOnline()) {
     throw OFFLINE;
@@ -195,14 +199,14 @@ export function refuseWhileUnreachable(): void {
   }
 }
 
-/** Joins the request for this key that is under way, whoever started it, or starts one. */
+/** Returns the running request for this key, or starts one. */
 function fetchOnce<Value>({ inFlight }: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) {
   const accountSession = currentAccountSession();
   const running = inFlight.get(key);
   if (running?.accountSession === accountSession) {
     return running;
   }
-  // Also a fetcher that throws at once only rejects.
+  // Turns an exception of the fetcher into a rejection.
   const answer = new Promise<Value>((resolve) => resolve(fetcher()));
   const started: StaleRequest<Value> = { accountSession, answer, justBegun: true, outdated: false };
   queueMicrotask(() => {

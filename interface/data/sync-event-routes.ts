@@ -27,12 +27,14 @@ import { takeTaskEcho } from "./task-echoes";
 const DEBOUNCE_MS = 150;
 
 interface Route {
-  /** Events that agree in these fields are told once. Without the list each is told at once. */
+  /**
+   * Events of one type that agree in these fields are combined into one. Without this list each is passed on at once.
+   */
   per?: readonly (keyof SyncEvent)[];
   tell: (event: SyncEvent) => void;
 }
 
-/** What each event of the service means for the screens. */
+/** What each event of the service means for the interface. */
 export const SYNC_EVENT_ROUTES: Readonly<Record<SyncEventType, Route | null>> = {
   "team.updated": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamsDataChanged({ teamId, scope: "core" }) },
   "team.deleted": {
@@ -70,7 +72,7 @@ export const SYNC_EVENT_ROUTES: Readonly<Record<SyncEventType, Route | null>> = 
   },
   "team.presence.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamPresenceDataChanged({ teamId }) },
   "tasks.changed": {
-    // Each is counted before it is coalesced.
+    // Each event has to be compared with the own writes, so this happens before events are combined.
     tell({ teamId, lifeContext }) {
       const origin = takeTaskEcho(teamId ?? null) ? "echo" : "elsewhere";
       queueSyncInvalidation(["tasks.changed", teamId, lifeContext, origin].join("|"), () =>
@@ -121,7 +123,9 @@ function flush(): void {
   }
 }
 
-/** The last of several counts, in the place of the first. The wait begins with the first and is never drawn out. */
+/**
+ * Replaces an earlier event of the same key. The delay starts with the first event and isn't extended by later ones.
+ */
 function queueSyncInvalidation(key: string, tell: () => void): void {
   if (waiting.size === 0) {
     setTimeout(flush, DEBOUNCE_MS);
@@ -130,10 +134,10 @@ function queueSyncInvalidation(key: string, tell: () => void): void {
 }
 
 export function routeSyncEvent(event: SyncEvent): void {
-  // A newer service may know events that this client doesn't.
+  // A newer service may send events that this client doesn't know.
   const route: Route | null | undefined = SYNC_EVENT_ROUTES[event.type];
   if (route?.per) {
-    // What still waits when the account changes is no news for the next one.
+    // Events that are still waiting when the account changes don't concern the next one.
     const heardIn = currentAccountSession();
     const key = [heardIn, event.type, ...route.per.map((field) => event[field] ?? "")].join("|");
     queueSyncInvalidation(key, () => heardIn === currentAccountSession() && route.tell(event));

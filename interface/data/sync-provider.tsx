@@ -12,9 +12,9 @@ const POLL_RECONNECTING_MS = 15_000;
 const STATUS_TICK_MS = 1000;
 
 export interface SyncContextValue {
-  /** For the banner: short drops and long ones don't show. */
+  /** For the connection banner, which ignores very short and very long interruptions. */
   status: SyncDisplayStatus;
-  /** Whether the event stream is known to be up. */
+  /** Whether the event stream is known to be open. */
   connected: boolean;
   syncAvailable: boolean;
 }
@@ -34,7 +34,7 @@ const withConnected = (before: Connection, connected: boolean): Connection =>
     ? before
     : { connected, everConnected: true, disconnectedAt: connected ? null : Date.now() };
 
-/** Hands the service's events to the screens, and knows whether they arrive. */
+/** Passes the service's events on to the screens and tracks whether the event stream works. */
 export function SyncProvider({ children }: { children: ReactNode }) {
   const online = useOnline();
   const [networkDown, setNetworkDown] = useState(false);
@@ -52,7 +52,7 @@ export function SyncProvider({ children }: { children: ReactNode }) {
   const ask = useCallback(async () => {
     const { times } = told.current;
     const status = await readSyncConnected();
-    // What was told meanwhile is newer.
+    // A status that was pushed while we were asking is newer than the answer.
     if (status && told.current.times === times) {
       take(status);
     }
@@ -61,7 +61,7 @@ export function SyncProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     const ends = [
       window.sync?.onEvent?.((event) => {
-        // One that arrives proves that the stream is up.
+        // An event that arrives proves that the stream is open.
         take({ connected: true, networkDown: told.current.networkDown });
         routeSyncEvent(event);
       }),
@@ -92,7 +92,7 @@ export function SyncProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     void ask();
     const retry = () => {
-      // Refused during a back-off, after which the stream tries again by itself.
+      // Refused while the service asked to wait. The stream then reconnects by itself.
       window.sync?.reconnect?.().catch(() => {});
       void ask();
       notifySessionRecovered();
@@ -115,7 +115,7 @@ export function SyncProvider({ children }: { children: ReactNode }) {
   return <SyncContext value={value}>{children}</SyncContext>;
 }
 
-/** The device's own word on it, which the style sheets may read too. */
+/** Whether the device reports to be online. Also set as an attribute, for style sheets. */
 function useOnline(): boolean {
   const [online, setOnline] = useState(() => isDeviceOnline() !== false);
 

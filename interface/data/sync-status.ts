@@ -2,16 +2,16 @@ import type { SyncStatus } from "@shared/ipc/host";
 
 export type SyncDisplayStatus = "connected" | "connecting" | "offline";
 
-/** A drop shorter than this is nobody's concern. */
+/** Interruptions shorter than this are not shown. */
 export const SSE_DISCONNECT_GRACE_MS = 5000;
-/** From then on polling does for the stream, and the user is left in peace. */
+/** After this time the banner disappears: polling has taken over. */
 export const SSE_RECONNECTING_MAX_MS = 120_000;
 
 interface SyncDisplayInput {
   online: boolean;
   networkDown: boolean;
   connected: boolean;
-  /** Whether there is a main process that could tell. */
+  /** Whether the main process offers an event stream at all. */
   syncAvailable: boolean;
   everConnected: boolean;
   disconnectedAt: number | null;
@@ -35,7 +35,7 @@ export function deriveSyncDisplayStatus(input: SyncDisplayInput): SyncDisplaySta
 
 export const isSyncAvailable = (): boolean => typeof window.sync?.getStatus === "function";
 
-/** Null where nobody could tell. */
+/** Null when the state can't be found out. */
 export async function readSyncConnected(): Promise<SyncStatus | null> {
   if (!isSyncAvailable()) {
     return null;

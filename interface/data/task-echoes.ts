@@ -1,17 +1,18 @@
 import { registerClearableCache } from "./client-caches";
 import { dispatchTasksDataChanged } from "./data-events";
 
-/** How long after its answer a write's event is still expected. */
+/** How long after a write's answer its event may still arrive. */
 export const ECHO_WAIT_MS = 2000;
 
 /**
- * The service announces every write of a task, this window's own too, and names neither the task nor who wrote it. So
- * they are counted: an event for which an own write waits is probably its echo, and any further one is news.
+ * Own writes whose event has not arrived yet. The service sends an event for every write of a task, but names neither
+ * the task nor the writer. So events are counted: while an own write is in this set, an event is taken for its echo.
+ * Any further event is somebody else's change.
  */
 const awaited = new Set<{ teamId: string | null }>();
 registerClearableCache(() => awaited.clear());
 
-/** Goes around the request of every write to a task. */
+/** Wraps the request of every write to a task, so that its event is recognised as an echo. */
 export async function withTaskEcho<Answer>(teamId: string | null, request: Promise<Answer>): Promise<Answer> {
   const echo = { teamId };
   awaited.add(echo);
@@ -20,7 +21,7 @@ export async function withTaskEcho<Answer>(teamId: string | null, request: Promi
     setTimeout(() => awaited.delete(echo), ECHO_WAIT_MS);
     return answer;
   } catch (failure) {
-    // What passed for its echo told of a change that no answer has brought.
+    // The write failed, so the event that was taken for its echo was somebody else's change.
     if (!awaited.delete(echo)) {
       dispatchTasksDataChanged({ teamId: teamId ?? undefined, force: true, origin: "elsewhere" });
     }
@@ -28,7 +29,7 @@ export async function withTaskEcho<Answer>(teamId: string | null, request: Promi
   }
 }
 
-/** Asked once for each event, as it arrives. */
+/** Whether an event is the echo of an own write. Call it exactly once for each event. */
 export function takeTaskEcho(teamId: string | null): boolean {
   const echo = [...awaited].find((other) => other.teamId === teamId);
   return echo !== undefined && awaited.delete(echo);

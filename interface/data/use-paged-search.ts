@@ -18,18 +18,18 @@ export interface Page<Item> {
 }
 
 interface PagedSearchOptions<Item> {
-  /** Names what is searched in: another one starts anew. Nothing is searched while it is null. */
+  /** What is searched in. A new scope starts a new search, null stops searching. */
   scope: string | null;
-  /** As typed. */
+  /** The text as typed. */
   query: string;
-  /** Nothing is searched for a shorter text. Without it the empty text is searched too. */
+  /** The shortest text to search for. If left out, an empty text is searched for too. */
   minQueryLength?: number;
-  /** The most that the service takes. */
+  /** The longest text that the service accepts. */
   maxQueryLength: number;
   fetchPage: (request: PageRequest) => Promise<Page<Item>>;
-  /** Pages may overlap when the list changes between them. */
+  /** Identifies items, since pages overlap when the list changes in between. */
   keyOf: (item: Item) => string;
-  /** For failures without words of their own. */
+  /** Messages for failures that bring none of their own. */
   fallbacks: { first: string; more: string };
 }
 
@@ -43,11 +43,11 @@ const NOTHING = { search: null, items: [], nextCursor: null, loadingMore: false,
 
 export type PagedSearch<Item> = ReturnType<typeof usePagedSearch<Item>>;
 
-/** Searches when the typing pauses, a page at a time. The items stay until the newest search is answered. */
+/** Searches page by page, once the typing pauses. Old results stay until the new ones arrive. */
 export function usePagedSearch<Item>(options: PagedSearchOptions<Item>) {
   const { scope, query, minQueryLength = 0, maxQueryLength, keyOf, fetchPage, fallbacks } = options;
   const typed = query.trim().length < minQueryLength ? "" : query.trim().slice(0, maxQueryLength);
-  // An emptied field doesn't wait, or a new scope would first be searched for the old text.
+  // An emptied field is searched at once. Otherwise a new scope would first be searched for the old text.
   const paused = useDebouncedValue(typed, typed ? SEARCH_DEBOUNCE_MS : 0);
   const q = typed && paused;
   const [reloads, setReloads] = useState(0);
@@ -95,7 +95,7 @@ export function usePagedSearch<Item>(options: PagedSearchOptions<Item>) {
     loadingMore,
     error: failure?.message ?? null,
     errorCode: failure?.code ?? null,
-    /** What was typed isn't searched for yet. */
+    /** The text has changed and the search for it has not started yet. */
     pending: typed !== q,
     hasQuery: q !== "",
     loadMore,

@@ -7,10 +7,10 @@ interface ReauthRefresh {
   enabled: boolean;
 }
 
-/** Retries when the session or the network is back, and fetches anew when the user had to sign in again. */
+/** Calls `refresh` when the network or the session is back, and when the user has signed in again after it expired. */
 export function useSessionRecoveryRefresh(refresh: () => unknown, enabled: boolean, reauth?: ReauthRefresh): void {
   const latest = useLatest({ refresh, enabled, reauth });
-  // From the moment a "Try again" is on screen, it must be heard.
+  // A layout effect, so that it listens before a "Try again" button can be pressed.
   useLayoutEffect(() => {
     const endReauthentication = subscribeSessionReauthenticated(() => {
       const { reauth } = latest.current;

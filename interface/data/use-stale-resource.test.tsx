@@ -11,7 +11,7 @@ import { notifySessionReauthenticated, notifySessionRecovered } from "./session-
 import type { StaleCache } from "./stale-cache";
 import { type StaleResourceConfig, useStaleResource } from "./use-stale-resource";
 
-/** A service that answers when it is told to. */
+/** A service whose answers the test releases one by one. */
 function createService() {
   const waiting: { resolve: (value: string) => void; reject: (failure: unknown) => void }[] = [];
   return {

@@ -11,7 +11,7 @@ import { type SyncInvalidationOptions, useSyncInvalidation } from "./use-sync-in
 
 export interface StaleResourceConfig<Value, Detail = unknown>
   extends Pick<StaleFetchArgs<Value>, "cache" | "key" | "fetcher" | "fallback" | "shouldApplyRemoteUpdate"> {
-  /** Shown while nothing usable is cached, and while disabled. */
+  /** The value shown while nothing usable is cached, and while disabled. */
   initial: Value;
   enabled?: boolean;
   resolveError?: (failure: unknown) => string;
@@ -19,29 +19,31 @@ export interface StaleResourceConfig<Value, Detail = unknown>
   invalidationMode?: SyncInvalidationOptions<Detail>["mode"];
   shouldHandle?: SyncInvalidationOptions<Detail>["shouldHandle"];
   refreshOnFocus?: boolean;
-  /** The first load of each key asks the service however fresh the entry is. */
+  /** Ask the service on first use of each key, even if its value is still fresh. */
   forceOnMount?: boolean;
 }
 
 export interface StaleResourceState<Value> {
   data: Value;
-  /** Also writes the cache, where the value is fresh again unless outdated. One handed out for an earlier account does nothing. */
+  /**
+   * Changes the value here and in the cache. Does nothing if the account has changed since this function was returned.
+   */
   setData: (next: SetStateAction<Value>) => void;
-  /** There was nothing to show yet, and it is being fetched. */
+  /** Nothing can be shown yet and the first value is being fetched. */
   isLoading: boolean;
-  /** What is shown is being renewed. */
+  /** A value is shown and a newer one is being fetched. */
   isRefreshing: boolean;
   hasLoaded: boolean;
   error: string | null;
-  /** There is an error and nothing but the error. */
+  /** The load failed and there is no older value to show. */
   isUnavailable: boolean;
-  /** A forced one ends with an answer that was asked for after it. */
+  /** With `force`, resolves only with an answer to a request that was sent after this call. */
   refresh: (options?: RefreshOptions) => Promise<void>;
 }
 
 export interface RefreshOptions {
   force?: boolean;
-  /** Without `isRefreshing`. */
+  /** Don't report the load in `isRefreshing`. */
   quiet?: boolean;
 }
 
@@ -56,7 +58,9 @@ interface Shown<Value> {
   isUnavailable: boolean;
 }
 
-/** Loads through a cache that its owner keeps. What is written or follows events is better off as a resource. */
+/**
+ * Loads a value through a cache of the caller's own. For data that is written, or that events change, use a resource.
+ */
 export function useStaleResource<Value, Detail = unknown>(
   config: StaleResourceConfig<Value, Detail>,
 ): StaleResourceState<Value> {
@@ -80,7 +84,7 @@ export function useStaleResource<Value, Detail = unknown>(
   const [stored, setShown] = useState(fromCache);
   let shown = stored;
   if (stored.key !== key || stored.cache !== cache) {
-    // At once, so that nothing of the old key is ever drawn as the new one's.
+    // Done while drawing, so that the old key's value is never shown for the new key.
     shown = fromCache();
     setShown(shown);
   }
@@ -101,7 +105,7 @@ export function useStaleResource<Value, Detail = unknown>(
       }
       const entry = cache.get(key);
       if (entry && !cache.isUsable(entry) && shown.hasLoaded && !shown.isUnavailable) {
-        // Too old to be brought on screen, but it is there: a load that fails must not take it away.
+        // The value has expired but is on screen. Keep it in the cache, so that a failed load doesn't remove it.
         cache.set(key, entry.value, { outdated: true });
       }
       await runStaleResourceFetch({
@@ -117,7 +121,7 @@ export function useStaleResource<Value, Detail = unknown>(
           data: (data) => change({ data }),
           loading: (loading) => change({ loading }),
           refreshing: (refreshing) => change({ refreshing: refreshing && !quiet }),
-          // As it was then: what another screen has cached since isn't shown here.
+          // Only depends on what this component had: another screen may have cached something since.
           error: (error) => change({ error, isUnavailable: error !== null && !cache.isUsable(cache.get(key)) }),
           loaded: () => change({ hasLoaded: true }),
         },
@@ -145,7 +149,7 @@ export function useStaleResource<Value, Detail = unknown>(
       }
       const { config, shown } = latest.current;
       const { cache, key } = config;
-      // The cache already has what was set since the last render.
+      // The cache is ahead of `shown` when the value was set twice since the last render.
       const entry = cache.get(key);
       const before = entry && cache.isUsable(entry) ? entry.value : shown.data;
       const data = next instanceof Function ? next(before) : next;

@@ -5,19 +5,21 @@ import type { SubscribeDataChanged } from "./data-events";
 import { isDataFetchPaused } from "./fetch-pause";
 import { subscribeEventsMissed, subscribeSessionRecovery } from "./session-buses";
 
-/** "stale" reloads what is no longer fresh, unless the event itself forces; the others reload always. */
+/** "stale" reloads only data that is no longer fresh, unless the event forces it. The other two always reload. */
 type InvalidationMode = "stale" | "force" | "cache-bust";
 
 export interface SyncInvalidationOptions<Detail> {
   enabled?: boolean;
   mode?: InvalidationMode;
-  /** Whether the change concerns the caller. */
+  /** Whether a change concerns the caller. */
   shouldHandle?: (detail?: Detail) => boolean;
 }
 
 const forces = (detail: unknown): boolean => readField(detail, "force") === true;
 
-/** What it has missed, in a gap of the stream or a pause of fetching, is made up for as a change without a detail. */
+/**
+ * Reloads when data has changed. After a gap in the event stream or a pause of fetching, everything counts as changed.
+ */
 export function useSyncInvalidation<Detail>(
   onInvalidate: (options: { force: boolean }, detail?: Detail) => unknown,
   subscribe: SubscribeDataChanged<Detail> | undefined,

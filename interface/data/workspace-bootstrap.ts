@@ -1,4 +1,4 @@
-/** Whether the signed-in user's first page has been shown: the way there is shown once per account. */
+/** Whether the signed-in user's first page has been shown. The start screen appears once per account. */
 let bootstrapped = false;
 
 export const isWorkspaceBootstrapped = (): boolean => bootstrapped;

@@ -6,14 +6,14 @@ import { isWindowClosing, onLeaving, trackWrite } from "./pending-writes";
 interface QueuedWrite {
   turn: () => string;
   accountSession: number;
-  /** Does nothing a second time. */
+  /** Calling it again does nothing. */
   start: () => void;
 }
 
-/** Of every store, so that two screens of one record can't overtake each other. Running ones included. */
+/** All waiting and running writes of the window, so that two screens with the same record can't overtake each other. */
 const queued = new Set<QueuedWrite>();
 
-/** Tells whether the account that is signed in now still is. */
+/** Returns a function that tells whether the same account is still signed in. */
 export function watchAccount(): () => boolean {
   const begunIn = currentAccountSession();
   return () => begunIn === currentAccountSession();
@@ -27,7 +27,7 @@ export function refuseInOtherAccount(isSameAccount: () => boolean): void {
   }
 }
 
-/** A write that hangs holds up none of the next account. */
+/** Ignores writes of earlier accounts, so that one that hangs doesn't block the next account. */
 function firstInTurnOf(write: QueuedWrite): QueuedWrite | undefined {
   const turn = write.turn();
   return [...queued].find((other) => other.accountSession === write.accountSession && other.turn() === turn);
@@ -42,8 +42,8 @@ function startAllWhenClosing() {
 }
 
 /**
- * Sends once the record's earlier writes are answered, however they ended; never in another account's name.
- * `resolveId` is for a new record, whose id changes while its writes wait.
+ * Sends a write once all earlier writes of the same record have ended. It rejects if the account changes before.
+ * `resolveId` is for new records, whose temporary id is replaced while their writes wait.
  */
 export function enqueueWrite<Answer>(
   id: string,

@@ -1,13 +1,13 @@
-/** The one error of everything that talks to the service. */
+/** The error that every request to the service throws. */
 export class ApiClientError extends Error {
   override readonly name = "ApiClientError";
-  /** Private to the language, so that no log that prints the error shows it. */
+  /** A private field, so that logging the error doesn't print the token. */
   readonly #sentToken: string | null;
 
   constructor(
     message: string,
     readonly code: string,
-    /** 0 when no answer arrived. */
+    /** 0 if no answer arrived. */
     readonly statusCode: number,
     readonly details?: Record<string, unknown>,
     sentToken: string | null = null,
@@ -16,7 +16,7 @@ export class ApiClientError extends Error {
     this.#sentToken = sentToken;
   }
 
-  /** Whether the request that failed was made in the name of this access token. */
+  /** Whether the failed request used this access token. */
   wasSentWith(accessToken: string | null): boolean {
     return this.#sentToken === accessToken;
   }

@@ -1,9 +1,9 @@
 import { app } from "electron";
 
-/** Written into packaged builds, which take no address from outside. */
+/** Set at build time. A packaged client takes no address from its environment. */
 declare const COMPILED_API_BASE_URL: string;
 
-/** Ends in the API's version path, never in a slash. */
+/** Ends with the API's version path, without a slash. */
 export function getApiBaseUrl(): string {
   const setting = app.isPackaged ? COMPILED_API_BASE_URL : process.env.TARNIVEX_API_BASE_URL;
   const address = setting?.trim() ?? "";

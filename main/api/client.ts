@@ -12,7 +12,7 @@ function writeBody(record: unknown): string | FormData {
   return form;
 }
 
-/** Sends one operation: the path's values come first, then at most one record. */
+/** Sends one operation. The first arguments fill the path's places, the last may be the body or the query. */
 export async function callOperation(
   config: ApiClientConfig,
   operation: Operation,
@@ -47,7 +47,7 @@ function passOver(failure: unknown, code: string | undefined): void {
   }
 }
 
-/** A domain's operations as functions. */
+/** Makes a function for each operation of a domain. */
 export function createApiClient<Of extends Domain>(api: Of, config: ApiClientConfig): Client<Of>;
 export function createApiClient(api: Domain, config: ApiClientConfig): object {
   return Object.fromEntries(
@@ -58,7 +58,7 @@ export function createApiClient(api: Domain, config: ApiClientConfig): object {
   );
 }
 
-/** A client whose table is loaded for its first request: all schemas together would hold up every start. */
+/** Loads the domain's table with the first request, because building all schemas would slow down every start. */
 export function createLazyApiClient<Of extends Domain>(load: () => Promise<Of>, config: ApiClientConfig): Client<Of>;
 export function createLazyApiClient(load: () => Promise<Domain>, config: ApiClientConfig): object {
   const call = async (name: string, args: unknown[]) => {

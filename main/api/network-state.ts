@@ -1,6 +1,6 @@
 import { readConnectivityErrorMeta, readErrorMessage } from "@shared/errors/read-error";
 
-/** Whether the service is out of reach over the network, as the outcomes of all requests tell it. */
+/** Whether the service is unreachable, judging by the latest request. */
 let down = false;
 const listeners = new Set<(down: boolean) => void>();
 
@@ -25,7 +25,7 @@ function setApiNetworkDown(next: boolean): void {
   }
 }
 
-/** Nothing means that an answer arrived, whatever it said. */
+/** Call it without an error when an answer arrived, whatever the answer was. */
 export function recordApiOutcome(error?: unknown): void {
   if (error === undefined) {
     setApiNetworkDown(false);

@@ -1,7 +1,7 @@
 import { readField } from "@shared/common/read-field";
 import type { z } from "zod";
 
-/** Fills the path's places. Values may come from links that others wrote, so none can change the path itself. */
+/** Fills in the places of a path. Values are encoded, since they may come from links that other people wrote. */
 export function fillPath(template: string, values: readonly unknown[]): string {
   let next = 0;
   return template.replace(/(\/\w+)?\/(:\w+)(\??)/g, (_places, word = "", place, mayBeEmpty) => {
@@ -23,7 +23,10 @@ export function countPlaces(template: string): number {
 const shouldSendQueryValue = (value: unknown): boolean =>
   value !== undefined && value !== null && value !== false && value !== "";
 
-/** The fields that the schema names, in its order. Texts go trimmed, and empty ones not at all; a list repeats its key. */
+/**
+ * Builds a query from the fields that the schema names. Texts are trimmed, empty ones are left out, and a list repeats
+ * its key.
+ */
 export function buildSearchParams(schema: z.ZodObject, record: unknown): string {
   const search = new URLSearchParams();
   for (const name of Object.keys(schema.shape)) {

@@ -11,11 +11,11 @@ const REQUEST_TIMEOUT_MS = 20_000;
 
 export interface ApiClientConfig {
   baseUrl: string;
-  /** Asked anew at each request. */
+  /** Called for each request, since the token changes. */
   getAccessToken?: () => string | null;
-  /** Hears of a 401, with the token that was sent: a late answer may speak of an older one. */
+  /** Called for every 401 with the token that was sent. It may be an older one than the session's. */
   onUnauthorized?: (sentToken: string | null) => void;
-  /** Asked before a request. Its answer tells later whether the same session has a newer token than the one sent. */
+  /** Called before a request. The function it returns tells later whether the session got a newer token since. */
   watchRenewal?: () => () => Promise<boolean>;
   isOnline?: () => boolean;
   onNetworkOutcome?: (error?: unknown) => void;
@@ -61,7 +61,7 @@ function readJson(text: string): unknown {
   }
 }
 
-/** What the service says with an answer that is a refusal. */
+/** Turns an error response of the service into an error. */
 export function responseError(status: number, body: unknown, sentToken: string | null): ApiClientError {
   if (isServerUnreachableHttpStatus(status)) {
     return new ApiClientError("Service unavailable", "DATABASE_UNAVAILABLE", status);
@@ -73,7 +73,7 @@ export function responseError(status: number, body: unknown, sentToken: string |
   return new ApiClientError(message, code, status, details, sentToken);
 }
 
-/** The only road to the service. Whatever goes wrong on it is an `ApiClientError`. */
+/** Every request to the service goes through here. Every failure is an `ApiClientError`. */
 export function apiRequest(config: ApiClientConfig, path: string, options: ApiRequestOptions = {}): Promise<unknown> {
   const send = () => sendOnce(config, path, options);
   return options.auth && !options.accessTokenOverride ? repeatAfterRenewal(config, send) : send();
@@ -82,7 +82,10 @@ export function apiRequest(config: ApiClientConfig, path: string, options: ApiRe
 export const isTokenExpired = (failure: unknown): boolean =>
   failure instanceof ApiClientError && failure.code === "TOKEN_EXPIRED";
 
-/** Tokens run out all day long, and the service has done nothing with such a request. */
+/**
+ * If the token had expired, waits for the session to renew it and sends the request once more. That is safe, because
+ * the service has not processed the first one.
+ */
 export async function repeatAfterRenewal<Answer>(
   config: ApiClientConfig,
   send: () => Promise<Answer>,

@@ -1,7 +1,7 @@
 import { existsSync } from "node:fs";
 import { join, resolve } from "node:path";
 
-/** In the order in which they are tried. Relative paths start at the main process's code. */
+/** The first one that exists is used. Relative paths start at the main process's code. */
 function resolveAppIconCandidates(platform: NodeJS.Platform, resourcesPath: string | undefined): string[] {
   const installed = platform === "linux" && resourcesPath ? [join(resourcesPath, "icon.png")] : [];
   const ofWindows = platform === "linux" || platform === "darwin" ? [] : ["../../build/icon.ico"];

@@ -1,7 +1,7 @@
 import { app, Menu } from "electron";
 import { readShellPolicy, type ShellPolicy } from "./window/window-keys";
 
-/** The interface draws its own menus. Only macOS needs one, for the keys of copy, paste, hide and quit. */
+/** The interface draws its own menus. Only macOS needs a system menu, for shortcuts such as copy, paste and quit. */
 function resolveAppMenuPlan(
   { isPackaged, debugMode }: ShellPolicy,
   platform: NodeJS.Platform,

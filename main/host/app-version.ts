@@ -13,7 +13,7 @@ function readManifestVersion(folder: string): string | undefined {
   }
 }
 
-/** Unpackaged, the shell would tell its own version. */
+/** In a development run, Electron would return its own version. */
 export function getAppVersion(): string {
   const own = app.isPackaged
     ? undefined

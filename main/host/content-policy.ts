@@ -2,7 +2,7 @@ import { isLoopbackUrl } from "@shared/common/loopback";
 import { normalizeApiOrigin } from "@shared/links/api-origin";
 import { FIGMA_FRAME_SOURCES } from "@shared/productivity/task-links";
 
-/** Voice rooms and calls. */
+/** For voice channels and calls. */
 const PRODUCTION_CONNECT_SOURCES = ["https://*.livekit.cloud", "wss://*.livekit.cloud", "wss:"];
 
 export interface ContentPolicyInput {
@@ -14,7 +14,7 @@ export interface ContentPolicyInput {
 export function buildRendererContentSecurityPolicy({ apiBaseUrl, isDev, devServerOrigin }: ContentPolicyInput): string {
   const devServer = isDev && devServerOrigin ? [devServerOrigin, "ws:", "wss:"] : [];
   const apiOrigin = normalizeApiOrigin(apiBaseUrl);
-  // A service on this machine has its media room at its own address, without a certificate.
+  // A local service runs its media server on its own port and without a certificate.
   const localMedia =
     apiOrigin.startsWith("http:") && isLoopbackUrl(apiOrigin) ? [apiOrigin.replace("http:", "ws:")] : [];
   const directives: Record<string, string[]> = {

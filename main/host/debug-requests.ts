@@ -36,7 +36,7 @@ function toggleDevTools(): void {
   }
 }
 
-/** For the bridge's debug object, which only a debug run has. */
+/** For the `debug` object in the developer tools, which only exists in debug runs. */
 export function registerDebugHandlers(): void {
   if (!isDebugMode()) {
     return;

@@ -8,7 +8,7 @@ export const MAX_LOG_BYTES = 2 * 1024 * 1024;
 const MAX_ROTATED_FILES = 3;
 const MAX_LINE_BYTES = 2048;
 
-/** The second takes a token's name with its value, and leaves the quote after it. */
+/** The second pattern removes the name of the token too, and leaves the closing quote. */
 const SECRETS = [
   /Bearer\s+[\w.~+/-]+=*/gi,
   /"?(?:access|refresh)[_-]?token"?\s*[:=]\s*(?:"[^"]*|[^\s,&"]+)/gi,
@@ -21,7 +21,7 @@ export function sanitizeLogLine(line: string): string {
   if (bytes.length <= MAX_LINE_BYTES) {
     return masked;
   }
-  // As part of a stream, a character that the cut went through is left out.
+  // With `stream`, a character that was cut in half is left out instead of being replaced by a symbol.
   return `${new TextDecoder().decode(bytes.subarray(0, MAX_LINE_BYTES), { stream: true })}…`;
 }
 
@@ -64,7 +64,7 @@ function appendEntry(level: Level, message: string, detail?: string): void {
   appendFileSync(getActiveLogPath(), `${parts.join(" | ")}\n`);
 }
 
-/** Never fails: a full disk must not keep the client from starting. */
+/** Never throws, so that a full disk doesn't keep the client from starting. */
 export function writeDiagnosticsLog(level: Level, message: string, detail?: string): void {
   try {
     appendEntry(level, message, detail);
@@ -78,7 +78,7 @@ export function getDiagnosticsLogSummary(): ReturnType<DiagnosticsRequests["getL
   return existsSync(path) ? { path, sizeBytes: statSync(path).size } : null;
 }
 
-/** Whichever copy was written last: right after a rotation there may be no active file. */
+/** Returns the newest log file. Right after a rotation, that is a rotated one. */
 export function readDiagnosticsLogFileForUpload(): LogFile | null {
   const [newest] = [
     getActiveLogPath(),
@@ -91,6 +91,6 @@ export function readDiagnosticsLogFileForUpload(): LogFile | null {
   return bytes.length > 0 ? { filename: LOG_BASENAME, mimeType: "text/plain", bytes } : null;
 }
 
-/** Fails when it can't be written, and the interface learns of it. */
+/** Throws if the log can't be written, which the interface then shows. */
 export const logRendererDiagnosticsError = (message: string, stack?: string): void =>
   appendEntry("error", `renderer: ${message}`, stack);

@@ -12,7 +12,7 @@ import {
 const textOf = (failure: unknown): string =>
   failure instanceof Error ? (failure.stack ?? failure.message) : String(failure ?? "unknown");
 
-/** From here on the process survives what nobody caught, and the log tells of it. */
+/** Logs errors that nothing caught, and keeps the process alive. */
 function initDiagnosticsLogger(): void {
   writeDiagnosticsLog(
     "info",

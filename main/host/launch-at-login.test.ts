@@ -47,7 +47,7 @@ it("changes nothing in a development run, and takes only a boolean", () => {
 it.runIf(process.platform === "linux")("quotes any path so that exactly it is started", () => {
   const path = join(folder, 'a "b" $HOME `c` \\d 100%');
   writeFileSync(path, "#!/bin/sh\necho started", { mode: 0o755 });
-  // A launcher undoes the percent signs first; the rest reads as the shell reads it.
+  // Desktop entries double percent signs. Everything else is quoted as for a shell.
   const command = quoteDesktopExecArg(path).replaceAll("%%", "%");
   expect(execFileSync("sh", ["-c", command]).toString()).toBe("started\n");
   expect(buildProtocolHandlerDesktopEntry({ launcherPath: "/opt/t", iconPath: "/i.png" })).toContain(

@@ -18,7 +18,7 @@ export const resolveApplicationsEntryPath = ({ dataHome }: LinuxXdgDirs): string
   join(dataHome, "applications/tarnivex.desktop");
 export const resolveInstalledIconPath = ({ dataHome }: LinuxXdgDirs): string => join(dataHome, "icons/tarnivex.png");
 
-/** What the system starts: an AppImage runs from a folder that is gone afterwards. */
+/** The file that starts the client. For an AppImage that is not the running program, whose folder is temporary. */
 export const resolveLinuxLauncherTarget = (): string | null =>
   process.env.APPIMAGE?.trim() || (app.isPackaged ? process.execPath : null);
 

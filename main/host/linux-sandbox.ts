@@ -9,7 +9,7 @@ function readProc(name: string): string | null {
   }
 }
 
-/** An AppImage can't bring the helper that the web engine's sandbox needs where user namespaces are closed. */
+/** An AppImage can't install Chromium's sandbox helper, which is needed where user namespaces are disabled. */
 const shouldDisableLinuxSandbox = (
   platform: NodeJS.Platform,
   appImage: string | undefined,

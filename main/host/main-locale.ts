@@ -5,7 +5,7 @@ import { app } from "electron";
 import { z } from "zod";
 import { createStoredRecord } from "./stored-record";
 
-/** The build leaves only this process's own texts in them (`scripts/main-catalogs.mjs`). */
+/** Reduced at build time to the texts of the main process (`scripts/main-catalogs.mjs`). */
 const CATALOGS = import.meta.glob<Catalog>("../../locales/*.json", { eager: true, import: "default" });
 
 const i18n = createI18n(
@@ -13,7 +13,7 @@ const i18n = createI18n(
   Object.fromEntries(SUPPORTED_LOCALES.map(({ code }) => [code, CATALOGS[`../../locales/${code}.json`] ?? {}])),
 );
 
-/** For the few texts that the main process shows itself. */
+/** For the few texts that the main process shows itself, for example in notifications. */
 export const t = i18n.t;
 
 export const getMainLocale = (): LocaleCode => (isLocaleCode(i18n.language) ? i18n.language : SOURCE_LOCALE);
@@ -26,7 +26,7 @@ export function initMainLocale(): void {
   setMainLocale(language.read()?.locale ?? resolveLocale("system", [app.getLocale()]));
 }
 
-/** Follows the interface, and remembers its language for the next start. */
+/** Switches to the interface's language and stores it for the next start. */
 export function applyRendererLocale(locale: unknown): boolean {
   if (!isLocaleCode(locale)) {
     return false;

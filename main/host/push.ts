@@ -1,7 +1,7 @@
 import type { PushChannel, Pushes } from "@shared/ipc/pushes";
 import type { BrowserWindow } from "electron";
 
-/** Without a window the push is dropped: whoever opens one asks for the state itself. */
+/** Does nothing without a window. A new window asks for the current state itself. */
 export function push<Channel extends PushChannel>(
   window: BrowserWindow | null,
   channel: Channel,

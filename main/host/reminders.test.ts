@@ -33,7 +33,7 @@ it("shows each reminder that comes up once, and opens what it is about", async (
     notifications.insert(service, { owner, team: null }, { type, title: type, body: "Order brake pads", metadata });
   const polls = () => service.seen.filter(({ path }) => path === "/notifications").length;
   const interval = vi.spyOn(globalThis, "setInterval").mockReturnThis();
-  /** The interval's own work, which does nothing while an earlier one still runs. */
+  /** Runs the interval's callback once. The callback skips its work while an earlier run continues. */
   const poll = async () => {
     const before = polls();
     const runInterval = async () => {

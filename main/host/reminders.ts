@@ -22,7 +22,7 @@ const REMINDER_TYPES: ReadonlySet<NotificationType> = new Set<NotificationType>(
   "routine_reminder",
 ]);
 
-/** Forgets the oldest beyond its limit. Adding one again doesn't make it newer. */
+/** A set that drops its oldest id once it is full. Adding an id again doesn't make it newer. */
 export function createBoundedIdSet(limit: number): { has(id: string): boolean; add(id: string): void } {
   const ids = new Set<string>();
   return {
@@ -37,7 +37,7 @@ export function createBoundedIdSet(limit: number): { has(id: string): boolean; a
   };
 }
 
-/** Shows what becomes due on the system's own notifications, also while nobody looks at the window. */
+/** Shows reminders as system notifications, even while the window is in the background. */
 export function initReminderNotifications(config: ApiClientConfig): void {
   const notifications = createLazyApiClient(
     async () => (await import("@shared/api/notifications")).notificationsApi,
@@ -56,7 +56,7 @@ export function initReminderNotifications(config: ApiClientConfig): void {
       const { notifications: unread } = await notifications.list({ unreadOnly: true, limit: PAGE_SIZE });
       for (const reminder of unread.filter(({ id, type }) => REMINDER_TYPES.has(type) && !seen.has(id))) {
         seen.add(reminder.id);
-        // What was unread when the client started is no news.
+        // Notifications from before the start are not announced.
         if (seeded) {
           showNativeNotification(reminder);
           push(getMainWindow(), "notifications:changed", undefined);
@@ -64,7 +64,7 @@ export function initReminderNotifications(config: ApiClientConfig): void {
       }
       seeded = true;
     } catch {
-      // The next poll asks again.
+      // After a failure, the next poll tries again.
     } finally {
       polling = false;
     }
@@ -73,7 +73,7 @@ export function initReminderNotifications(config: ApiClientConfig): void {
   setInterval(poll, POLL_INTERVAL_MS);
 }
 
-/** Without a reference to it, a notification may be gone before its click arrives. */
+/** Keep a reference: a notification that is garbage collected doesn't report clicks. */
 const shown = new Set<Notification>();
 
 export function showNativeNotification(reminder: Reminder): void {

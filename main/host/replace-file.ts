@@ -3,13 +3,14 @@ import { renameSync, rmSync, writeFileSync } from "node:fs";
 import { rename, rm } from "node:fs/promises";
 import { basename, dirname, join } from "node:path";
 
-// Whenever the process ends, a file is the old one or the new one: that is made beside it and then takes its place.
+// Writes a new file beside the old one and then renames it. If the process ends in between, the old file is still
+// complete.
 
 const inWork = new Set<string>();
 
-/** The same name each time, so that the next write takes away what a killed one has left. */
+/** Always uses the same name for a file, so that the next write overwrites what a killed process left behind. */
 function partialFor(path: string): string {
-  // The file's own name may be as long as a name can be.
+  // Hashed, because adding to the file's own name could make it too long.
   const stem = join(dirname(path), `.${createHash("sha256").update(basename(path)).digest("hex").slice(0, 16)}`);
   let count = 0;
   while (inWork.has(`${stem}-${count}.part`)) {
@@ -30,7 +31,7 @@ export function replaceFileSync(path: string, text: string, mode?: number): void
   }
 }
 
-/** `write` makes the new file at the place that it is given. */
+/** `write` creates the new file at the path it is given. */
 export async function replaceFile(path: string, write: (partial: string) => Promise<void>): Promise<void> {
   const partial = partialFor(path);
   inWork.add(partial);

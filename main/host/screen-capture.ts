@@ -5,7 +5,7 @@ import { handleRequests } from "../services/handle";
 const THUMBNAIL_SIZE = { width: 320, height: 180 };
 const ALWAYS_GRANTED: readonly string[] = ["media", "fullscreen"];
 
-/** What the user chose to share. Each choice serves one capture. */
+/** The screen or window that the user chose to share. It is used for one capture only. */
 let pendingSourceId: string | null = null;
 
 export function setPendingCaptureSource(sourceId: string | null): void {

@@ -10,7 +10,7 @@ import { getMainWindow } from "./window/main-window";
 let knownUserId: string | null = null;
 let syncConnection: SyncConnectionManager | null = null;
 
-/** From here on the event stream follows whoever is signed in. */
+/** Makes the event stream follow the signed-in user from now on. */
 export function setSyncConnection(manager: SyncConnectionManager): void {
   syncConnection = manager;
 }
@@ -33,7 +33,7 @@ export function onSessionChanged(
   syncConnection?.followSession(userId, restartSync);
 }
 
-/** The reaction to a request that failed because the account is suspended. */
+/** Handles a request that failed because the account is suspended. */
 export function reactToSuspension(session: AuthSessionManager, failure: unknown): void {
   const snapshot = session.getSession();
   if (snapshot.user || snapshot.accessTokenReady) {

@@ -43,7 +43,7 @@ function readApiBaseUrl(): string | null {
   }
 }
 
-/** Everything in its order, one line a step. */
+/** The steps of a start. Their order matters. */
 function openClient(): void {
   initMainLocale();
   setDefaultApiOnlineCheck(() => net.isOnline());
@@ -94,7 +94,7 @@ function openClient(): void {
   });
 }
 
-// Windows shows notifications only of a program that has the id of an installed shortcut.
+// Windows only shows notifications of programs whose id belongs to an installed shortcut.
 if (process.platform === "win32" && app.isPackaged) {
   app.setAppUserModelId(APP_ID);
 }
@@ -103,7 +103,7 @@ applyLinuxSandboxFallback();
 applyDebugSwitches();
 registerOAuthProtocolHandlers();
 
-// A second launch hands its arguments to the first and must build nothing on its way out.
+// A second launch passes its arguments to the running client and quits.
 if (app.requestSingleInstanceLock()) {
   app.on("second-instance", (_event, argv) => {
     handleOAuthProtocolArgv(argv);

@@ -5,14 +5,14 @@ import type { z } from "zod";
 import { replaceFileSync } from "./replace-file";
 
 export interface StoredRecord<Rec> {
-  /** Null when there is none. A damaged one is worth no more. */
+  /** Null if there is no record or it can't be read. */
   read(): Rec | null;
-  /** A full or read-only disk stops nobody: what can't be kept holds for this run at most. */
+  /** Never throws. If the disk is full or read-only, the next start doesn't have the record. */
   write(record: Rec): void;
   remove(): void;
 }
 
-/** A small record in a file of its own, for the next start. */
+/** A small record that is stored in a file of its own and read at the next start. */
 export function createStoredRecord<Rec>(name: string, schema: z.ZodType<Rec>): StoredRecord<Rec> {
   const file = () => join(app.getPath("userData"), name);
   const attempt = (what: string, change: () => void) => {

@@ -8,7 +8,7 @@ const pushes = (channel: string) =>
   page.send.mock.calls.filter(([name]) => name === channel).map(([, payload]) => payload);
 const told = () => pushes("sync:connectionChanged").map(({ connected }) => connected);
 
-/** The service's end of a stream. */
+/** The service's side of the event stream. */
 let stream: ReadableStreamDefaultController<Uint8Array>;
 const open = (signal?: AbortSignal | null) =>
   new Response(

@@ -31,9 +31,9 @@ async function noteRateLimit(response: Response): Promise<void> {
   noteMainRateLimitedFromError(createSyncRateLimitedError(extractDetails(body) ?? { retryAfterSeconds: 60 }));
 }
 
-/** Keeps one request open on which the service tells what has changed, for as long as somebody is signed in. */
+/** Keeps the service's event stream open while somebody is signed in, and passes its events to the interface. */
 export class SyncConnectionManager {
-  /** The current attempt's. One that is no longer current changes nothing. */
+  /** Belongs to the latest attempt to connect. Earlier attempts must not change anything. */
   private abortController: AbortController | null = null;
   private reconnectAttempt = 0;
   private reconnectTimer: NodeJS.Timeout | undefined;
@@ -41,9 +41,9 @@ export class SyncConnectionManager {
   private disconnectBroadcastTimer: NodeJS.Timeout | undefined;
   private stopped = true;
   private connected = false;
-  /** Waits for the session that it has asked to refresh itself. */
+  /** True while the session is being refreshed because the service refused the stream's token. */
   private refreshing = false;
-  /** For a while nobody has listened in this user's name, and the service doesn't tell an event twice. */
+  /** The stream was closed for a while. The service doesn't repeat events, so the interface has to reload its data. */
   private missedEvents = false;
   private syncedUserId: string | null = null;
 
@@ -59,7 +59,8 @@ export class SyncConnectionManager {
 
   followSession(nextUserId: string | null, restartSync?: boolean): void {
     const { syncedUserId, connected: isConnected } = this;
-    // The refresh that a refused stream asked for is no reason to try again at once: it may be refused for ever.
+    // A refresh that the stream itself asked for must not restart it at once: if the service keeps refusing, that would
+    // never end.
     const restart = this.refreshing ? false : restartSync;
     const action = resolveSyncSessionAction({ syncedUserId, nextUserId, restartSync: restart, isConnected });
     this.syncedUserId = nextUserId;
@@ -71,7 +72,7 @@ export class SyncConnectionManager {
     }
   }
 
-  /** After sleep or on another network a stream may look open and be dead, and a wait has lost its reason. */
+  /** For waking up and for a change of network: the stream may look open although its connection is dead. */
   readonly reconnect = (): void => {
     if (!this.stopped) {
       this.missedEvents = true;
@@ -100,7 +101,7 @@ export class SyncConnectionManager {
     this.reconnectTimer = undefined;
   }
 
-  /** The first wins: whatever else goes wrong meanwhile doesn't put it off. */
+  /** Does nothing if an attempt is already scheduled, so that further errors don't postpone it. */
   private scheduleReconnect(delay?: number): void {
     if (this.stopped || this.reconnectTimer) {
       return;
@@ -153,7 +154,7 @@ export class SyncConnectionManager {
         this.scheduleReconnect();
       }
     }
-    // Nobody reads on: the answer's connection must not stay open.
+    // Closes the connection if its answer hasn't been read to the end.
     attempt.abort();
     if (isCurrent()) {
       this.abortController = null;
@@ -162,9 +163,12 @@ export class SyncConnectionManager {
     }
   }
 
-  /** Ends with the stream. Answers how long to wait before the next one, unless the usual time will do. */
+  /**
+   * Reads the stream until it ends. Resolves to the time to wait before connecting again, or undefined for the usual
+   * time.
+   */
   private async follow(response: Response, attempt: AbortController): Promise<number | undefined> {
-    // It may have been given up in the very moment of its answer.
+    // The attempt may have been aborted just as the answer arrived.
     attempt.signal.throwIfAborted();
     if (response.status === 429) {
       await noteRateLimit(response);
@@ -212,7 +216,7 @@ export class SyncConnectionManager {
       this.resetIdleTimer(attempt);
       buffer += decoder.decode(chunk, { stream: true });
       buffer = consumeSyncSseBuffer(buffer, (event) => {
-        // The read that the event calls for must not join one from before it.
+        // The interface now reloads data. Those reads must not share a request that began before the event.
         forgetInflight();
         push(getMainWindow(), "sync:event", event);
       });
@@ -223,7 +227,7 @@ export class SyncConnectionManager {
     push(getMainWindow(), "sync:connectionChanged", this.getStatus());
   }
 
-  /** A connection that is back within the delay is never told to have been lost. */
+  /** Reports a lost connection only after a delay, and not at all if it is back by then. */
   private setConnected(next: boolean): void {
     if (next) {
       this.clearDisconnectBroadcastTimer();

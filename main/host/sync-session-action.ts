@@ -5,7 +5,7 @@ interface SessionStep {
   isConnected: boolean;
 }
 
-/** What a change of the session means for the stream. */
+/** What to do with the event stream after a change of the session. */
 export function resolveSyncSessionAction(step: SessionStep): "stop" | "restart" | "keep" {
   const { syncedUserId, nextUserId, restartSync, isConnected } = step;
   if (nextUserId === null) {

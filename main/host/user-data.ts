@@ -3,8 +3,8 @@ import { resolve } from "node:path";
 import { app } from "electron";
 
 /**
- * Keeps a development run out of an installed client's folder. Electron itself follows the setting only on Linux.
- * It comes before the single-instance lock, which lies in that folder.
+ * Gives a development run its own data folder, apart from an installed client's. Has to come before the single-instance
+ * lock, which lies in that folder.
  */
 export function applyDevelopmentUserData(): void {
   const configHome = process.env.XDG_CONFIG_HOME?.trim();

@@ -1,4 +1,4 @@
-/** What a spreadsheet would run as a formula, also behind a tab or CR that it skips: titles and names come from other people. */
+/** Texts that a spreadsheet would run as a formula. Titles and names come from other people, so these are escaped. */
 const FORMULA = /^[=+\-@\t\r]/;
 
 function escapeCsvCell(value: unknown): string {

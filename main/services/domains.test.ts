@@ -13,7 +13,7 @@ import { catchHandlers, sampleOf } from "./testing";
 const isDomain = (value: unknown): value is Domain =>
   typeof value === "object" && value !== null && "operations" in value;
 
-/** Signing in and out has its own tests, with the session that does it. */
+/** Without "auth": the session's own tests cover it. */
 const TABLES = Object.values(import.meta.glob<object>("../../shared/api/*.ts", { eager: true }))
   .flatMap((module) => Object.values(module))
   .filter(isDomain)
@@ -37,7 +37,7 @@ const CALLS: Call[] = TABLES.flatMap(({ name: domain, operations }) =>
   Object.entries(operations).map(([name, operation]) => ({ domain, name, operation })),
 );
 
-/** What names a record in the answer: the newest in the list of that name, or the answer itself. */
+/** Finds a record's id in an answer: in the newest entry of the matching list, or in the answer itself. */
 function readId(answer: unknown, collection: string, place: string): unknown {
   const name = collection.replace(/^.*\//, "").replace(/-(\w)/g, (_hyphen, letter: string) => letter.toUpperCase());
   const idOf = (record: unknown) => Object(record)[place] ?? Object(record).id;
@@ -46,7 +46,7 @@ function readId(answer: unknown, collection: string, place: string): unknown {
   return list ? idOf(list[1].at(-1)) : idOf(answer);
 }
 
-/** Makes a record in a collection, such as "/tasks/:taskId/comments", or takes one that is there. */
+/** Creates a record in a collection such as "/tasks/:taskId/comments", or takes an existing one. */
 async function newId(collection: string, values: unknown[] = [], place = ""): Promise<unknown> {
   for (const method of ["POST", "GET"]) {
     const call = CALLS.find(({ operation }) => shapeOf(operation.route) === shapeOf(`${method} ${collection}`));

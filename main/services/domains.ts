@@ -7,7 +7,10 @@ import { handleAuthIpc, ipcHandle } from "./handle";
 import { holdQuitFor } from "./running-writes";
 import { dedupeInflight, forgetInflight } from "./shared-reads";
 
-/** Every domain whose requests go to the service. Its table is loaded for its first request: the schemas take their time. */
+/**
+ * All domains whose requests go to the service. Each table is loaded with its first request, because building the
+ * schemas takes time.
+ */
 const DOMAINS: { readonly [Name in keyof ServiceRequests]: () => Promise<Domain> } = {
   tasks: async () => (await import("@shared/api/tasks")).tasksApi,
   teams: async () => (await import("@shared/api/teams")).teamsApi,

@@ -21,7 +21,7 @@ function wordServiceFailure(failure: ApiClientError): IpcErrorPayload {
   return payload(code, getUserErrorMessage(code, { apiMessage: message }), details);
 }
 
-/** Any failure as the interface receives it, with a message fit for the user. */
+/** Converts any error into what the interface receives, with a message for the user. */
 export function toAuthIpcError(failure: unknown): IpcErrorPayload {
   if (failure instanceof ApiClientError) {
     return wordServiceFailure(failure);
@@ -42,7 +42,7 @@ export function toAuthIpcError(failure: unknown): IpcErrorPayload {
   return payload(code, worded || DEFAULT_USER_ERROR_MESSAGE, extractDetails(failure));
 }
 
-/** Checks what the interface sent. The failure names each field with its messages. */
+/** Validates arguments from the interface. The error lists the messages for each field. */
 export function parseIpcPayload<Schema extends z.ZodType>(schema: Schema, value: unknown): z.output<Schema> {
   const checked = schema.safeParse(value);
   if (checked.success) {

@@ -11,7 +11,7 @@ export function registerAccountSuspendedHandler(hook: typeof onAccountSuspended)
   onAccountSuspended = hook;
 }
 
-/** Runs a handler so that the request itself never fails: a failure is an answer like any other. */
+/** Runs a handler and returns errors as values, because Electron would only pass on the text of a thrown error. */
 export async function handleAuthIpc<Answer>(
   handler: () => Answer | Promise<Answer>,
 ): Promise<Answer | IpcErrorEnvelope> {
@@ -30,13 +30,13 @@ export async function handleAuthIpc<Answer>(
   }
 }
 
-/** Of a request that fails only the error's text crosses, with its type in front unless it has none. */
+/** Electron puts an error's type in front of its text, unless the type is empty. */
 const withoutType = (failure: unknown): unknown =>
   failure instanceof Error ? Object.assign(new Error(failure.message, { cause: failure }), { name: "" }) : failure;
 
 const interfacePages = new WeakSet<object>();
 
-/** Requests carry the session, so only the interface's own page is answered, and none that shows a remote one. */
+/** Allows a page to make requests. Requests use the session, so only the interface's own page may. */
 export function answerRequestsOf(page: object): void {
   interfacePages.add(page);
 }
@@ -55,7 +55,7 @@ export function ipcHandle(channel: string, handler: (...args: unknown[]) => unkn
   });
 }
 
-/** A handler for every request of a group. Arguments come from the page, so each handler checks its own. */
+/** Handlers for all requests of a group. Arguments come from the page, so each handler checks them. */
 export type Handlers<Group> = {
   readonly [Name in keyof Group]: Group[Name] extends (...args: infer Args) => infer Answer
     ? (
@@ -64,7 +64,7 @@ export type Handlers<Group> = {
     : never;
 };
 
-/** A group may be answered in several places, each by the handlers of its own part. */
+/** Registers handlers for some or all requests of a group. */
 export function handleRequests<Group extends keyof OwnRequests>(
   group: Group,
   handlers: Partial<Handlers<OwnRequests[Group]>>,

@@ -31,7 +31,7 @@ export function formatIpcMetricsReport(counts: ReadonlyMap<string, number>): str
 const counts = new Map<string, number>();
 let windowStart = Date.now();
 
-/** Tells developers once a minute which requests the interface makes most. */
+/** Logs once a minute which requests the interface makes most, for developers. */
 export function noteIpcMetric(channel: string): void {
   if (app.isPackaged) {
     return;

@@ -16,7 +16,7 @@ export async function joinTeam(config: ApiClientConfig, teamId: unknown, payload
   const request = parseIpcPayload(joinTeamRequestSchema, payload);
   const answer = await join(parseIpcPayload(id, teamId), request).finally(() => forgetInflight("teams:"));
   if ("status" in answer) {
-    // There is no team to open yet, and the next try would be refused with this very code.
+    // There is no team to open yet. Trying again would give this same error.
     throw new ApiClientError("The request to join is filed", "TEAM_JOIN_REQUEST_EXISTS", 200);
   }
   return answer;

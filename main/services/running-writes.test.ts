@@ -8,7 +8,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** Answers whether the quit was held up. */
+/** Returns whether quitting was postponed. */
 function tryToQuit(): boolean {
   const preventDefault = vi.fn();
   app.emit("will-quit", { preventDefault });

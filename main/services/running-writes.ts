@@ -18,7 +18,7 @@ async function allAnswered(): Promise<void> {
   }
 }
 
-/** A window sends what it has held back as it closes. That has to reach the service before the process ends. */
+/** A closing window sends the writes that it has been holding back. Wait for them before the process ends. */
 export function waitForWritesOnQuit(): void {
   let hasWaited = false;
   app.on("will-quit", (event) => {

@@ -2,7 +2,7 @@ import type { SavedFile } from "@shared/ipc/transfer-requests";
 import { dialog, type FileFilter } from "electron";
 import { getMainWindow } from "../host/window/main-window";
 
-/** Null when the user saves nothing. Names come from other people, so of a path only its last part is proposed. */
+/** Returns null if the user cancels. Names come from other people, so only the last part of a path is suggested. */
 async function askSavePath(name: string, filters: FileFilter[]): Promise<string | null> {
   const options = { defaultPath: name.split(/[\\/]/).at(-1) ?? "", filters };
   const window = getMainWindow();
@@ -10,7 +10,7 @@ async function askSavePath(name: string, filters: FileFilter[]): Promise<string 
   return answer.canceled || !answer.filePath ? null : answer.filePath;
 }
 
-/** Asks the user for a place, and begins with the file only then. */
+/** Asks where to save, and creates the file only after that. */
 export async function saveFile(
   name: string,
   write: (filePath: string) => Promise<void>,

@@ -1,4 +1,4 @@
-/** Equal reads that run at the same time share one request. Nothing is kept once it has settled. */
+/** Requests that are under way. Identical reads at the same time share one. */
 const inFlight = new Map<string, Promise<unknown>>();
 
 export function dedupeInflight<Answer>(key: string, operation: () => Promise<Answer>): Promise<Answer>;
@@ -16,7 +16,7 @@ export function dedupeInflight(key: string, operation: () => Promise<unknown>): 
   return started;
 }
 
-/** A read that began before a write, or for another account, must not answer a later one. */
+/** Forgets running reads, so that later ones don't share a request from before a write or a change of account. */
 export function forgetInflight(prefix = ""): void {
   for (const key of inFlight.keys()) {
     if (key.startsWith(prefix)) {

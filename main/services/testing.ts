@@ -6,7 +6,10 @@ import { answerRequestsOf } from "./handle";
 const now = new Date().toISOString();
 let made = 0;
 
-/** One of them fits any single field of the service's requests. Names are new each time: many must be unique. */
+/**
+ * Sample values: for each single field of a request, one of them is valid. Names are new in each call, because many
+ * must be unique.
+ */
 const values = (): unknown[] => {
   made += 1;
   return [
@@ -29,7 +32,7 @@ const values = (): unknown[] => {
   ];
 };
 
-/** What a field stands for to the service, where that is more than its schema tells. */
+/** Returns a valid value for fields whose schema doesn't tell what they refer to, such as ids. */
 type Known = (field: string) => unknown;
 
 const fits = (schema: z.core.$ZodType, value: unknown) => z.safeParse(schema, value).success;
@@ -41,7 +44,7 @@ async function sampleObject(schema: z.ZodObject, known: Known): Promise<object> 
       record = { ...record, [name]: await sampleOf(field, known, name) };
     }
   }
-  // Some records want any one of their optional fields.
+  // Some schemas need at least one of their optional fields.
   for (const [name, field] of Object.entries(schema.shape)) {
     if (fits(schema, record)) {
       break;
@@ -51,7 +54,7 @@ async function sampleObject(schema: z.ZodObject, known: Known): Promise<object> 
   return record;
 }
 
-/** The least that a schema accepts. */
+/** The smallest value that a schema accepts. */
 export async function sampleOf(schema: z.core.$ZodType, known: Known, name = ""): Promise<unknown> {
   const given = await known(name);
   if (given !== undefined && fits(schema, given)) {
@@ -88,7 +91,7 @@ export async function sampleOf(schema: z.core.$ZodType, known: Known, name = "")
   return values().find((value) => fits(schema, value));
 }
 
-/** Catches the handlers that are registered from here on. The answer calls one by its channel, as the bridge does. */
+/** Collects the handlers that are registered after this call. Returns a function that calls one by its channel. */
 export function catchHandlers() {
   const handlers = new Map<string, (...args: unknown[]) => unknown>();
   const sender = {};

@@ -28,16 +28,18 @@ import type { TaskSortDir, TaskSortKey } from "../model/sorting";
 import type { CalendarColorMode } from "./preferences";
 import type { TaskScopeMeta } from "./scope";
 
-/** The nearest store. Whoever reads it is drawn anew with every change of the list, the view or the panel. */
+/**
+ * The nearest task store. Components that use it are drawn again after every change of the list, the view or the panel.
+ */
 export const [TasksContext, useTasks] = provided<TasksContextValue>("useTasks", "TasksProvider");
 
-/** The same actions alone. This value never changes, so rows and cards read it without being drawn anew. */
+/** Only the store's actions. This value never changes, so rows and cards can use it without being drawn again. */
 export const [TaskStoreActionsContext, useTaskStoreActions] = provided<TaskStoreActions>(
   "useTaskStoreActions",
   "TasksProvider",
 );
 
-// What changes with every key press stands apart, so that typing draws no list.
+// The search text as typed. It has its own context, so that typing doesn't draw the lists again.
 export const [TaskSearchContext, useTaskSearch] = provided<{ search: string }>("useTaskSearch", "TasksProvider");
 export const [TaskPanelInputsContext, useTaskPanelInputs] = provided<TaskPanelInputs>(
   "useTaskPanelInputs",
@@ -45,13 +47,13 @@ export const [TaskPanelInputsContext, useTaskPanelInputs] = provided<TaskPanelIn
 );
 
 export interface TasksContextValue extends TaskStoreActions, TaskViewState {
-  /** A task that hasn't changed keeps its identity, across writes and refreshes. */
+  /** Tasks that haven't changed stay the same objects, across writes and refreshes. */
   tasks: readonly Task[];
   isInitialLoading: boolean;
   isRefreshing: boolean;
-  /** `tasks` are only the first page of a long list that is still being read. */
+  /** `tasks` holds only the first page of a long list whose other pages are still loading. */
   isPartial: boolean;
-  /** The list was read, whatever has failed since. */
+  /** The list has been read at least once, even if later reads failed. */
   hasList: boolean;
   error: string | null;
   lifeContext: LifeContext;
@@ -62,26 +64,26 @@ export interface TasksContextValue extends TaskStoreActions, TaskViewState {
   teamChannels: readonly Channel[];
   taskDisplayContext: TaskDisplayContext | undefined;
   showAssignee: boolean;
-  /** The shell draws this store's new-task form; every other store's screen draws its own. */
+  /** Whether the shell draws this store's new-task form. For every other store, its screen does. */
   composeInShell: boolean;
-  /** The store holds this project's tasks only. */
+  /** Set when the store only shows the tasks of one project. */
   lockedProjectId: string | undefined;
 
   canReorderList: boolean;
   canDragTask: (task: Task) => boolean;
-  /** The search text once the typing has paused. As typed: `useTaskSearch`. */
+  /** The search text once the typing has paused. `useTaskSearch` has it as typed. */
   filterSearch: string;
 
   selectedId: string | null;
-  /** The open task: from the list, or kept beside it when it belongs to another. */
+  /** The task that is open in the panel. It need not be in `tasks`. */
   selectedTask: Task | null;
   /** The open task isn't in the list and is being fetched. */
   isLoadingSelected: boolean;
-  /** Keeps its identity while the form is open. */
+  /** The same object for as long as the form is open. */
   formState: TaskFormState | null;
   formError: string | null;
   isSavingForm: boolean;
-  /** What was sent with "Create another" and could not be saved, until the form takes it back. */
+  /** A task that was sent with "Create another" and could not be saved. The form fills it in again. */
   unsentForm: TaskFormValues | null;
 
   categories: readonly TaskCategoryOption[];
@@ -90,23 +92,31 @@ export interface TasksContextValue extends TaskStoreActions, TaskViewState {
 }
 
 export interface TaskStoreActions extends TaskWrites, TaskItemWrites, TaskViewActions, TaskPanelActions {
-  /** Asks the service unless told `force: false`. Never rejects. */
+  /** Asks the service, unless `force` is false and the list is still fresh. Never rejects. */
   refresh: (options?: { force?: boolean }) => Promise<void>;
-  /** The task as it stands now, in the list or beside it. For handlers, not for drawing. */
+  /** The task with all changes so far. For event handlers: it doesn't cause a component to be drawn again. */
   getTask: (id: string) => Task | undefined;
   loadTaskById: (id: string) => Promise<Task | null>;
   categoryActions: TaskCategoryActions;
 }
 
-/** Without a life context it is the store's own; the sharing fields count in a team only. */
+/** Without a life context, the store's own is used. The sharing fields only count in a team. */
 export type CreateTaskData = CreateTeamTaskRequest & { lifeContext?: LifeContext };
 
-/** They reject after taking their own change back. Only creating and deleting tell of a failure themselves. */
+/**
+ * Writes to tasks. A failed one takes its change off the screen and rejects. Only creating and deleting also show the
+ * error.
+ */
 export interface TaskWrites {
   createTask: (data: CreateTaskData) => Promise<Task>;
-  /** Creates, sends what a create request can't carry, and says so: `message`, or that details were not saved. */
+  /**
+   * Creates a task, sets the fields that a create request can't carry, and shows `message` or that some details weren't
+   * saved.
+   */
   createTaskWithFollowUp: (request: TaskCreatePayloads<CreateTaskData>, message?: string) => Promise<Task>;
-  /** Shows when answered. Waits for the task's earlier writes. The patch may bring its own `expected`. */
+  /**
+   * The change shows once it is answered. Waits for earlier writes of the task. The patch may bring its own `expected`.
+   */
   updateTask: (id: string, patch: UpdateTaskRequest, options?: { replaceInList?: boolean }) => Promise<Task>;
   setTaskStatus: (id: string, status: TaskStatus) => Promise<Task>;
   toggleTaskStatus: (task: Task) => Promise<Task>;
@@ -116,27 +126,27 @@ export interface TaskWrites {
     groupKey: string,
     referenceDate: Date,
   ) => Promise<Task | undefined>;
-  /** Takes the indices as a sortable list reports them, also for a block that moves down. */
+  /** Takes the indices as a sortable list reports them, also for several tasks that are dragged down together. */
   reorderTasks: (
     orderedIds: readonly string[],
     fromIndex: number,
     toIndex: number,
     dragIds?: readonly string[],
   ) => Promise<void>;
-  /** Hides at once and offers "Undo"; the requests follow later. */
+  /** Hides the tasks at once and offers "Undo". The requests are sent once that offer has ended. */
   deleteTasks: (ids: readonly string[]) => void;
   deleteTask: (id: string) => void;
 }
 
 export type TaskLinkResult = { ok: true; task: Task } | FailureResult;
 
-/** Writes of what hangs on a task. */
+/** Writes to a task's comments, attachments and links. */
 export interface TaskItemWrites {
   addComment: (taskId: string, text: string) => Promise<Task>;
   deleteComment: (taskId: string, commentId: string) => Promise<Task>;
-  /** Tells of its own success and failure. */
+  /** Shows a message when it has succeeded and when it has failed. */
   uploadAttachment: (taskId: string, file: File) => Promise<Task>;
-  /** For the user's "Cancel". An upload that ends as cancelled without this is told as a failure. */
+  /** For the user's "Cancel". An upload that was cancelled in any other way is shown as failed. */
   cancelAttachmentUpload: () => Promise<void>;
   deleteAttachment: (taskId: string, attachmentId: string) => Promise<Task>;
   downloadAttachment: (url: string, filename: string) => Promise<SavedFile>;
@@ -145,7 +155,7 @@ export interface TaskItemWrites {
   linkGithubItem: (taskId: string, request: CreateGithubLinkRequest) => Promise<TaskLinkResult>;
   unlinkGithubItem: (taskId: string, link: GithubLink) => Promise<Task>;
   addMeetingLink: (taskId: string, url: string) => Promise<TaskLinkResult>;
-  /** Answers nothing when the link was gone already. */
+  /** Resolves to undefined if somebody else had removed the link already. */
   removeMeetingLink: (taskId: string, link: MeetingLink) => Promise<Task | undefined>;
   createMeeting: (taskId: string, request: CreateTaskMeetingRequest) => Promise<TaskLinkResult>;
   addFigmaLink: (taskId: string, request: CreateFigmaLinkRequest) => Promise<TaskLinkResult>;
@@ -157,19 +167,19 @@ export interface TaskViewState {
   groupBy: TaskGroupBy;
   sortKey: TaskSortKey;
   sortDir: TaskSortDir;
-  /** Of the tasks within a group of the list or the board. Unlike the table they start in manual order. */
+  /** The order within a group of the list or the board. Unlike the table's, it starts as the manual order. */
   groupSortKey: TaskSortKey;
   calMode: CalendarMode;
   calAnchor: Date;
   calendarColorMode: CalendarColorMode;
   dragId: string | null;
-  /** "all" or a category's id. */
+  /** "all", or a category's id. */
   filterCat: string;
   filterPriority: TaskPriorityFilter;
   filterTags: readonly string[];
   filterProjectId: string | null;
   filterAssigneeId: string | null;
-  /** Only these are shown, such as the blocked tasks of a project. */
+  /** If set, only these tasks are shown, for example the blocked tasks of a project. */
   filterTaskIds: ReadonlySet<string> | null;
   includeCompleted: boolean;
   categoriesOpen: boolean;
@@ -182,7 +192,7 @@ export interface TaskViewActions extends Setters<Omit<TaskViewState, "sortKey" |
   toggleSort: (key: TaskSortKey) => void;
   selectSortKey: (key: TaskSortKey) => void;
   toggleFilterTag: (tag: string) => void;
-  /** The search stays, and so does a locked project. */
+  /** Keeps the search text and the project that the store is locked to. */
   clearFilters: () => void;
 }
 
@@ -197,7 +207,7 @@ export interface TaskPanelInputs {
 }
 
 export interface TaskPanelActions extends Setters<TaskPanelInputs> {
-  /** Fetches a task that the list lacks. */
+  /** Opens a task in the panel, and fetches it if the list doesn't have it. */
   openTask: (id: string) => void;
   closePanel: () => void;
   deleteSelected: () => void;
@@ -205,10 +215,10 @@ export interface TaskPanelActions extends Setters<TaskPanelInputs> {
   openDraftWithDueDate: (dateKey: string, time?: string) => void;
   startCreateInGroup: (groupBy: TaskGroupBy, groupKey: string, referenceDate: Date) => void;
   closeForm: () => void;
-  /** Never rejects: a failure becomes `formError`. With `createAnother` the form starts afresh at once. */
+  /** Never rejects: a failure is shown as `formError`. With `createAnother`, the form is emptied at once. */
   submitForm: (values: TaskFormValues, options?: { createAnother?: boolean }) => Promise<void>;
   takeUnsentForm: () => TaskFormValues | null;
-  /** Empties the input at once. A failure puts the text back, with its own task, and rejects. */
+  /** Empties the input at once. After a failure it puts the text back into that task's input and rejects. */
   addCommentFromInput: () => Promise<void>;
   toggleSubtask: (taskId: string, subtaskIndex: number) => Promise<void>;
 }

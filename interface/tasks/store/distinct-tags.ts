@@ -2,7 +2,7 @@ import type { Task } from "@shared/productivity/tasks";
 
 const collected = new WeakMap<readonly Task[], readonly string[]>();
 
-/** Worked out once for a list, and only when somebody asks. */
+/** Computed on first use for each list, then remembered. */
 export function collectDistinctTaskTags(tasks: readonly Task[]): readonly string[] {
   const tags =
     collected.get(tasks) ??

@@ -1,7 +1,7 @@
 import type { SavedFilterSpec } from "@shared/productivity/saved-filters";
 import type { TaskViewState } from "./context";
 
-/** What a preset can hold: neither tags nor the assignee. */
+/** The filters that a saved preset can hold. Tags and the assignee are not among them. */
 type SavableFilters = Pick<TaskViewState, "filterCat" | "filterPriority" | "filterProjectId"> & {
   search: string;
 };
@@ -23,7 +23,7 @@ export const fromSavedFilterSpec = ({ q, category, priority, projectId }: SavedF
 type CountedFilters = Pick<TaskViewState, "filterCat" | "filterPriority" | "filterTags" | "filterProjectId"> &
   Partial<Pick<TaskViewState, "filterAssigneeId">>;
 
-/** Each tag counts; the search doesn't. */
+/** Counts every tag as one filter, and leaves out the search text. */
 export const countActiveFilters = (filters: CountedFilters): number =>
   filters.filterTags.length +
   [

@@ -2,7 +2,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { createDeferredDeletes, useHiddenIds } from "../../data/deferred-deletes";
 import { resolveTaskId } from "./task-ids";
 
-/** One for every store, so that a deleted task leaves all lists at once. */
+/** Shared by all stores, so that a deleted task disappears from every list at once. */
 const taskDeletes = createDeferredDeletes();
 
 export const { defer: deferTaskDelete, dropAll: dropDeferredTaskDeletes, getHiddenIds: getHiddenTaskIds } = taskDeletes;

@@ -6,7 +6,10 @@ import type { TaskListRule } from "./list-changes";
 import type { TaskScopeMeta } from "./scope";
 import type { TaskSyncGuard } from "./sync-guard";
 
-/** All that a store's actions need of the screen. They keep their identity by asking for it when they run. */
+/**
+ * What a store's actions need from the component around them. They call this when they run, so they never have to be
+ * created anew.
+ */
 export type TaskStoreHost = () => ReturnType<typeof useToast> & {
   scopeMeta: TaskScopeMeta;
   user: UserProfile | null;
@@ -17,9 +20,9 @@ export type TaskStoreHost = () => ReturnType<typeof useToast> & {
 export interface HostedTaskList {
   rule: TaskListRule;
   syncGuard: TaskSyncGuard;
-  /** It is loaded, and holds all active tasks of its scope. */
+  /** The list is loaded and holds all active tasks of its scope. */
   isWhole: boolean;
-  /** As the service last confirmed it, hidden tasks included. */
+  /** The list as the service last confirmed it, including tasks that are hidden because they are being deleted. */
   read: () => readonly Task[];
   refresh: (options?: { force?: boolean }) => Promise<void>;
 }

@@ -11,7 +11,7 @@ import {
 } from "./list-caches";
 import { readPersonalTaskListCacheKey } from "./list-query";
 
-/** For so long the service's lists may still lack a task that was imported from a calendar. */
+/** After an import from a calendar, the service's lists may lack the new tasks for this long. */
 export const REMEMBERED_IMPORT_TTL_MS = 30_000;
 
 export interface ImportScope {
@@ -19,7 +19,7 @@ export interface ImportScope {
   lifeContext?: LifeContext | undefined;
 }
 
-/** `scope` is a team's id or a life context. */
+/** Imported tasks by id. `scope` is a team's id or a life context. */
 const remembered = new Map<string, { task: Task; scope: string; expiresAt: number }>();
 registerClearableCache(() => remembered.clear());
 
@@ -29,7 +29,7 @@ export function rememberImportedTasks(tasks: readonly Task[], scope: string, now
   }
 }
 
-/** Once a task is written to, a list that lacks it may be right. */
+/** Called when a task is written to: from then on, a list without it is believed. */
 export const forgetImportedTask = (id: string): void => void remembered.delete(id);
 
 export function prependMissingImportedTasks(current: readonly Task[], listKey: string, now = Date.now()) {
@@ -44,10 +44,10 @@ export function prependMissingImportedTasks(current: readonly Task[], listKey: s
   return missing.length > 0 ? [...missing, ...current] : current;
 }
 
-/** A team's id reads as itself, a personal key as its life context. */
+/** Works for both kinds of key: a team's id is returned as it is, a personal key as its life context. */
 const scopeOfKey = (key: string) => readPersonalTaskListCacheKey(key).lifeContext;
 
-/** A filter's list and the archive take only what passes them. */
+/** A filtered list and the archive only take tasks that fit. */
 const belongsIn = (key: string, task: Task) => key === scopeOfKey(key) || personalListRule(key).admits(task);
 
 export const bindImportedTaskListCache = (cache: TaskListCache): TaskListCache => ({
@@ -67,7 +67,7 @@ export const mergeTasksIntoList = (current: readonly Task[], imported: readonly 
 export const personalCacheKeysForContext = (lifeContext: LifeContext): string[] =>
   personalTaskListCache.keys().filter((key) => scopeOfKey(key) === lifeContext);
 
-/** The caller then announces the change with `syncFromCache`. */
+/** Callers announce the change afterwards, with `syncFromCache`. */
 export function mergeImportedTasksIntoCaches({ teamId, lifeContext }: ImportScope, imported: readonly Task[]): void {
   const scope = teamId ?? lifeContext;
   if (imported.length === 0 || !scope) {
@@ -76,7 +76,7 @@ export function mergeImportedTasksIntoCaches({ teamId, lifeContext }: ImportScop
   rememberImportedTasks(imported, scope);
   const cache = teamId ? teamTaskListCache : personalTaskListCache;
   const keys = lifeContext && !teamId ? personalCacheKeysForContext(lifeContext) : [];
-  // All are read first: writing one entry sweeps out the old ones.
+  // Read all lists before writing any, because writing an entry removes expired ones.
   const lists = [...new Set([scope, ...keys])].map((key) => ({ key, tasks: readUsableTasks(cache, key) }));
   for (const { key, tasks } of lists) {
     if (tasks) {
@@ -89,7 +89,7 @@ export function mergeImportedTasksIntoCaches({ teamId, lifeContext }: ImportScop
       );
     }
   }
-  // A list of the imports alone would pass for the whole list.
+  // With only the imported tasks in it, the cache entry would be taken for the whole list.
   if (lists.some(({ tasks }) => !tasks)) {
     dispatchTasksDataChanged({ teamId, lifeContext, force: true });
   }

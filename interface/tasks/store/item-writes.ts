@@ -36,11 +36,13 @@ const without =
   (field: ItemField, itemId: string): TaskEdit =>
   (task) => ({ ...task, [field]: task[field].filter(({ id }) => id !== itemId) });
 
-/** Counts the user's own "Cancel". The main process also ends an upload when another one starts. */
+/**
+ * How often the user pressed "Cancel". Needed because the main process also cancels an upload when another one starts.
+ */
 let cancellations = 0;
 
 export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): TaskItemWrites {
-  /** An answer that comes after a change of account is none of the next one's business. */
+  /** Toasts that are left out once the account has changed. */
   function toastsOfAccount() {
     const isSameAccount = watchAccount();
     return {
@@ -56,7 +58,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     return answer;
   }
 
-  /** In the task's turn. `edit` shows until the answer is there. */
+  /** Sends a write after the task's earlier ones. `edit` is shown until the answer arrives. */
   function write(taskId: string, field: ItemField, send: Send, edit?: TaskEdit): Promise<Task> {
     const teamId = lookup.teamOf(taskId);
     const takeAway = edit && showEdits(new Map([[taskId, edit]]));
@@ -77,7 +79,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     }
   }
 
-  /** A link that somebody else has removed stays away. */
+  /** If somebody else has already removed the link, it stays away and the user is told. */
   async function removeLink(taskId: string, field: ItemField, linkId: string, told: LinkRemoval, send: Send) {
     const { succeeded, failed } = toastsOfAccount();
     try {
@@ -120,7 +122,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
             return isMade ? task : undefined;
           },
         });
-      // A refresh could bring the comment while its placeholder still shows.
+      // Without the guard, a refresh could bring the new comment while its placeholder is still shown.
       return withTaskSyncGuard(list.syncGuard, () =>
         write(taskId, "comments", send, (task) => ({ ...task, comments: [...task.comments, comment] })),
       );
@@ -130,7 +132,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
         team ? window.tasks.deleteCommentForTeam(team, id, commentId) : window.tasks.deleteComment(id, commentId),
       ),
 
-    // Not in the queue: a large file would hold up every edit of its task.
+    // Not queued with the task's other writes, because a large file would hold them up.
     async uploadAttachment(taskId, file) {
       const { succeeded, failed } = toastsOfAccount();
       if (isTaskAttachmentTooLarge(file)) {

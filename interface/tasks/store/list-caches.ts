@@ -19,12 +19,12 @@ import {
   TASK_PAGE_SIZE,
 } from "./list-query";
 
-/** The caches hold what the service has confirmed, never a change that is still on its way. */
+/** A cache of task lists. It only holds what the service has confirmed, never a change that is still being sent. */
 export type TaskListCache = StaleCache<readonly Task[]>;
 
-/** By `buildPersonalTaskListCacheKey`: a life context alone is the key of its whole list. */
+/** Keys come from `buildPersonalTaskListCacheKey`. The key of a workspace's whole list is just its life context. */
 export const personalTaskListCache: TaskListCache = createAccountCache();
-/** By team id. */
+/** Keys are team ids. */
 export const teamTaskListCache: TaskListCache = createAccountCache();
 
 export const invalidateTeamTaskListCache = (teamId: string) => teamTaskListCache.invalidate(teamId);
@@ -38,10 +38,13 @@ export function readUsableTasks(cache: TaskListCache, key: string): readonly Tas
 export const findPersonalTaskInCache = (lifeContext: LifeContext, taskId: string) =>
   readUsableTasks(personalTaskListCache, lifeContext)?.find(({ id }) => id === taskId);
 
-/** The workspaces' lists that a page shows beside its store's. They stay on screen when their cache entry has expired. */
+/**
+ * Lists that a page shows in addition to its store's, such as the other workspace's in the calendar. They stay on
+ * screen after their cache entry has expired.
+ */
 const shownLists = new Set<() => readonly Task[]>();
 
-/** Returns a function that takes the list out again. */
+/** Returns a function that unregisters the list. */
 export function registerShownTaskList(read: () => readonly Task[]): () => void {
   shownLists.add(read);
   return () => void shownLists.delete(read);
@@ -71,7 +74,9 @@ export const teamListRule = (teamId: string): TaskListRule => ({
   admits: (task) => task.teamId === teamId && task.archivedAt === null,
 });
 
-/** Also those that nobody shows: they ask nothing now, and are read when they are shown again. */
+/**
+ * Marks the lists that a change concerns as outdated. Those that aren't on screen are read again when they are shown.
+ */
 export function outdateTaskLists({ teamId, lifeContext, force, syncFromCache }: TasksChanged = {}): void {
   if (syncFromCache) {
     return;
@@ -87,7 +92,10 @@ export function outdateTaskLists({ teamId, lifeContext, force, syncFromCache }: 
   }
 }
 
-/** By key, while a personal list is read for the first time: something to show, though never in place of the list. */
+/**
+ * The first page of each personal list that is being read for the first time. It is shown until the whole list has
+ * arrived.
+ */
 export const firstPages = createStateCell<Record<string, readonly Task[] | undefined>>({});
 registerClearableCache(() => amendFirstPages(() => undefined));
 
@@ -104,7 +112,7 @@ export function onTaskListChange(listener: (change: TaskListChange) => void): ()
   return () => void changeListeners.delete(listener);
 }
 
-/** Reaches every list: the cached ones, those on screen and those being fetched. */
+/** Applies a confirmed change to every list: in the caches, on screen and still being fetched. */
 export function commitTaskListChange(change: TaskListChange): void {
   personalTaskListCache.amend((tasks, key) => change(tasks, personalListRule(key)));
   teamTaskListCache.amend((tasks, teamId) => change(tasks, teamListRule(teamId)));
@@ -114,7 +122,7 @@ export function commitTaskListChange(change: TaskListChange): void {
   }
 }
 
-/** Every task of a personal list, page by page; one that moved between two pages counts once. */
+/** Fetches all pages of a personal list. A task that appears on two pages is kept once. */
 export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFilterSpec = {}, archived = false) {
   const key = buildPersonalTaskListCacheKey(lifeContext, spec, archived);
   const query = buildRemoteListTasksQuery(lifeContext, spec, archived) ?? {
@@ -134,7 +142,7 @@ export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFil
       for (const task of page.tasks) {
         tasks.set(task.id, keep(task));
       }
-      // Done tasks alone would look like an empty list.
+      // A page with only completed tasks would look like an empty list.
       const isWorthShowing = page.nextCursor && page.tasks.some(({ status }) => status !== "done");
       if (isWorthShowing && !firstPages.get()[key] && !readUsableTasks(personalTaskListCache, key)) {
         showFirst([...tasks.values()]);
@@ -142,7 +150,7 @@ export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFil
       cursor = page.nextCursor;
     } while (cursor);
     return [...tasks.values()];
-    // Only when the whole list has taken its place.
+    // Remove the first page only after the whole list has replaced it on screen.
   }).finally(() => setTimeout(() => showFirst()));
 }
 
@@ -151,12 +159,12 @@ export const fetchTeamTasks = (teamId: string, lifeContext: LifeContext) =>
     (await window.tasks.listByTeam(teamId, { lifeContext })).tasks.map(keep),
   );
 
-/** A list may have been read before a write that was answered sooner. Such writes are made on it once more. */
+/** Applies writes that were confirmed while the list was being read, since the answer may not contain them yet. */
 async function fetchUpToDate(
   cache: TaskListCache,
   key: string,
   rule: TaskListRule,
-  /** Compares page by page, which makes no long task of a long list. */
+  /** `keep` compares each page as it arrives. Comparing a long list at the end would block the window. */
   read: (keep: (fetched: Task) => Task) => Promise<readonly Task[]>,
 ): Promise<readonly Task[]> {
   const meanwhile: TaskListChange[] = [];

@@ -1,13 +1,16 @@
 import { isRecord } from "@shared/common/read-field";
 import type { Task } from "@shared/productivity/tasks";
 
-/** Which tasks a list is for. */
+/** Describes which tasks belong in a list. */
 export interface TaskListRule {
   archived: boolean;
   admits: (task: Task) => boolean;
 }
 
-/** Something the service has done, told to any list. It answers the same list when that isn't concerned. */
+/**
+ * A confirmed change, as a function that is applied to every list. It returns the same array if the list isn't
+ * affected.
+ */
 export type TaskListChange = (tasks: readonly Task[], rule: TaskListRule) => readonly Task[];
 
 export const addTask =
@@ -20,7 +23,7 @@ export const removeTasks =
   (tasks) =>
     tasks.some(({ id }) => ids.has(id)) ? tasks.filter(({ id }) => !ids.has(id)) : tasks;
 
-/** A task that is archived or brought back leaves its list. One that a list lacks is not added. */
+/** Changes tasks that are in the list. One that is archived or restored is removed from it; none is added. */
 export const changeTasks =
   (changes: ReadonlyMap<string, (task: Task) => Task>): TaskListChange =>
   (tasks, { archived }) => {
@@ -43,7 +46,7 @@ export const changeTask = (id: string, change: (task: Task) => Task) => changeTa
 
 const isOlder = (answer: Task, held: Task) => Date.parse(answer.updatedAt) < Date.parse(held.updatedAt);
 
-/** Only what a write has written. */
+/** Takes over only the fields that a write has set. */
 export const takeFields =
   (answer: Task, fields: readonly string[]) =>
   (held: Task): Task => ({
@@ -54,13 +57,16 @@ export const takeFields =
     updatedAt: isOlder(answer, held) ? held.updatedAt : answer.updatedAt,
   });
 
-/** The whole answer, unless a later one has overtaken it. */
+/** Takes over the whole answer, or only the written fields if a newer version is already known. */
 export const takeAnswer =
   (answer: Task, fields: readonly string[]) =>
   (held: Task): Task =>
     isOlder(answer, held) ? takeFields(answer, fields)(held) : answer;
 
-/** Gives for a fetched task the record held already, if that says the same: its row isn't drawn anew. */
+/**
+ * Returns a function that replaces a fetched task with the known object if both have the same content, so that its row
+ * isn't drawn again.
+ */
 export function keepUnchanged(held: readonly Task[]): (fetched: Task) => Task {
   const heldById = new Map(held.map((task) => [task.id, task]));
   return (fetched) => {
@@ -69,7 +75,7 @@ export function keepUnchanged(held: readonly Task[]): (fetched: Task) => Task {
   };
 }
 
-/** Runs for every field of thousands of tasks, so it allocates nothing. */
+/** Deep comparison. It runs for every field of thousands of tasks, so it creates no objects. */
 function saysTheSame(one: unknown, other: unknown): boolean {
   if (!isRecord(one) || !isRecord(other)) {
     return one === other;

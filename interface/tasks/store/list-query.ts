@@ -2,10 +2,12 @@ import type { LifeContext } from "@shared/common/life-context";
 import type { TaskStatus } from "@shared/productivity/tasks";
 
 export const TASK_PAGE_SIZE = 100;
-/** Pages can only be read one after another. The service allows larger ones, but taking one in would be a long task. */
+/**
+ * Pages have to be read one after another. The service allows larger ones, but processing one would block the window.
+ */
 export const FURTHER_PAGE_SIZE = 250;
 
-/** The filters that the service applies. Search, priority and tags are the views' work. */
+/** The filters that the service applies. Search text, priority and tags are filtered here. */
 export interface RemoteTaskFilterSpec {
   categoryId?: string | undefined;
   projectId?: string | undefined;
@@ -42,7 +44,7 @@ export function buildPersonalTaskListCacheKey(lifeContext: LifeContext, spec: Re
   return ["filter", lifeContext, archived ? "archived" : "active", categoryId, projectId, assigneeId, status].join(":");
 }
 
-/** What the list under a key holds. A filter that isn't set reads as the empty text. */
+/** The life context and filters that a cache key stands for. A filter that isn't set is an empty string. */
 export function readPersonalTaskListCacheKey(key: string) {
   const [lifeContext = "", shelf = "", categoryId = "", projectId = "", assigneeId = "", status = ""] = key
     .replace(/^filter:/, "")

@@ -6,7 +6,10 @@ import { dayKeyFromDate } from "../../kit/dates/days";
 import { resolveNewTaskTarget } from "../model/new-task-target";
 import { useTaskStoreActions } from "./context";
 
-/** "New task", wherever it is asked for: in the open team, due today, or blank. The command keeps its identity. */
+/**
+ * Opens the form for a new task: in the open team, due today on the day's pages, or blank. The returned function never
+ * changes.
+ */
 export function useOpenNewTask(): () => void {
   const { startCreate, openDraftWithDueDate } = useTaskStoreActions();
   const latest = useLatest({

@@ -43,12 +43,12 @@ interface PanelParts {
   host: TaskStoreHost;
   lookup: TaskLookup;
   writes: TaskWrites & TaskItemWrites;
-  /** The project filter: a new task starts in that project. */
+  /** The project that the page is filtered by. New tasks start in it. */
   defaultProjectId: () => string | null;
   reportTourAction: (action: ProductTourAction) => void;
 }
 
-/** The task that is open, and the form of a new one. */
+/** The state of the task panel and of the form for a new task. */
 export function createTaskPanel({ host, lookup, writes, defaultProjectId, reportTourAction }: PanelParts) {
   const state = createStateCell(CLOSED);
   const inputs = createStateCell(NO_INPUTS);
@@ -97,7 +97,10 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     type("comInput", "");
   }
 
-  /** The open task has left the screen, and only the service knows why: a filter may just as well have taken it. */
+  /**
+   * Called when the open task is no longer in the list. Asks the service whether it was archived or deleted; it may
+   * also just not match a filter any more.
+   */
   async function explainAbsence(id: string) {
     if (!isPersistedTaskId(id) || getHiddenTaskIds().has(id)) {
       return;
@@ -116,7 +119,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     }
   }
 
-  /** What was typed into it has no field to come back to, so it is offered for taking along. */
+  /** Closes the panel of a deleted task and offers the text in its inputs for copying. */
   function closeDeleted() {
     const { toast } = host();
     const typed = Object.values(inputs.get())
@@ -167,7 +170,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
   }
 
   function reportFormFailure(failure: unknown) {
-    // The dialog for signing in again tells of that one.
+    // The dialog for signing in again already shows this error.
     if (isSessionAuthError(failure)) {
       return;
     }
@@ -194,7 +197,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     }
   }
 
-  /** The next task is typed while this one is on its way. */
+  /** Empties the form at once, so that the next task can be typed while this one is being saved. */
   async function saveAndGoOn(values: TaskFormValues) {
     const isSameAccount = watchAccount();
     openForm(createBlankTaskFormValues());
@@ -288,7 +291,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     actions,
     closeIfOpen,
     explainAbsence,
-    /** Answers how to tell it that its screen has gone. */
+    /** Returns a function to be called when the store's screen is unmounted. */
     mount() {
       onScreen = true;
       return () => {

@@ -6,13 +6,13 @@ import { resolveTaskId } from "./task-ids";
 export type TaskEdit = (task: Task) => Task;
 
 /**
- * What the user has done and the service hasn't answered yet. It is laid over the confirmed lists and never written
- * into them, so a failure takes back exactly its own change and no refresh can undo one.
+ * Changes by the user that the service hasn't confirmed yet. They are applied to the confirmed lists only when those
+ * are drawn. So a failed write just removes its entry here, and no refresh can undo a change.
  */
 interface PendingChanges {
-  /** Newest first. */
+  /** New tasks that are being created, newest first. */
   placeholders: readonly Task[];
-  /** One entry for each write, oldest first, by task id. */
+  /** One map for each running write, oldest first: the edits by task id. */
   edits: readonly ReadonlyMap<string, TaskEdit>[];
 }
 
@@ -22,20 +22,20 @@ const { get, set } = pendingChanges;
 
 registerClearableCache(() => set(NONE));
 
-/** Answers how to take it away again. */
+/** Returns a function that removes the placeholder. */
 export function showPlaceholder(task: Task): () => void {
   set({ placeholders: [task, ...get().placeholders] });
   return () => set({ placeholders: get().placeholders.filter((other) => other !== task) });
 }
 
-/** Answers how to take them away again. */
+/** Returns a function that removes the edits. */
 export function showEdits(edits: ReadonlyMap<string, TaskEdit>): () => void {
   const steady = new Map([...edits].map(([id, edit]) => [id, remembering(edit)]));
   set({ edits: [...get().edits, steady] });
   return () => set({ edits: get().edits.filter((other) => other !== steady) });
 }
 
-/** The same task gives the same edited one, which spares its row a drawing. */
+/** Returns the same edited object for the same task, so that its row isn't drawn again. */
 function remembering(edit: TaskEdit): TaskEdit {
   let last: { task: Task; edited: Task } | undefined;
   return (task) => {

@@ -12,7 +12,7 @@ const UNKNOWN_AUTHOR_ID = "00000000-0000-4000-8000-000000000001";
 export const TEMP_ATTACHMENT_ID_PREFIX = "temp-attachment-";
 export const TEMP_COMMENT_ID_PREFIX = "temp-comment-";
 
-/** All that is known of a category before the service has answered. */
+/** A category of which only the id is known until the service has answered. */
 export const categoryOf = (id: string | null | undefined): Task["category"] =>
   id ? { id, name: "", color: "" } : null;
 

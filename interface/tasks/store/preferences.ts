@@ -7,7 +7,7 @@ export const readTasksIncludeCompleted = (): boolean => readStoredText(INCLUDE_C
 export const writeTasksIncludeCompleted = (include: boolean) =>
   writeStoredText(INCLUDE_COMPLETED_KEY, include ? "1" : "0");
 
-/** "context" colours by workspace, which takes the overlay that shows both. */
+/** "context" gives each workspace a colour. It needs the overlay that shows both workspaces. */
 export type CalendarColorMode = "category" | "priority" | "context";
 
 export function readCalendarColorMode(overlayEnabled: boolean): CalendarColorMode {

@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { useLocation } from "react-router";
 
-/** The project to which the address pins the tasks page. */
+/** The project in the page's address. If there is one, the tasks page only shows its tasks. */
 export function useProjectLockedFilter(): { isLocked: boolean; lockedProjectId: string | null } {
   const query = new URLSearchParams(useLocation().search);
   const lockedProjectId = (query.get("locked") === "1" && query.get("project")) || null;

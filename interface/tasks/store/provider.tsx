@@ -29,7 +29,7 @@ import { createTaskViewState } from "./view-state";
 
 interface TasksProviderProps {
   children?: ReactNode;
-  /** Without one, the personal tasks of the current life context. Should keep its identity. */
+  /** Defaults to the personal tasks of the current life context. Pass the same object on every render. */
   scope?: TaskScope | undefined;
   archived?: boolean;
   lockedProjectId?: string | undefined;
@@ -189,7 +189,7 @@ function useScopeFields(givenScope: TaskScope | undefined) {
   }, [givenScope, context, user]);
 }
 
-/** Positions written for a part of a list would upset the rest. */
+/** Only for the whole list: positions written for a part of it would mix up the rest. */
 const allowsManualOrder = (view: TaskViewState, projectLockId: string | null) =>
   supportsManualReorder(view.groupBy) &&
   view.groupSortKey === "order" &&

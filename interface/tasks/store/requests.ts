@@ -4,11 +4,11 @@ import { withTaskEcho } from "../../data/task-echoes";
 
 type TeamFields = Partial<Parameters<typeof window.tasks.createForTeam>[1]>;
 
-/** For code that writes tasks without a store. Whoever calls them commits the answer to the lists. */
+/** For code that writes tasks without a store. Callers apply the answer to the lists with `commitTaskListChange`. */
 export function taskRequests({ lifeContext, teamId = null }: ScopeRef) {
   const api = window.tasks;
   return {
-    /** Those that a new task of this title would be among. */
+    /** The tasks among which a new task with this title would appear. */
     async listLike(title: string): Promise<readonly Task[]> {
       const answer = teamId ? api.listByTeam(teamId, { lifeContext }) : api.list({ lifeContext, q: title });
       return (await answer).tasks;

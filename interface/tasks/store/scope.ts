@@ -24,7 +24,7 @@ export type TaskScope = PersonalTaskScope | TeamTaskScope;
 
 export const isTeamScope = (scope: TaskScope): scope is TeamTaskScope => scope.kind === "team";
 
-/** What may be done in a scope; by the signed-in user, unless another is named. */
+/** What a user may do with the tasks of a scope. Without another user it is the signed-in one. */
 export interface TaskScopeMeta {
   scope: TaskScope;
   canCreate: boolean;
@@ -49,6 +49,6 @@ export const buildTeamTaskScopeMeta = (scope: TeamTaskScope, signedInId: string 
 export const buildTaskScopeMeta = (scope: TaskScope, userId: string | undefined): TaskScopeMeta =>
   isTeamScope(scope) ? buildTeamTaskScopeMeta(scope, userId) : buildPersonalTaskScopeMeta(scope);
 
-/** What rows need to draw assignees, which they do in a team only. */
+/** What rows need to show assignees. Undefined for personal tasks, which have none. */
 export const buildTaskDisplayContext = (scope: TaskScope, currentUserId: string | undefined) =>
   isTeamScope(scope) ? { currentUserId, teamMembers: scope.members, showAssignee: true } : undefined;

@@ -1,7 +1,7 @@
-/** Holds a store's refreshes back while its writes are under way, and makes up for them afterwards. */
+/** Postpones the refreshes of a store's list while writes are running. */
 export interface TaskSyncGuard {
   pendingMutations: number;
-  /** The refresh that waits. Any number of missed ones come to one. */
+  /** The postponed refresh, if any. However many were postponed, the list is read once. */
   missed: (() => void) | null;
 }
 

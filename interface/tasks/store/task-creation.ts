@@ -52,7 +52,7 @@ export function createTaskCreation(
       },
     };
 
-    // In the queue, so that what is done to the placeholder waits for the task.
+    // Queued, so that changes to the placeholder are sent after the task exists.
     return withTaskSyncGuard(list.syncGuard, () =>
       enqueueTaskWrite(tempId, async () => {
         try {
@@ -82,7 +82,8 @@ export function createTaskCreation(
     const isSameAccount = watchAccount();
     const tempId = createTempTaskId();
     const creating = createTask(createPayload, tempId);
-    // Queued now, or it would undo what the user does to the placeholder meanwhile. Nobody else has seen the task.
+    // Queue the details now. Sent later, they would overwrite what the user changes on the placeholder in the meantime.
+    // `expected` is empty because nobody else knows the task yet.
     const detailing =
       Object.keys(followUpPatch).length > 0 ? updateTask(tempId, { ...followUpPatch, expected: {} }) : creating;
     const [created, detailed] = await Promise.all([creating, detailing.catch(() => null)]);

@@ -42,7 +42,7 @@ export function createTaskDeletion(
       ids: [...teams.keys()],
       run: async (id) => isSameAccount() && deleteNow(id, teams.get(id)),
       onError: (failure) => isSameAccount() && toast.error(resolveErrorMessage(failure, "Could not delete task")),
-      // The toast waits under the pointer, the delete doesn't.
+      // The toast stays open while the pointer is on it, but the delete doesn't wait for that.
       onFinal: () => dismiss(toastId),
     });
     const { message, action } = buildUndoToast({
@@ -59,7 +59,7 @@ export function createTaskDeletion(
 
 const deleteNow = (taskId: string, teamId: string | null | undefined) =>
   enqueueTaskWrite(taskId, async (id) => {
-    // A placeholder whose task was never made.
+    // The placeholder of a task whose creation failed.
     if (!isPersistedTaskId(id)) {
       return;
     }

@@ -4,7 +4,9 @@ import { steadyTaskKey } from "./task-ids";
 
 export const draftKey = (taskId: string, input: keyof TaskPanelInputs) => `${input}:${steadyTaskKey(taskId)}`;
 
-/** For a task that is gone: no field will show them again, and leaving would ask about them for ever. */
+/**
+ * For a deleted task. Its drafts have no field any more, but would still count as unsaved work on closing the window.
+ */
 export function forgetTaskDrafts(taskId: string): void {
   for (const input of ["subInput", "tagInput", "comInput"] as const) {
     writeDraft(draftKey(taskId, input), "");

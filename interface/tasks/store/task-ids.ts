@@ -15,7 +15,7 @@ registerClearableCache(() => {
   tempIds.clear();
 });
 
-/** What the user began on a placeholder goes on with the task that it became. */
+/** Writes that were begun with the temporary id are then sent with the real one. */
 export function noteStoredTaskId(tempId: string, id: string): void {
   storedIds.set(tempId, id);
   tempIds.set(id, tempId);
@@ -23,5 +23,5 @@ export function noteStoredTaskId(tempId: string, id: string): void {
 
 export const resolveTaskId = (id: string): string => storedIds.get(id) ?? id;
 
-/** The same for a placeholder and the task that it became, so that a field being typed in outlasts the change. */
+/** A React key that stays the same when the temporary id is replaced, so that fields in use are not remounted. */
 export const steadyTaskKey = (id: string): string => tempIds.get(id) ?? id;

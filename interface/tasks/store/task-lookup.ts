@@ -21,7 +21,7 @@ const NOTHING_JOINS = { archived: false, admits: () => false };
 
 export type TaskLookup = ReturnType<typeof createTaskLookup>;
 
-/** Finds a store's tasks: in its list, or beside it, where those wait that belong to another and are open here. */
+/** Finds the tasks that a store knows: those in its list, and those from elsewhere that are open in its panel. */
 export function createTaskLookup(host: TaskStoreHost) {
   const beside = createStateCell<{ tasks: readonly Task[] }>({ tasks: [] });
 
@@ -60,7 +60,10 @@ export function createTaskLookup(host: TaskStoreHost) {
     return isSameAccount() ? task : null;
   }
 
-  /** For the open task: no list's refresh renews one beside it, and that of a long list comes late. */
+  /**
+   * Fetches the open task by itself when its list won't do: a task from elsewhere is in no list, and a long list is
+   * read late.
+   */
   async function renew(id: string) {
     const { list } = host();
     const isBeside = beside.get().tasks.some((task) => task.id === id);
@@ -71,11 +74,11 @@ export function createTaskLookup(host: TaskStoreHost) {
     const isSameAccount = watchAccount();
     try {
       const answer = await window.tasks.get(id);
-      // A comment could come while its placeholder still shows.
+      // Don't touch the lists while writes are running: a new comment could show twice, beside its placeholder.
       const tell = isSameAccount() && !isTaskSyncBlocked(list.syncGuard) ? commitTaskListChange : follow;
       tell(changeTask(id, (held) => keepUnchanged([held])(takeAnswer(answer, [])(held))));
     } catch (failure) {
-      // After any other failure it stays as it was last seen.
+      // After any other failure, keep showing the task as it was.
       if (normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND") {
         follow(removeTasks(new Set([id])));
       }
@@ -87,7 +90,7 @@ export function createTaskLookup(host: TaskStoreHost) {
     findConfirmed,
     getTask,
 
-    /** A team's task is written through its team, also where it was opened from elsewhere. */
+    /** The team whose requests write this task, or null. A personal list can have a team's task open too. */
     teamOf(id: string): string | null {
       const { scope } = host().scopeMeta;
       return isTeamScope(scope) ? scope.teamId : (findConfirmed(id)?.teamId ?? null);
@@ -102,19 +105,19 @@ export function createTaskLookup(host: TaskStoreHost) {
         return null;
       }
       if (isPersistedTaskId(task.id) && !list.read().includes(task)) {
-        // Also one that joins the list: that may not have been loaded.
+        // Kept here even if it belongs in the list, because the list may not have been loaded.
         keepBeside(task);
         if (list.rule.admits(task)) {
           commitTaskListChange(addTask(task));
         } else if (held && !isTeamScope(scope) && task.lifeContext !== scope.lifeContext) {
-          // The other workspace's cache is kept fresh only while the calendar is open.
+          // The other workspace's cache is only kept up to date while the calendar is open.
           void renew(task.id);
         }
       }
       return task;
     },
 
-    /** Only the open one stays. */
+    /** Forgets all tasks from elsewhere except this one. */
     keepOnly(id: string | null) {
       beside.set({ tasks: beside.get().tasks.filter((task) => task.id === id) });
     },

@@ -27,18 +27,24 @@ import {
   type WantedOrder,
 } from "./unfinished-orders";
 
-/** Between the stints of a long reorder the list is refreshed, and the service is left in peace. */
+/** A long reorder is written in batches. Between two batches it pauses, and the list can refresh. */
 const STINT_WRITES = 100;
 export const REORDER_REST_MS = 5000;
 
 interface Reorder {
   wanted: WantedOrder;
-  /** It takes long, so it is kept on the device, outlasts a service that is away, and tells of its own failure. */
+  /**
+   * A long reorder is stored on the device. It then survives a restart and outages of the service, and shows its own
+   * error.
+   */
   isKept: boolean;
   ended?: Promise<void>;
 }
 
-/** Of every store. Reorders of the same tasks take turns, each from the positions that those before it have written. */
+/**
+ * The running reorders of all stores. Reorders of the same tasks run one after another, each from the positions in
+ * `written`.
+ */
 const running = new Set<Reorder>();
 const written = new Map<string, number>();
 
@@ -57,9 +63,9 @@ const listOf = (scope: TaskScope) => (isTeamScope(scope) ? scope.teamId : scope.
 const willPass = (failure: unknown) =>
   isServerUnreachableError(failure) || isRateLimitError(failure) || isSessionAuthError(failure);
 
-/** Takes what it has written out of `waiting`. */
+/** Writes one batch and removes it from `waiting`. */
 async function writeStint(waiting: Set<PositionWrite>, isSameAccount: () => boolean) {
-  // The lists hear of them together: a long one would otherwise be drawn once for each.
+  // Update the lists once for the whole batch: drawing a long list after each write would be slow.
   const answers = new Map<string, TaskEdit>();
   try {
     await sendInTurn([...waiting].slice(0, STINT_WRITES), async (write) => {
@@ -84,7 +90,7 @@ async function writeStint(waiting: Set<PositionWrite>, isSameAccount: () => bool
 }
 
 export function createTaskReorder(host: TaskStoreHost) {
-  /** Settles when the order is written, or as soon as it is kept. */
+  /** Resolves when the order is written, or as soon as it is stored on the device. */
   function applyTaskReorder(reorder: Reorder, order: readonly string[]): Promise<void> {
     const { list, scopeMeta, user, toast } = host();
     const { wanted } = reorder;
@@ -149,7 +155,7 @@ export function createTaskReorder(host: TaskStoreHost) {
       if (running.size === 0) {
         written.clear();
       }
-      // An account that was left goes on when it is back.
+      // If the account has changed, the order stays stored and is finished when the user is back.
       if (reorder.isKept && isSameAccount()) {
         forgetUnfinishedOrder(userId, wanted);
       }
@@ -178,7 +184,7 @@ export function createTaskReorder(host: TaskStoreHost) {
     }
   };
 
-  /** Goes on with what an earlier run of the client has left. Needs the scope's whole list. */
+  /** Continues reorders that were stored by an earlier run of the client. Needs the whole list of the scope. */
   function resumeReorders(): void {
     const { list, scopeMeta, user } = host();
     const begun = [...running];

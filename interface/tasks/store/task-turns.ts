@@ -2,11 +2,11 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { enqueueWrite } from "../../data/write-queue";
 import { resolveTaskId } from "./task-ids";
 
-/** The writes of a placeholder and of the task that it became take turns. */
+/** Queues a write behind the task's earlier ones, including those made under its temporary id. */
 export const enqueueTaskWrite = <Answer>(taskId: string, send: (storedId: string) => Promise<Answer>) =>
   enqueueWrite(taskId, send, resolveTaskId);
 
-/** For a write that has nothing left to do when somebody else has deleted its task. */
+/** For writes that are pointless but not wrong when somebody else has deleted the task. */
 export function throwUnlessDeleted(failure: unknown): void {
   if (normalizeAuthIpcError(failure).code !== "TASK_NOT_FOUND") {
     throw failure;

@@ -16,7 +16,7 @@ import { enqueueTaskWrite } from "./task-turns";
 interface OwnUpdate {
   taskId: string;
   patch: UpdateTaskRequest;
-  /** What it left behind, once it has succeeded. */
+  /** The service's answer, once it has arrived. */
   answer?: Task;
   failed?: boolean;
 }
@@ -29,13 +29,14 @@ interface TaskUpdate {
   /** The confirmed task at the moment of the change. */
   seen: Task | undefined;
   patch: UpdateTaskRequest;
-  /** Runs before the task's next write leaves. */
+  /** Called before the task's next write is sent. */
   onAnswer: (answer: Task) => void;
 }
 
 /**
- * Sends a patch in its task's turn. It expects what the user saw, except in a field that an own update was still
- * changing: there it expects what that one left behind, or the user would be in conflict with themselves.
+ * Sends a patch after the task's earlier writes. So that the service can detect conflicts, it includes the values that
+ * the user saw. If an own update of the same field was still running, it includes that update's result instead:
+ * otherwise the user would be in conflict with themselves.
  */
 export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskUpdate): Promise<Task> {
   const earlier = [...unanswered].filter((update) => resolveTaskId(update.taskId) === resolveTaskId(taskId));
@@ -43,7 +44,7 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
   unanswered.add(own);
 
   return enqueueTaskWrite(taskId, async (id) => {
-    // A placeholder whose task was never made, or isn't yet when the window closes.
+    // The task's creation has failed, or hasn't ended before the window closes.
     if (id.startsWith(TEMP_TASK_ID_PREFIX)) {
       throw new AuthError(getUserErrorMessage("TASK_NOT_FOUND"), "TASK_NOT_FOUND");
     }
@@ -68,7 +69,7 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
 
 const isConflict = (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT";
 
-/** Shows the other's version without waiting for the whole list. Two who have done the same are not in conflict. */
+/** Fetches the other person's version and shows it. If both made the same change, there is no conflict. */
 async function settleConflict(failure: unknown, id: string, fields: object): Promise<Task> {
   const isSameAccount = watchAccount();
   const theirs = isConflict(failure) ? await window.tasks.get(id).catch(() => null) : null;
@@ -84,7 +85,7 @@ async function settleConflict(failure: unknown, id: string, fields: object): Pro
 function expectedOf(patch: UpdateTaskRequest, seen: Task | undefined, earlier: readonly OwnUpdate[]) {
   const left: TaskEditBase = {};
   for (const update of earlier) {
-    // A closing window waits for no answers, and takes it that they will be as asked for.
+    // A closing window doesn't wait for answers, so it assumes that running updates succeed.
     const outcome = update.answer ?? (isWindowClosing() && !update.failed ? update.patch : undefined);
     for (const field of BASE_FIELDS) {
       if (outcome && update.patch[field] !== undefined) {

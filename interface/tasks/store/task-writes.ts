@@ -29,14 +29,14 @@ export function createTaskWrites(
       onAnswer(answer) {
         const take = replaceInList ? takeAnswer : takeFields;
         commitTaskListChange(changeTask(answer.id, take(answer, Object.keys(patch))));
-        // The list of its new category or project may be cached, and would pass for fresh without it.
+        // The lists of the new category or project may be cached without this task.
         if (patch.categoryId || patch.projectId) {
           commitTaskListChange(addTask(answer));
         }
         if (patch.archivedAt) {
           onArchived(answer.id);
         }
-        // It is back from the archive, and no list adds a task by itself.
+        // A restored task isn't in the active list yet, and changes add no task to a list.
         if (patch.archivedAt === null) {
           dispatchTasksDataChanged({ ...(teamId ? { teamId } : { lifeContext: answer.lifeContext }), force: true });
         }

@@ -4,7 +4,7 @@ import { sortTasksByPosition } from "../model/sorting";
 
 const STORAGE_KEY = "tarnivex.tasks.unfinishedOrders";
 
-/** What a drag has asked for. It stays on this device until all its positions are written. */
+/** The order that a drag asked for. It is stored on this device until all positions are written. */
 export interface WantedOrder {
   /** A team's id or a life context. */
   list: string;
@@ -17,7 +17,7 @@ const readLines = (userId: string) => readScopedStorageItem(STORAGE_KEY, userId)
 
 export const isSameOrder = (one: WantedOrder, other: WantedOrder): boolean => toLine(one) === toLine(other);
 
-/** Oldest first. */
+/** The oldest one comes first. */
 export const readUnfinishedOrders = (userId: string): WantedOrder[] =>
   readLines(userId).map((line) => {
     const [list = "", movedIds = "", ids = ""] = line.split(" ");
@@ -39,7 +39,7 @@ export function forgetUnfinishedOrder(userId: string, order: WantedOrder): void 
   }
 }
 
-/** Makes the same move among the tasks as they stand now: what was put in order elsewhere since then stays. */
+/** Repeats the move on the current list, so that changes to the order made elsewhere are kept. */
 export function repeatMove({ ids, movedIds }: WantedOrder, tasks: readonly Task[]): string[] {
   const [wanted, moved] = [new Set(ids), new Set(movedIds)];
   const standing = sortTasksByPosition(tasks.filter(({ id }) => wanted.has(id))).map(({ id }) => id);

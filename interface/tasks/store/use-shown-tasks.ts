@@ -14,7 +14,7 @@ interface ShownInputs {
   selectedId: string | null;
 }
 
-/** What the user sees: the confirmed tasks, with all that is still on its way laid over them. */
+/** The tasks as the user sees them: the confirmed ones with all changes that are still being sent. */
 export function useShownTasks({ confirmed, rule, beside, lockedProjectId, selectedId }: ShownInputs) {
   const { placeholders, edits } = useStateCell(pendingChanges);
   const hidden = useHiddenTaskIds();

@@ -17,7 +17,7 @@ import type { createTaskViewState } from "./view-state";
 
 const OPEN_TASK_REST_MS = 1000;
 
-/** The parts of a store that are made once and live as long as it does. */
+/** The parts of a store that are created once and last as long as the store. */
 export function useStoreCore(
   current: ReturnType<TaskStoreHost>,
   view: ReturnType<typeof createTaskViewState>,

@@ -24,7 +24,7 @@ import { isTeamScope, type TaskScope } from "./scope";
 import { createTaskSyncGuard, isTaskSyncBlocked } from "./sync-guard";
 
 const NO_TASKS: readonly Task[] = [];
-/** Between two reads of a long list: five seconds for 5,000 tasks. */
+/** The pause between two reads of a long list: five seconds for 5,000 tasks. */
 const REST_MS_PER_TASK = 1;
 
 interface ListInputs {
@@ -34,7 +34,7 @@ interface ListInputs {
   archived: boolean;
 }
 
-/** A scope's list as the service has confirmed it, kept in step with writes and events. */
+/** The confirmed list of a scope. It is kept up to date after writes and events. */
 export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: ListInputs) {
   const { lifeContext } = scope;
   const teamId = isTeamScope(scope) ? scope.teamId : undefined;
@@ -46,7 +46,7 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   const resource = useStaleResource({
     cache,
     key,
-    // No fallback: however long ago the list was read, a failure doesn't take it off the screen.
+    // Without a `fallback`, a failed read doesn't remove the list from the screen, however old it is.
     initial: NO_TASKS,
     enabled,
     forceOnMount: archived,
@@ -56,7 +56,7 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   const { setData, refresh: load } = resource;
   const hasList = resource.hasLoaded && !resource.isUnavailable;
 
-  // Until a filter's own list is there, the whole list stands in for it.
+  // Until the filtered list has loaded, show the matching tasks of the whole list.
   const whole = hasList || teamId || archived ? undefined : readUsableTasks(cache, lifeContext);
   const standIn = useMemo(() => whole?.filter(rule.admits), [whole, rule]);
   const arrived = useStateCell(firstPages)[key];
@@ -93,7 +93,7 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
         }
         const cached = readUsableTasks(cache, key);
         const next = cached ?? change(tasks, rule);
-        // What was never loaded must not become an entry that passes for the whole list.
+        // If the list was never loaded, don't cache this: it would be taken for the whole list.
         if ((cached || hasList) && next !== tasks) {
           setData(next);
         }
@@ -101,11 +101,11 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
     [latest, setData],
   );
 
-  // Heard first, and also while fetching is paused.
+  // Registered before the listener below, and active while fetching is paused too.
   useEffect(() => onTasksDataChanged(outdateTaskLists), []);
   const concerns = (change: TasksChanged = {}) =>
     (teamId ? change.teamId === teamId : !change.teamId) && (change.lifeContext ?? lifeContext) === lifeContext;
-  // Quietly, because a long list takes its time, and would be dimmed whenever anybody works in it.
+  // Quiet, because reading a long list takes time and would dim it whenever somebody works in it.
   const readInTime = useReadPace(() => loadWhenFree(true));
   useSyncInvalidation(
     ({ force }, change) => {
@@ -115,7 +115,7 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
           setData(cached);
         }
       } else if (change?.origin && tasks.length > TASK_PAGE_SIZE) {
-        // An event doesn't say which task has changed: only the whole list tells.
+        // The event doesn't say which task has changed, so the whole list has to be read.
         readInTime(change.origin, tasks.length * REST_MS_PER_TASK);
       } else {
         outdateTaskLists(change ?? { teamId, force });
@@ -125,7 +125,7 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
     onTasksDataChanged,
     { enabled, shouldHandle: concerns },
   );
-  // No event arrived while the network was away.
+  // Events may have been missed while the network was down.
   useSessionRecoveryRefresh(list.refresh, enabled && resource.error === null);
 
   return {

@@ -3,7 +3,7 @@ import { useTasks } from "./context";
 import { isTeamScope } from "./scope";
 import { useWorkspaceTasks } from "./use-workspace-tasks";
 
-/** All tasks of the nearest store's scope. Under some filters the store's own list holds only a part. */
+/** All tasks of the nearest store's scope, even while filters reduce the store's own list. */
 export function useUnfilteredTasks() {
   const store = useTasks();
   const isPart = !isTeamScope(store.scopeMeta.scope) && isNarrowedByService(store);
@@ -13,7 +13,7 @@ export function useUnfilteredTasks() {
     tasks,
     isLoading: isInitialLoading,
     isPartial,
-    /** Why there is no list. One that merely couldn't be renewed has no error. */
+    /** The reason why there is no list. Null if an older list can still be shown. */
     loadError: hasList ? null : error,
   };
 }

@@ -7,7 +7,7 @@ import { useTasksRefresh } from "./use-tasks-refresh";
 
 const NONE: readonly Task[] = [];
 
-/** All personal tasks of a workspace, beside what the nearest store holds. Read only while `enabled`. */
+/** All personal tasks of a workspace, which need not be the nearest store's. Read only while `enabled`. */
 export function useWorkspaceTasks(lifeContext: LifeContext, enabled = true) {
   const { list, error, ...read } = useTasksRefresh({
     enabled,
@@ -16,7 +16,7 @@ export function useWorkspaceTasks(lifeContext: LifeContext, enabled = true) {
     archived: false,
   });
   useEffect(() => (enabled ? registerShownTaskList(list.read) : undefined), [enabled, list]);
-  // The cache has it one drawing sooner.
+  // The cache is up to date one render earlier than the hook's state.
   const cached = enabled ? readUsableTasks(personalTaskListCache, lifeContext) : undefined;
   const { tasks } = useShownTasks({
     confirmed: enabled ? (cached ?? read.tasks) : NONE,
@@ -29,7 +29,7 @@ export function useWorkspaceTasks(lifeContext: LifeContext, enabled = true) {
     tasks: enabled ? tasks : NONE,
     isInitialLoading: read.isInitialLoading && !cached,
     isPartial: read.isPartial && !cached,
-    /** All of it was read, if perhaps some time ago. */
+    /** The whole list has been read at some time. */
     hasList: read.hasList || cached !== undefined,
     error: enabled ? error : null,
   };

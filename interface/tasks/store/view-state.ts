@@ -85,7 +85,7 @@ export function createTaskViewState(
     typed,
     actions,
     rereadCalendarColorMode: () => set({ calendarColorMode: readCalendarColorMode(overlayEnabled()) }),
-    /** Categories and projects belong to one workspace: in the other they would match nothing, and go into new tasks. */
+    /** Clears the category and project filters: they exist in one workspace only, and new tasks would inherit them. */
     leaveWorkspace() {
       actions.setFilterCat("all");
       actions.setFilterProjectId(null);

@@ -2,7 +2,7 @@ import { normalizeTarnivexPath } from "@shared/account/impersonation";
 import { githubCompleteRequestSchema } from "@shared/integrations/github";
 import { type CallbackResult, readCallbackFailure } from "../../auth/callback-link";
 
-/** The query of a link that leads to this path, behind the client's own scheme or on the web. */
+/** Returns the query of a link with this path, whether it uses the client's own scheme or a web address. */
 export function readCallbackQuery(address: string, path: string, schemeOnly = false): URLSearchParams | null {
   if (!URL.canParse(address)) {
     return null;
@@ -17,7 +17,7 @@ export interface TokenParams {
   state: string;
 }
 
-/** Trello hands out its token at once, not a code for one. */
+/** Trello sends the token itself instead of a code. */
 export function readTokenCallback(query: URLSearchParams): CallbackResult<TokenParams> | null {
   const token = query.get("token");
   const state = query.get("state");
@@ -29,7 +29,10 @@ export interface InstallationParams {
   state: string;
 }
 
-/** GitHub sends back the installation of an app. None means that the user left its page without one. */
+/**
+ * GitHub sends the id of an app's installation. Without one, the user has left GitHub's page without installing the
+ * app.
+ */
 export function readInstallationCallback(query: URLSearchParams): CallbackResult<InstallationParams> | null {
   const failure = readCallbackFailure(query);
   const state = query.get("state");

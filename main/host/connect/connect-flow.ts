@@ -13,30 +13,30 @@ import { readCallbackQuery } from "./callback-url";
 const INTEGRATION_FLOW_TIMEOUT_MS = 300_000;
 
 interface ConnectProvider<Params> {
-  /** As the user reads it in every message. */
+  /** The provider's name in messages. */
   label: string;
   readCallback(query: URLSearchParams): CallbackResult<Params> | null;
-  /** Which pages may open in the browser. Without it, the sign-in pages of the identity providers. */
+  /** Which pages may be opened in the browser. Defaults to the identity providers' sign-in pages. */
   isAllowedUrl?: (address: string) => boolean;
-  /** The answer never comes as a web address. */
+  /** Set if the provider's answer always uses the client's own scheme. */
   schemeOnly?: true;
 }
 
-/** The service's two requests around the browser's part. */
+/** The two requests to the service, before and after the user's consent in the browser. */
 export interface Handshake<Params, Connection> {
   connect(request: { redirectUri: string }): Promise<{ authUrl: string; state: string }>;
   complete(request: Params & { redirectUri: string }): Promise<Connection>;
 }
 
 export interface ConnectFlow<Params> {
-  /** Connects an account through the browser. A newer run of the same provider cancels the older. */
+  /** Connects an account through the browser. A new run cancels an earlier one of the same provider. */
   run<Connection>(service: Handshake<Params, Connection>): Promise<Connection>;
   cancel(): void;
-  /** The state that the waiting run expects back, or null without one. */
+  /** The `state` that the provider has to send back, or null if nothing is running. */
   expectedState(): string | null;
-  /** Takes the link if it is this provider's answer and a run waits for it. */
+  /** Returns whether the link is this provider's answer and a run was waiting for it. */
   deliver(address: string): boolean;
-  /** The same for an answer that came on another way. */
+  /** Like `deliver`, for an answer that arrived in another form. */
   settle(query: URLSearchParams): boolean;
 }
 
@@ -46,7 +46,7 @@ export function createConnectFlow<Params extends { state: string }>(
 ): ConnectFlow<Params> {
   const path = INTEGRATION_CALLBACK_PATHS[provider];
   const messages = {
-    // The interface tells a change of mind from a failure by the word "cancelled".
+    // The interface recognises a cancellation by the word "cancelled".
     cancelled: `${label} connection was cancelled.`,
     timedOut: `${label} connection timed out. Please try again.`,
     stateMismatch: `${label} connection state mismatch.`,

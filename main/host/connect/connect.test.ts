@@ -34,7 +34,7 @@ beforeAll(async () => {
 afterAll(() => running.stop());
 beforeEach(() => opened.mockReset().mockResolvedValue());
 
-/** Starts a flow and waits for its page, which `answer` turns into a link. */
+/** Starts connecting and waits until the provider's page opens. `answer` turns its address into the link back. */
 async function start(channel: string, ...args: unknown[]) {
   const known = opened.mock.calls.length;
   const result = ask(channel, ...args);

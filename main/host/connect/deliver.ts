@@ -8,7 +8,9 @@ const FLOWS = [CLOUD_PROVIDER_FLOWS, TOOL_FLOWS, CALENDAR_PROVIDER_FLOWS].flatMa
 
 export const deliverIntegrationCallbackUrl = (address: string): boolean => FLOWS.some((flow) => flow.deliver(address));
 
-/** Google and Microsoft may send their answer the way of a sign-in, from which only the state tells it apart. */
+/**
+ * Google and Microsoft may answer with the link of a sign-in. Only the `state` shows that it belongs to an integration.
+ */
 const fromSignInCallback =
   (flows: Record<string, Pick<ConnectFlow<never>, "expectedState" | "settle">>) =>
   (address: string): boolean => {
@@ -19,7 +21,7 @@ const fromSignInCallback =
     const state = query.get("state");
     const waiting = Object.values(flows).filter((flow) => flow.expectedState() !== null);
     const [flow, other] = state ? waiting.filter((one) => one.expectedState() === state) : waiting;
-    // A refusal without a state could be meant for either of two.
+    // Without a `state`, an error can only be assigned if a single flow is waiting.
     return flow !== undefined && other === undefined && flow.settle(query);
   };
 

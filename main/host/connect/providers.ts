@@ -10,7 +10,7 @@ const pageOf = (host: string, path: string) => (address: string) => {
 
 const readCallback = readCodeCallback;
 
-/** Google and Microsoft ask for consent on their sign-in pages, which may open anyway. */
+/** Google and Microsoft ask for consent on their sign-in pages, which are allowed by default. */
 export const CLOUD_PROVIDER_FLOWS = {
   google_drive: createConnectFlow("google_drive", {
     label: externalAttachmentProviderLabel("google_drive"),
@@ -29,7 +29,7 @@ export const CALENDAR_PROVIDER_FLOWS = {
   microsoft_calendar: createConnectFlow("microsoft_calendar", { label: "Microsoft Calendar", readCallback }),
 };
 
-/** One run at a time for each, whether it is for a team or for the user alone. */
+/** Each tool has one flow for teams and personal accounts together, so only one connection can be made at a time. */
 export const TOOL_FLOWS = {
   github: createConnectFlow("github", {
     label: "GitHub",

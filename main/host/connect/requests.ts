@@ -9,7 +9,7 @@ import { handleAuthIpc, handleRequests } from "../../services/handle";
 import type { ConnectFlow, Handshake } from "./connect-flow";
 import { CALENDAR_PROVIDER_FLOWS, CLOUD_PROVIDER_FLOWS, TOOL_FLOWS } from "./providers";
 
-/** A handshake whose requests name the team first. */
+/** The two requests of a team's connection, which take the team's id first. */
 interface TeamHandshake<Params, Connection> {
   connect(teamId: string, request: { redirectUri: string }): ReturnType<Handshake<Params, Connection>["connect"]>;
   complete(teamId: string, request: Params & { redirectUri: string }): Promise<Connection>;
@@ -26,7 +26,7 @@ const inTeam = <Params, Connection>(
   };
 };
 
-/** An option that is empty counts as none. */
+/** Leaves out empty options. */
 const given = (options: unknown) => Object.fromEntries(Object.entries(Object(options)).filter(([, value]) => value));
 const calendarOptions = calendarConnectRequestSchema.omit({ redirectUri: true });
 const cloudOptions = cloudConnectRequestSchema.omit({ redirectUri: true });

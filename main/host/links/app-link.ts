@@ -1,7 +1,7 @@
 import { createDeliverySlot } from "./delivery-slot";
 
 const APP_LINK_MAX_LENGTH = 2048;
-/** What a link from outside may open. */
+/** The routes that a link from outside may open. */
 const ALLOWED_ROUTE_PREFIXES = ["/home/", "/invite", "/reset-password", "/verify-email"];
 const REFUSED_IN_PATH = /[\p{Cc}\\]/u;
 
@@ -13,7 +13,7 @@ function decodePath(path: string): string | null {
   }
 }
 
-/** The in-app route with its query, or null when the address is no app link. */
+/** Returns the route with its query, or null if the address isn't an app link. */
 export function parseTarnivexAppLinkUrl(address: string): string | null {
   if (address.length > APP_LINK_MAX_LENGTH || address.includes("\\") || !URL.canParse(address)) {
     return null;
@@ -36,7 +36,7 @@ const slot = createDeliverySlot("notifications:navigate", {
 
 export const attachAppLinkWindow = slot.attach;
 
-/** Brings the client forward at this route. */
+/** Brings the window to the front and opens the route. */
 export const openAppRoute = slot.deliver;
 
 export function deliverAppLinkUrl(address: string): boolean {

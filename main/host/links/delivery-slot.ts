@@ -5,13 +5,16 @@ import { leavesInterface } from "../window/interface-page";
 import { focusMainWindow, getMainWindow } from "../window/main-window";
 
 interface DeliverySlot<Channel extends PushChannel> {
-  /** Brings the client forward and hands the value to the page, now or as soon as it listens. */
+  /** Brings the window to the front and sends the value to the page, as soon as the page listens. */
   deliver(value: Pushes[Channel]): void;
-  /** To be called for each new main window. */
+  /** Call it for each new main window. */
   attach(window: BrowserWindow): void;
 }
 
-/** Keeps the last value for a page that isn't listening yet: it may still load, or nobody may be signed in. */
+/**
+ * Sends a value to the page and keeps the latest one while the page isn't listening: it may still be loading, or nobody
+ * is signed in.
+ */
 export function createDeliverySlot<Channel extends PushChannel>(
   channel: Channel,
   listens: { ready: ReadyChannel; unready: ReadyChannel },
@@ -45,8 +48,8 @@ export function createDeliverySlot<Channel extends PushChannel>(
     },
     attach({ webContents }) {
       ready = false;
-      // Loading events tell of embedded frames too. Only another document in the main frame ends the listening.
-      // A way out of the interface starts too, but is refused, and the page listens on.
+      // The page stops listening when its main frame loads another document. Navigation that would leave the interface
+      // is refused, so it doesn't count.
       webContents.on("did-start-navigation", ({ url, isMainFrame, isSameDocument }) => {
         if (isMainFrame && !isSameDocument && !leavesInterface(webContents, url)) {
           ready = false;

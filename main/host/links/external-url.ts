@@ -1,5 +1,5 @@
 const EXTERNAL_PROTOCOLS: readonly string[] = ["https:", "http:", "mailto:"];
 
-/** Whether an address may leave the client for the system's browser or mail program. */
+/** Whether the client may open this address in the system's browser or mail program. */
 export const isAllowedExternalOpenUrl = (address: string): boolean =>
   URL.canParse(address) && EXTERNAL_PROTOCOLS.includes(new URL(address).protocol);

@@ -22,7 +22,7 @@ import { focusMainWindow, getMainWindow } from "../window/main-window";
 let session: AuthSessionManager | null = null;
 const linksBeforeStart: string[] = [];
 
-/** Links may arrive before there is a session to change. */
+/** Links may arrive before the session is ready. */
 export function wireStaffImpersonationFlow(manager: AuthSessionManager): void {
   session = manager;
   for (const address of linksBeforeStart.splice(0)) {
@@ -30,7 +30,7 @@ export function wireStaffImpersonationFlow(manager: AuthSessionManager): void {
   }
 }
 
-/** Waits for a page that is still loading: nobody there listens yet. */
+/** Waits until the page has loaded, since nothing listens there before. */
 function broadcastImpersonationError(message: string): void {
   const window = getMainWindow();
   const tell = () => push(window, "auth:impersonationError", { message });

@@ -15,7 +15,7 @@ import { replaceFile, replaceFileSync } from "../replace-file";
 
 const run = promisify(execFile);
 
-/** Where a tool is missing, the desktop finds the entry by itself, only later. */
+/** Without these tools, the desktop finds the entry too, only later. */
 const tryToRun = (tool: string, ...args: string[]) => run(tool, args).catch(() => {});
 
 async function installIcon(dirs: LinuxXdgDirs): Promise<string | null> {
@@ -45,7 +45,7 @@ export async function installLinuxProtocolHandler(
   return "installed";
 }
 
-/** An AppImage has no installer that would tell the system of its scheme. */
+/** Only for an AppImage: it has no installer that registers its links with the system. */
 export function registerLinuxProtocolHandler(): void {
   const launcher = process.env.APPIMAGE?.trim() ? resolveLinuxLauncherTarget() : null;
   if (process.platform === "linux" && app.isPackaged && launcher) {

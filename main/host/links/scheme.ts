@@ -14,7 +14,7 @@ import { deliverOAuthConsentLinkUrl, deliverSlackAccountLinkUrl } from "./secret
 
 const SCHEME = "tarnivex";
 
-/** Each claims a link by answering true. The first that does ends the search. */
+/** Handlers for links. The first one that returns true has handled the link. */
 const LINK_HANDLERS: readonly ((address: string) => boolean)[] = [
   deliverAppLinkUrl,
   deliverOAuthConsentLinkUrl,
@@ -31,7 +31,7 @@ function deliverTarnivexProtocolUrl(address: string): void {
   LINK_HANDLERS.some((claims) => claims(address));
 }
 
-/** On Windows and Linux links arrive as an argument of a launch. */
+/** On Windows and Linux, a link arrives as an argument of a second launch. */
 export function handleOAuthProtocolArgv(argv: readonly string[]): void {
   const address = argv.find((argument) => argument.toLowerCase().startsWith(`${SCHEME}://`));
   if (address) {
@@ -42,7 +42,7 @@ export function handleOAuthProtocolArgv(argv: readonly string[]): void {
 export function registerOAuthProtocolHandlers(): void {
   const script = process.defaultApp ? process.argv[1] : undefined;
   if (script) {
-    // The system has to start the shell with this script, not the bare shell.
+    // In a development run, the system has to start Electron with this script.
     const args = [resolve(script)];
     if (process.platform === "win32") {
       app.removeAsDefaultProtocolClient(SCHEME, process.execPath, args);

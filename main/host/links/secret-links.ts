@@ -5,9 +5,9 @@ import { createDeliverySlot } from "./delivery-slot";
 const LINK_MAX_LENGTH = 1024;
 
 interface SecretLink {
-  /** Host and path. */
+  /** The link's host and path. */
   target: string;
-  /** The one thing in the query. */
+  /** The name of its only query parameter. */
   name: string;
   secret: z.ZodType<string>;
 }
@@ -23,7 +23,7 @@ function readSecret(address: string, { target, name, secret }: SecretLink): stri
   return secret.safeParse(searchParams.get(name)).data ?? null;
 }
 
-/** Who knows the id may answer the request, so it is never written to a log. */
+/** Never log this id: whoever has it can answer the request. */
 export const parseOAuthConsentLinkUrl = (address: string): string | null =>
   address.includes("#")
     ? null
@@ -52,7 +52,7 @@ const slackSlot = createDeliverySlot("slack:account-link-token", {
 export const attachOAuthConsentLinkWindow = consentSlot.attach;
 export const attachSlackLinkWindow = slackSlot.attach;
 
-/** A link of the right form is claimed even if handing it on fails. */
+/** Returns true for every valid link, even if delivering it fails. */
 const delivering =
   (parse: (address: string) => string | null, slot: { deliver(value: string): void }, report: (why: unknown) => void) =>
   (address: string): boolean => {

@@ -3,7 +3,7 @@ import { DESKTOP_LATEST_DOWNLOAD_PATH, DESKTOP_UPDATE_FEED_PATH } from "@shared/
 import { app } from "electron";
 import { getApiBaseUrl } from "../../api/base-url";
 
-/** Written into packaged builds. Empty where the releases lie beside the API. */
+/** Set at build time. Empty if updates are found beside the API. */
 declare const COMPILED_RELEASES_ORIGIN: string;
 
 const PLATFORMS: Readonly<Partial<Record<NodeJS.Platform, DesktopReleasePlatform>>> = {
@@ -12,7 +12,7 @@ const PLATFORMS: Readonly<Partial<Record<NodeJS.Platform, DesktopReleasePlatform
   linux: "linux",
 };
 
-/** Null on systems for which nothing is released. */
+/** Null on systems for which there are no releases. */
 export const findDesktopUpdatePlatform = (): DesktopReleasePlatform | null => PLATFORMS[process.platform] ?? null;
 
 export function getDesktopUpdatePlatform(): DesktopReleasePlatform {

@@ -32,7 +32,7 @@ function pushPolicyView(): void {
   push(getMainWindow(), "updater:policy", buildPolicyView());
 }
 
-/** Restarting under somebody who speaks would end their call. */
+/** The countdown is paused during a call, because restarting would end it. */
 export const setForcedCallActive = countdown.setPaused;
 
 function syncCountdown(): void {
@@ -71,7 +71,7 @@ async function ensureForcedProgress(): Promise<void> {
   if (!app.isPackaged || !isForcedRequired()) {
     return;
   }
-  // Why there is no client, the status says already.
+  // If the updater can't be loaded, the status already says why.
   const client = await ensureAutoUpdaterReady().catch(() => null);
   if (client && getUpdaterStatus().state === "available") {
     void startUpdateDownload(client);
@@ -93,7 +93,7 @@ function followPolicy(): void {
 }
 
 export function initForcedUpdateCoordinator(): void {
-  // Of a policy that is known from the last run, the first check takes care.
+  // If the policy of the last run already required an update, the usual first check takes care of it.
   wasRequired = isForcedRequired();
   statusListeners.add(followStatus);
   policyListeners.add(followPolicy);

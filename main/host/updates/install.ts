@@ -9,13 +9,13 @@ import { ensureAutoUpdaterReady, takeUpDownload } from "./updater-client";
 
 const UPDATE_QUIT_AND_INSTALL = { isSilent: true, isForceRunAfter: true };
 const INSTALL_QUIT_FALLBACK_MS = 15_000;
-/** Longer than the interface waits before it ends the updating boot itself. */
+/** Longer than the interface shows its "updating" screen. */
 const INSTALL_RECOVERY_MS = 30_000;
 
 let quitFallback: NodeJS.Timeout | undefined;
 let recovery: NodeJS.Timeout | undefined;
 
-/** Reads what the last run left behind, once at start. */
+/** Called once at start. Finds out how an update of the last run has ended. */
 export function restoreStatusFromFlags(): void {
   const begun = installFlag.read();
   const downloaded = downloadedFlag.read();
@@ -23,7 +23,7 @@ export function restoreStatusFromFlags(): void {
     installFlag.remove();
     downloadedFlag.remove();
   } else if (begun) {
-    // The installer has changed nothing. The update is still there to be tried again.
+    // The version is still the old one, so the installation has failed. The update can be tried again.
     noteInstallFailed();
     setUpdaterStatus({ state: "downloaded", version: begun.version }, true);
     recovery = setTimeout(clearUpdateBootState, INSTALL_RECOVERY_MS);
@@ -39,7 +39,7 @@ export function getBootMode(): UpdateBootMode {
   return begun ? { mode: "updating", version: begun.version } : { mode: "normal" };
 }
 
-/** Without a downloaded update there is nothing to do. */
+/** Does nothing unless an update has been downloaded. */
 export async function runUpdateInstallNow(): Promise<void> {
   if (getUpdaterStatus().state !== "downloaded") {
     return;
@@ -68,7 +68,7 @@ function installDownloadedUpdate(client: AppUpdater): void {
   }, INSTALL_QUIT_FALLBACK_MS);
 }
 
-/** The client tells of an installation that could not begin as of any other error. */
+/** The updater reports a failed installation like any other error. What tells them apart is the previous status. */
 export function noticeFailedInstall(status: UpdateStatus, before: UpdateStatus): void {
   if (before.state === "installing" && status.state === "error") {
     clearTimeout(quitFallback);
@@ -77,7 +77,7 @@ export function noticeFailedInstall(status: UpdateStatus, before: UpdateStatus):
   }
 }
 
-/** Called when the interface has come up after an update, and harmless at any other time. */
+/** Called when the interface has loaded. Ends the state of a start after an update, if there was one. */
 export function clearUpdateBootState(): void {
   installFlag.remove();
   clearTimeout(recovery);

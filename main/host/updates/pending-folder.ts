@@ -17,7 +17,7 @@ function getUpdaterBaseCachePath(): string {
   }
 }
 
-/** As the packager wrote it into the client's configuration. */
+/** Reads the folder's name from the configuration that the packager wrote. */
 export const parseUpdaterCacheDirName = (config: string): string | null =>
   /^updaterCacheDirName:\s*(['"]?)(.+?)\1\s*$/m.exec(config)?.[2] ?? null;
 
@@ -45,10 +45,13 @@ async function sumDirectoryFileBytes(folder: string): Promise<number> {
   return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
 }
 
-/** The client tells of its progress only now and then. What it has written so far tells more, until this is stopped. */
+/**
+ * Measures the downloaded file every second, because the updater seldom reports its progress. Returns a function that
+ * stops it.
+ */
 export function startDownloadProgressPolling(report: (bytes: number) => void): () => void {
   const folder = resolveUpdaterPendingDir();
-  /** What lay there before is no progress. */
+  /** The folder's size at the last measurement. The first one only notes what was there before. */
   let known: number | null = null;
   let stopped = false;
 

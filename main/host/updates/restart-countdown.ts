@@ -2,16 +2,16 @@ const RESTART_COUNTDOWN_MS = 90_000;
 const TICK_MS = 1000;
 
 interface RestartCountdown {
-  /** One that runs already goes on. */
+  /** Starts the countdown unless it is running. */
   ensure(): void;
   stop(): void;
   setPaused(paused: boolean): void;
   view(): { remainingMs: number; paused: boolean } | null;
 }
 
-/** Counts seconds, not towards a moment: a device that wakes up must not restart the client at once. */
+/** Counts seconds instead of comparing times. Otherwise a device that wakes up could restart the client at once. */
 export function createRestartCountdown(on: { change(): void; end(): void }): RestartCountdown {
-  /** Stays at 0 after the end until it is stopped. */
+  /** Null while stopped. It stays at 0 after the end. */
   let remainingMs: number | null = null;
   let timer: NodeJS.Timeout | undefined;
   let paused = false;

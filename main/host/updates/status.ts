@@ -6,7 +6,7 @@ import { getMainWindow } from "../window/main-window";
 
 type State = UpdateStatus["state"];
 
-/** What an update under way can turn into. From any other state everything follows. */
+/** The states that may follow while an update is under way. After any other state, all may follow. */
 const FOLLOWING: Readonly<Partial<Record<State, readonly State[]>>> = {
   downloading: ["downloading", "downloaded", "installing", "error"],
   downloaded: ["downloaded", "installing", "available", "error"],
@@ -26,10 +26,10 @@ export const getUpdaterStatus = (): UpdateStatus => current;
 
 type StatusListener = (status: UpdateStatus, before: UpdateStatus) => void;
 
-/** Told of every change, in the order in which they were added. */
+/** Called after every change, in the order in which they were added. */
 export const statusListeners = new Set<StatusListener>();
 
-/** Takes the status if it can follow the present one; forced, in any case. */
+/** Ignores a status that can't follow the current one, unless `force` is set. */
 export function setUpdaterStatus(next: UpdateStatus, force = false): void {
   const before = current;
   const status = force ? next : mergeUpdateStatus(before, next);

@@ -3,9 +3,9 @@ import { createStoredRecord } from "../stored-record";
 
 const versionSchema = z.object({ version: z.string() });
 
-/** Two notes to the next start: this version waits to be installed, and this one's installation has begun. */
+/** Notes for the next start: the version that was downloaded, and the version whose installation has begun. */
 export const downloadedFlag = createStoredRecord("update-downloaded.json", versionSchema);
 export const installFlag = createStoredRecord("update-install.json", versionSchema);
 
-/** Whether the window opens as one that is being updated. */
+/** Whether an installation had begun when the client last quit. The window then opens with an "updating" screen. */
 export const hasUpdateInstallFlag = (): boolean => installFlag.read() !== null;

@@ -13,7 +13,7 @@ const POLICY_POLL_INTERVAL_MS = 3_600_000;
 interface PolicyState {
   level: ClientUpdateLevel;
   policy: ClientUpdatePolicy | null;
-  /** On Linux only an AppImage can replace itself. */
+  /** Whether this client can install updates itself. On Linux only an AppImage can. */
   canSelfUpdate: boolean;
   installFailed: boolean;
 }
@@ -23,7 +23,7 @@ const cachedPolicy = createStoredRecord("update-policy.json", clientUpdatePolicy
 let currentPolicy: ClientUpdatePolicy | null = null;
 let installFailed = false;
 
-/** Told whenever the policy state may have changed. */
+/** Called whenever the policy may have changed. */
 export const policyListeners = new Set<() => void>();
 
 function tellListeners(): void {
@@ -41,7 +41,7 @@ export const getClientUpdatePolicyState = (): PolicyState => ({
 
 export const isForcedRequired = (): boolean => getClientUpdatePolicyState().level === "required";
 
-/** Holds for this run: the next start may try again. */
+/** Lasts until the client quits. The next start may try again. */
 export function noteInstallFailed(): void {
   installFailed = true;
   tellListeners();
@@ -49,7 +49,7 @@ export function noteInstallFailed(): void {
 
 const devPolicySetting = () => (app.isPackaged ? undefined : process.env.TARNIVEX_DEV_UPDATE_POLICY);
 
-/** For looking at the update screens in a development run. */
+/** Imitates a policy in a development run, to look at the update screens. */
 function buildDevPolicyOverride(
   value: string | undefined,
   platform: DesktopReleasePlatform,
@@ -66,7 +66,7 @@ function buildDevPolicyOverride(
   };
 }
 
-/** The last known policy, until the service has answered. */
+/** Uses the last known policy until the service has answered. */
 export function loadClientUpdatePolicy(): void {
   const platform = findDesktopUpdatePlatform();
   if (platform) {
@@ -76,7 +76,7 @@ export function loadClientUpdatePolicy(): void {
   }
 }
 
-/** Never fails: without an answer the present policy stays in force. */
+/** Never throws: without an answer, the current policy stays in force. */
 export async function refreshClientUpdatePolicy(): Promise<void> {
   const platform = findDesktopUpdatePlatform();
   if (!platform || devPolicySetting()) {
@@ -92,7 +92,7 @@ export async function refreshClientUpdatePolicy(): Promise<void> {
 }
 
 export function startClientUpdatePolicyPoll(): void {
-  // The first request of a process takes its time, and the window goes first.
+  // Delayed, because the first request of a process is slow and would hold up the window.
   setImmediate(refreshClientUpdatePolicy);
   setInterval(refreshClientUpdatePolicy, POLICY_POLL_INTERVAL_MS);
 }

@@ -11,17 +11,20 @@ import { isForcedRequired } from "./update-policy";
 const STARTUP_CHECK_DELAY_MS = 10_000;
 const CHECK_INTERVAL_MS = 4 * 3_600_000;
 
-/** Of the files that make up an update, the one that the client fetches. */
+/** The file types that the updater downloads. A release has others too. */
 const INSTALLER_ENDINGS = { win: ".exe", mac: ".zip", linux: ".AppImage" };
 
 let ready: Promise<AppUpdater> | null = null;
 let downloadInFlight: Promise<void> | null = null;
-/** As the feed announced it, 0 until then. */
+/** The size that the update feed announced, or 0. */
 let expectedDownloadBytes = 0;
-/** The client remembers no download of an earlier run until it is asked for it again. */
+/**
+ * Whether the updater itself knows of the downloaded file. After a restart it doesn't, until it is asked to download
+ * again.
+ */
 let holdsDownload = false;
 
-/** The one auto-update client, made on first use. */
+/** Loads the updater on first use. */
 export function ensureAutoUpdaterReady(): Promise<AppUpdater> {
   ready ??= openClient();
   return ready;
@@ -63,7 +66,7 @@ export async function checkNow(client: AppUpdater): Promise<void> {
   }
 }
 
-/** A check that fails must not take away an update that is ready to install. */
+/** Don't check while an update is ready to install: a failed check would replace that status. */
 const isBackgroundUpdateCheckBlocked = (status: UpdateStatus) =>
   isUnderWay(status) || (status.state === "downloaded" && holdsDownload);
 
@@ -82,7 +85,7 @@ function onUpdateAvailable(client: AppUpdater, { version, files }: UpdateInfo): 
   expectedDownloadBytes = files.find(({ url }) => url.endsWith(ending))?.size ?? 0;
   setUpdaterStatus({ state: "available", version, checkedAt: now() });
   if (getUpdaterStatus().state === "downloaded") {
-    // Known from an earlier run. Only the client can tell whether the file is still there.
+    // The last run downloaded this update. Let the updater check that the file is still there.
     void fetchUpdate(client);
   } else if (readAutoDownloadPreference() || isForcedRequired()) {
     void startUpdateDownload(client);
@@ -95,7 +98,7 @@ function onUpdateDownloaded(version: string): void {
   setUpdaterStatus({ state: "downloaded", version });
 }
 
-/** Joins the download that runs, if any. How it ends is told by the status. */
+/** Starts a download or joins the running one. Its result is reported through the status. */
 export function startUpdateDownload(client: AppUpdater): Promise<void> {
   if (!downloadInFlight) {
     setUpdaterStatus({ state: "downloading", percent: 0, transferred: 0, total: expectedDownloadBytes }, true);
@@ -127,7 +130,7 @@ async function download(client: AppUpdater): Promise<void> {
 }
 
 function reportDownloadProgress(transferred: number, announced = 0, percentFromEvent?: number): void {
-  // The last report may come after the end.
+  // A progress event may arrive after the download has ended.
   if (downloadInFlight) {
     const total = announced > 0 ? announced : expectedDownloadBytes;
     const percent = resolveDownloadPercent(transferred, total, percentFromEvent);
@@ -135,7 +138,7 @@ function reportDownloadProgress(transferred: number, announced = 0, percentFromE
   }
 }
 
-/** Brings a download of an earlier run before the client, which can install nothing else. */
+/** Lets the updater find a file that an earlier run downloaded, because it only installs files that it knows of. */
 export async function takeUpDownload(client: AppUpdater): Promise<void> {
   if (!holdsDownload) {
     await client.checkForUpdates();

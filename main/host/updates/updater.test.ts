@@ -32,7 +32,7 @@ beforeEach(() => {
   vi.stubGlobal("COMPILED_RELEASES_ORIGIN", "");
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "setInterval", "clearInterval"] });
 
-  // The feed offers 1.1.0, and a download succeeds at once.
+  // The feed offers version 1.1.0, and downloads succeed at once.
   Object.setPrototypeOf(client.current, new EventEmitter());
   client.current.checkForUpdates.mockReset().mockImplementation(async () => {
     client.current.emit("checking-for-update");
@@ -48,7 +48,7 @@ afterEach(() => {
   rmSync(folder, { recursive: true });
 });
 
-/** A fresh main process. */
+/** Starts a main process from scratch. */
 async function start({ packaged = true } = {}) {
   vi.resetModules();
   vi.stubEnv("TARNIVEX_SHELL_PACKAGED", packaged ? "1" : "0");

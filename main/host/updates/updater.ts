@@ -15,11 +15,11 @@ async function openDesktopInstaller(): Promise<null> {
   return null;
 }
 
-/** What goes wrong is told by the status. */
+/** Errors are reported through the status. */
 const withClient = (source: "check" | "download", use: (client: AppUpdater) => Promise<void>): Promise<void> =>
   ensureAutoUpdaterReady().then(use, (failure) => setUpdaterFailure(failure, source));
 
-/** A development run answers everything, but updates nothing. */
+/** In a development run these requests are answered, but nothing is updated. */
 function registerUpdaterIpc(): void {
   handleRequests("updater", {
     getStatus: getUpdaterStatus,

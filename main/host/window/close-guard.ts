@@ -3,15 +3,15 @@ import { push } from "../push";
 import { getUpdaterStatus } from "../updates/status";
 import { getClientUpdatePolicyState } from "../updates/update-policy";
 
-/** A page that hangs or has crashed must not keep its window open. */
+/** After this time the window closes anyway: its page hangs or has crashed. */
 const ANSWER_LIMIT_MS = 3000;
 
 let question: { close: () => void; limit: NodeJS.Timeout } | null = null;
 
-/** An update has asked already, or may not ask; and under the cover of a required one nobody could answer. */
+/** During an update the user has already been asked, or can't answer because the update screen covers the page. */
 const isUpdating = () => getUpdaterStatus().state === "installing" || getClientUpdatePolicyState().level === "required";
 
-/** The page has the last word on closing: it may hold work that isn't saved. */
+/** Asks the page before closing its window, since it may hold unsaved work. */
 export function askPageBeforeClosing(window: BrowserWindow): void {
   let isQuitting = false;
   let isAgreed = false;
@@ -24,7 +24,8 @@ export function askPageBeforeClosing(window: BrowserWindow): void {
   window.on("close", (event) => {
     const wasQuitting = isQuitting;
     isQuitting = false;
-    // Only on macOS does a user quit. Elsewhere that is the system, which doesn't wait for an answer.
+    // On macOS the user can quit the whole client, and is asked. Elsewhere only the system does that, and doesn't wait
+    // for an answer.
     if (isAgreed || isUpdating() || (wasQuitting && process.platform !== "darwin")) {
       return;
     }
@@ -43,7 +44,7 @@ export function askPageBeforeClosing(window: BrowserWindow): void {
   });
 }
 
-/** A page that has said no may still say yes, when its user has. */
+/** The page may first refuse and later agree, once the user has decided. */
 export function answerClose(mayClose: boolean): void {
   clearTimeout(question?.limit);
   if (mayClose) {

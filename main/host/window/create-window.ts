@@ -13,7 +13,7 @@ import { attachHistoryCommands, handleShellShortcuts } from "./window-keys";
 import { attachWindowMaximizeEvents } from "./window-requests";
 import { resolveInitialBounds, trackWindowState } from "./window-state";
 
-/** Seen only while the page has painted nothing, as at the edges of a window that grows. */
+/** Visible before the page has painted, and at the edges while the window is being enlarged. */
 const BOOT_BACKGROUND = "#15191b";
 
 export function createWindow(): void {
@@ -57,7 +57,7 @@ function createMainWindow(): BrowserWindow {
   keepToInterface(window);
   attachDiagnosticsToWindow(window);
 
-  // Maximising shows a window, so it waits for the splash too.
+  // Maximising would show the window, so it has to wait for the splash too.
   const show = () => {
     if (maximized) {
       window.maximize();

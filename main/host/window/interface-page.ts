@@ -6,7 +6,7 @@ import { hasUpdateInstallFlag } from "../updates/update-flags";
 const PAGE_FILE = join(__dirname, "../interface/index.html");
 export const PRELOAD_FILE = join(__dirname, "../bridge/preload.cjs");
 
-/** Where a development server serves the interface, when one runs. */
+/** The address of a development server that serves the interface, if there is one. */
 const devServerUrl = (): string | undefined => (app.isPackaged ? undefined : process.env.TARNIVEX_DEV_SERVER_URL);
 
 export function getDevServerOrigin(): string | null {
@@ -14,7 +14,7 @@ export function getDevServerOrigin(): string | null {
   return address ? new URL(address).origin : null;
 }
 
-/** The first start after an update says so on its splash. */
+/** The first start after an update shows that on its splash. */
 export function loadInterface(window: BrowserWindow): Promise<void> {
   const search = hasUpdateInstallFlag() ? "?boot=updating" : "";
   const address = devServerUrl();
@@ -23,7 +23,7 @@ export function loadInterface(window: BrowserWindow): Promise<void> {
 
 const withoutQuery = (address: string) => address.replace(/[?#].*$/s, "");
 
-/** Whether an address leads away from the interface, where the window never goes. */
+/** Whether an address is outside the interface. The window never opens such addresses. */
 export const leavesInterface = (page: WebContents, address: string): boolean =>
   withoutQuery(address) !== withoutQuery(page.getURL());
 
@@ -33,7 +33,7 @@ function openOutside(address: string): void {
   }
 }
 
-/** Whatever page the window shows gets the bridge and with it the session, so it never shows another one. */
+/** Every page in this window can use the bridge, and with it the session. So it must only show the interface. */
 export function keepToInterface({ webContents }: BrowserWindow): void {
   webContents.setWindowOpenHandler(({ url }) => {
     openOutside(url);

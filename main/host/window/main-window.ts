@@ -6,7 +6,7 @@ export function setMainWindow(window: BrowserWindow): void {
   mainWindow = window;
 }
 
-/** The present main window. Ask at each use: on macOS it may be another one by then. */
+/** Don't keep the result: on macOS the window can be closed and replaced. */
 export const getMainWindow = (): BrowserWindow | null => (mainWindow?.isDestroyed() ? null : mainWindow);
 
 export function focusMainWindow(): void {

@@ -2,7 +2,7 @@ import type { Rectangle } from "electron";
 
 export const MIN_WINDOW_SIZE = { width: 900, height: 600 };
 const DEFAULT_WINDOW_SIZE = { width: 1280, height: 800 };
-/** Enough of the window to find it and drag it back. */
+/** This much of the window has to be visible, so that it can be dragged back. */
 const MIN_VISIBLE_PX = 100;
 
 const centred = (area: Rectangle): Rectangle => {
@@ -28,7 +28,7 @@ function sharedArea(one: Rectangle, other: Rectangle): number {
 
 const between = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
 
-/** Where a saved window fits on the screens that exist now. Without a saved one: centred on the primary screen. */
+/** Fits a saved window onto the current screens. Without a saved one, it is centred on the primary screen. */
 export function clampWindowBounds(
   saved: Rectangle | null,
   workAreas: readonly Rectangle[],

@@ -55,7 +55,7 @@ const HISTORY_COMMANDS: Readonly<Record<string, string>> = {
   right: "forward",
 };
 
-/** The mouse's and the keyboard's back and forward buttons, and swipes. The interface keeps the history. */
+/** Handles the back and forward buttons of mouse and keyboard, and swipes. The interface keeps the history. */
 export function attachHistoryCommands(window: BrowserWindow): void {
   const tell = (_event: unknown, name: string) => {
     const command = HISTORY_COMMANDS[name];

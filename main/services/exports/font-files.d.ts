@@ -1,4 +1,4 @@
-/** A font as a data address, so that the build carries it wherever it lies. */
+/** A font as a data URL, so that it is part of the built script. */
 declare module "*.ttf?inline" {
   const address: string;
   export default address;

@@ -10,7 +10,7 @@ import type { ExportSource } from "./personal-data";
 
 export type ExportData = Awaited<ReturnType<typeof gatherExportData>>;
 
-/** The archive is read on its own, since a plain list may or may not hold it. */
+/** The archive is requested separately, because a plain list may or may not include archived records. */
 const withArchive = <Item extends { id: string }>(listed: readonly Item[], archived: readonly Item[]): Item[] => [
   ...new Map([...listed, ...archived].map((item) => [item.id, item])).values(),
 ];

@@ -1,9 +1,9 @@
 import type { LocaleCode } from "@shared/i18n/locales";
 import { getMainLocale } from "../../host/main-locale";
 
-/** What the fonts that every PDF reader has can show. */
+/** The characters of the fonts that every PDF reader has. */
 const STANDARD = new TextDecoder("windows-1252").decode(Uint8Array.from({ length: 224 }, (_, at) => at + 32));
-/** Searched by a pattern, since a report may hold megabytes and the window waits for this process. */
+/** A regular expression, because a report may hold megabytes and a loop would block the process. */
 const NOT_STANDARD = new RegExp(`[^\\n${STANDARD.replace(/[\]\\^-]/g, "\\$&")}]`, "u");
 const isStandard = (text: string) => !NOT_STANDARD.test(text);
 
@@ -12,7 +12,10 @@ const HANGUL = /\p{Script=Hangul}/u;
 
 const NOTO = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
 
-/** Too large to bring along. Whoever writes these scripts has one of them. Collections need the font's own name. */
+/**
+ * Fonts of the system, since ours would be too large to include. People who write these scripts have one of them.
+ * `name` picks a font from a collection.
+ */
 const EAST_ASIAN_FONTS: readonly { path: string; name?: string; shows?: RegExp; language?: LocaleCode }[] = [
   { path: "/System/Library/Fonts/Supplemental/Arial Unicode.ttf" },
   { path: "/Library/Fonts/Arial Unicode.ttf" },
@@ -26,7 +29,9 @@ const EAST_ASIAN_FONTS: readonly { path: string; name?: string; shows?: RegExp; 
   { path: "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf" },
 ];
 
-/** The same character is drawn differently in Japanese, Korean and Chinese: the reader's own shapes come first. */
+/**
+ * Japanese, Korean and Chinese draw the same characters differently, so the font of the reader's language comes first.
+ */
 const fontsFor = (language: LocaleCode) =>
   [true, false].flatMap((own) => EAST_ASIAN_FONTS.filter((font) => (font.language === language) === own));
 
@@ -40,7 +45,7 @@ function registerEastAsian(pdf: PDFKit.PDFDocument, content: string): boolean {
         pdf.registerFont("east-asian", path, name).font("east-asian");
         return true;
       } catch {
-        // Not on this system, or not in the form that is expected of it.
+        // The font isn't installed, or has an unexpected format.
         return false;
       }
     });
@@ -48,7 +53,7 @@ function registerEastAsian(pdf: PDFKit.PDFDocument, content: string): boolean {
 
 export type FontChoice = (text: string, bold?: boolean) => string;
 
-/** Loads what the content needs beyond the standard fonts, and answers which font shows a text. */
+/** Loads fonts for all characters of the content. Returns a function that picks the font for a text. */
 export async function prepareFonts(pdf: PDFKit.PDFDocument, content: string): Promise<FontChoice> {
   const standard: FontChoice = (_text, bold) => (bold ? "Helvetica-Bold" : "Helvetica");
   if (isStandard(content)) {

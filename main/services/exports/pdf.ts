@@ -16,14 +16,14 @@ export interface Place {
   align?: "left" | "right";
 }
 
-/** A document whose texts find their fonts by themselves. */
+/** A PDF document that picks a suitable font for each text. */
 export class PdfPages {
   private constructor(
     readonly pdf: PDFKit.PDFDocument,
     private readonly fontFor: FontChoice,
   ) {}
 
-  /** The content is every text that will be written, in any order. */
+  /** `content` has to include every text that will be written, in any order. */
   static async open(options: PDFKit.PDFDocumentOptions, content: string): Promise<PdfPages> {
     const pdf = new PDFDocument({ ...options, margin: MARGIN });
     return new PdfPages(pdf, await prepareFonts(pdf, content));
@@ -37,13 +37,13 @@ export class PdfPages {
     this.pdf.font(this.fontFor(text, bold), size).fillColor(color);
   }
 
-  /** From the left margin, under what was written last. */
+  /** Writes a paragraph below the previous one. */
   paragraph(text: string, style: TextStyle): void {
     this.style(text, style);
     this.pdf.text(text, MARGIN, this.pdf.y, { width: this.contentWidth });
   }
 
-  /** On one line at a place of its own, cut with an ellipsis where it is too long. */
+  /** Writes a single line at a given place. A text that is too long ends with an ellipsis. */
   line(text: string, style: TextStyle, { x, y, width, align = "left" }: Place): void {
     const oneLine = text.replace(/\s+/g, " ");
     this.style(oneLine, style);

@@ -2,7 +2,7 @@ import { strToU8, zipSync } from "fflate";
 import { toCsvRow } from "../csv";
 import type { ExportData } from "./gather";
 
-/** A head row, then one row a record, with its fields of these names. */
+/** A header row, then a row with these fields for each record. */
 function toCsvTable<Rec>(records: readonly Rec[], columns: readonly (keyof Rec & string)[]): string {
   const rows = [columns, ...records.map((record) => columns.map((column) => record[column]))];
   return rows.map((row) => `${toCsvRow(row)}\n`).join("");

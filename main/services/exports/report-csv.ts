@@ -2,7 +2,7 @@ import type { ReportDocument } from "@shared/company/report-document";
 import { t } from "../../host/main-locale";
 import { toCsvRow } from "../csv";
 
-/** Blocks of lines with an empty line between them. Charts and notes are for readers, not for spreadsheets. */
+/** Separates the sections by empty lines. Leaves out charts and notes, which a spreadsheet can't use. */
 export function reportToCsv({ title, subtitle, generatedAt, metrics, tables }: ReportDocument): string {
   const blocks: unknown[][][] = [[[title], [subtitle], [t("Generated"), generatedAt]]];
   if (metrics.length > 0) {

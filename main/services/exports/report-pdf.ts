@@ -12,7 +12,7 @@ import { t } from "../../host/main-locale";
 import { MARGIN, PdfPages } from "./pdf";
 
 const ROW_HEIGHT = 20;
-/** Leaves a whole date its room in the narrowest column. */
+/** Small enough for a whole date to fit into the narrowest column. */
 const CELL_PADDING = 4;
 const BAR_ROW_HEIGHT = 18;
 const METRICS_PER_ROW = 4;
@@ -40,7 +40,7 @@ export function reportBarLength(value: number, largest: number, trackWidth: numb
   return value <= 0 || largest <= 0 ? 0 : Math.max(2, Math.round((value / largest) * trackWidth));
 }
 
-/** The first column names the row and gets what the figures leave. */
+/** The first column holds the rows' names and gets the width that the figures leave. */
 export function computeReportColumnWidths(columns: readonly ReportTableColumn[], total: number): number[] {
   const others = columns.length - 1;
   if (others < 1) {
@@ -60,7 +60,7 @@ const formatMoment = (moment: string) =>
     minute: "2-digit",
   });
 
-/** Answers whether a new page was begun. */
+/** Returns whether a new page was begun. */
 function ensureSpace({ pdf }: PdfPages, height: number): boolean {
   if (pdf.y + height <= pdf.page.height - MARGIN) {
     return false;
@@ -150,7 +150,7 @@ async function drawTable(pages: PdfPages, { title, columns, rows }: ReportTable)
   drawHead();
   for (const { cells } of rows) {
     if (ensureSpace(pages, ROW_HEIGHT)) {
-      // A table may fill hundreds of pages, and the window waits for this process.
+      // Give other work a turn: a table may fill hundreds of pages.
       await setImmediate();
       drawHead();
     }

@@ -17,7 +17,7 @@ function sanitizeReportFileName(name: string): string {
 
 async function renderReportFile(format: ReportExportRequest["format"], document: ReportDocument): Promise<Uint8Array> {
   if (format === "csv") {
-    // Spreadsheets take the text for another encoding without the mark.
+    // Without a byte order mark, spreadsheets misread the encoding.
     return Buffer.from(`\uFEFF${reportToCsv(document)}`);
   }
   const { buildReportPdf } = await import("./report-pdf");

@@ -4,7 +4,7 @@ import { parseIpcPayload } from "../failure";
 import { handleAuthIpc, handleRequests } from "../handle";
 import type { ExportSource } from "./personal-data";
 
-/** What an export needs is loaded with the first one. */
+/** Code for exports is loaded with the first export. */
 export function registerExportHandlers(source: ExportSource): void {
   handleRequests("auth", {
     exportPersonalData: (given) =>

@@ -2,7 +2,7 @@ import { writeFile } from "node:fs/promises";
 import { readErrorMessage } from "@shared/errors/read-error";
 import { replaceFile } from "../../host/replace-file";
 
-/** The system's own code says nothing to the interface, which would take it for one of the service's. */
+/** Replaces the system's error code, which the interface would take for one of the service's. */
 export async function writeExport(filePath: string, bytes: Uint8Array): Promise<void> {
   try {
     await replaceFile(filePath, (partial) => writeFile(partial, bytes, { flag: "wx" }));

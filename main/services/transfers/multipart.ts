@@ -7,7 +7,7 @@ import type { FileToSend } from "./sent-file";
 const CHUNK_SIZE = 256 * 1024;
 
 function buildMultipartParts(filename: string, mimeType: string, boundary: string, fileSize: number) {
-  // A quote or a line break in the name would end the header early.
+  // A quote or line break in the name would end the header early.
   const name = filename.replace(/["\p{Cc}]/gu, "");
   const header = Buffer.from(
     `--${boundary}\r\nContent-Disposition: form-data; name="file"; filename="${name}"\r\nContent-Type: ${mimeType}\r\n\r\n`,
@@ -31,7 +31,7 @@ async function* slices(content: FileToSend["content"]): AsyncGenerator<Uint8Arra
   }
 }
 
-/** Nothing is read before it can be sent. */
+/** Only reads more of the file when the connection can take it. */
 const streamOf = (pieces: AsyncGenerator<Uint8Array>): ReadableStream<Uint8Array> =>
   new ReadableStream(
     {
@@ -50,7 +50,7 @@ const streamOf = (pieces: AsyncGenerator<Uint8Array>): ReadableStream<Uint8Array
     { highWaterMark: 0 },
   );
 
-/** A request body that is read from the file while it is sent. */
+/** Builds a request body that reads the file while it is being sent. */
 export async function createMultipartUploadBody(
   { filename, mimeType, content }: FileToSend,
   onProgress: (transferred: number, total: number) => void,

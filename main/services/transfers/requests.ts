@@ -25,7 +25,7 @@ import { cancelActiveAttachmentUpload, type Progress, postMultipartUpload, runAs
 
 type ProgressChannel = "tasks:transferProgress" | "teamFiles:transferProgress";
 
-/** For the page that asked, as long as it is there: every record goes to the common channel and to its domain's. */
+/** Reports progress to the page that asked, on the common channel and on the one of its domain. */
 function progressReporter(channel: ProgressChannel, transfer: Omit<TransferProgress, keyof Progress>) {
   const page = getMainWindow();
   return ({ transferred, total, percent }: Progress) => {
@@ -38,7 +38,7 @@ function progressReporter(channel: ProgressChannel, transfer: Omit<TransferProgr
 const savingSchema = z.tuple([z.string(), z.string()]);
 
 export function registerTransferHandlers(config: ApiClientConfig): void {
-  /** Of a refused transfer the session hears only that its token has run out. */
+  /** Tells the session only of expired tokens. Other refusals of a transfer don't concern it. */
   const withToken = <Answer>(transfer: (token: string | null) => Promise<Answer>) =>
     repeatAfterRenewal(config, async () => {
       const token = config.getAccessToken?.() ?? null;
@@ -81,7 +81,7 @@ export function registerTransferHandlers(config: ApiClientConfig): void {
       await withToken((token) => downloadAttachmentWithProgress(url(), token, filePath, report));
     });
 
-  /** A foreign address is refused before anybody is asked where to save. */
+  /** Checks the address before asking the user where to save. */
   const download = (...args: unknown[]) =>
     handleAuthIpc(() => {
       const [address, filename] = parseIpcPayload(savingSchema, args);
@@ -89,7 +89,7 @@ export function registerTransferHandlers(config: ApiClientConfig): void {
       return save(() => url, filename, "tasks:transferProgress");
     });
 
-  /** Asks first. Whatever fails then, but for the service's own refusals, is a failed download. */
+  /** Asks where to save before it downloads. Errors other than the service's own become a failed download. */
   const downloadAfterAsking =
     (channel: ProgressChannel) =>
     (...args: unknown[]) =>

@@ -3,9 +3,9 @@ import { parseIpcPayload } from "../failure";
 
 export interface FileToSend {
   filename: string;
-  /** As the page declared it. */
+  /** The type that the page declared. */
   mimeType: string;
-  /** The bytes themselves, or the path of the file that has them. */
+  /** The bytes, or the path of the file that contains them. */
   content: Uint8Array | string;
 }
 
@@ -20,5 +20,5 @@ const sentFileSchema = z
     return { content, filename, mimeType };
   });
 
-/** The four arguments that the bridge makes of a file. */
+/** Reads the four arguments that the bridge sends for a file. */
 export const readSentFile = (args: readonly unknown[]): FileToSend => parseIpcPayload(sentFileSchema, args);

@@ -9,7 +9,10 @@ import { parseIpcPayload } from "../failure";
 import { type Handlers, handleAuthIpc } from "../handle";
 import { readSentFile } from "./sent-file";
 
-/** Small files, sent as ordinary requests: without progress, and beside whatever upload runs. */
+/**
+ * These files are small, so they are sent as ordinary requests. They report no progress and don't interrupt other
+ * uploads.
+ */
 export function ticketAttachmentHandlers(config: ApiClientConfig): Handlers<TicketTransferRequests> {
   const { toTicketMessage } = createApiClient(uploadsApi, config);
   const attach = (ids: readonly unknown[], bytes: Uint8Array, filename: string, type: string) => {

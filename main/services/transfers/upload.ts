@@ -7,14 +7,14 @@ import type { FileToSend } from "./sent-file";
 
 export type Progress = Pick<TransferProgress, "transferred" | "total" | "percent">;
 
-/** The one upload that may run. */
+/** The running upload. There is only one at a time. */
 let active: AbortController | null = null;
 
 export function cancelActiveAttachmentUpload(): void {
   active?.abort();
 }
 
-/** Ends the upload that runs and takes its place, for all the tries that `upload` makes. */
+/** Cancels the running upload and starts this one. `upload` may try more than once. */
 export async function runAsActiveUpload<Answer>(upload: (signal: AbortSignal) => Promise<Answer>): Promise<Answer> {
   cancelActiveAttachmentUpload();
   const own = new AbortController();
@@ -24,14 +24,14 @@ export async function runAsActiveUpload<Answer>(upload: (signal: AbortSignal) =>
   } catch (failure) {
     throw own.signal.aborted ? new ApiClientError("Upload cancelled", ATTACHMENT_UPLOAD_CANCELLED_CODE, 0) : failure;
   } finally {
-    // A newer upload may have taken the place already.
+    // A newer upload may have replaced this one.
     if (active === own) {
       active = null;
     }
   }
 }
 
-/** Streams the file. What counts is the whole body, and nothing is complete before the service has answered. */
+/** Sends a file while reading it. Progress counts the whole body and stays at 99 % until the service has answered. */
 export async function postMultipartUpload<Schema extends z.ZodType>(
   url: string,
   token: string | null,
@@ -52,7 +52,7 @@ export async function postMultipartUpload<Schema extends z.ZodType>(
     body,
     duplex: "half",
     signal,
-    // Together these two keep the runtime from holding on to all that was sent, in case it had to send it again.
+    // Together, these two keep the runtime from storing the body in case it has to be sent again.
     redirect: "error",
     window: null,
   } as const;
