@@ -1,9 +1,9 @@
 export const AVATAR_TONES = ["c1", "c2", "c3", "c4", "c5", "c6"] as const;
 
-/** "business" belongs to the life context of that name; no id leads to it. */
+/** "business" is used for the business workspace only, never chosen for an id. */
 export type AvatarTone = (typeof AVATAR_TONES)[number] | "business";
 
-/** A person or a team has the same tone on every screen. */
+/** Always the same tone for the same id. */
 export function avatarToneForId(id: string): AvatarTone {
   let hash = 0;
   for (const character of id) {
@@ -14,7 +14,7 @@ export function avatarToneForId(id: string): AvatarTone {
 
 export const avatarToneColor = (tone: AvatarTone): string => `var(--rd-av-${tone.replace(/^c/, "")})`;
 
-/** Of the first two words, where a person's are of the first and the last. */
+/** The initials of the first two words. (A person's are those of the first and the last name.) */
 export function teamInitials(name: string): string {
   const [first = [], second] = name
     .trim()

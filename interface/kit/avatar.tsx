@@ -16,7 +16,7 @@ interface AvatarLook {
 
 interface AvatarMarkProps extends AvatarLook {
   tone: AvatarTone;
-  /** One or two letters; they also stand in for a picture that doesn't load. */
+  /** One or two letters, shown without a picture or when it can't be loaded. */
   text: string;
   square?: boolean;
 }
@@ -39,7 +39,7 @@ export function AvatarMark({ tone, text, square, size = "sm", avatarUrl, presenc
           onError={() => setBrokenUrl(avatarUrl)}
         />
       ) : (
-        // Drawn like a picture, so that the letters are no part of the text of a control that holds them.
+        // The letters are drawn by the style sheet, so that they don't become part of a button's text.
         <span data-initials={text} />
       )}
       {presenceStatus && <span className={`ui-avatar__presence ui-avatar__presence--${presenceStatus}`} />}

@@ -6,7 +6,7 @@ import "./button.css";
 
 interface ButtonLinkProps extends ComponentProps<"a"> {
   variant?: ButtonVariant;
-  /** A page of the client, where there is no `href`. */
+  /** A page of the client. Use it instead of `href`. */
   to?: To;
 }
 

@@ -80,7 +80,9 @@ export function ButtonLoader({ loading, loadingLabel, children }: ButtonLoaderPr
   );
 }
 
-/** A button that is disabled while it works loses the focus. It takes it back unless something else has it by then. */
+/**
+ * A button loses the focus when it is disabled. Gives it back afterwards, unless something else has the focus by then.
+ */
 function returnFocusAfterwards(loader: HTMLElement | null) {
   const button = loader?.closest("button");
   const hadFocus = button === document.activeElement;

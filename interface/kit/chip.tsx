@@ -5,10 +5,10 @@ import "./chip.css";
 interface ChipLook {
   variant?: "tag" | "status" | "filter" | "badge";
   tone?: "neutral" | "success" | "warning" | "danger" | "info";
-  /** Takes the tone's place. */
+  /** Used instead of the tone. */
   color?: string;
   selected?: boolean;
-  /** To the eye only. */
+  /** Decorative: screen readers skip it. */
   icon?: ReactNode;
 }
 

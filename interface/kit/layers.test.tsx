@@ -9,7 +9,7 @@ afterEach(cleanup);
 
 let closed: string[];
 
-/** Closes nothing: every call is written down. */
+/** A layer that records its calls instead of closing. */
 function Box({ name, children, ...layer }: { name: string; children?: ReactNode } & Partial<Layer>) {
   const ref = useRef<HTMLDivElement>(null);
   const triggerRef = useRef<HTMLButtonElement>(null);
@@ -35,7 +35,7 @@ function Box({ name, children, ...layer }: { name: string; children?: ReactNode 
   );
 }
 
-/** A list within a panel, and a menu that has nothing to do with either; each was opened after the one before. */
+/** Opens a list inside a panel, and then a menu that belongs to neither. */
 function openAll(list?: Partial<Layer>, menu?: Partial<Layer>) {
   closed = [];
   const boxes = (count: number) => (

@@ -2,27 +2,27 @@ import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 
 type ElementRef = Readonly<RefObject<Element | null>>;
 
-/** Anything that lies over the page: a dialog, a menu, a popover, a pane. */
+/** Anything that lies above the page: a dialog, a menu, a popover or a pane. */
 export interface Layer {
-  /** Its own element, and what else belongs to it: usually the button that opened it. A press in them is inside. */
+  /** The layer's element, and usually the button that opened it. A click in one of them is inside the layer. */
   elements: readonly ElementRef[];
-  /** Where it was opened, if a press there is outside all the same. */
+  /** The element that the layer was opened from, if a click on it should still count as outside. */
   origin?: ElementRef;
-  /** Without it Escape goes to the layer beneath. */
+  /** Without this, Escape goes to the layer below. */
   onEscape?: (event: KeyboardEvent) => void;
-  /** Only an Escape from inside counts, as for a pane beside the page. */
+  /** Only react to Escape while the focus is inside. For panes beside the page. */
   escapeFromInside?: boolean;
   onOutsidePress?: (event: MouseEvent) => void;
-  /** While the focus is in this layer and in none above it, or in none at all. */
+  /** Called for Tab while the focus is inside this layer. A modal layer also gets it while nothing has the focus. */
   onTab?: (event: KeyboardEvent) => void;
-  /** Nothing beneath it hears of keys and presses. */
+  /** Layers below don't receive keys and clicks. */
   modal?: boolean;
 }
 
-/** From the lowest to the topmost; each tells what it is at the moment of asking. */
+/** The open layers, the topmost one last. */
 const stack: (() => Layer)[] = [];
 
-/** Puts a layer on top until the returned function takes it away. */
+/** Adds a layer on top. Returns a function that removes it. */
 function openLayer(read: () => Layer): () => void {
   if (stack.length === 0) {
     document.addEventListener("keydown", handleKey);
@@ -38,18 +38,18 @@ function openLayer(read: () => Layer): () => void {
   };
 }
 
-/** The calling component's layer, open while `active`. */
+/** Adds a layer for the calling component while `active`. */
 export function useLayer(active: boolean, layer: Layer): void {
   const read = useEffectEvent(() => layer);
-  // Before the paint: a key pressed as soon as the layer shows must reach it.
+  // A layout effect, so that the layer is there before the user can press a key.
   useLayoutEffect(() => (active ? openLayer(() => read()) : undefined), [active]);
 }
 
-/** For what has no element of its own to guard. */
+/** Closes something on Escape that needs no other handling of keys and clicks. */
 export const useEscapeToClose = (onClose: () => void, active: boolean): void =>
   useLayer(active, { elements: [], onEscape: onClose });
 
-/** A layer that was opened from inside another is a part of it, wherever it is drawn. */
+/** A layer that was opened from inside another one counts as part of it, wherever it is in the document. */
 function isInside(layer: Layer, place: Node | null, above: readonly Layer[]): boolean {
   const holds = (node: Node | null = null) => layer.elements.some(({ current }) => current?.contains(node));
   return (
@@ -62,7 +62,7 @@ function isInside(layer: Layer, place: Node | null, above: readonly Layer[]): bo
   );
 }
 
-/** The layers that an event concerns, from the topmost down, and whether it happened inside them. */
+/** The layers that receive an event, the topmost first, and whether the event happened inside each. */
 function layersFor({ target }: Event) {
   const layers = stack.map((read) => read()).reverse();
   const modal = layers.findIndex((layer) => layer.modal);
@@ -71,7 +71,7 @@ function layersFor({ target }: Event) {
   return reached.map((layer, index) => ({ layer, inside: isInside(layer, place, reached.slice(0, index)) }));
 }
 
-/** Last of all, so that a control which used the key has already said so. */
+/** Runs after the focused control's own handler, which calls `preventDefault` if it has used the key. */
 function handleKey(event: KeyboardEvent): void {
   if (event.defaultPrevented || event.isComposing) {
     return;
@@ -92,7 +92,7 @@ function handleKey(event: KeyboardEvent): void {
   }
 }
 
-/** First of all, while what was pressed is still in its place. */
+/** Runs in the capture phase, before a handler can remove the clicked element. */
 function handlePress(event: MouseEvent): void {
   for (const { layer, inside } of layersFor(event)) {
     if (!inside) {

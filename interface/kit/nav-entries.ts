@@ -1,7 +1,7 @@
-/** A list of settings panels: a heading stands before the panels it is about. */
+/** A list of settings panels. A heading comes before the panels that belong to it. */
 export type NavEntry<Item> = { type: "group"; label: string } | { type: "item"; item: Item };
 
-/** A heading goes with the last of its panels. */
+/** Removes headings that have no panels left. */
 export function filterNavEntries<Item>(
   entries: readonly NavEntry<Item>[],
   keep: (item: Item) => boolean,

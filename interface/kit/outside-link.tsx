@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 
 interface OutsideLinkProps {
-  /** Empty in a build that knows no such address: then only the words remain. */
+  /** Empty if the build doesn't define the address. Then only the text is shown. */
   href: string;
-  /** Its name, where the words alone don't say where it leads. */
+  /** The link's name for screen readers, if the text alone isn't clear. */
   label?: string;
   children: ReactNode;
 }

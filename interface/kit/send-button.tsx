@@ -4,7 +4,7 @@ import "./send-button.css";
 
 interface SendButtonProps {
   label: string;
-  /** There is something to send. */
+  /** Whether there is something to send. */
   ready: boolean;
   onClick: () => void;
 }
@@ -15,7 +15,7 @@ export const SendButton = ({ label, ready, onClick }: SendButtonProps) => (
     className="ui-btn--icon ui-send"
     aria-label={label}
     disabled={!ready}
-    // Whoever sends usually types on.
+    // Keeps the focus in the text field, since users usually go on typing.
     onMouseDown={(event) => event.preventDefault()}
     onClick={onClick}
   >

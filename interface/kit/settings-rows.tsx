@@ -6,12 +6,12 @@ interface WithChildren {
   children: ReactNode;
 }
 
-/** A settings panel is a column of its own width. */
+/** The column that holds a settings panel. */
 export const SettingsPanelMeasure = ({ children }: WithChildren) => <div className="set-panel">{children}</div>;
 
 export const SettingsPanelTitle = ({ children }: WithChildren) => <h1 className="set-panel__title">{children}</h1>;
 
-/** Above a group of rows. */
+/** The heading of a group of rows. */
 export const SettingsSetHeading = ({ children, trailing }: WithChildren & { trailing?: ReactNode }) => (
   <div className="set-heading">
     <h2>{children}</h2>
@@ -33,7 +33,7 @@ interface SettingsSetRowTextProps {
   description?: ReactNode;
 }
 
-/** What stands below the description, such as a bar for its progress, is its child. */
+/** Children are shown below the description, for example a progress bar. */
 export const SettingsSetRowText = ({
   title,
   description,
@@ -46,13 +46,13 @@ export const SettingsSetRowText = ({
   </div>
 );
 
-/** For the row's control. */
+/** The place for the row's control. */
 export const SettingsSetRowEnd = ({ children }: WithChildren) => <div className="set-row__end">{children}</div>;
 
-/** For buttons beside each other. */
+/** For several buttons in a row. */
 export const SettingsSetRowActions = ({ children }: WithChildren) => <div className="set-row__actions">{children}</div>;
 
-/** The usual row: its texts, and its controls or value at the end. */
+/** An ordinary row: texts, with a control or a value at the end. */
 export const SettingsRow = ({
   leading,
   children,
@@ -66,12 +66,12 @@ export const SettingsRow = ({
 
 interface PressableRowProps extends SettingsSetRowTextProps {
   leading?: ReactNode;
-  /** May hold buttons of its own, which don't press the row. */
+  /** May contain buttons. Clicking them doesn't activate the row. */
   children?: ReactNode;
   onPress: () => void;
 }
 
-/** A row that leads somewhere. */
+/** A row that opens another page or dialog. */
 export function SettingsPressableRow({ leading, title, description, children, onPress }: PressableRowProps) {
   const titleId = useId();
   function press({ target }: MouseEvent) {

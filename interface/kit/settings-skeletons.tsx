@@ -7,11 +7,11 @@ type Length = number | string;
 
 interface SkeletonRowShape {
   titleWidth: Length;
-  /** Of the description line. */
+  /** The width of the description. */
   metaWidth?: Length;
-  /** Of a control at the row's end. */
+  /** The width of a control at the end of the row. */
   actionWidth?: Length;
-  /** Of a text at the row's end, where there is no control. */
+  /** The width of a text at the end of the row, if there is no control. */
   valueWidth?: Length;
   leading?: ReactNode;
 }
@@ -39,7 +39,7 @@ export const SettingsSkeletonRow = ({ titleWidth, metaWidth, leading, ...trailin
   </SettingsSetRow>
 );
 
-/** Belongs inside a `SkeletonRegion`, which hides its headings from assistive technology. */
+/** Use it inside a `SkeletonRegion`, which hides the headings from screen readers. */
 export const SettingsSkeletonGroups = ({ groups }: { groups: readonly SettingsSkeletonGroup[] }) =>
   groups.map(({ heading, rows }, groupIndex) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have nothing else

@@ -9,7 +9,7 @@ interface SettingsUnsavedChangesBarProps {
   message?: string;
   saveLabel: string;
   discardLabel?: string;
-  /** Saving submits this form, and `onSave` isn't called. */
+  /** The form that the save button submits. `onSave` isn't called then. */
   formId?: string;
   onSave?: () => void;
   onDiscard: () => void;
@@ -18,7 +18,7 @@ interface SettingsUnsavedChangesBarProps {
   saveDisabled?: boolean;
 }
 
-/** Floats over a form that holds unsaved changes. While it shows, whatever would lose them asks first. */
+/** Shown over a form with unsaved changes. Meanwhile, leaving the page asks first. */
 export function SettingsUnsavedChangesBar({
   visible,
   message = "You have unsaved changes",

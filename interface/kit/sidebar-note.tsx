@@ -11,7 +11,7 @@ interface SidebarNoteShellProps {
   dismissLabel?: string;
 }
 
-/** A note at the foot of the sidebar, and under the sign-in card. */
+/** A note at the bottom of the sidebar or below the sign-in form. */
 export const SidebarNoteShell = ({
   icon,
   title,

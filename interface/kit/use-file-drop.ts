@@ -1,14 +1,14 @@
 import { type DragEvent, useRef, useState } from "react";
 
 interface FileDropOptions {
-  /** Gets at least one file. */
+  /** Called with at least one file. */
   onFiles: (files: File[]) => void;
   disabled?: boolean;
 }
 
-/** An area that takes dropped files: spread `dropProps` on it. Other drags, such as of text or a row, pass through. */
+/** Makes an area accept dropped files: spread `dropProps` on it. Other drags, for example of text, are ignored. */
 export function useFileDrop({ onFiles, disabled = false }: FileDropOptions) {
-  // The browser tells of entering a child before it tells of leaving its parent.
+  // Entering a child fires before leaving its parent, so count how many elements have been entered.
   const depth = useRef(0);
   const [isOver, setOver] = useState(false);
   const setDepth = (next: number) => {
@@ -32,17 +32,17 @@ export function useFileDrop({ onFiles, disabled = false }: FileDropOptions) {
         }
       },
       onDragLeave: () => setDepth(depth.current - 1),
-      // Also when an area inside this one takes the files.
+      // Needed if an area inside this one takes the files.
       onDropCapture: () => setDepth(0),
       onDrop(event: DragEvent) {
         const files = [...event.dataTransfer.files];
         if (files.length === 0) {
           return;
         }
-        // Also while disabled, or the window would open the file.
+        // Needed even while disabled: otherwise the window would open the file.
         event.preventDefault();
         if (!disabled) {
-          // An area around this one would upload them again.
+          // Keeps a surrounding area from uploading the files too.
           event.stopPropagation();
           onFiles(files);
         }

@@ -1,8 +1,8 @@
 import { type RefObject, useLayoutEffect } from "react";
 
 /**
- * A control loses the focus while it is disabled, or replaced by a notice. It takes it back afterwards, unless
- * something else has it by then.
+ * A control loses the focus when it is disabled or replaced by a message. Gives it back afterwards, unless something
+ * else has the focus by then.
  */
 export function useReturningFocus(controlRef: RefObject<HTMLElement | null>, isAway: boolean): void {
   useLayoutEffect(() => {

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { useTranslation } from "../base/i18n";
 import "./window-controls.css";
 
-/** Windows and Linux hide the system's title bar with its buttons; macOS keeps them. */
+/** On Windows and Linux, the client draws its own title bar. macOS keeps the system's buttons. */
 export const useCustomWindowControls = (): boolean => ["win32", "linux"].includes(window.app?.platform);
 
 export function WindowControls() {
@@ -20,7 +20,7 @@ function WindowButtons() {
       setMaximized(now);
     };
     const unsubscribe = window.app.onWindowMaximizedChange(hear);
-    // A change that was pushed meanwhile is newer than this answer.
+    // A change that was reported in the meantime is newer than this answer.
     void window.app.isWindowMaximized().then((now) => heard || hear(now));
     return () => {
       heard = true;

@@ -18,7 +18,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** An editor on a network whose every answer the test gives by hand. */
+/** An editor whose saves are answered by the test, one by one. */
 function openEditor(delayMs?: number) {
   const titles = autosavedField((note: Note) => note.title);
   const saves: { sent: string; answer: () => Promise<void>; fail: (failure: unknown) => Promise<void> }[] = [];

@@ -6,24 +6,24 @@ export const AUTOSAVE_DELAY_MS = 600;
 /** How one text of a record is shown and saved. */
 export interface AutosaveRules<Stored> {
   show(stored: Stored): string;
-  /** What to store for a trimmed text. Answering `stored` saves nothing, as for an emptied title. */
+  /** The value to store for a trimmed text. Return `stored` to save nothing, for example when a title was emptied. */
   read(text: string, stored: Stored): Stored;
   /**
-   * Answers what is stored afterwards. `expected` is what the typing started from.
-   * When the user leaves, one may be asked for before the last is answered: it has to go on top of that one.
+   * Resolves to what is stored afterwards. `expected` is the value that the user began to edit. When the user leaves, a
+   * second save may be sent before the first is answered; it has to be based on the first one.
    */
   save(value: Stored, expected: Stored): Promise<Stored>;
-  /** Someone else changed the text first: theirs is shown. */
+  /** Whether a save failed because somebody else changed the value first. Their value is then shown. */
   isConflict?(failure: unknown): boolean;
-  /** Tells the user, and answers the words. `replacedText` is what they had typed, when a conflict takes it away. */
+  /** Shows the error and returns its message. `replacedText` is the user's text if a conflict has replaced it. */
   report(failure: unknown, replacedText?: string): string;
-  /** The pause in the typing after which it saves. */
+  /** How long to wait after a keystroke before saving. */
   delayMs?: number;
 }
 
 interface AutosaveState {
   text: string;
-  /** Also while the text waits for a pause in the typing. */
+  /** True while a save is running or waiting for the user to pause. */
   isSaving: boolean;
   error: string | null;
 }
@@ -35,21 +35,24 @@ interface FailedSave<Stored> {
 
 export type Autosave<Stored> = ReturnType<typeof createAutosave<Stored>>;
 
-/** A text that saves itself, one save at a time. What was typed and isn't stored yet is never overwritten. */
+/** A text that saves itself, one save at a time. Text that hasn't been saved is never overwritten. */
 export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRules<Stored>) {
   const listeners = new Set<() => void>();
   let rules = initialRules;
-  /** The newest value heard of. */
+  /** The latest value known to be stored. */
   let stored = initial;
-  /** The value that the text started from, or that an own save has left since. */
+  /** The stored value that the current text is based on. */
   let base = initial;
   let text = rules.show(initial);
   let failed: FailedSave<Stored> | null = null;
-  /** The saves since `base` that got no answer. Any of them may have arrived. */
+  /** Saves since `base` that got no answer. The service may have stored any of them. */
   let unanswered: FailedSave<Stored>[] = [];
-  /** Leaving a field, closing its pane and its going away come in one breath: one failure is enough for them. */
+  /**
+   * No save is started before this time after a failure. Leaving a field and closing its pane both save, and would show
+   * the same error twice.
+   */
   let restUntil = 0;
-  /** Until the next keystroke. The end of a save that is under way then brings neither text nor error back. */
+  /** Set until the next keystroke. A save that is still running then changes neither the text nor the error. */
   let isDiscarded = false;
   let running: Promise<void> | null = null;
   let lastSent = initial;
@@ -70,7 +73,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     }
   }
 
-  /** Blanks at the ends stay: the next word may be about to follow them. */
+  /** Keeps spaces at the ends of the text, because the user may be about to type the next word. */
   function showStored() {
     base = stored;
     unanswered = [];
@@ -79,14 +82,14 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     }
   }
 
-  /** `told`: the words of a failure that the user knows of already. */
+  /** `told` is the message of an error that the user has already seen. */
   async function send(value: Stored, told?: string) {
     const [sentText, expected] = [text, base];
     failed = null;
     try {
       base = await rules.save(value, expected);
       unanswered = [];
-      // Any other value is a later change, whose news overtook this answer.
+      // Otherwise `stored` is a later change that arrived before this answer.
       if (stored === expected || stored === value) {
         stored = base;
       }
@@ -103,7 +106,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         unanswered.push(failed);
         retryLater();
       } else if (doubtful && rules.isConflict?.(failure)) {
-        // Perhaps with an own save: the record's next reading tells.
+        // The conflict may be with an own save that got no answer. The next time the record is read will tell.
         failed = doubtful;
       } else if (rules.isConflict?.(failure)) {
         failed = { value, message: rules.report(failure, text) };
@@ -118,7 +121,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     lastSent = value;
     const own = Promise.all([running, send(value, told)]).then(() => {
       running = running === own ? null : running;
-      // Heard of between the end of the save and here.
+      // A change arrived after the save had ended.
       if (!running && stored !== base && !isUnsaved()) {
         showStored();
       }
@@ -165,7 +168,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       schedule();
       publish();
     },
-    /** The record was read anew, which is also the moment to try a failed save again. */
+    /** Takes over a record that was read again. A failed save is also tried again then. */
     follow(value: Stored) {
       if (value !== stored) {
         stored = value;
@@ -179,7 +182,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       }
       if (!running && value !== base) {
         if (says(value) || [failed, ...unanswered].some((save) => save?.value === value)) {
-          // The save arrived, and only its answer was lost.
+          // The save had succeeded, and only its answer was lost.
           base = value;
           failed = null;
           schedule();
@@ -191,7 +194,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       }
       publish();
     },
-    /** Ends when nothing is under way any more, whether it was saved or not. */
+    /** Saves now. Resolves when no save is running any more, whether it succeeded or not. */
     async flush() {
       const left = text;
       await saveNow();
@@ -205,7 +208,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         publish();
       }
     },
-    /** The window or the account goes: there is no time to wait for an answer. */
+    /** Sends without waiting for a running save, because the window or the account is about to close. */
     sendAtOnce() {
       clearTimeout(timer);
       const known = running ? lastSent : base;
@@ -213,14 +216,14 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         start(typedOver(known));
       }
     },
-    /** Nobody has asked for it, so another failure of the same kind is no news. */
+    /** Tries a failed save again. The user didn't ask for this attempt, so the same error isn't shown twice. */
     retry() {
       if (failed && !running && isUnsaved()) {
         clearTimeout(timer);
         start(typedOver(base), failed.message);
       }
     },
-    /** Gives up what is unsaved, as when its record is deleted. */
+    /** Drops the unsaved text, for example when its record is deleted. */
     discard() {
       clearTimeout(timer);
       isDiscarded = true;

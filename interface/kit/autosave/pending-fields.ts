@@ -7,9 +7,9 @@ const layOver = <Item>(item: Item, pending: Writes<Item> = []): Item =>
   Object.assign({}, item, ...pending.map(({ fields }) => fields));
 
 /**
- * Changes that are on their way, laid over the stored records: a control shows its change at once,
- * and the next change builds on it. A field is let go when its latest write is answered, either way.
- * `keyOf` is for records whose id changes when the service has made them.
+ * Changes that are being sent, applied to the stored records. A control shows its change at once, and the next change
+ * builds on it. A field's entry is removed when its latest write has ended. Pass `keyOf` if a record's id changes once
+ * it is created on the service.
  */
 export function createPendingFields<Item extends { id: string }>(keyOf = (id: string) => id) {
   const writes = new Map<string, Writes<Item>>();
@@ -33,7 +33,7 @@ export function createPendingFields<Item extends { id: string }>(keyOf = (id: st
   registerClearableCache(() => writes.clear());
 
   return {
-    /** For a handler, which may run twice before the screen is drawn again. */
+    /** The record with all changes so far. For event handlers, which may run twice before the next render. */
     latest: (item: Item): Item => layOver(item, writesOf(item.id)),
 
     subscribe,
@@ -44,7 +44,7 @@ export function createPendingFields<Item extends { id: string }>(keyOf = (id: st
       set(id, [...(writesOf(id) ?? []), own]);
       try {
         const answer = await send();
-        // Older writes that are still out have nothing more to say about these fields.
+        // Earlier writes that are still running no longer decide about these fields.
         const pending = writesOf(id) ?? [];
         for (const older of pending.slice(0, Math.max(0, pending.indexOf(own)))) {
           for (const field in fields) {
@@ -59,7 +59,7 @@ export function createPendingFields<Item extends { id: string }>(keyOf = (id: st
   };
 }
 
-/** The record as its user has it in mind. */
+/** The record with all changes that are being sent. */
 export function usePendingFields<Item extends { id: string }>(
   pending: ReturnType<typeof createPendingFields<Item>>,
   item: Item,

@@ -7,15 +7,15 @@ import { type Autosave, type AutosaveRules, createAutosave } from "./autosave";
 export interface AutosavedField<Item, Stored> {
   storedOf: (item: Item) => Stored;
   keyOf: (id: string) => string;
-  /** By the record's key. */
+  /** The texts that are open or unsaved, by the record's key. */
   kept: Map<string, Autosave<Stored>>;
   sendAll: () => void;
 }
 
 /**
- * One text of a kind of record, such as the titles of tasks.
- * What couldn't be saved waits here for the service to be back or its record to be shown again, until the account changes.
- * `keyOf` is for records whose id changes when the service has made them.
+ * One text of a kind of record, such as a task's title. Text that could not be saved is kept until the service is back,
+ * its record is shown again, or the account changes. Pass `keyOf` if a record's id changes once it is created on the
+ * service.
  */
 export function autosavedField<Item, Stored>(
   storedOf: (item: Item) => Stored,
@@ -42,7 +42,7 @@ export function autosavedField<Item, Stored>(
   return { storedOf, keyOf, kept, sendAll };
 }
 
-/** Saves after a pause, and when another record is shown or the editor, the account or the window goes. */
+/** Saves after a pause in typing, and when another record is shown, the editor closes or the user leaves. */
 export function useAutosave<Item extends { id: string }, Stored>(
   { storedOf, keyOf, kept, sendAll }: AutosavedField<Item, Stored>,
   item: Item,
@@ -62,7 +62,7 @@ export function useAutosave<Item extends { id: string }, Stored>(
   useLayoutEffect(() => autosave.follow(storedOf(item)), [autosave, item, storedOf]);
   useEffect(() => {
     kept.set(key, autosave);
-    // For good: a text may still wait when its editor is gone.
+    // Never unregistered, because unsaved text may outlast its editor.
     onLeaving(sendAll);
     return () => {
       void autosave.flush().then(() => {

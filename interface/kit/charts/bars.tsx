@@ -7,7 +7,7 @@ export interface ChartBar {
   label: string;
   value: number;
   tone?: "neutral" | "success" | "warning" | "danger";
-  /** Shown on hover, in place of the label with the value. */
+  /** The tooltip. Defaults to the label with the value. */
   title?: string;
 }
 
@@ -15,11 +15,11 @@ const titleOf = ({ title, label, value }: ChartBar) => title ?? `${label}: ${val
 
 interface ColumnsProps {
   bars: readonly (ChartBar & { current?: boolean })[];
-  /** Makes it one image for screen readers. Without a name they skip it, so a `ChartTable` must follow. */
+  /** Describes the chart to screen readers. Without a name they skip it, so add a `ChartTable`. */
   name?: string;
-  /** Only every nth column shows its label. */
+  /** Show a label under every nth column only. */
   labelEvery?: number;
-  /** Leaves the values to the tooltips. */
+  /** Show the values in tooltips only. */
   dense?: boolean;
 }
 
@@ -54,7 +54,7 @@ export function Columns({ bars, name, labelEvery = 1, dense = false }: ColumnsPr
   );
 }
 
-/** In the order given. A bar with a colour of its own also has a dot before its label. */
+/** Bars in the given order. A bar with its own colour also gets a dot before its label. */
 export function RankedBars({ bars }: { bars: readonly (ChartBar & { color?: string })[] }) {
   const max = largestValue(bars);
   return (

@@ -5,7 +5,7 @@ interface ChartCardProps {
   title: string;
   level?: 2 | 3;
   caption?: string;
-  /** At the end of the heading's line, in the caption's place. */
+  /** Shown at the end of the heading's line instead of the caption. */
   actions?: ReactNode;
   children: ReactNode;
 }

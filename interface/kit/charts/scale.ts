@@ -1,7 +1,7 @@
 export const largestValue = (bars: readonly { value: number }[]): number =>
   Math.max(0, ...bars.map(({ value }) => value));
 
-/** A whole percentage of `max`: 0 for nothing, else `least` or more, so that a small value still shows. */
+/** The value as a whole percentage of `max`. Values above 0 get at least `least`, so that they stay visible. */
 export const barPercent = (value: number, max: number, least: number): number =>
   value > 0 && max > 0 ? Math.max(least, Math.round((value / max) * 100)) : 0;
 

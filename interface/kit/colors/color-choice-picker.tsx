@@ -23,7 +23,7 @@ const PANEL_MAX_HEIGHT = 260;
 
 const findPaletteColor = (color: string) => COLOR_CHOICE_PALETTE.find((preset) => preset.color === color.toLowerCase());
 
-/** Null for what is no colour. */
+/** Null if the text isn't a colour. */
 export const colorChoiceLabel = (color: string): string | null =>
   findPaletteColor(color)?.name ?? normalizeHexColor(color)?.toUpperCase() ?? null;
 
@@ -95,7 +95,7 @@ interface ColorChoiceCustomFieldProps extends Pick<ColorChoicePickerProps, "valu
   onDone: () => void;
 }
 
-/** Applies every colour as soon as it is one. */
+/** Applies the colour while typing, as soon as the text is a valid one. */
 function ColorChoiceCustomField({ value, onChange, onDone }: ColorChoiceCustomFieldProps) {
   const { t } = useTranslation();
   const [text, setText] = useState(value.toUpperCase());

@@ -1,13 +1,13 @@
-/** "#" and six digits, in lower case. */
+/** Returns "#" and six lower-case digits, or null if the text isn't a colour. */
 export function normalizeHexColor(text: string): string | null {
   const digits = text.trim().toLowerCase().replace(/^#/, "");
   return /^[0-9a-f]{6}$/.test(digits) ? `#${digits}` : null;
 }
 
-/** What personal things are given to choose from: habits begin with the first, goals with the second. */
+/** The colours offered for personal items. Habits start with the first one, goals with the second. */
 export const PERSONAL_ACCENT_COLORS = ["#0d9488", "#2563eb", "#7c3aed", "#db2777", "#ea580c", "#ca8a04"] as const;
 
-/** What is no colour comes out black. */
+/** An invalid colour becomes black. */
 export function hexAlpha(hex: string, alpha: number): string {
   const digits = hex.replace("#", "");
   const value = Number(`0x${digits.length === 3 ? digits.replace(/./g, "$&$&") : digits}`) || 0;

@@ -8,18 +8,18 @@ interface HexColorFieldProps {
   label: string;
   placeholder: string;
   text: string;
-  /** What the well shows. */
+  /** The colour in the system's colour input. */
   color: string;
   error: string | undefined;
   onType: (text: string) => void;
   onPick: (color: string) => void;
   "aria-label"?: string;
   onKeyDown?: KeyboardEventHandler<HTMLInputElement>;
-  /** At the end of the row. */
+  /** Shown at the end of the row. */
   children?: ReactNode;
 }
 
-/** A colour that no preset offers: typed, or picked in the system's well. */
+/** A field for any colour, typed or picked with the system's colour input. */
 export function HexColorField({ label, text, color, error, onType, onPick, children, ...input }: HexColorFieldProps) {
   const { t } = useTranslation();
   const fieldId = useId();

@@ -13,7 +13,7 @@ interface AnchoredDatePanelProps {
   onSelect: (dayKey: string) => void;
 }
 
-/** The panel of dates without a field: no day is chosen in it, and a choice closes it. */
+/** The date panel without a field. No day is selected in it, and choosing one closes it. */
 export function AnchoredDatePanel({ popover, panelId, anchorRef, onSelect }: AnchoredDatePanelProps) {
   const position = useDatePickerPosition(popover.mounted, anchorRef);
   const choose = (dayKey: string) => {

@@ -9,7 +9,7 @@ interface DatePickerButtonProps
   onSelect: (dayKey: string) => void;
 }
 
-/** Asks for a day and keeps none. */
+/** A button that lets the user choose a day and doesn't remember it. */
 export function DatePickerButton({ label, onSelect, variant = "ghost", ...button }: DatePickerButtonProps) {
   const panelId = useId();
   const buttonRef = useRef<HTMLButtonElement>(null);
@@ -24,7 +24,7 @@ export function DatePickerButton({ label, onSelect, variant = "ghost", ...button
         aria-haspopup="dialog"
         aria-expanded={popover.open}
         aria-controls={popover.open ? panelId : undefined}
-        // A click that comes from the keyboard counts no presses.
+        // `detail` counts mouse clicks, so 0 means that the keyboard was used.
         onClick={({ detail }) => popover.toggle(detail === 0)}
       >
         {label}

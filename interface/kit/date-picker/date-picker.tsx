@@ -16,7 +16,7 @@ import "../fields/form-field.css";
 import "./date-picker.css";
 
 interface DatePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-describedby" | "aria-invalid"> {
-  /** A day key, or the empty text for no date. */
+  /** A day key, or "" for no date. */
   value: string;
   onChange: (dayKey: string) => void;
   timeValue?: string;
@@ -28,17 +28,17 @@ interface DatePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-desc
   className?: string;
   triggerClassName?: string;
   hideCalendarIcon?: boolean;
-  /** The look of a chip, with the calendar before the text. */
+  /** Looks like a chip, with a calendar icon. */
   composeChip?: boolean;
-  /** A date that is set stands out. */
+  /** Emphasises a date that is set. */
   dueValueAccent?: boolean;
   /** A short word before the date, such as "Due". */
   prefix?: string;
-  /** The date in other words, such as "Today, 2:00 PM". Typing replaces them whole. */
+  /** Shown instead of the date, such as "Today, 2:00 PM". Typing replaces the whole text. */
   valueLabel?: string;
 }
 
-/** A date that is typed, or chosen from a panel. */
+/** A date field. The date can be typed or chosen from a panel. */
 export function DatePicker(props: DatePickerProps) {
   const {
     value,
@@ -89,7 +89,7 @@ export function DatePicker(props: DatePickerProps) {
         onPressInput={() => !disabled && (composeChip || hideCalendarIcon) && popover.openPanel(false)}
         onPressCalendar={(event) => {
           draft.commitDraft();
-          // A click that was made with a key.
+          // `detail` is 0 for a click made with the keyboard.
           popover.toggle(event.detail === 0);
         }}
       />
@@ -193,6 +193,6 @@ function DatePickerField({ boxRef, inputRef, panelId, open, text, ...field }: Da
   );
 }
 
-/** Only beside a date. */
+/** The prefix is only shown together with a date. */
 export const resolveDatePickerPrefix = (prefix: string | undefined, text: string): string | undefined =>
   (text.trim() && prefix?.trim()) || undefined;

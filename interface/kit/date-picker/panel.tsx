@@ -25,12 +25,12 @@ interface DatePickerPanelProps extends DatePickerPosition {
   exiting: boolean;
   monthAnchor: Date;
   todayKey: string;
-  /** A day key, or the empty text. */
+  /** A day key, or "" for no date. */
   value: string;
   activePresetId?: DatePickerPresetId;
   autoFocusGrid: boolean;
   timeValue?: string;
-  /** Adds the row with the time. */
+  /** Adds a row for the time. */
   onTimeChange?: (time: string) => void;
   onSelectDay: (dayKey: string) => void;
   onSelectPreset: (id: DatePickerPresetId) => void;
@@ -38,7 +38,7 @@ interface DatePickerPanelProps extends DatePickerPosition {
   onMonthChange: (monthAnchor: Date) => void;
 }
 
-/** Quick dates, a month and, for who wants it, a time. Its owner says where it stands. */
+/** Common dates, a month and optionally a time. The caller positions it. */
 export function DatePickerPanel({
   panelId,
   exiting,

@@ -10,12 +10,14 @@ import { useAnchorPosition } from "../floating/use-position";
 
 export const DATE_PICKER_PANEL_WIDTH = 264;
 const DATE_PICKER_PANEL_MAX_HEIGHT = 480;
-/** With "No date" and the time. */
+/** The height with "No date" and the row for the time. */
 const WHOLE_HEIGHT = 448;
 
 export type DatePickerPosition = Pick<FloatingMenuPosition, "top" | "left" | "maxHeight" | "transform">;
 
-/** It hangs from its field like a menu. Where that would hide a part of the month, it stands beside the field. */
+/**
+ * Places the panel below or above its field. If part of the month would be hidden there, it is placed beside the field.
+ */
 export function placeDatePickerPanel(
   anchor: Pick<DOMRectReadOnly, "top" | "bottom" | "left" | "right" | "width">,
   viewportWidth = window.innerWidth,

@@ -31,11 +31,11 @@ const DAYS_AHEAD: Readonly<Record<DatePickerPresetId, (weekday: number) => numbe
 export const resolveDatePickerPreset = (id: DatePickerPresetId, now = new Date()): string =>
   dayKeyFromDate(addDays(now, DAYS_AHEAD[id](now.getDay())));
 
-/** The first where two name the same day. */
+/** If two presets have the same day, the first one counts. */
 export const resolveActiveDatePickerPresetId = (value: string, now = new Date()): DatePickerPresetId | undefined =>
   DATE_PICKER_PRESETS.find(({ id }) => resolveDatePickerPreset(id, now) === value)?.id;
 
-/** "Thu", and "Thu, Mar 12" for what lies further ahead. */
+/** "Thu", or "Thu, Mar 12" for days further ahead. */
 export function formatDatePickerPresetMeta(id: DatePickerPresetId, dayKey: string): string {
   const day = parseDayKey(dayKey);
   return id === "week" ? formatWeekdayMonthDay(day) : formatShortWeekday(day);

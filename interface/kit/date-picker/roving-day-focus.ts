@@ -12,7 +12,7 @@ const GRID_KEYS: Readonly<Record<string, (day: Date) => Date>> = {
   End: (day) => addDays(day, 6 - day.getDay()),
 };
 
-/** The day to which a key leads from another. */
+/** The day that an arrow key (or Home, End, Page Up, Page Down) moves to. */
 export function resolveGridKeyTarget(key: string, dayKey: string): string | null {
   const move = GRID_KEYS[key];
   return move ? dayKeyFromDate(move(parseDayKey(dayKey))) : null;
@@ -20,13 +20,13 @@ export function resolveGridKeyTarget(key: string, dayKey: string): string | null
 
 const monthOf = (dayKey: string) => dayKey.slice(0, 7);
 
-/** What the keyboard reaches first: the value, today or the first, whichever the month holds. */
+/** The day that gets the focus first: the value, else today, else the first of the month. */
 export function resolveInitialFocusDayKey(monthAnchor: Date, value: string, todayKey: string): string {
   const first = dayKeyFromDate(monthAnchor);
   return [value, todayKey].find((dayKey) => monthOf(dayKey) === monthOf(first)) ?? first;
 }
 
-/** One day of the grid can be reached with Tab; the others from there. */
+/** Only one day can be reached with Tab. The arrow keys lead to the others. */
 export const focusActiveDay = (container: Element | null): void =>
   container?.querySelector<HTMLElement>('[role="grid"] [tabindex="0"]')?.focus();
 

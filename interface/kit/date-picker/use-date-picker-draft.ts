@@ -3,7 +3,7 @@ import { formatDayKeyDisplay } from "../dates/format";
 import { parseFlexibleDate } from "../dates/parse";
 import { useTypedDraft } from "../fields/typed-draft";
 
-/** A day key, the empty text for "no date", or null for what can't be read. */
+/** A day key, "" for "no date", or null if the text can't be read. */
 export function parseTypedDayKey(raw: string, now = new Date()): string | null {
   const text = raw.trim();
   switch (text.toLowerCase()) {
@@ -18,7 +18,7 @@ export function parseTypedDayKey(raw: string, now = new Date()): string | null {
   }
 }
 
-/** The text of a date field. Nothing is reported before it is committed. */
+/** The text of a date field. The date is reported when the user has finished typing. */
 export function useDatePickerDraft(
   value: string,
   onChange: (dayKey: string) => void,
@@ -28,7 +28,7 @@ export function useDatePickerDraft(
   const report = (dayKey: string) => {
     if (dayKey !== value) {
       onChange(dayKey);
-      // No date, no time.
+      // Without a date there is no time either.
       if (!dayKey) {
         onTimeChange?.("");
       }

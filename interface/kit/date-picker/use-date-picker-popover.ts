@@ -11,13 +11,13 @@ const BACKDROP = ".ui-scrim__backdrop";
 interface DatePickerPopoverOptions {
   /** The id of the panel's element. */
   panelId: string;
-  /** What the panel belongs to; a press there leaves it open. */
+  /** The field that the panel belongs to. Clicking it doesn't close the panel. */
   rootRef: Readonly<RefObject<HTMLElement | null>>;
   returnFocusRef: Readonly<RefObject<HTMLElement | null>>;
   value: string;
 }
 
-/** When the panel of dates is shown, and which month. */
+/** Whether the panel of dates is open, and the month it shows. */
 export function useDatePickerPopover({ panelId, rootRef, returnFocusRef, value }: DatePickerPopoverOptions) {
   const [open, setOpen] = useState(false);
   const [focusGrid, setFocusGrid] = useState(false);
@@ -29,7 +29,7 @@ export function useDatePickerPopover({ panelId, rootRef, returnFocusRef, value }
     },
   };
 
-  // Each opening begins at the value's month, and follows it.
+  // The panel opens at the value's month and follows changes of the value.
   const openedFor = open ? value : null;
   const [lastOpenedFor, setLastOpenedFor] = useState(openedFor);
   if (openedFor !== lastOpenedFor) {
@@ -89,7 +89,7 @@ export function useDatePickerPopover({ panelId, rootRef, returnFocusRef, value }
 
 const isOnBackdrop = (target: EventTarget | null) => target instanceof Element && target.closest(BACKDROP) !== null;
 
-/** The press that closes the panel must not close the dialog behind it as well. */
+/** The click that closes the panel must not also close the dialog behind it. */
 function swallowNextBackdropClick(): void {
   const armedAt = Date.now();
   document.addEventListener(

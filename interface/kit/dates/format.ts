@@ -29,18 +29,18 @@ export const getFormattingLocale = (): string => REGIONAL[getActiveLocale()] ?? 
 
 export const formatInteger = (value: number): string => formatIntegerIn(value, getFormattingLocale());
 
-/** Not by the offset of the date at hand, which changes with the seasons from one row of a list to the next. */
+/** Uses the zone's name. Its offset changes with daylight saving, and so between the dates of one list. */
 function describeTimeZone(): string {
   const year = new Date().getFullYear();
   return [0, 6].map((month) => new Date(year, month, 1).getTimezoneOffset()).join();
 }
 
-/** A formatter is costly to make, and lists ask for hundreds of dates: the last one is kept. */
+/** Creating a formatter is slow and lists format hundreds of dates, so the last one is kept. */
 function dateFormat(fields: Intl.DateTimeFormatOptions): (date: Date) => string {
   let madeFor = "";
   let format: Intl.DateTimeFormat;
   return (date) => {
-    // The time zone too may be another one by now, on a journey.
+    // The time zone may have changed too, for example while travelling.
     const wanted = `${getFormattingLocale()} ${describeTimeZone()}`;
     if (madeFor !== wanted) {
       format = new Intl.DateTimeFormat(getFormattingLocale(), fields);
@@ -91,11 +91,11 @@ export const formatMediumDateTime = (timestamp: string): string => formatMediumM
 /** "Thu, Mar 5, 2026, 3:07 PM" */
 export const formatAbsoluteDateTime = (timestamp: string): string => formatWholeMoment(new Date(timestamp));
 
-/** Empty for what is no day. */
+/** Empty if the key isn't a valid day. */
 export const formatDayKeyDisplay = (key: string): string =>
   isValidDayKey(key) ? formatMediumDate(parseDayKey(key)) : "";
 
-/** "Just now", "5m ago", "3h ago", "Mar 5". The words are the same in every language: callers compare them. */
+/** "Just now", "5m ago", "3h ago", "Mar 5". Not translated, because callers compare the text. */
 export function formatRelativeTime(timestamp: string): string {
   const date = new Date(timestamp);
   const now = new Date();
@@ -110,7 +110,7 @@ export function formatRelativeTime(timestamp: string): string {
   return hours < 24 && isSameDay(date, now) ? `${hours}h ago` : formatMonthDay(date);
 }
 
-/** Null for every day but these two. */
+/** Null for all other days. */
 function nameOfNearDay(date: Date): "Today" | "Yesterday" | null {
   const now = new Date();
   if (isSameDay(date, now)) {
@@ -132,7 +132,7 @@ export function formatMessageTimestamp(timestamp: string): string {
   return day ? `${day} ${time}` : `${formatMonthDay(date)}, ${time}`;
 }
 
-/** Where two neighbouring messages differ in it, a new day begins. */
+/** Messages with different keys are separated by a date. */
 export const formatDateDividerKey = (timestamp: string): string => dayKeyFromDate(new Date(timestamp));
 
 /** "Today", "Yesterday", "Thursday, Mar 5" */

@@ -1,4 +1,4 @@
-/** English in every language, as typed dates are read. */
+/** English in every language, because typed dates are read in English. */
 export const MONTHS = [
   "January",
   "February",
@@ -16,7 +16,7 @@ export const MONTHS = [
 
 export const MONTH_SHORT = MONTHS.map((name) => name.slice(0, 3));
 
-/** From Sunday on, as weekdays are numbered. Also English in every language. */
+/** Starts with Sunday, like `Date.getDay`. English in every language. */
 export const CALENDAR_WEEKDAY_NAMES = [
   "Sunday",
   "Monday",
@@ -37,6 +37,6 @@ export const COMPOSE_DAY_LETTERS = shortened(1);
 export const shortMonthDay = (date: Date): string => `${MONTH_SHORT[date.getMonth()]} ${date.getDate()}`;
 /** "Jan 5, 2026" */
 export const shortMonthDayYear = (date: Date): string => `${shortMonthDay(date)}, ${date.getFullYear()}`;
-/** With its year only where that isn't the present one. */
+/** Leaves out the year if it is the current one. */
 export const shortDay = (date: Date, now = new Date()): string =>
   date.getFullYear() === now.getFullYear() ? shortMonthDay(date) : shortMonthDayYear(date);

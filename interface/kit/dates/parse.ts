@@ -1,7 +1,7 @@
 import { dayKeyFromDate, parseDateKey, twoDigits } from "./days";
 import { MONTHS } from "./names";
 
-/** A typed date as a day key. The first form whose shape fits decides, even if it names no real day. */
+/** Reads a typed date as a day key. The first matching format decides, even if that day doesn't exist. */
 export function parseFlexibleDate(raw: string): string | null {
   const text = raw.trim();
   const yearFirst = /^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(text);
@@ -22,7 +22,7 @@ export function parseFlexibleDate(raw: string): string | null {
   return readWithPlatform(text);
 }
 
-/** Null where there is no such day. */
+/** Null if there is no such day. */
 export function toIsoDateParts(year: number, month: number, day: number): string | null {
   const key = [year, twoDigits(month), twoDigits(day)].join("-");
   return parseDateKey(key) && key;
@@ -30,11 +30,14 @@ export function toIsoDateParts(year: number, month: number, day: number): string
 
 const fullYear = (year: number) => (year >= 100 ? year : year + (year >= 70 ? 1900 : 2000));
 
-/** "sept" and "marchx" count too; 0 where it names none. */
+/** Compares the first three letters, so "sept" counts too. 0 if it isn't a month. */
 const monthNumber = (word: string) =>
   MONTHS.findIndex((name) => name.slice(0, 3).toLowerCase() === word.slice(0, 3).toLowerCase()) + 1;
 
-/** The platform makes a date of nearly anything, "room 12" included: only one with its day, month and year counts. */
+/**
+ * `Date.parse` accepts almost anything, even "room 12". So the result only counts if the text contains its day, month
+ * and year.
+ */
 function readWithPlatform(text: string): string | null {
   const numbers = text.match(/\d+/g)?.map(Number) ?? [];
   const words = text.match(/\p{L}+/gu) ?? [];
@@ -43,7 +46,7 @@ function readWithPlatform(text: string): string | null {
   if (!complete || Number.isNaN(date.getTime())) {
     return null;
   }
-  // It also moves the 31st of February into March.
+  // `Date.parse` also turns 31 February into a day in March.
   const year = date.getFullYear();
   const asTyped = numbers.includes(date.getDate()) && (numbers.includes(year) || numbers.includes(year % 100));
   return asTyped ? dayKeyFromDate(date) : null;
@@ -57,7 +60,7 @@ export function parseFlexibleTime(raw: string): string | null {
   return hour && minute ? toTimeValue(Number(hour), Number(minute), period) : null;
 }
 
-/** On the 12-hour clock where a period is given. */
+/** With a period, the hour is read as on a 12-hour clock. */
 export function toTimeValue(hour: number, minute: number, period?: string): string | null {
   const fits = period ? hour >= 1 && hour <= MIDDAY : hour < 24;
   if (!fits || minute > 59) {

@@ -9,7 +9,7 @@ interface RelativeTimeProps {
   className?: string;
 }
 
-/** "5m ago", kept up to date, with the whole date for those who ask. */
+/** "5m ago", kept up to date. The full date is in the tooltip. */
 export function RelativeTime({ iso, className }: RelativeTimeProps) {
   useTick(RELATIVE_TIME_TICK_MS);
   const absolute = formatAbsoluteDateTime(iso);

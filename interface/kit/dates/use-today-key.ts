@@ -2,7 +2,7 @@ import { MINUTE_MS } from "@shared/common/durations";
 import { useSyncExternalStore } from "react";
 import { addDays, dayKeyFromDate, startOfLocalDay } from "./days";
 
-/** The local day, as "2026-03-05". Its caller is drawn anew when another day has begun. */
+/** Today's day key. Components that use it are drawn again at midnight. */
 export const useTodayKey = (): string => useSyncExternalStore(watchDay, () => dayKeyFromDate(new Date()));
 
 function watchDay(look: () => void): () => void {
@@ -10,7 +10,7 @@ function watchDay(look: () => void): () => void {
   function wait() {
     const now = new Date();
     const untilMidnight = startOfLocalDay(addDays(now, 1)).getTime() - now.getTime();
-    // A timer stands still while the device sleeps, and knows nothing of a changed clock or time zone.
+    // Check regularly, because a single timer until midnight would be wrong after sleep or a change of the clock.
     timer = setTimeout(
       () => {
         wait();

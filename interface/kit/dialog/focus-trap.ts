@@ -3,7 +3,7 @@ import { useLayer } from "../layers";
 import { type FocusPlace, focusableElements, focusPlaceOf, placeBeforeDialog, restoreFocusAfterClose } from "./focus";
 import { pushModalInert } from "./modal-inert";
 
-/** While active nothing else can be reached; then the focus goes back to where it was. */
+/** Keeps the focus inside while active. Afterwards it returns to where it was. */
 export function useFocusTrap(
   containerRef: RefObject<HTMLElement | null>,
   active: boolean,
@@ -36,7 +36,10 @@ export function useFocusTrap(
   }, [active, containerRef, focusedBefore]);
 }
 
-/** A field that takes the focus as it appears does so before any effect runs, but not before its first rendering. */
+/**
+ * A field may take the focus as soon as it appears, before any effect runs. So the previous focus is noted during the
+ * first render.
+ */
 function useFocusedBefore(active: boolean): FocusPlace {
   const [last, setLast] = useState(() => ({ active, place: focusPlaceOf(document.activeElement) }));
   if (last.active !== active) {
@@ -57,7 +60,7 @@ function chooseInitialFocus(container: HTMLElement): HTMLElement | undefined {
   }
 }
 
-/** Steps over the ends; in between the browser moves the focus. */
+/** Moves the focus from the last element to the first and back. The browser does the rest. */
 export function keepTabInside(event: KeyboardEvent, container: HTMLElement): void {
   const elements = focusableElements(container);
   const [from, to] = event.shiftKey ? [elements[0], elements.at(-1)] : [elements.at(-1), elements[0]];

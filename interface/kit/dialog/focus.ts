@@ -2,17 +2,17 @@ const FOCUSABLE =
   ":is(a[href], button, input, select, textarea, summary, iframe, video[controls], [contenteditable='true'], [tabindex])" +
   ":not(:disabled, [tabindex^='-'], [inert] *)";
 
-/** In the order of the document, without what isn't drawn. */
+/** In document order, without hidden elements. */
 export const focusableElements = (container: Element): HTMLElement[] =>
   [...container.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
     (element) => element === document.activeElement || element.checkVisibility?.() !== false,
   );
 
-/** Not when the user has gone on to something else meanwhile. */
+/** False if the user has moved the focus elsewhere in the meantime. */
 export const shouldRestoreFocus = (activeElement: Element | null, container: Element | null): boolean =>
   !activeElement || activeElement === document.body || Boolean(container?.contains(activeElement));
 
-/** An element and all that hold it, so that its neighbourhood is known when it is gone. */
+/** An element with all its ancestors, so that a nearby element can be found after it was removed. */
 export type FocusPlace = readonly Element[];
 
 export function focusPlaceOf(element: Element | null): FocusPlace {
@@ -23,10 +23,10 @@ export function focusPlaceOf(element: Element | null): FocusPlace {
   return place;
 }
 
-/** Dialogs that are closing at this moment, with the place from which each was opened. */
+/** Dialogs that are closing right now, with the place from which each was opened. */
 const closing = new Map<Element, FocusPlace>();
 
-/** Of the places that had the focus lately the first that isn't in the dialog itself. */
+/** Returns the latest place of the focus that was outside the dialog. */
 export function placeBeforeDialog(dialog: Element, lately: readonly FocusPlace[]): FocusPlace {
   closing.delete(dialog);
   return lately.find((place) => !place.includes(dialog)) ?? [];
@@ -41,7 +41,7 @@ export function restoreFocusAfterClose(dialog: Element, openedFrom: FocusPlace):
 }
 
 function focusAgain(place: FocusPlace): void {
-  // Two dialogs may close together; then the upper one goes back to where the lower one was opened.
+  // If two dialogs close together, the focus returns to where the lower one was opened.
   const lower = place.find((holder) => closing.has(holder));
   if (lower) {
     focusAgain(closing.get(lower) ?? []);

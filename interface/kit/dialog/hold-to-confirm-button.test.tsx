@@ -49,7 +49,7 @@ it("confirms once, and only when held to the end", () => {
   pass(2000);
   expect(onConfirm).toHaveBeenCalledTimes(1);
 
-  // The request failed: another try is open.
+  // After a failed request, the user can try again.
   rerender(button(true));
   rerender(button());
   fireEvent.pointerDown(control, { button: 0 });

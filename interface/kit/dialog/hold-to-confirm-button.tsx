@@ -4,7 +4,7 @@ import { Button } from "../button";
 import { classNames } from "../class-names";
 import "./hold-to-confirm-button.css";
 
-/** How long to hold, and how long where motion is reduced. */
+/** How long to hold the button, in milliseconds: usually, and with reduced motion. */
 const HOLD_MS = { destructive: [1200, 800], account: [2000, 1200] } as const;
 
 export type HoldPreset = keyof typeof HOLD_MS;
@@ -24,7 +24,7 @@ interface HoldToConfirmButtonProps {
   onConfirm: () => void;
 }
 
-/** Confirms once, and only by holding: a click or a key does nothing. */
+/** Confirms only if the button is held. A short click or key press does nothing. */
 export function HoldToConfirmButton({
   label,
   holdLabel,
@@ -53,7 +53,7 @@ export function HoldToConfirmButton({
       onPointerLeave={(event) => event.currentTarget.hasPointerCapture(event.pointerId) && release()}
     >
       <span className="ui-hold__fill" aria-hidden="true" />
-      {/* Both keep their place, so that the button doesn't change its width under the pointer. */}
+      {/* Both labels take up space, so that the button keeps its width. */}
       <span className="ui-hold__label">
         <span>{label}</span>
         <span>{holdLabel}</span>
@@ -116,7 +116,7 @@ function useHold({ preset, disabled, loading, onConfirm }: Hold) {
     };
   }, [holding, preset]);
 
-  // What was confirmed has been done, or has failed: it may be tried again.
+  // The confirmed action has ended, so the button can be used again.
   useEffect(() => {
     if (!loading) {
       setPhase("idle");

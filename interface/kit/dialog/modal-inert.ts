@@ -1,7 +1,7 @@
-/** From the lowest to the topmost. */
+/** The open dialogs, the topmost one last. */
 const modals: Element[] = [];
 
-/** Puts everything beneath a dialog out of reach until the returned function is called. */
+/** Makes everything below a dialog inert. Returns a function that undoes it. */
 export function pushModalInert(dialog: Element): () => void {
   modals.push(dialog);
   updateInert();
@@ -11,7 +11,7 @@ export function pushModalInert(dialog: Element): () => void {
   };
 }
 
-/** What floats is added to the end of the body, so the order there says what lies beneath. */
+/** Floating elements are appended to the body, so whatever comes before the dialog there lies below it. */
 function updateInert(): void {
   const top = modals.at(-1);
   let beneath = top !== undefined;

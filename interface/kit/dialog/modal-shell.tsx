@@ -12,17 +12,17 @@ export interface ModalShellProps
     "open" | "onClose" | "onExited" | "children" | "dismissible" | "backdropLabel" | "onKeyDown"
   > {
   title: string;
-  /** Shown in the title's place; the title is then only read out. */
+  /** Shown instead of the title, which screen readers still read. */
   titleSlot?: ReactNode;
   titleStyle?: "heading" | "caption";
   headerActions?: ReactNode;
   /** Above the body. */
   banner?: ReactNode;
   footer?: ReactNode;
-  /** Makes one form of all that the dialog holds. */
+  /** Turns the whole dialog into one form. */
   onSubmit?: (event: FormEvent<HTMLFormElement>) => void;
   wide?: boolean;
-  /** Closing then asks first. */
+  /** Asks before closing. */
   isDirty?: boolean;
   closeLabel?: string;
   modalClassName?: string;
@@ -162,7 +162,7 @@ interface DiscardGuard {
   onClose: () => void;
 }
 
-/** Asks before unsaved input is thrown away. */
+/** Asks before the dialog closes with unsaved input. */
 export function useModalDiscardGuard({ isDirty, onClose }: DiscardGuard) {
   const [pendingDiscard, setPendingDiscard] = useState(false);
   return {
@@ -178,5 +178,5 @@ export function useModalDiscardGuard({ isDirty, onClose }: DiscardGuard) {
 
 const ModalShellCloseContext = createContext<(() => void) | null>(null);
 
-/** What the close button of the surrounding dialog does; nothing outside of one. */
+/** Closes the surrounding dialog as its close button does. Null outside a dialog. */
 export const useModalShellRequestClose = (): (() => void) | null => use(ModalShellCloseContext);

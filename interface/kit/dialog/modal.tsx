@@ -11,7 +11,7 @@ import "./dialog.css";
 export interface ModalProps {
   open: boolean;
   onClose: () => void;
-  /** When it has left the screen. */
+  /** Called once the closing animation has ended. */
   onExited?: () => void;
   children: ReactNode;
   className?: string;
@@ -20,10 +20,10 @@ export interface ModalProps {
   describedBy?: string;
   role?: "dialog" | "alertdialog";
   initialFocus?: "first" | "last" | "none";
-  /** Escape and a press beside it close it. */
+  /** Whether Escape and a click outside close it. */
   dismissible?: boolean;
   backdropLabel?: string;
-  /** For keys that mean something everywhere in it. */
+  /** For shortcuts that work everywhere in the dialog. */
   onKeyDown?: KeyboardEventHandler;
 }
 
@@ -51,7 +51,7 @@ function ModalLayer({
   onKeyDown,
 }: ModalLayerProps) {
   const cardRef = useRef<HTMLDivElement>(null);
-  // One that can't be dismissed takes the key too, and keeps it from what lies beneath.
+  // A dialog that can't be dismissed still handles Escape, so that nothing below it closes.
   useFocusTrap(cardRef, !exiting, () => dismissible && onClose());
   return (
     <div
@@ -86,7 +86,7 @@ interface ModalBackdropProps {
   onClose: () => void;
 }
 
-/** For the mouse; the keyboard has Escape. */
+/** Only for the mouse. With the keyboard, Escape does the same. */
 export function ModalBackdrop({ dismissible, label, onClose }: ModalBackdropProps) {
   const { t } = useTranslation();
   return dismissible ? (
@@ -95,7 +95,7 @@ export function ModalBackdrop({ dismissible, label, onClose }: ModalBackdropProp
       className="ui-scrim__backdrop"
       aria-label={label ?? t("Close dialog")}
       tabIndex={-1}
-      // The focus stays in the dialog, which may yet ask before it closes.
+      // Keeps the focus in the dialog, which may ask before it closes.
       onMouseDown={(event) => event.preventDefault()}
       onClick={onClose}
     />

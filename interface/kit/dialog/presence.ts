@@ -3,10 +3,10 @@ import { MOTION_FAST_MS, readMotionPreferences, shouldAnimateExit } from "../../
 
 export const DIALOG_EXIT_MS = MOTION_FAST_MS;
 
-/** The class under which a menu or popover plays its exit; its entrance needs none. */
+/** The class that plays the exit of a menu or popover. The entrance needs none. */
 export const popoverMotionClass = (exiting: boolean): string => (exiting ? "is-exiting" : "");
 
-/** Keeps a closing surface in the document until its exit has been played. */
+/** Keeps a closing element mounted until its exit animation has ended. */
 export function useAnimatedPresence(open: boolean, onExited?: () => void): { mounted: boolean; exiting: boolean } {
   const [mounted, setMounted] = useState(open);
   if (open && !mounted) {

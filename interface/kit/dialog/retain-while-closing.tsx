@@ -7,11 +7,11 @@ type DialogElement = ReactElement<{ open?: boolean; onExited?: () => void }>;
 
 interface RetainWhileClosingProps {
   live: boolean;
-  /** One dialog. */
+  /** A single dialog. */
   children?: DialogElement | null | false;
 }
 
-/** Lets a dialog fade with its last content when what it was about is gone already. */
+/** Keeps showing a dialog's last content while it fades out, even if its subject no longer exists. */
 export function RetainWhileClosing({ live, children }: RetainWhileClosingProps) {
   const [last, setLast] = useState<DialogElement | null>(null);
   const current = (live && children) || null;
@@ -20,7 +20,7 @@ export function RetainWhileClosing({ live, children }: RetainWhileClosingProps) 
   }
   const closing = last !== null && !current;
 
-  // For a dialog that never tells that it is gone.
+  // For dialogs that don't report the end of their exit.
   useEffect(() => {
     if (closing) {
       const timer = setTimeout(setLast, RELEASE_FALLBACK_MS, null);

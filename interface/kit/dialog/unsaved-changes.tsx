@@ -3,7 +3,7 @@ import { useTranslation } from "../../base/i18n";
 import { awaitRunningWrites, hasUnsavedWork, releaseHeldWrites } from "../../data/pending-writes";
 import { ConfirmDialog } from "./confirm-dialog";
 
-/** Which forms hold input that nobody has saved. */
+/** Keeps track of the forms with unsaved input. */
 export function createDirtyRegistry() {
   const dirtyForms = new Set<string>();
   return {
@@ -24,7 +24,7 @@ interface UnsavedChanges {
   confirmExit: (proceed: () => void) => void;
 }
 
-/** Without a provider nothing is ever unsaved. */
+/** Without a provider, nothing ever counts as unsaved. */
 const UnsavedChangesContext = createContext<UnsavedChanges>({
   setDirty() {},
   confirmLeave: (proceed) => proceed(),
@@ -43,7 +43,7 @@ export function UnsavedChangesProvider({ children }: { children: ReactNode }) {
       confirmExit(proceed) {
         const decide = (allSaved: boolean) => askIf(!allSaved || registry.hasDirty() || hasUnsavedWork(), proceed);
         if (releaseHeldWrites()) {
-          // Those who sent them hear of the answers first.
+          // Decide a moment later, so that the code that sent the writes has handled their answers.
           void awaitRunningWrites().then((allSaved) => setTimeout(decide, 0, allSaved));
         } else {
           decide(true);
@@ -81,7 +81,7 @@ export function UnsavedChangesProvider({ children }: { children: ReactNode }) {
   );
 }
 
-/** Tells, while the calling form is shown, whether it holds unsaved changes. */
+/** Registers whether the calling form has unsaved changes, for as long as it is mounted. */
 export function useRegisterUnsavedChanges(hasChanges: boolean): void {
   const { setDirty } = use(UnsavedChangesContext);
   const id = useId();
@@ -91,7 +91,7 @@ export function useRegisterUnsavedChanges(hasChanges: boolean): void {
   }, [id, hasChanges, setDirty]);
 }
 
-/** For a form that ends with its place in the address: while it holds unsaved changes, links to elsewhere ask first. */
+/** For a form that closes when the address changes: asks before following a link while there are unsaved changes. */
 export function useGuardedLinks(hasChanges: boolean): void {
   const { confirmLeave } = use(UnsavedChangesContext);
   useEffect(() => {
@@ -116,11 +116,11 @@ export function useGuardedLinks(hasChanges: boolean): void {
   }, [hasChanges, confirmLeave]);
 }
 
-/** Runs what would lose unsaved changes only once the user agrees. */
+/** Returns a function that asks about unsaved changes and then calls `proceed`. */
 export const useUnsavedChangesGuard = (): ((proceed: () => void) => void) => use(UnsavedChangesContext).confirmLeave;
 
 /**
- * For what ends the account or the window, and with it all that is kept in memory.
- * What saves itself gets a moment to do so; about the rest the user is asked.
+ * Like `useUnsavedChangesGuard`, for closing the window and leaving the account, which also lose what is only kept in
+ * memory. Waits a moment for running saves, and asks if anything is still unsaved.
  */
 export const useExitGuard = (): ((proceed: () => void) => void) => use(UnsavedChangesContext).confirmExit;

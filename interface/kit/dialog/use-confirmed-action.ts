@@ -3,11 +3,11 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { createSubmitLock } from "../fields/submit-lock";
 
 interface ConfirmedActionOptions<Subject> {
-  /** Rejects when it fails: the question then stays open. */
+  /** If it rejects, the dialog stays open. */
   run: (subject: Subject) => Promise<unknown>;
-  /** For a failure without words of its own; a function words every failure itself. */
+  /** Used if the error has no message of its own. A function is used for every error. */
   failureMessage: string | ((failure: unknown, subject: Subject) => string);
-  /** Tells the failure somewhere else than in the dialog. */
+  /** Receives the error message instead of the dialog. */
   onFailure?: (message: string) => void;
 }
 
@@ -17,7 +17,7 @@ interface Question<Subject> {
   error: string | null;
 }
 
-/** Asks before something is done to a subject. Spread `dialog` on a `ConfirmDialog`. */
+/** Asks for confirmation before an action. Spread `dialog` on a `ConfirmDialog`. */
 export function useConfirmedAction<Subject>({ run, failureMessage, onFailure }: ConfirmedActionOptions<Subject>) {
   const [question, setQuestion] = useState<Question<Subject> | null>(null);
   const [isLoading, setLoading] = useState(false);
@@ -28,7 +28,7 @@ export function useConfirmedAction<Subject>({ run, failureMessage, onFailure }: 
       return;
     }
     const asked = { ...question, error: null };
-    // Another question may have taken this one's place by the time the answer comes.
+    // The dialog may be asking about something else by the time the answer arrives.
     const settle = (outcome: Partial<Question<Subject>>) =>
       setQuestion((current) => (current === asked ? { ...asked, ...outcome } : current));
     setQuestion(asked);
@@ -53,16 +53,16 @@ export function useConfirmedAction<Subject>({ run, failureMessage, onFailure }: 
   }
 
   return {
-    /** What was asked about last. It outlasts the answer, so that the dialog fades with its text. */
+    /** The subject of the latest question. Kept while the dialog fades out. */
     subject: question?.subject ?? null,
-    /** Keeps its identity, so that rows which are given it aren't drawn anew. */
+    /** Never changes, so that it can be passed to rows without drawing them again. */
     ask: useCallback((subject: Subject) => setQuestion({ subject, open: true, error: null }), []),
     dialog: {
       open: question?.open ?? false,
       isLoading,
       error: question?.error ?? null,
       onConfirm: () => void confirm(),
-      // What is under way can't be called off, and its failure needs the dialog to be seen.
+      // Stays open during the action: it can't be cancelled, and an error would not be seen.
       onCancel() {
         if (question && !isLoading) {
           setQuestion({ ...question, open: false, error: null });

@@ -1,6 +1,9 @@
 import { useState } from "react";
 
-/** What a dialog is about. It stays while the dialog fades; with `onExited` no longer, as it may be a secret. */
+/**
+ * What a dialog is about. It is kept while the dialog fades out. Pass `onExited` to drop it after that, for example if
+ * it is a secret.
+ */
 export function useDialogSubject<Subject>() {
   const [state, setState] = useState<{ subject: Subject | null; open: boolean; key: number }>({
     subject: null,
@@ -9,12 +12,12 @@ export function useDialogSubject<Subject>() {
   });
   return {
     subject: state.subject,
-    /** New with each opening, for a dialog that takes its values when it is mounted. */
+    /** Changes with each opening. For dialogs that read their values when they are mounted. */
     key: state.key,
     show: (subject: Subject) => setState(({ key }) => ({ subject, open: true, key: key + 1 })),
     dialog: {
       open: state.open,
-      // A save that was begun in it may end when the next one is open.
+      // Does nothing if the dialog was opened again since, so that an earlier save can't close it.
       onClose: () => setState((current) => (current.key === state.key ? { ...current, open: false } : current)),
       onExited: () => setState((current) => (current.open ? current : { ...current, subject: null })),
     },

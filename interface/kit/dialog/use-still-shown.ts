@@ -1,6 +1,6 @@
 import { useEffect, useRef } from "react";
 
-/** Answers whether a dialog is still there to tell how something ended that was begun in it. */
+/** Returns a function that tells whether the dialog is still open, to decide where to show the result of a request. */
 export function useStillShown(open = true): () => boolean {
   const isShown = useRef(false);
   useEffect(() => {

@@ -1,11 +1,11 @@
 import type { EmojiData } from "frimousse";
 
-/** Newer emojis are boxes on systems that are still in use. */
+/** Systems that are still in use show newer emojis as empty boxes. */
 const NEWEST_VERSION = 15;
 
 const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
-/** A selector that changes nothing would make two reactions of one emoji. */
+/** Removes variation selectors without effect: the same emoji would otherwise count as two reactions. */
 const withoutIdleSelectors = (emoji: string) => emoji.replace(/(\p{Emoji_Presentation})\uFE0F/gu, "$1");
 
 const byTone = (of: (tone: number) => string) => ({
@@ -16,7 +16,7 @@ const byTone = (of: (tone: number) => string) => ({
   dark: of(5),
 });
 
-/** From the bundle: left to itself, the picker asks a server on the internet. */
+/** Part of the client. Without it, the picker would load its data from a server on the internet. */
 export async function loadEmojiData(): Promise<EmojiData> {
   const [{ default: entries }, { default: messages }] = await Promise.all([
     import("emojibase-data/en/data.json"),

@@ -9,7 +9,10 @@ import "./emoji-picker-body.css";
 
 export const QUICK_REACTION_EMOJIS = ["\u{1F44D}", "\u2764\uFE0F", "\u{1F602}", "\u{1F389}", "\u{1F525}", "\u{1F440}"];
 
-/** The library counts from 0, which ARIA forbids. It finds all rows but the first by their index, so those keep it. */
+/**
+ * The library numbers rows from 0, but ARIA from 1. It looks up all rows except the first by that number, so only the
+ * first is changed.
+ */
 const GRID: Partial<EmojiPickerListComponents> = {
   Row: (props) => <div {...props} {...(props["aria-rowindex"] === 0 && { "aria-rowindex": undefined })} />,
   Emoji: ({ emoji, "aria-colindex": column = 0, ...props }) => (
@@ -24,7 +27,9 @@ interface EmojiPickerBodyProps {
   onClose: () => void;
 }
 
-/** The inside of a popover, at most 336 px wide. Load it with `lazyModule`: it brings the picker's library along. */
+/**
+ * The content of a popover, at most 336 px wide. Load it with `lazyModule`, because it includes the picker's library.
+ */
 export function EmojiPickerBody({ onSelect, onClose }: EmojiPickerBodyProps) {
   const { t } = useTranslation();
   const choose = (emoji: string) => {

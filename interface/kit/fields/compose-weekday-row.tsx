@@ -5,7 +5,7 @@ import "./compose-weekday-row.css";
 import "./form-field.css";
 
 interface ComposeWeekdayRowProps {
-  /** From 0, Sunday, to 6. */
+  /** Days from 0 (Sunday) to 6. */
   value: readonly number[];
   onChange: (days: number[]) => void;
   error?: string | null;

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useState } from "react";
 
-/** A name for a field that stands without a label; one that has a label keeps it. */
+/** Gives a field without a label a name for screen readers. */
 export function useFallbackLabel(
   inputRef: Readonly<RefObject<HTMLInputElement | null>>,
   own: string | undefined,

@@ -4,7 +4,7 @@ import "./form-field.css";
 
 interface FormFieldProps {
   label: string;
-  /** The control's id, where it has one of its own. */
+  /** The control's id, if it sets its own. */
   htmlFor?: string;
   required?: boolean;
   error?: string;
@@ -40,7 +40,7 @@ export function FormField({ label, htmlFor, required = false, error, hint, label
   );
 }
 
-/** An error takes the place of the hint. */
+/** An error is shown instead of the hint. */
 export function buildDescribedByIds(fieldId: string, { hint, error }: { hint?: string; error?: string }) {
   const errorId = error ? `${fieldId}-error` : undefined;
   const hintId = hint && !error ? `${fieldId}-hint` : undefined;

@@ -1,10 +1,10 @@
 import { isRecord } from "@shared/common/read-field";
 import { t } from "../../base/i18n";
 
-/** As two texts of a form are compared: blanks around them and nothing at all are the same. */
+/** For comparing texts of a form: ignores spaces at the ends, and treats null like "". */
 export const normalizeFormString = (text: string | null | undefined): string => (text ?? "").trim();
 
-/** Whether saving one in place of the other would change nothing. Lists and records are compared by their contents. */
+/** Whether two values are stored as the same. Lists and records are compared by their contents. */
 export function isSameFormValue(a: unknown, b: unknown): boolean {
   if (isText(a) && isText(b)) {
     return normalizeFormString(a) === normalizeFormString(b);
@@ -23,11 +23,11 @@ const isText = (value: unknown) => value === undefined || value === null || type
 const isPlainRecord = (value: unknown): value is Record<string, unknown> =>
   isRecord(value) && Object.getPrototypeOf(value) === Object.prototype;
 
-/** Whether a new thing's form holds anything that would be lost. */
+/** Whether the form of a new item contains anything that closing it would lose. */
 export const isCreateFormDirty = (texts: readonly (string | null | undefined)[]): boolean =>
   texts.some((text) => normalizeFormString(text) !== "");
 
-/** In any order. */
+/** Ignores the order. */
 export const areFormNumberArraysEqual = (a: readonly number[], b: readonly number[]): boolean =>
   a.length === b.length && a.every((value) => b.includes(value));
 

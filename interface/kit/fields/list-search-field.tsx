@@ -9,9 +9,9 @@ interface ListSearchFieldProps extends Omit<ComponentProps<"input">, "size" | "o
   value: string;
   onChange: (text: string) => void;
   size?: "sm" | "md";
-  /** Without a ground of its own. */
+  /** Without a background. */
   quiet?: boolean;
-  /** The key with which its owner focuses it, shown as a hint. */
+  /** The key that focuses the field, shown as a hint. */
   shortcut?: string;
   inputRef?: Ref<HTMLInputElement>;
 }

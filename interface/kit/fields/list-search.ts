@@ -1,10 +1,10 @@
 const LIST_SEARCH_THRESHOLD = 8;
 
-/** Short lists are read faster than searched. */
+/** Only long lists get a search field. */
 export const shouldShowListSearch = (itemCount: number, searchable?: boolean): boolean =>
   searchable ?? itemCount >= LIST_SEARCH_THRESHOLD;
 
-/** Those with the query in any of their texts. An empty query keeps all. */
+/** The items with the query in at least one of their texts. An empty query returns all items. */
 export function filterByQuery<Item>(
   items: readonly Item[],
   query: string,

@@ -27,7 +27,7 @@ const paste = (text: string) => (target: HTMLInputElement) =>
 const backspace = (target: HTMLInputElement) => fireEvent.keyDown(target, { key: "Backspace" });
 
 it.each([
-  // before, cell, what happens, after, focused cell
+  // code before, cell, what happens, code after, focused cell
   ["", 1, "types 7", type("7"), "7_____", 2],
   ["123", 6, "types 9", type("9"), "1239__", 6],
   ["123", 2, "types a letter over the digit", type("x"), "13____", 2],

@@ -21,14 +21,14 @@ interface OtpCodeFieldProps {
   value: string;
   onChange: (code: string) => void;
   disabled?: boolean;
-  /** Takes the focus whenever it can be filled in: at first, and again after a refused code. */
+  /** Focuses the field at first, and again after a refused code. */
   focusOnMount?: boolean;
   showLabel?: boolean;
-  /** The last digit has come. */
+  /** Called when the last digit has been typed. */
   onComplete?: (code: string) => void;
 }
 
-/** One cell for each digit of an authenticator's code. */
+/** Six cells for the digits of a sign-in code. */
 export function OtpCodeField({
   id,
   label,
@@ -110,7 +110,7 @@ export function OtpCodeField({
           {t("Paste code")}
         </Button>
       </div>
-      {/* Password managers fill one field, not six. */}
+      {/* A single input, because password managers can't fill in six. */}
       <input
         className="sr"
         id={id}

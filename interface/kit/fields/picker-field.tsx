@@ -7,7 +7,7 @@ interface PickerButtonProps
   panelId: string;
 }
 
-/** Opens the panel of a field whose value can be typed as well. */
+/** The button in a field that opens its panel. The value can be typed as well. */
 export const PickerButton = ({ open, panelId, ...button }: PickerButtonProps) => (
   <button
     {...button}
@@ -16,7 +16,7 @@ export const PickerButton = ({ open, panelId, ...button }: PickerButtonProps) =>
     aria-haspopup="dialog"
     aria-expanded={open}
     aria-controls={open ? panelId : undefined}
-    // The focus stays in the text.
+    // Keeps the focus in the text.
     onMouseDown={(event) => event.preventDefault()}
   />
 );

@@ -10,7 +10,7 @@ interface RadioCardsProps<Value extends string> {
   disabled?: boolean;
 }
 
-/** A few choices that each need a line of explanation. */
+/** A few options, each with a line of explanation. */
 export function RadioCards<Value extends string>({
   label,
   options,

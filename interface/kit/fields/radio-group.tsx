@@ -10,7 +10,7 @@ interface RadioGroupProps<Value extends string> {
   disabled?: boolean;
 }
 
-/** A few choices that are all in sight, under each other. */
+/** A few options below each other. */
 export function RadioGroup<Value extends string>({
   label,
   options,

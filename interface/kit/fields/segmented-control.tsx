@@ -9,15 +9,15 @@ interface SegmentedOption<Value extends string> {
   icon?: RdIconName;
   ariaLabel?: string;
   count?: number | string | null;
-  /** Shown while the pointer rests on it. */
+  /** The tooltip. */
   title?: string;
 }
 
 interface SegmentedControlProps<Value extends string> {
   options: readonly SegmentedOption<Value>[];
-  /** With null none is pressed. */
+  /** Null if nothing is selected. */
   value: Value | null;
-  /** Also for the one that is chosen already. */
+  /** Also called for the option that is already selected. */
   onChange: (value: Value) => void;
   ariaLabel: string;
   className?: string;
@@ -33,7 +33,7 @@ export const SegmentedControl = <Value extends string>({
   // biome-ignore lint/a11y/useSemanticElements: it stands in bars and rows, where a set of fields brings its own layout
   <div className={classNames("ui-seg", className)} role="group" aria-label={ariaLabel}>
     {options.map(({ value, label, icon, ariaLabel: name, count, title }) => {
-      // Beside an icon the text gives way where there is little room. Then the title is the button's name.
+      // In a narrow control only the icon is shown. The title then serves as the button's name.
       const text = icon && typeof label === "string" ? label : undefined;
       return (
         <button

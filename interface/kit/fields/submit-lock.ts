@@ -1,8 +1,8 @@
-/** Keeps a form from being sent twice: a second press comes before any state has changed. */
+/** Keeps a form from being sent twice. State would change too late for a quick second click. */
 export function createSubmitLock() {
   let locked = false;
   return {
-    /** False while a submit is under way. */
+    /** Returns false while a submit is running. */
     tryAcquire(): boolean {
       const acquired = !locked;
       locked = true;

@@ -8,7 +8,7 @@ interface SettingsSwitchProps {
   ariaLabel: string;
   disabled?: boolean;
   title?: string;
-  /** The id of what it shows and hides. */
+  /** The id of the element that it shows and hides. */
   controls?: string | undefined;
 }
 

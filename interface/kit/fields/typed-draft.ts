@@ -1,10 +1,10 @@
 import { type KeyboardEvent, useState } from "react";
 import { isSubmitShortcut } from "../form-dialog/submit-shortcut";
 
-/** The text of a field that shows its value in words of its own and reads what was typed only in the end. */
+/** The text of a field that formats its value, and reads typed text only when the user has finished. */
 export function useTypedDraft(
   shown: string,
-  /** Null for what makes no sense; the field then shows its value again. */
+  /** Returns null if the text can't be read. The field then shows its value again. */
   read: (text: string) => string | null,
   commit: (value: string) => void,
 ) {
@@ -22,7 +22,7 @@ export function useTypedDraft(
     editDraft: (text: string) => setTyped(text),
     endEditing,
     commitDraft,
-    /** The key goes on to the form only where it is meant to save it. */
+    /** Enter only reaches the form if it is meant to submit it. */
     commitOnEnter(event: KeyboardEvent) {
       if (event.key === "Enter") {
         commitDraft();

@@ -2,11 +2,11 @@ import { clamp } from "@shared/common/clamp";
 import { type KeyboardEvent, useRef } from "react";
 import { flushSync } from "react-dom";
 
-/** Focus and keys of a row of inputs, each for one character of a code. The code never has a gap. */
+/** Focus and keys for a row of inputs that hold one character of a code each. The code never has gaps. */
 export function useCodeCells(code: string, onChange: (code: string) => void) {
   const rowRef = useRef<HTMLDivElement>(null);
 
-  /** Selects the character, so that the next one takes its place. */
+  /** Selects the cell's character, so that typing replaces it. */
   function focusCell(index: number) {
     const cells = [...(rowRef.current?.querySelectorAll("input") ?? [])];
     const cell = cells[clamp(index, 0, cells.length - 1)];
@@ -15,12 +15,12 @@ export function useCodeCells(code: string, onChange: (code: string) => void) {
   }
 
   function write(next: string, focusedCell: number) {
-    // The cell must hold its new character before that is selected.
+    // Render first: the new character has to be there to be selected.
     flushSync(() => onChange(next));
     focusCell(focusedCell);
   }
 
-  /** A character moves the focus on. An empty text takes the cell's character out. */
+  /** Types a character and moves on, or removes the cell's character if the text is empty. */
   const fill = (index: number, char: string) =>
     write(code.slice(0, index) + char + code.slice(index + 1), char ? index + 1 : index);
 

@@ -8,31 +8,31 @@ import { createSubmitLock } from "./submit-lock";
 type Field<Values> = keyof Values & string;
 type TextField<Values> = { [Name in Field<Values>]: string extends Values[Name] ? Name : never }[Field<Values>];
 
-/** A message for each field that is wrong. One under `__general__` belongs to no field. */
+/** An error message for each invalid field. `__general__` is for errors of the whole form. */
 export type FormProblems<Values> = Partial<Record<Field<Values> | "__general__", string | null | false>>;
 
 export interface FormOptions<Values, Answer> {
-  /** Left out by a form on a page. */
+  /** Whether the dialog is open. Leave it out for a form on a page. */
   open?: boolean;
-  /** Read at each opening only. For another record, change the component's `key`. */
+  /** Only read when the form opens. To show another record, change the component's `key`. */
   initial: Values;
-  /** Runs on submit, then with every change until the field passes. */
+  /** Runs on submit, and then after every change until the field is valid. */
   check?: (values: Values) => FormProblems<Values>;
-  /** These are also checked when they are left. */
+  /** Fields that are also checked when they lose the focus. */
   checkOnBlur?: readonly Field<Values>[];
-  /** Gets the values as typed, and those that the form opened with or saved last. */
+  /** Receives the values as typed, and those that the form was opened with or saved last. */
   submit: (values: Values, opened: Values) => Promise<Answer>;
-  /** In English, for a failure that has no words of its own. */
+  /** The message, in English, for errors that have none of their own. */
   failureMessage?: string;
-  /** Where the service names fields otherwise than the form does. */
+  /** Renames the fields in the service's errors if the form calls them differently. */
   placeErrors?: (errors: FormFieldErrors) => FormFieldErrors;
-  /** Not called once the form has been closed: what must follow every save belongs in `submit`. */
+  /** Not called if the form has been closed in the meantime. What must happen after every save belongs in `submit`. */
   onDone?: (answer: Answer) => void;
 }
 
 export type Form<Values extends object> = ReturnType<typeof useForm<Values, unknown>>;
 
-/** The values, errors and saving of a form. A failed save leaves it as typed. */
+/** The values, errors and saving of a form. After a failed save, the form keeps its values. */
 export function useForm<Values extends object, Answer = void>(options: FormOptions<Values, Answer>) {
   const { open = true, initial, check, checkOnBlur, failureMessage, placeErrors = (errors) => errors } = options;
   const latest = useLatest(options);
@@ -54,7 +54,7 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     setState({ ...state, watched: state.watched.filter((field) => problems[field]) });
   }
 
-  // Unlike other effects, an insertion effect outlasts the hiding of a kept page, whose form is still open.
+  // Insertion effects keep running while a kept page is hidden. Its form is still open then.
   const openLock = useRef<FormState<Values>["lock"] | null>(null);
   useInsertionEffect(() => {
     openLock.current = open ? lock : null;
@@ -76,14 +76,14 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     });
   }
 
-  /** Shows what is wrong with these fields, such as those of one step. True when nothing is. */
+  /** Checks these fields, for example those of one step, and shows their errors. Returns whether they are valid. */
   function validate(fields: readonly Field<Values>[]): boolean {
     update(({ watched }) => ({ watched: [...watched, ...fields] }));
     const found = findProblems(values);
     return fields.every((field) => !found[field]);
   }
 
-  /** `lastChange` is for a button that both sets a value and saves. */
+  /** `lastChange` is for buttons that set a value and save at once. */
   async function submit(lastChange?: Partial<Values>): Promise<void> {
     if (!open || !lock.tryAcquire()) {
       return;
@@ -126,21 +126,21 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
   return {
     values,
     errors,
-    /** What belongs to none of the form's fields. */
+    /** An error that belongs to no single field. */
     error,
-    /** For a form whose fields have no place for an error. */
+    /** The first error of any field, for forms that don't show errors at their fields. */
     firstError: Object.values(shown).at(0) ?? null,
     isDirty,
     isSaving,
     set,
     validate,
     submit,
-    /** Takes away the part of a failure that belongs to no field. */
+    /** Hides the error that belongs to no single field. */
     dismissError: () =>
       update(({ refused }) => ({ refused: pickErrors(refused, (field) => isFieldOf(opened, field)) })),
-    /** Starts anew, as an opening does. */
+    /** Starts again with the initial values, or with `next`. */
     reset: (next?: Values) => setState(openWith(next ?? latest.current.initial)),
-    /** The props of an input, or of a control that hands over the text itself. */
+    /** The props of a text input, or of a control that passes on the text itself. */
     text: <Name extends TextField<Values>>(field: Name) => ({
       value: values[field],
       onChange(typed: string | { target: { value: string } }) {
@@ -164,12 +164,12 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
 interface FormState<Values> {
   values: Values;
   opened: Values;
-  /** The fields whose check has failed and not passed since. */
+  /** Fields whose check has failed and that haven't been valid since. */
   watched: readonly string[];
-  /** Why the last save failed. A field's message goes when the field changes. */
+  /** The errors of the last save. A field's error disappears when the field changes. */
   refused: FormFieldErrors;
   isSaving: boolean;
-  /** Each opening has its own, which also tells the answers of two openings apart. */
+  /** Each opening has its own lock. It also tells whether an answer belongs to the current opening. */
   lock: ReturnType<typeof createSubmitLock>;
 }
 

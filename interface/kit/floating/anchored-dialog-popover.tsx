@@ -19,17 +19,17 @@ interface PopoverTrigger {
 
 interface AnchoredDialogPopoverProps {
   heading: string;
-  /** "menu": rows from edge to edge, under a heading that is only heard. */
+  /** "menu" has full-width rows, and a heading for screen readers only. */
   variant?: "dialog" | "menu";
   renderTrigger: (trigger: PopoverTrigger) => ReactNode;
-  /** As a function they are given a way to close the panel, which leaves the focus on its button. */
+  /** A function receives `close`, which closes the panel and focuses its button. */
   children: ReactNode | ((close: () => void) => ReactNode);
   align?: PopoverAlign;
   panelWidth?: number;
   estimatedHeight?: number;
 }
 
-/** A small panel with a heading, opened by a button of the caller's. */
+/** A small panel with a heading that opens from a button. */
 export function AnchoredDialogPopover({
   heading,
   variant = "dialog",
@@ -103,7 +103,7 @@ function PopoverPanel({ id, ref, heading, variant, position, panelWidth, exiting
   );
 }
 
-/** A panel above its anchor hangs by its lower edge, so that it grows upwards. */
+/** A panel above its anchor is positioned by its lower edge, so that it grows upwards. */
 export const anchoredPopoverStyle = ({ placement, top, bottom, left, transform }: AnchoredPopoverPosition) => ({
   left,
   transform,

@@ -14,12 +14,12 @@ interface ComposeChipPopoverProps {
   anchorRef: Readonly<RefObject<HTMLElement | null>>;
   onDismiss: () => void;
   className?: string;
-  /** Decides on which side it opens; its own height is its content's. */
+  /** Only decides whether it opens above or below. The actual height depends on the content. */
   maxHeight?: number;
   children: ReactNode;
 }
 
-/** What opens from a chip of a compose form. Its content starts afresh each time. */
+/** The panel of a chip in a form. Its content is mounted anew each time. */
 export function ComposeChipPopover({ open, maxHeight = 160, ...panel }: ComposeChipPopoverProps) {
   const position = useFloatingMenuPosition(open, panel.anchorRef, maxHeight);
   return position && <ChipPanel {...panel} position={position} />;
@@ -42,7 +42,7 @@ function ChipPanel({ anchorRef, onDismiss, className, position, children }: Chip
       style={{
         top,
         left,
-        // Wider than its chip, it may reach the window's edge.
+        // Stay inside the window, since the panel may be wider than its chip.
         transform: `translateX(min(0px, 100vw - ${left + VIEWPORT_PADDING}px - 100%)) ${transform}`,
       }}
     >

@@ -7,7 +7,7 @@ import "../layers.css";
 import "../menus/menu.css";
 import "./popover.css";
 
-/** A menu's paper at the end of the document, where no scrolling box cuts it off. */
+/** The surface of a menu, drawn at the end of the document so that no scrolling area cuts it off. */
 export function FloatingMenu({
   position: { placement: _, ...place },
   className,

@@ -2,7 +2,10 @@ import type { SyntheticEvent } from "react";
 
 const keepToItself = (event: SyntheticEvent) => event.stopPropagation();
 
-/** React passes events on to whatever rendered a floating element: a row would open, a form around it be sent. */
+/**
+ * React also passes events of a floating element to the component that renders it. A click in a menu would open the row
+ * behind it, and Enter would submit a form.
+ */
 export const OWN_EVENTS = {
   onClick: keepToItself,
   onDoubleClick: keepToItself,

@@ -1,6 +1,6 @@
 import { clamp } from "@shared/common/clamp";
 
-/** What floats keeps this distance from the window's edges. */
+/** The smallest distance between floating elements and the window's edges. */
 export const VIEWPORT_PADDING = 8;
 export const MENU_GAP = 4;
 export const DEFAULT_MAX_HEIGHT = 240;
@@ -17,7 +17,7 @@ const roomAround = (anchor: VerticalEdges, bottomEdge: number, padding = VIEWPOR
   above: anchor.top - padding,
 });
 
-/** Below, unless there is too little room and more of it above. */
+/** Below, unless there isn't enough space and there is more above. */
 const chooseSide = (room: Readonly<Record<Side, number>>, enough: number): Side =>
   room.below >= enough || room.below >= room.above ? "below" : "above";
 
@@ -34,7 +34,7 @@ export function clampFloatingPopoverLeft(
 }
 
 export interface FloatingMenuPosition {
-  /** Above the anchor it is the menu's lower edge: `transform` lifts the menu by its own height. */
+  /** Above the anchor, this is the menu's lower edge, and `transform` moves the menu up by its own height. */
   top: number;
   left: number;
   width: number;
@@ -43,7 +43,7 @@ export interface FloatingMenuPosition {
   transform?: "translateY(-100%)";
 }
 
-/** A menu, a list or a panel that hangs from a control and scrolls when it is too high. */
+/** For menus and lists that scroll if they are too high. */
 export function computeFloatingMenuPosition(
   anchor: VerticalEdges & Pick<DOMRectReadOnly, "left" | "width"> & Partial<HorizontalEdges>,
   viewportHeight: number,
@@ -73,7 +73,7 @@ function fitWidth(anchor: HorizontalEdges, wanted: number, viewportWidth: number
   return { width, left: clampFloatingPopoverLeft(anchor, width, VIEWPORT_PADDING, viewportWidth) };
 }
 
-/** A panel whose size is known. `top` is its upper edge on either side. */
+/** For panels of a known size. `top` is always the upper edge. */
 export function computeAnchoredPopoverPosition(
   anchor: VerticalEdges & HorizontalEdges,
   width: number,
@@ -99,9 +99,9 @@ export function computeAnchoredPopoverPosition(
 export type PopoverAlign = "start" | "center" | "end";
 
 export interface AnchoredPopoverPosition {
-  /** Counts below the anchor only. */
+  /** Only used below the anchor. */
   top: number;
-  /** From the window's lower edge, above the anchor only. */
+  /** Only used above the anchor, measured from the window's lower edge. */
   bottom?: number;
   left: number;
   transform: "none" | "translateX(-50%)" | "translateX(-100%)";
@@ -114,7 +114,7 @@ export interface AnchoredPopoverOptions {
   estimatedHeight?: number;
 }
 
-/** A panel that is as high as its content and grows away from its anchor. */
+/** For panels that are as high as their content and grow away from their anchor. */
 export function resolveAnchoredPopover(
   anchor: VerticalEdges & HorizontalEdges,
   { align = "end", panelWidth = 240, estimatedHeight = 220 }: AnchoredPopoverOptions = {},
@@ -153,7 +153,7 @@ export function resolveAnchoredPopoverHorizontal(
 
 const BELOW_ANCHOR_GAP = 6;
 
-/** A panel of known size that never changes sides: where room is short it is pushed back over its anchor. */
+/** For panels of a known size that always open below. If there isn't enough space, they cover their anchor. */
 export const placeBelowAnchor = (
   anchor: Pick<DOMRectReadOnly, "bottom" | "left">,
   { width, height }: Pick<DOMRectReadOnly, "width" | "height">,
@@ -164,7 +164,7 @@ export const placeBelowAnchor = (
   left: clamp(anchor.left, VIEWPORT_PADDING, viewportWidth - width - VIEWPORT_PADDING),
 });
 
-/** For a menu drawn in its trigger's own container. */
+/** For menus that are drawn inside their trigger's container. */
 export function resolveMenuPlacement(
   trigger: VerticalEdges,
   menuHeight: number,
@@ -174,7 +174,7 @@ export function resolveMenuPlacement(
   return room.below < menuHeight + POPOVER_GAP && room.above > room.below ? "up" : "down";
 }
 
-/** Known before the menu is drawn, so that it never jumps. */
+/** An estimate, so that the menu can be placed before its size is known. */
 const CONTEXT_MENU_WIDTH_ESTIMATE = 240;
 const CONTEXT_MENU_ITEM_HEIGHT = 30;
 const CONTEXT_MENU_EDGE_GAP = 16;
@@ -193,14 +193,17 @@ const TOOLTIP_GAP = 8;
 const TOOLTIP_ESTIMATED_HEIGHT = 28;
 
 export interface TooltipPosition {
-  /** The tooltip's edge that is nearer to what it describes. */
+  /** The edge of the tooltip that faces its element. */
   top: number;
-  /** Its middle. */
+  /** The centre of the tooltip. */
   left: number;
   placement: Side;
 }
 
-/** Above, unless there is too little room and more of it below. A chart's point is a rectangle without a size. */
+/**
+ * Above, unless there isn't enough space and there is more below. A point in a chart is passed as a rectangle without a
+ * size.
+ */
 export function computeTooltipPosition(
   anchor: VerticalEdges & Pick<DOMRectReadOnly, "left" | "width">,
   viewportHeight = window.innerHeight,

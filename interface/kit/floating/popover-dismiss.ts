@@ -4,7 +4,7 @@ import { useLayer } from "../layers";
 
 type ElementRef = Readonly<RefObject<HTMLElement | null>>;
 
-/** A press outside of both closes, and so does Escape, which gives the focus back to the anchor. */
+/** Closes a panel on a click outside of it and its anchor, and on Escape, which focuses the anchor. */
 export function usePopoverDismiss(open: boolean, onClose: () => void, panelRef: ElementRef, anchorRef: ElementRef) {
   useLayer(open, {
     elements: [panelRef, anchorRef],
@@ -17,7 +17,7 @@ export function usePopoverDismiss(open: boolean, onClose: () => void, panelRef: 
   });
 }
 
-/** The panel stands at the end of the document. To the keyboard it follows its anchor. */
+/** The panel is at the end of the document, but Tab should treat it as if it came right after its anchor. */
 function tabPastAnchor(event: KeyboardEvent, panel: HTMLElement | null, anchor: HTMLElement | null): void {
   const elements = panel ? focusableElements(panel) : [];
   const focused = document.activeElement;
@@ -25,7 +25,7 @@ function tabPastAnchor(event: KeyboardEvent, panel: HTMLElement | null, anchor: 
     event.preventDefault();
     (event.shiftKey ? anchor : elements[0])?.focus();
   } else if (!event.shiftKey && focused === elements.at(-1)) {
-    // From here the browser goes on to what follows the anchor.
+    // From here, the browser moves the focus to the element after the anchor.
     anchor?.focus();
   }
 }

@@ -9,7 +9,7 @@ function change(by: 1 | -1): void {
   claimsChanged.notify();
 }
 
-/** Something stands at the window's right edge until the returned function is called. */
+/** Marks the window's right edge as covered until the returned function is called. */
 export function claimRightEdge(): () => void {
   let held = true;
   change(1);
@@ -27,5 +27,5 @@ export function useClaimRightEdge(active: boolean): void {
 
 export const isRightEdgeClaimed = (): boolean => claims > 0;
 
-/** For what steps aside then. */
+/** For elements that move aside while the right edge is covered. */
 export const useRightEdgeClaimed = (): boolean => useSyncExternalStore(claimsChanged.subscribe, isRightEdgeClaimed);

@@ -14,7 +14,7 @@ interface TooltipProps {
   className?: string;
 }
 
-/** Says what a control is for, after the pointer has rested on it or while it has the focus. */
+/** Explains a control while the pointer rests on it or it has the focus. */
 export function Tooltip({ content, children, className }: TooltipProps) {
   const anchorRef = useRef<HTMLSpanElement>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -65,7 +65,7 @@ interface TooltipBubbleProps {
   children: ReactNode;
 }
 
-/** The slip alone, for what has no element to hang on, such as a point of a chart. */
+/** Only the tooltip itself, for things that aren't elements, such as a point in a chart. */
 export const TooltipBubble = ({ position, id, children }: TooltipBubbleProps) =>
   createPortal(
     <div
@@ -79,7 +79,7 @@ export const TooltipBubble = ({ position, id, children }: TooltipBubbleProps) =>
     document.body,
   );
 
-/** The description belongs to the control that has the focus, whatever lies between it and the tooltip. */
+/** Adds the description to the focused control, which may lie deeper inside the tooltip's element. */
 function describe(element: Element, tooltipId: string): () => void {
   const own = element.getAttribute("aria-describedby");
   element.setAttribute("aria-describedby", classNames(own, tooltipId));

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect } from "react";
 import { focusableElements } from "../dialog/focus";
 
-/** Once, as the panel appears. One that took the focus by itself keeps it. */
+/** Focuses a panel when it appears, unless something in it already has the focus. */
 export function useFocusWhenShown(panelRef: Readonly<RefObject<HTMLElement | null>>): void {
   useEffect(() => {
     const panel = panelRef.current;

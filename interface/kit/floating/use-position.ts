@@ -11,7 +11,7 @@ import {
 
 type AnchorRef = Readonly<RefObject<Element | null>>;
 
-/** Where something stands beside its anchor, from before it is first drawn until it closes. */
+/** The position of an element beside its anchor. Known before the first paint and updated until it closes. */
 export function useAnchorPosition<Position>(
   open: boolean,
   anchorRef: AnchorRef,
@@ -30,7 +30,7 @@ export function useAnchorPosition<Position>(
     const update = () => follow();
     update();
     window.addEventListener("resize", update);
-    // Areas inside the page scroll too, and only the way down tells of it.
+    // Scroll events of inner areas don't bubble, so listen in the capture phase.
     window.addEventListener("scroll", update, true);
     return () => {
       window.removeEventListener("resize", update);
@@ -41,7 +41,7 @@ export function useAnchorPosition<Position>(
   return open ? position : null;
 }
 
-/** For what plays an exit `open` is whether it is mounted. */
+/** For menus with an exit animation, pass whether they are mounted as `open`. */
 export const useFloatingMenuPosition = (
   open: boolean,
   anchorRef: AnchorRef,
@@ -59,14 +59,14 @@ export const useAnchoredPopoverPosition = (
 ): AnchoredPopoverPosition | null =>
   useAnchorPosition(open, anchorRef, (anchor) => resolveAnchoredPopover(anchor, options));
 
-/** Whether a menu drawn in its trigger's own container opens up or down. */
+/** Whether a menu inside its trigger's container opens upwards or downwards. */
 export function useMenuPlacement(mounted: boolean, triggerRef: AnchorRef, menuRef: AnchorRef): "up" | "down" {
   const [placement, setPlacement] = useState<"up" | "down">("down");
   useLayoutEffect(() => {
     const [trigger, menu] = [triggerRef.current, menuRef.current];
     if (mounted && trigger && menu) {
       const { height } = menu.getBoundingClientRect();
-      // A dialog's body cuts off what hangs out of it.
+      // A dialog's body cuts off whatever leaves it.
       const bottom = trigger.closest(".ui-dialog__body")?.getBoundingClientRect().bottom ?? window.innerHeight;
       setPlacement(resolveMenuPlacement(trigger.getBoundingClientRect(), height, bottom));
     }

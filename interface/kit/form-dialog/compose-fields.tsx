@@ -17,7 +17,7 @@ interface PersonalComposeTitleProps
   tourTarget?: string;
 }
 
-/** The name of what is being made, in the size of a title. */
+/** The input for the name of a new item, in the size of a title. */
 export function PersonalComposeTitle({
   id,
   value,

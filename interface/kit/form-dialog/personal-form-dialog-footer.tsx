@@ -7,7 +7,7 @@ import { KeyboardShortcutKeys } from "../menus/shortcut-keys";
 import { getPlatformModifierKey } from "../platform-keys";
 
 interface FormSteps {
-  /** Counted from 1. */
+  /** Starts at 1. */
   currentStep: number;
   totalSteps: number;
   labels?: readonly string[];
@@ -18,7 +18,7 @@ interface FormSteps {
 
 export interface PersonalFormFooterProps {
   submitLabel: string;
-  /** Before the label, such as an icon. */
+  /** Shown before the label, for example an icon. */
   submitLeading?: ReactNode;
   loadingLabel?: string;
   isSaving: boolean;
@@ -28,7 +28,7 @@ export interface PersonalFormFooterProps {
   pillActions?: boolean;
   steps?: FormSteps;
   primarySubmitTourTarget?: string;
-  /** Saves with a key from any field. */
+  /** Lets a shortcut submit the form from any field. */
   compose?: boolean;
   onStepNext: () => void;
 }
@@ -74,7 +74,7 @@ export function PersonalFormDialogFooter({
       )}
       {isLastStep ? (
         <Button
-          // Another element than "Next", whose click would go on and send the form.
+          // A new element. If "Next" turned into this button, the click on "Next" would submit the form.
           key="submit"
           type="submit"
           variant="primary"

@@ -15,12 +15,12 @@ interface PersonalFormDialogProps
     > {
   error?: string | null;
   bodyClassName?: string;
-  /** What is being created, so far: without it there is nothing to save. */
+  /** The title of the new item as typed so far. Without one there is nothing to save. */
   composeTitle?: string;
   onSubmit: (event: FormEvent<HTMLFormElement>) => void;
 }
 
-/** The frame of the forms in which personal things are created and edited. */
+/** The dialog in which personal items are created and edited. */
 export function PersonalFormDialog({
   bodyClassName,
   modalClassName,
@@ -54,7 +54,7 @@ export function PersonalFormDialog({
     event.preventDefault();
     const form = bodyRef.current?.closest("form");
     if (!isSaving && !submitDisabled) {
-      // After the field itself has told what was typed in it.
+      // Wait until the field has handled the key press and reported its text.
       queueMicrotask(() => form?.requestSubmit());
     }
   };

@@ -10,7 +10,7 @@ interface ComposeModalScopeHeaderProps {
   actionLabel: string;
 }
 
-/** The head of a compose dialog: where the new thing will land, and what it is. */
+/** The head of a dialog for a new item: its kind, and the workspace it will be in. */
 export const ComposeModalScopeHeader = ({
   workspaceLabel,
   workspaceInitial,

@@ -1,3 +1,3 @@
-/** Saves a form from any of its fields, on every system with either key. */
+/** Ctrl+Enter and ⌘+Enter both submit a form, on every system. */
 export const isSubmitShortcut = ({ key, ctrlKey, metaKey }: Pick<KeyboardEvent, "key" | "ctrlKey" | "metaKey">) =>
   key === "Enter" && (ctrlKey || metaKey);

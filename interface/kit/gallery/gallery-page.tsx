@@ -6,7 +6,7 @@ import { SegmentedControl } from "../fields/segmented-control";
 import { openAllSamples } from "./sample";
 import "./gallery.css";
 
-/** A file in `samples` is a group of its own, named after it. */
+/** Each file in `samples` is a group named after it. */
 const GROUPS = new Map(
   Object.entries(import.meta.glob<{ default: ComponentType }>("./samples/*.tsx")).map(([path, load]) => [
     path.replace(/.*\/|\.tsx$/g, ""),
@@ -14,7 +14,7 @@ const GROUPS = new Map(
   ]),
 );
 
-/** Attributes of the root, with what they are tried with. */
+/** Attributes of the root element, with the values that can be tried. */
 const LOOKS = {
   theme: ["light", "dark"],
   lifeContext: ["personal", "business"],

@@ -3,7 +3,7 @@ import "./gallery.css";
 
 interface SampleProps {
   name: string;
-  /** What opens it, where there is more to see than a closed control; `room` keeps the place for it. */
+  /** The event that opens the control, if there is more to see than its closed state. `room` reserves space for it. */
   opens?: "click" | "contextmenu" | "pointerover";
   room?: number;
   wide?: boolean;
@@ -19,7 +19,7 @@ export const Sample = ({ name, opens, room, wide = false, children }: SampleProp
   </section>
 );
 
-/** All at once: without a press nothing closes what is open already. */
+/** Opens all samples without mouse presses, since a press would close the ones that are already open. */
 export function openAllSamples(page: Element): void {
   for (const controls of page.querySelectorAll<HTMLElement>("[data-opens]")) {
     const { left, top } = controls.getBoundingClientRect();
@@ -34,11 +34,11 @@ const STATES = ["Default", "Hover", "Pressed", "Focus"];
 
 interface StatesProps {
   rows: readonly { name: string; control: ReactNode; others?: readonly ReactNode[] }[];
-  /** The heads of the columns for `others`. */
+  /** The column headings for `others`. */
   others?: readonly string[];
 }
 
-/** Each control as it is, as it looks under the pointer and with the focus, and in states of its own. */
+/** Shows each control normally, hovered, focused and in further states. */
 export const States = ({ rows, others = [] }: StatesProps) => (
   <table className="gallery__states">
     <thead>

@@ -1,4 +1,4 @@
-/** One drawing element on the 24 by 24 grid: geometry alone, the style sheet paints it. */
+/** One element of an icon on its 24 by 24 grid. Colour and width of the lines come from the style sheet. */
 export type IconShape =
   | { readonly tag: "path"; readonly attrs: { readonly d: string } }
   | { readonly tag: "circle"; readonly attrs: Readonly<Record<"cx" | "cy" | "r", string>> }

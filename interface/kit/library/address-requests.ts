@@ -4,8 +4,8 @@ import { useAddressWriter, withParams } from "../../base/address-writer";
 import { useLatest } from "../../base/use-latest";
 
 /**
- * Acts once on an address in which `param` is "1". The request and its `details` leave the address, so that "Back" and
- * a reload don't repeat it; `onRequest` is given the query as it came.
+ * Handles an address such as "?create=1" once, by calling `onRequest` with its query. Then removes `param` and
+ * `details` from the address, so that "Back" and a reload don't repeat the request.
  */
 export function useAddressRequest(
   param: string,
@@ -39,11 +39,11 @@ interface EditFromUrlOptions<Item extends { id: string }> {
   isLoading: boolean;
   openEdit: (item: Item) => void;
   closeEdit: () => void;
-  /** Off for a page that opens what the address names by itself. */
+  /** Turn it off for a page that handles such addresses itself. */
   enableDeepLink?: boolean;
 }
 
-/** Opens the edit form of the thing that the address names, as soon as it is loaded. */
+/** Opens the edit form of the item named in the address, as soon as it is loaded. */
 export function useProductivityEditFromUrl<Item extends { id: string }>(options: EditFromUrlOptions<Item>) {
   const { param, parseId, items, isLoading, closeEdit, enableDeepLink = true } = options;
   const [params] = useSearchParams();

@@ -15,7 +15,7 @@ interface ChecklistItem {
   id: string;
   title: string;
   done: boolean;
-  /** While its tick is saved. */
+  /** True while the tick is being saved. */
   disabled?: boolean;
 }
 
@@ -33,7 +33,7 @@ export function LibraryChecklist({ items, itemNoun, onToggle, onRemove, ...addRo
   const { t } = useTranslation();
   const rootRef = useRef<HTMLDivElement>(null);
   const remove = (id: string, button: HTMLElement) => {
-    // The focus would go with the row.
+    // Focus the next row first, because the focused one is about to be removed.
     const next = button.closest("li")?.nextElementSibling?.querySelector("button");
     (next ?? rootRef.current?.querySelector("input"))?.focus();
     onRemove?.(id);
@@ -75,13 +75,13 @@ export function LibraryChecklist({ items, itemNoun, onToggle, onRemove, ...addRo
 interface LibraryInlineAddRowProps {
   placeholder: string;
   ariaLabel: string;
-  /** Under it a half-typed entry waits while another item is shown. */
+  /** The key of the draft that keeps an unfinished entry while another item is shown. */
   draftKey: string;
-  /** Tells of its own failure, and answers whether the entry was saved. */
+  /** Shows its own errors. Resolves to whether the entry was saved. */
   onAdd: (text: string) => Promise<boolean>;
 }
 
-/** Empties on Enter and takes the next entry at once. One that could not be saved comes back. */
+/** Empties on Enter, so that the next entry can be typed at once. An entry that could not be saved comes back. */
 function LibraryInlineAddRow({ placeholder, ariaLabel, draftKey, onAdd }: LibraryInlineAddRowProps) {
   const text = useDraftText(draftKey);
   const type = (typed: string) => writeDraft(draftKey, typed);

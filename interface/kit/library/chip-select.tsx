@@ -19,18 +19,18 @@ interface LibraryChipSelectProps<Value> {
   ariaLabel: string;
   value: Value;
   options: readonly ChipSelectOption<Value>[];
-  /** Also for the option that is chosen already. */
+  /** Also called for the option that is already selected. */
   onChange: (value: Value) => void;
   icon?: RdIconName;
   appearance?: "chip" | "select";
-  /** Stands for the chosen option's label. */
+  /** Shown instead of the selected option's label. */
   label?: string;
-  /** Stands for it too, and makes the chip look unset. */
+  /** Also shown instead of the label, and makes the chip look unset. */
   unsetLabel?: string;
   maxHeight?: number;
 }
 
-/** A chip, or a select's field, with a menu of which one option is chosen. */
+/** A chip or a select field whose menu has one selected option. */
 export function LibraryChipSelect<Value extends string | number>({
   ariaLabel,
   value,

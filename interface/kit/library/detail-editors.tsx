@@ -7,14 +7,14 @@ import "./detail-editors.css";
 interface LibraryDetailTitleProps {
   value: string;
   placeholder: string;
-  /** Tells of its own failure. */
+  /** Shows its own errors. */
   onSave: (title: string) => Promise<unknown>;
 }
 
-/** A heading that is saved when it is left; Escape takes the typing back. Each item needs one of its own. */
+/** An editable heading. It saves when it loses the focus, and Escape undoes the typing. Give it a `key` per item. */
 export function LibraryDetailTitle({ value, placeholder, onSave }: LibraryDetailTitleProps) {
   const { t } = useTranslation();
-  /** Shown in place of the stored title while it is typed or saved. */
+  /** The text while it is being edited or saved, otherwise null. */
   const [draft, setDraft] = useState<string | null>(null);
   const typed = useRef<string | null>(null);
   const sent = useRef<string | null>(null);
@@ -30,7 +30,7 @@ export function LibraryDetailTitle({ value, placeholder, onSave }: LibraryDetail
     }
     setDraft(typed.current ?? sent.current);
   };
-  // A field that goes away, alone or with its window, gets no blur.
+  // A field that is unmounted, or whose window closes, gets no blur event.
   const leave = useEffectEvent(() => void commit());
   useEffect(() => {
     const stopListening = onLeaving(() => leave());
@@ -71,7 +71,7 @@ export function LibraryDetailTitle({ value, placeholder, onSave }: LibraryDetail
 }
 
 interface LibraryDetailDescriptionProps {
-  /** What `useAutosave` answers. */
+  /** The result of `useAutosave`. */
   autosave: { text: string; setText: (text: string) => void; flush: () => unknown };
 }
 

@@ -8,22 +8,22 @@ import { RowButton } from "../rows/row-button";
 import "../chip.css";
 import "./library-row.css";
 
-/** The id that the row's first cell gives to what names the row. */
+/** The id of the row's title, which labels the row's controls. */
 const RowTitleContext = createContext<string | undefined>(undefined);
 
 interface LibraryGridRowProps {
-  /** A grid template, the same for all rows of a table and its head. */
+  /** A grid template, shared by all rows of a table and its head. */
   columns: string;
-  /** For the cells, as `--library-row-color`. */
+  /** Available to the cells as `--library-row-color`. */
   color?: string;
   muted?: boolean;
-  /** False for a row of one line. */
+  /** False for rows with a single line. */
   tall?: boolean;
   className?: string;
   onOpen?: () => void;
   onContextMenu?: (event: MouseEvent<HTMLElement>) => void;
   menuItems?: readonly ContextMenuItem[];
-  /** A `LibraryRowPrimaryCell` first. */
+  /** Must begin with a `LibraryRowPrimaryCell`. */
   children: ReactNode;
 }
 
@@ -67,13 +67,13 @@ export function LibraryGridRow({
 
 interface LibraryRowPrimaryCellProps {
   title: ReactNode;
-  /** Makes the title a link, which replaces the address: it opens the row's thing on the same page. */
+  /** Turns the title into a link. It replaces the current address, since the item opens on the same page. */
   href?: string | undefined;
   sub?: ReactNode;
-  /** Of the dot, which stands there where there is no icon. */
+  /** The colour of the dot that is shown without an icon. */
   color?: string;
   icon?: RdIconName;
-  /** In the icon's place, such as an avatar. */
+  /** Shown instead of the icon, for example an avatar. */
   mark?: ReactNode;
   regularTitle?: boolean;
   dragHandle?: ReactNode;

@@ -13,7 +13,7 @@ interface LibraryRouteSkeletonProps {
   children: ReactNode;
 }
 
-/** A library page whose code is on its way. */
+/** Shown while the code of a library page is loading. */
 export function LibraryRouteSkeleton({ label, shellClassName, pageClassName, children }: LibraryRouteSkeletonProps) {
   const region = <SkeletonRegion label={label}>{children}</SkeletonRegion>;
   return (
@@ -29,7 +29,7 @@ interface LibrarySplitSkeletonProps {
   lead?: "dot" | "icon";
 }
 
-/** A list beside the details of its first thing. */
+/** A list beside the details of its first item. */
 export const LibrarySplitSkeleton = ({ rows = 3, subItems = 4, lead = "dot" }: LibrarySplitSkeletonProps) => (
   <div className="library-split-skeleton" aria-hidden="true">
     <div>

@@ -8,7 +8,7 @@ import "./library-table.css";
 
 interface LibraryCollectionTableProps {
   columns: string;
-  /** One for each column; empty for one that needs none. */
+  /** One per column. May be empty. */
   headers: readonly ReactNode[];
   footer?: ReactNode;
   wide?: boolean;
@@ -39,7 +39,7 @@ interface PrimaryCellSkeletonProps {
   sub?: boolean;
 }
 
-/** A title of the same length as the row's in other lists. */
+/** Titles get the same lengths as in other skeletons. */
 export const PrimaryCellSkeleton = ({ index, lead, sub = false }: PrimaryCellSkeletonProps) => (
   <span className="library-row__primary">
     {lead === "dot" ? <SkeletonCircle size={10} /> : <SkeletonBlock width={14} height={14} radius={4} />}
@@ -62,13 +62,13 @@ const NAMED_CELLS = {
 } satisfies Record<string, (index: number) => ReactNode>;
 
 interface LibraryTableSkeletonProps extends Pick<LibraryCollectionTableProps, "columns" | "headers" | "listClassName"> {
-  /** One for each column. */
+  /** One per column. */
   cells: readonly (keyof typeof NAMED_CELLS | ((index: number) => ReactNode))[];
   rows?: number;
   rowClassName?: string;
 }
 
-/** A table in the shape of the one that is loading. */
+/** The placeholder of a table, with the same columns. */
 export const LibraryTableSkeleton = ({ cells, rows = 4, rowClassName, ...table }: LibraryTableSkeletonProps) => (
   <LibraryCollectionTable {...table}>
     {Array.from({ length: rows }, (_, index) => (

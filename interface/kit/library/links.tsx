@@ -6,7 +6,7 @@ export const HABIT_ID_PARAM = "habit";
 export const ROUTINE_ID_PARAM = "routine";
 export const RECURRING_TASK_ID_PARAM = "recurring";
 
-/** The routines are a tab of the habits. */
+/** Routines are a tab of the habits page. */
 export const ROUTINES_LIBRARY_HREF = "/home/habits?tab=routines";
 
 export function buildRoutinesLibraryRedirect(search: string): string {
@@ -21,7 +21,7 @@ export const parseHabitIdFromSearchParams = read(HABIT_ID_PARAM);
 export const parseRoutineIdFromSearchParams = read(ROUTINE_ID_PARAM);
 export const parseRecurringTaskIdFromSearchParams = read(RECURRING_TASK_ID_PARAM);
 
-/** The list's address, which also opens one of its things. */
+/** The list's address with a parameter that opens one item. */
 export function productivityDetailHref(listHref: string, queryParam: string, entityId: string | undefined): string {
   if (!entityId) {
     return listHref;
@@ -52,7 +52,7 @@ interface DetailRedirectProps {
   routeParam: string;
 }
 
-/** For the address of one thing: its list opens it. */
+/** Redirects from an item's own address to the list, which opens it. */
 function ProductivityDetailRedirect({ listHref, queryParam, routeParam }: DetailRedirectProps) {
   const { [routeParam]: id } = useParams();
   return <Navigate to={productivityDetailHref(listHref, queryParam, id)} replace />;

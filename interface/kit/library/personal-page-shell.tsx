@@ -3,7 +3,7 @@ import { classNames } from "../class-names";
 import { PageShell } from "../page/page-shell";
 
 interface PersonalPageShellProps {
-  /** Inside a team's page, which has a frame of its own. */
+  /** Set inside a team's page, which has its own frame. */
   embedded?: boolean;
   pageModifier?: string;
   header?: ReactNode;
@@ -13,7 +13,7 @@ interface PersonalPageShellProps {
 export const personalPageRootClass = (pageModifier?: string, embedded = false): string =>
   classNames("personal-page", embedded && "personal-page--embedded", pageModifier);
 
-/** The frame of a library page, on its own or as a team's. */
+/** The frame of a library page, whether on its own or inside a team's page. */
 export function PersonalPageShell({ embedded = false, pageModifier, header, children }: PersonalPageShellProps) {
   const body = (
     <div className={personalPageRootClass(pageModifier, embedded)}>
@@ -30,12 +30,12 @@ export function PersonalPageShell({ embedded = false, pageModifier, header, chil
   );
 }
 
-/** An empty page offers to create in its middle instead. */
+/** An empty page has its "create" button in the middle instead. */
 export const showPersonalPageCreateBar = (embedded: boolean, isLoading: boolean, itemCount: number): boolean =>
   itemCount > 0 ? !(embedded && isLoading) : isLoading && !embedded;
 
 export const showPageHeaderCreateAction = (embedded: boolean, isLoading: boolean, itemCount: number): boolean =>
   itemCount > 0 || (isLoading && !embedded);
 
-/** The bar says nothing of an empty list. */
+/** An empty list shows no count. */
 export const libraryWindowBarCountMeta = (count: number): number | undefined => count || undefined;

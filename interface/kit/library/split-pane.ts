@@ -5,7 +5,7 @@ import { readPaneSize } from "../panes/stored-pane-size";
 const LIBRARY_SPLIT_LIST_WIDTH = 320;
 const LIBRARY_SPLIT_BAR_PAD = 16;
 
-/** `name` is the library's, such as "goals". */
+/** `name` identifies the library, such as "goals". */
 export const librarySplitPane = (name: string): PaneSizePreset => ({
   storageKey: `tarnivex.${name}.list-pane-width`,
   cssVarName: `--${name}-list-pane-width`,
@@ -15,7 +15,7 @@ export const librarySplitPane = (name: string): PaneSizePreset => ({
   axis: "horizontal",
 });
 
-/** The list's width as a CSS length. In a narrow sheet the style sheets cap it. */
+/** The list's width as a CSS length. Style sheets limit it in a narrow window. */
 export const splitListWidth = (pane: PaneSizePreset): string =>
   `min(var(${pane.cssVarName}, ${readPaneSize(pane)}px), var(--split-list-max, 100vw))`;
 
@@ -23,7 +23,10 @@ export const splitListWidth = (pane: PaneSizePreset): string =>
 export const splitBarLeadWidth = (pane: PaneSizePreset): string =>
   `calc(${splitListWidth(pane)} - ${LIBRARY_SPLIT_BAR_PAD}px)`;
 
-/** The window bar lies outside of the page, and follows a pane's width through the document's root. */
+/**
+ * Copies a pane's width to the document's root, because the window bar is outside the page and has to line up with the
+ * pane.
+ */
 export function useMirrorPaneWidthToRoot(cssVarName: string, size: number): void {
   useLayoutEffect(() => {
     const { style } = document.documentElement;

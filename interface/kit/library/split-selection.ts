@@ -7,7 +7,10 @@ export const resolveLibrarySplitSelection = (
   requested: string | null,
 ): string | null => [current, requested].find((id) => id !== null && itemIds.includes(id)) ?? itemIds[0] ?? null;
 
-/** Keeps one item selected. The address may ask for one through `param`; a selection never writes the address. */
+/**
+ * Keeps one item selected. The address can select an item through `param`, but selecting one doesn't change the
+ * address.
+ */
 export function useLibrarySplitSelection<Item extends { id: string }>(items: readonly Item[], param: string) {
   const [params] = useSearchParams();
   const requested = params.get(param);

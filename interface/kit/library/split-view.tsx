@@ -17,14 +17,14 @@ import "./split-view.css";
 export interface SplitRow {
   lead: ReactNode;
   subtitle: string;
-  /** At the row's end, such as its progress. */
+  /** Shown at the end of the row, for example the progress. */
   meta: string;
   done: boolean;
 }
 
 interface LibrarySplitViewProps<Item> {
   items: readonly Item[];
-  /** The address's parameter that asks for an item. */
+  /** The address parameter that selects an item. */
   param: string;
   pane: PaneSizePreset;
   resizeLabel: string;
@@ -36,7 +36,7 @@ interface LibrarySplitViewProps<Item> {
 
 const getId = ({ id }: { id: string }) => id;
 
-/** A list that is ordered by dragging, beside the details of its selected item. Its page needs the class `split-page`. */
+/** A sortable list beside the details of the selected item. Its page needs the class `split-page`. */
 export function LibrarySplitView<Item extends { id: string; title: string }>(props: LibrarySplitViewProps<Item>) {
   const { items, pane, describeRow, menuItemsOf } = props;
   const { selected, selectedId, setSelectedId } = useLibrarySplitSelection(items, props.param);
@@ -93,7 +93,7 @@ interface SplitListRowProps extends SplitRow {
 
 function SplitListRow({ lead, title, subtitle, meta, done, selected, onSelect, onContextMenu }: SplitListRowProps) {
   const rowRef = useRef<HTMLButtonElement>(null);
-  // A link may select a row far down the list.
+  // A link may select a row that isn't in view.
   useEffect(() => void (selected && rowRef.current?.scrollIntoView?.({ block: "nearest" })), [selected]);
   return (
     <button

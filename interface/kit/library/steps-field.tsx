@@ -12,7 +12,7 @@ import "./steps-field.css";
 
 interface RoutineStepsFieldProps {
   idPrefix: string;
-  /** At least one line; see `editableLines`. */
+  /** Needs at least one line; see `editableLines`. */
   value: readonly SubItemLine[];
   onChange: (lines: SubItemLine[]) => void;
   label?: string;
@@ -21,12 +21,14 @@ interface RoutineStepsFieldProps {
   addLabel?: string;
 }
 
-/** The field always shows a line to type in. */
+/** Adds an empty line if there is none, so that there is always one to type in. */
 export const editableLines = (lines: SubItemLine[]): SubItemLine[] => (lines.length > 0 ? lines : [newSubItemLine()]);
 
 const getId = ({ id }: SubItemLine) => id;
 
-/** Steps or milestones in a form. A line keeps its id wherever it is moved, and with it its tick and its duration. */
+/**
+ * The steps or milestones in a form. Each line keeps its id when it is moved, so its tick and duration stay with it.
+ */
 export function RoutineStepsField({ idPrefix, value: lines, onChange, ...texts }: RoutineStepsFieldProps) {
   const { t } = useTranslation();
   const { label = t("Steps"), hint = t("Drag to reorder steps."), itemNoun = t("Step") } = texts;

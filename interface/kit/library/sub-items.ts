@@ -1,7 +1,7 @@
 import { cutText } from "@shared/common/cut-text";
 import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 
-/** A step or a milestone as a form edits it. One that is new brings the id it will be stored under. */
+/** A step or milestone while it is edited in a form. New ones already have the id that will be stored. */
 export interface SubItemLine {
   id: string;
   title: string;
@@ -23,13 +23,13 @@ const withOrder = <Item extends SubItemLine>(items: readonly Item[]) =>
 export const subItemLines = (items: readonly SubItem[]): SubItemLine[] =>
   sortByOrder(items).map(({ id, title }) => ({ id, title }));
 
-/** The lines that hold a title, as they are stored. */
+/** The lines with a title, ready to be stored. */
 export const filledLines = (lines: readonly SubItemLine[]): SubItem[] =>
   withOrder(
     lines.map(({ id, title }) => ({ id, title: cutText(title.trim(), TITLE_MAX_LENGTH) })).filter(({ title }) => title),
   );
 
-/** Each line keeps what the item with its id holds beside the title; a new line starts with `blank`. */
+/** Combines the edited lines with the other fields of the stored items. New lines get the fields of `blank`. */
 export function mergeSubItems<Rest extends object>(
   existing: readonly (SubItem & Rest)[],
   lines: readonly SubItemLine[],
@@ -45,5 +45,5 @@ export const linesWith = (items: readonly SubItem[], added: SubItemLine): SubIte
 export const linesWithout = (items: readonly SubItem[], removedId: string): SubItemLine[] =>
   subItemLines(items).filter(({ id }) => id !== removedId);
 
-/** Divides first, so 23 of 40 is 57. */
+/** Divides before multiplying. Rounding then makes 57 of "23 of 40", not 58. */
 export const percentDone = (done: number, total: number): number => (total > 0 ? Math.round((done / total) * 100) : 0);

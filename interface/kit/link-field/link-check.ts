@@ -1,9 +1,9 @@
 import { withHttpsScheme } from "@shared/integrations/meetings";
 
-/** What can be told about a pasted link without asking the service. */
+/** The result of checking a pasted link without asking the service. */
 export interface LinkCheck {
   status: "limit" | "empty" | "invalid" | "duplicate" | "ok";
-  /** What is sent. */
+  /** The address to send. */
   url: string | null;
   message: string | null;
   canSubmit: boolean;
@@ -11,13 +11,13 @@ export interface LinkCheck {
 
 interface LinkRules<Link> {
   atLimit: boolean;
-  /** Is given the text with its scheme completed. */
+  /** Receives the text after "https://" was added if it was missing. */
   parse: (address: string) => Link | null;
   isDuplicate: (link: Link) => boolean;
   messages: { limit: string; invalid: string; duplicate: string; ok: (link: Link) => string };
 }
 
-/** The limit comes before the text: nothing that is typed could be added. */
+/** If the limit is reached, no text is valid, so check that first. */
 export function checkLinkInput<Link extends { url: string }>(value: string, rules: LinkRules<Link>): LinkCheck {
   const { atLimit, parse, isDuplicate, messages } = rules;
   if (atLimit) {

@@ -7,7 +7,7 @@ interface LinkFieldProps extends Pick<ComponentProps<"input">, "ref" | "placehol
   field: LinkFieldState;
 }
 
-/** A text input, not one of the type "url": the platform's own check would refuse a link without its scheme. */
+/** Not an input of type "url": the browser would reject links without "https://". */
 export const LinkField = ({ label, field, ...input }: LinkFieldProps) => (
   <FormField label={label} error={field.error ?? undefined} hint={field.hint ?? undefined}>
     <input

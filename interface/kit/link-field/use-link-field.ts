@@ -9,25 +9,26 @@ export type LinkAddResult = { ok: true } | FailureResult;
 
 interface LinkFieldOptions {
   check: (value: string) => LinkCheck;
-  /** Stands in for the error of an invalid text until the field is left. */
+  /** Shown instead of an error until the user leaves the field. */
   invalidHint?: string;
   /** Never rejects. */
   add: (url: string) => Promise<LinkAddResult>;
-  /** These failures of a pasted link stand under the field; all others in the banner. */
+  /** Whether an error belongs below the field. All others are shown in the banner. */
   isFieldError: (code: string) => boolean;
   onAdded: () => void;
 }
 
 export type LinkFieldState = ReturnType<typeof useLinkField>;
 
-/** The state of a dialog in which a link is pasted, or picked from a list. Hand it to a `LinkField`. */
+/** The state of a dialog in which a link is pasted or picked from a list. Pass the result to a `LinkField`. */
 export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }: LinkFieldOptions) {
   const [value, setText] = useState("");
   const [touched, setTouched] = useState(false);
   const [busy, setBusy] = useState(false);
   const [fieldError, setFieldError] = useState<string | null>(null);
   const [failure, setFailure] = useState<FailureResult | null>(null);
-  // Once it has arrived, the link would count as its own duplicate while the dialog fades.
+  // The check as it was when the link was sent. Otherwise the new link would be reported as a duplicate of itself while
+  // the dialog fades out.
   const [checkWhenSent, setCheckWhenSent] = useState<LinkCheck | null>(null);
   const [lock] = useState(createSubmitLock);
   const { toast } = useToast();
@@ -55,7 +56,7 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
       lock.release();
       setBusy(false);
     });
-    // Closed on the way, it must not close the dialog that was opened since, nor fail unseen.
+    // The dialog was closed in the meantime. Don't close one that was opened since, and show errors elsewhere.
     if (!isStillShown()) {
       if (!result.ok) {
         toast.error(linkFieldMessage(result));
@@ -87,7 +88,7 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
     error,
     hint: error ? null : hint,
     banner: atLimit ? message : (failure?.message ?? null),
-    /** The last failure that didn't go to the field. */
+    /** The last error that isn't shown below the field. */
     failure,
     canSubmit: checked.canSubmit && !busy,
     submit() {
@@ -97,10 +98,13 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
         void run(() => add(url), true);
       }
     },
-    /** Adds something that was picked instead of pasted. */
+    /** Adds an item that was picked from a list instead of pasted. */
     pick: (send: () => Promise<LinkAddResult>) => void run(send, false),
     clearFeedback,
-    /** For a field that stays, and takes the next link. What was typed since the last one was sent is kept. */
+    /**
+     * Makes the field ready for the next link, for forms that stay open. Text typed since the last one was sent is
+     * kept.
+     */
     reset() {
       setText((current) => (current === value ? "" : current));
       setTouched(false);
@@ -109,6 +113,6 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
   };
 }
 
-/** The service may have words of its own for the link. */
+/** Prefers the service's own message for the link. */
 const linkFieldMessage = ({ details, message }: Pick<FailureResult, "details" | "message">): string =>
   typeof details?.url === "string" && details.url !== "" ? details.url : message;

@@ -25,7 +25,7 @@ interface MentionTextareaProps
   extends Pick<ComponentProps<"textarea">, "id" | "className" | "aria-label" | "placeholder" | "maxLength" | "rows"> {
   value: string;
   onChange: (text: string) => void;
-  /** Hears every key that the list leaves. */
+  /** Receives the keys that the list of people doesn't use. */
   onKeyDown?: (event: KeyboardEvent<Field>) => void;
   onBlur?: () => void;
   onPaste?: (event: ClipboardEvent) => void;
@@ -33,11 +33,11 @@ interface MentionTextareaProps
   disabled?: boolean;
   multiline?: boolean;
   memberAvatars?: AvatarLookup;
-  /** Who may be mentioned. Without it the service is asked. */
+  /** The people who can be mentioned. If left out, the service is searched. */
   mentionScopeUsers?: readonly MentionUser[];
 }
 
-/** A plain text field that offers people after an "@". */
+/** A text field that suggests people after an "@". */
 export function MentionTextarea({
   value,
   onChange,
@@ -70,7 +70,7 @@ export function MentionTextarea({
       dismiss();
       return;
     }
-    // The caret must stand behind the name before the next letter is typed.
+    // Move the caret behind the name before the user types the next letter.
     flushSync(() => {
       onChange(nextText);
       setCaret(null);

@@ -33,7 +33,7 @@ export function filterMentionUsers(users: readonly MentionUser[], query: string,
   return filterByQuery(users, query, ({ username, displayName }) => [username, displayName]).slice(0, limit);
 }
 
-/** Within a scope, or else among everybody whom the service knows. */
+/** Searches the given people, or everyone the service knows. */
 export async function searchMentionUsers(query: string, scope?: readonly MentionUser[]): Promise<MentionUser[]> {
   if (scope) {
     return filterMentionUsers(scope, query);
@@ -45,7 +45,10 @@ export async function searchMentionUsers(query: string, scope?: readonly Mention
 let timer: ReturnType<typeof setTimeout> | undefined;
 const waiting: ((users: Promise<MentionUser[]>) => void)[] = [];
 
-/** One request for each pause in the typing: all who waited get the answer to the newest query. A failure finds nobody. */
+/**
+ * Sends one request per pause in typing. All earlier callers get the answer for the latest query. After an error, the
+ * result is empty.
+ */
 export function debouncedSearchMentionUsers(query: string): Promise<MentionUser[]> {
   clearTimeout(timer);
   timer = setTimeout(() => {

@@ -30,7 +30,7 @@ export const suggestionFieldAria = (listId: string, hasList: boolean, activeInde
 
 type SuggestionPlace = Pick<ComponentProps<"div">, "ref" | "style">;
 
-/** Where the list stands under its field, to be spread on it. Null while it is closed. */
+/** The position of the list below its field, as props. Null while it is closed. */
 export function useSuggestionPlace(
   isOpen: boolean,
   fieldRef: RefObject<HTMLElement | null>,
@@ -51,7 +51,7 @@ export interface SuggestionRow {
   label: string;
   hint?: string;
   icon?: ReactNode;
-  /** The heading over the rows that share it. */
+  /** The heading for neighbouring rows with the same group. */
   group?: string;
 }
 
@@ -59,13 +59,13 @@ interface SuggestionListProps extends SuggestionPlace {
   listId: string;
   label: string;
   rows: readonly SuggestionRow[];
-  /** -1 for none. */
+  /** -1 if no row is active. */
   activeIndex: number;
   onHover?: (index: number) => void;
   onSelect: (index: number) => void;
 }
 
-/** What a text can be completed with. The focus stays in the field all along. */
+/** Suggestions for a text field. The focus stays in the field. */
 export const SuggestionList = ({
   listId,
   label,
@@ -120,7 +120,7 @@ interface MentionSuggestionListProps extends Pick<SuggestionListProps, "listId" 
   memberAvatars?: AvatarLookup;
 }
 
-/** The people to choose from. */
+/** A list of people. */
 export function MentionSuggestionList({
   place,
   results,
@@ -173,7 +173,7 @@ interface MentionKey {
   onDismiss: () => void;
 }
 
-/** Answers whether the key was the list's. */
+/** Returns whether the list has used the key. */
 export function handleMentionSuggestionKeyboard({ key, resultsLength, activeIndex, ...on }: MentionKey): boolean {
   if (key === "Escape") {
     on.onDismiss();

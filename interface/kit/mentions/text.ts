@@ -7,7 +7,7 @@ export interface Mention {
 
 export type MentionSegment = { type: "text"; value: string } | { type: "mention"; value: string; userId: string };
 
-/** Cuts a stored text into plain runs and the people it names. A name that nobody has stays plain. */
+/** Splits a text into plain parts and mentions. Names that belong to nobody stay plain. */
 export function segmentMentionText(
   text: string,
   mentions: readonly Mention[],
@@ -26,12 +26,12 @@ export function segmentMentionText(
 
 export interface MentionQuery {
   query: string;
-  /** Where the "@" stands. */
+  /** The position of the "@". */
   startIndex: number;
   endIndex: number;
 }
 
-/** The name being typed at the caret. An "@" inside a word, as in an e-mail address, begins none. */
+/** Finds the name that is being typed at the caret. An "@" inside a word, as in an e-mail address, doesn't count. */
 export function findActiveMentionQuery(text: string, caretIndex: number): MentionQuery | null {
   const before = text.slice(0, caretIndex);
   const startIndex = before.lastIndexOf("@");

@@ -2,14 +2,14 @@ import { useEffect, useState } from "react";
 import { debouncedSearchMentionUsers, filterMentionUsers, MENTION_MIN_QUERY_LENGTH, type MentionUser } from "./people";
 import { findActiveMentionQuery } from "./text";
 
-/** What the user has done with the list for one query at one place. It is forgotten with that query. */
+/** The state of the list for one query at one position. A different query starts afresh. */
 interface ListState {
   key: string | null;
   activeIndex: number;
   dismissed: boolean;
 }
 
-/** The people offered for the name at the caret: those of the scope at once, without one the service's. */
+/** The people suggested for the name at the caret. Those of a scope appear at once, others after a search. */
 export function useMentionSuggestions(text: string, caret: number | null, scope: readonly MentionUser[] | undefined) {
   const active = caret === null ? null : findActiveMentionQuery(text, caret);
   const range = active && active.query.length >= MENTION_MIN_QUERY_LENGTH ? active : null;

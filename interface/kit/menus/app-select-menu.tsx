@@ -27,7 +27,7 @@ interface AppSelectMenuProps {
   position: FloatingMenuPosition;
   exiting: boolean;
   label?: string;
-  /** One without a label holds the options that stand in no group. */
+  /** A group without a label holds the options that belong to no group. */
   groups: readonly (Partial<SelectOptionGroup> & Pick<SelectOptionGroup, "options">)[];
   value: string;
   active: SelectOption | undefined;
@@ -121,18 +121,18 @@ function FilterField({ query, listId, activeId, ...field }: FilterFieldProps) {
 
 interface OptionRowsProps extends Pick<AppSelectMenuProps, "listId" | "value" | "active" | "onChoose"> {
   options: readonly SelectOption[];
-  /** Both count through all groups. */
+  /** Both count across all groups. */
   firstIndex: number;
   count: number;
 }
 
-/** The options of one group. Of a long list only those in sight are drawn. */
+/** The options of one group. Long lists only draw the visible ones. */
 function OptionRows({ options, firstIndex, count, listId, value, active, onChoose }: OptionRowsProps) {
   const ref = useRef<HTMLDivElement>(null);
   const enabled = count > VIRTUALIZE_THRESHOLD;
   const ids = useMemo(() => options.map((option) => option.value), [options]);
   const rows = useRowWindow(ref, { ids, enabled, keptIds: [value, active?.value] });
-  // Until the rows are measured, the chosen one's place is a guess that mustn't be scrolled to.
+  // Until the rows are measured, the selected one's position is an estimate, and scrolling there would be wrong.
   const [isMeasured, setMeasured] = useState(!enabled);
   useLayoutEffect(() => setMeasured(true), []);
   return (
@@ -188,7 +188,7 @@ function OptionRow({ option, selected, active, canScroll, onChoose, ...place }: 
       aria-selected={selected}
       disabled={option.disabled}
       tabIndex={-1}
-      // The focus stays with the button or the filter field, which hear the keys.
+      // Keeps the focus on the button or the filter field, which handle the keys.
       onMouseDown={(event) => event.preventDefault()}
       onClick={() => onChoose(option)}
     >

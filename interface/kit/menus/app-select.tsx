@@ -34,12 +34,12 @@ interface AppSelectProps {
   disabled?: boolean;
   className?: string;
   size?: "sm" | "md";
-  /** Decided by the number of options where it isn't given. */
+  /** Defaults to true for long lists. */
   searchable?: boolean;
   leading?: ReactNode;
-  /** Under the chosen option's label. */
+  /** Shown below the selected option's label. */
   description?: ReactNode;
-  /** Even if an option stands for the empty value. */
+  /** Shows the placeholder for an empty value, even if there is an option for it. */
   emptyShowsPlaceholder?: boolean;
   menuMinWidth?: number;
   id?: string;
@@ -48,7 +48,7 @@ interface AppSelectProps {
   "aria-invalid"?: boolean;
 }
 
-/** The one way to choose one of several values. */
+/** Lets the user choose one of several values. */
 export function AppSelect({
   value,
   onChange,
@@ -84,7 +84,7 @@ export function AppSelect({
   const selected = emptyShowsPlaceholder && value === "" ? undefined : all.find((option) => option.value === value);
 
   const close = () => setOpen(false);
-  // What was typed and reached last time is forgotten here, so that the list doesn't change as it fades.
+  // Reset the filter and the active option when opening. Doing it on closing would change the list while it fades out.
   const show = () => {
     setQuery("");
     setActiveIndex(-1);
@@ -99,7 +99,7 @@ export function AppSelect({
       return;
     }
     onChange(option.value);
-    // A filter field disappears with the focus in it.
+    // The filter field has the focus and is about to be removed.
     closeAndFocus();
   };
   const actions = {
@@ -111,7 +111,7 @@ export function AppSelect({
     "move-down": () => setActiveIndex(nextRdMenuIndex("next", activeIndex, enabled.length)),
     "move-up": () => setActiveIndex(nextRdMenuIndex("prev", activeIndex, enabled.length)),
   };
-  // With Ctrl a key is meant for the form, and in a composition for the text.
+  // Ctrl with a key is meant for the form. During text composition, keys belong to the text.
   const perform = (event: KeyboardEvent, action: keyof typeof actions | null) => {
     if (action && !event.ctrlKey && !event.metaKey && !event.nativeEvent.isComposing) {
       event.preventDefault();

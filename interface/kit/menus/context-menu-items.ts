@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { classNames } from "../class-names";
 
-/** Who is both is destructive. */
+/** If both are set, the action counts as destructive. */
 export interface ItemRisk {
   destructive?: boolean;
   caution?: boolean;
@@ -14,7 +14,7 @@ interface ContextMenuAction extends ItemRisk {
   icon?: ReactNode;
   /** Names of keys. */
   shortcut?: readonly string[];
-  /** At the row's end. */
+  /** Shown at the end of the row. */
   note?: string;
   disabled?: boolean;
   separator?: false;
@@ -30,7 +30,7 @@ export function contextMenuItemToneClass(item: ItemRisk, base: string): string {
   return classNames(base, risk && `${base}--${risk}`);
 }
 
-/** What can do harm comes last, behind a line. No line stands at an end or beside another. */
+/** Puts risky actions at the end, after a separator. Removes separators at either end and next to each other. */
 export function arrangeContextMenuItems(items: readonly ContextMenuItem[]): ContextMenuItem[] {
   const withRisk = (risk: ReturnType<typeof riskOf>) =>
     items.filter((item) => (item.separator ? null : riskOf(item)) === risk);

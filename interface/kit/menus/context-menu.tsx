@@ -20,20 +20,20 @@ interface Shown {
 export interface ContextMenuProps extends Shown {
   open: boolean;
   label?: string;
-  /** What can do harm then stays where it is listed. */
+  /** Leaves risky actions where they are. */
   keepOrder?: boolean;
   onClose: () => void;
   returnFocusRef?: Readonly<RefObject<HTMLElement | null>>;
-  /** The button that opens and closes it: a press there isn't one beside the menu. */
+  /** The button that opens and closes the menu. Clicking it doesn't count as clicking outside. */
   triggerRef?: Readonly<RefObject<HTMLElement | null>>;
 }
 
-/** The actions on one thing, at a point of the window. */
+/** A menu at a point of the window, with the actions for one item. */
 export function ContextMenu({ open, x, y, items, ...menu }: ContextMenuProps) {
   const showing = open && items.length > 0;
   const { mounted, exiting } = useAnimatedPresence(showing);
   const current = useMemo(() => (showing ? { x, y, items } : null), [showing, x, y, items]);
-  // Whoever closes it also clears the items, but it still has to fade.
+  // The caller clears the items when it closes the menu, but they are still needed for the exit animation.
   const [last, setLast] = useState(current);
   if (current && current !== last) {
     setLast(current);
@@ -120,7 +120,7 @@ function MenuAtPoint({
   );
 }
 
-/** Again when other items take their place, but not because the same ones were made anew. */
+/** Runs again for different items, but not for the same items in a new array. */
 function useFocusFirstItem(open: boolean, items: readonly ContextMenuItem[], menuRef: RefObject<HTMLElement | null>) {
   const identity = JSON.stringify(items.map((item) => [item.id, !item.separator && item.disabled]));
   // biome-ignore lint/correctness/useExhaustiveDependencies: it tells when to look again

@@ -7,10 +7,10 @@ import "./menu.css";
 
 interface MenuItemProps extends ComponentProps<"button">, ItemRisk {
   role?: "menuitem" | "menuitemradio" | "menuitemcheckbox";
-  /** For the two kinds that can be chosen. */
+  /** Only for radio and checkbox items. */
   checked?: boolean;
   icon?: ReactNode;
-  /** At the row's other side. */
+  /** Shown at the end of the row. */
   end?: ReactNode;
 }
 

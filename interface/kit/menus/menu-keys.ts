@@ -11,7 +11,7 @@ const MENU_KEYS: Readonly<Record<string, MenuMove | "close">> = {
 
 export const resolveRdMenuKey = (key: string): MenuMove | "close" | null => MENU_KEYS[key] ?? null;
 
-/** Round and round; -1 where there is nothing to go to. */
+/** Wraps around at the ends. -1 if there are no items. */
 export function nextRdMenuIndex(move: MenuMove, current: number, count: number): number {
   if (count <= 0) {
     return -1;
@@ -28,7 +28,7 @@ export function nextRdMenuIndex(move: MenuMove, current: number, count: number):
   }
 }
 
-/** Radio and check items can be reached even when they are marked as disabled: they tell what holds. */
+/** Includes disabled radio and checkbox items, because users need to hear what is selected. */
 const ITEM_SELECTOR =
   ':is([role="menuitem"]:not([aria-disabled="true"]), [role="menuitemradio"], [role="menuitemcheckbox"]):not(:disabled)';
 
@@ -36,7 +36,7 @@ export const enabledMenuItems = (menu: Element): HTMLElement[] => [
   ...menu.querySelectorAll<HTMLElement>(ITEM_SELECTOR),
 ];
 
-/** Answers whether the key was one that moves the focus through the items. */
+/** Returns whether the key has moved the focus. */
 export const moveMenuFocus = (menu: Element, key: string): boolean => moveFocusAmong(enabledMenuItems(menu), key);
 
 export function moveFocusAmong(items: readonly HTMLElement[], key: string): boolean {

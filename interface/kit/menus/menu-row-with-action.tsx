@@ -8,7 +8,9 @@ interface MenuRowWithActionProps extends Omit<ComponentProps<"div">, "onSelect">
   onSelect: () => void;
 }
 
-/** A menu's row that holds a button, which a `MenuItem` can't. Its owner gives the button's action a key. */
+/**
+ * A menu row that contains a button, which a `MenuItem` can't. The caller has to offer a key for the button's action.
+ */
 export const MenuRowWithAction = ({ onSelect, onKeyDown, className, ...row }: MenuRowWithActionProps) => (
   <div
     {...row}
@@ -26,7 +28,7 @@ export const MenuRowWithAction = ({ onSelect, onKeyDown, className, ...row }: Me
 interface MenuRowActionProps {
   icon: RdIconName;
   label: string;
-  /** For one that switches something; it stays in sight while that is on. */
+  /** For a button that switches something on and off. It stays visible while it is on. */
   pressed?: boolean;
   onSelect: () => void;
 }
@@ -39,7 +41,7 @@ export const MenuRowAction = ({ icon, label, pressed, onSelect }: MenuRowActionP
     aria-label={label}
     aria-pressed={pressed}
     title={label}
-    // The arrow keys go on from the row that had the focus.
+    // Keeps the focus on the row, so that the arrow keys continue from there.
     onMouseDown={(event) => event.preventDefault()}
     onClick={(event) => {
       event.stopPropagation();

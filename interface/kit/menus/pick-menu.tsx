@@ -8,13 +8,13 @@ import { type RdMenu, useRdMenu } from "./use-rd-menu";
 import "./pick-menu.css";
 
 const MENU_WIDTH = 280;
-/** The menu's keys know only the rows that are drawn, so a long group is cut instead of windowed. */
+/** The arrow keys only know rows that are drawn. So a long group is cut off here, not virtualised. */
 const ROWS_OF_A_GROUP = 100;
 
 export interface PickOption<Value = string> {
   value: Value;
   label: string;
-  /** At the row's end, and searched like the label. */
+  /** Shown at the end of the row. The search includes it. */
   hint?: string | undefined;
   icon?: ReactNode;
   disabled?: boolean;
@@ -27,30 +27,30 @@ export interface PickGroup<Value = string> {
 }
 
 interface PickRowsProps<Value> {
-  /** Names the menu. */
+  /** The menu's name for screen readers. */
   label: string;
-  /** Only asked while the menu is shown. */
+  /** Only called while the menu is open. */
   groups: () => readonly PickGroup<Value>[];
   onPick: (value: Value) => void;
-  /** Without it the rows are plain commands. */
+  /** Without this, the rows are plain commands. */
   isChosen?: (value: Value) => boolean;
-  /** The menu stays open after a pick. */
+  /** Keeps the menu open after a choice. */
   multi?: boolean;
   searchable?: boolean;
   searchLabel?: string;
-  /** After the options, whatever is searched for. */
+  /** Shown after the options, whatever the search text is. */
   commands?: readonly { label: string; onSelect: () => void }[];
 }
 
 interface PickMenuProps<Value> extends PickRowsProps<Value> {
-  /** Of the button. */
+  /** The button's class. */
   className: string;
-  /** Where the button's name says more than the menu's. */
+  /** The button's name, if it differs from the menu's. */
   buttonLabel?: string;
   children: ReactNode;
 }
 
-/** A button with a menu of options in groups, which can be searched when they are many. */
+/** A button with a menu of grouped options. A long menu can be searched. */
 export function PickMenu<Value>({ className, buttonLabel, children, ...rows }: PickMenuProps<Value>) {
   const menu = useRdMenu();
   const [query, setQuery] = useState("");

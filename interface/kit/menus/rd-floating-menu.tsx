@@ -10,16 +10,16 @@ interface RdFloatingMenuProps {
   width?: number;
   maxHeight?: number;
   className?: string;
-  /** Above the items, and no part of the menu to those who hear it: a heading, a search field. */
+  /** Shown above the items, for example a heading or a search field. Not part of the menu for screen readers. */
   head?: ReactNode;
   children: ReactNode;
 }
 
-/** As `RdMenuPanel`, for a trigger in a dialog or a pane, which would cut the menu off. */
+/** Like `RdMenuPanel`, for a trigger in a dialog or pane that would cut off the menu. */
 export function RdFloatingMenu(props: RdFloatingMenuProps) {
   const { menu, label, width = 220, maxHeight, className, head, children } = props;
   const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, maxHeight, width);
-  // It is drawn once its place is known, of which the menu's owner hears nothing.
+  // Here rather than in `useRdMenu`, because the menu is drawn only once its position is known.
   useFocusInMenu(menu.open, menu.menuRef);
   return (
     position && (

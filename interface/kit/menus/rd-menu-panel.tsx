@@ -12,7 +12,10 @@ interface RdMenuPanelProps {
   children: ReactNode;
 }
 
-/** Hangs under its trigger, or stands on it where there is more room. Both are in an element of the class `ui-menu-root`. */
+/**
+ * Opens below its trigger, or above it if there is more space. Both have to be inside an element with the class
+ * `ui-menu-root`.
+ */
 export function RdMenuPanel({ menu, label, align = "start", children }: RdMenuPanelProps) {
   const placement = useMenuPlacement(menu.mounted, menu.triggerRef, menu.menuRef);
   return (

@@ -14,7 +14,7 @@ interface RowMenuProps {
   size?: "sm" | "md";
 }
 
-/** The "more" button of a row, a card or a page's head. Nothing that happens in it reaches what it stands on. */
+/** The "more" button of a row, a card or a page's header. Its clicks and keys don't reach the row. */
 export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
   const { t } = useTranslation();
   const buttonRef = useRef<HTMLButtonElement>(null);
@@ -23,7 +23,7 @@ export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
 
   const close = () => {
     setCorner(null);
-    // The chosen action may have sent the focus elsewhere.
+    // Only if the chosen action hasn't moved the focus elsewhere.
     if (document.activeElement?.matches('body, [role="menu"], [role="menu"] *')) {
       buttonRef.current?.focus();
     }

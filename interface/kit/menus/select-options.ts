@@ -13,7 +13,7 @@ export interface SelectOptionGroup {
   options: readonly SelectOption[];
 }
 
-/** Groups, where there are any, take the plain options' place. */
+/** If there are groups, the plain options are ignored. */
 export const flattenSelectOptions = (
   options: readonly SelectOption[],
   groups: readonly SelectOptionGroup[] = [],

@@ -22,7 +22,7 @@ export function formatShortcutKey(key: string): string {
 interface KeyboardShortcutKeysProps {
   keys: readonly string[];
   className?: string;
-  /** On a button in the accent's colour. */
+  /** Use "on-accent" on a coloured button. */
   tone?: "default" | "on-accent";
 }
 
@@ -34,7 +34,7 @@ export const KeyboardShortcutKeys = ({ keys, className, tone = "default" }: Keyb
   </span>
 );
 
-/** For lists of shortcuts, where the keys are also read aloud. */
+/** For lists of shortcuts, where screen readers should read the keys too. */
 export const SpokenShortcutKeys = ({ keys }: { keys: readonly string[] }) => (
   <>
     <span className="sr">{keys.map(formatShortcutKey).join(" ")}</span>

@@ -14,7 +14,7 @@ export interface ContextMenuControls {
   returnFocusRef: RefObject<HTMLElement | null>;
 }
 
-/** Opens where the pointer is, and gives the focus back to the element that was pressed. */
+/** Opens a menu at the pointer. When it closes, the focus returns to the element that was clicked. */
 export function useContextMenu(): ContextMenuControls {
   const [state, setState] = useState(CLOSED);
   const returnFocusRef = useRef<HTMLElement>(null);
@@ -34,7 +34,7 @@ export function useContextMenu(): ContextMenuControls {
   };
 }
 
-/** A click made with the keyboard has no place of its own. */
+/** A click made with the keyboard has no position, so the element's is used. */
 function pointOf({ type, detail, clientX, clientY, currentTarget }: MouseEvent<HTMLElement>) {
   if (type === "click" && detail === 0) {
     const { left, bottom } = currentTarget.getBoundingClientRect();
@@ -43,11 +43,11 @@ function pointOf({ type, detail, clientX, clientY, currentTarget }: MouseEvent<H
   return { x: clientX, y: clientY };
 }
 
-/** Text being edited keeps the system's own menu. */
+/** False for text that is being edited, which keeps the system's menu. */
 export const shouldOpenRowContextMenu = (items: readonly ContextMenuItem[], target: EventTarget | null): boolean =>
   items.length > 0 && !isEditable(target);
 
-/** For a row: what to do on a right click, and the menu to draw. */
+/** Returns a row's handler for right clicks, and the menu to render. */
 export function useRowContextMenu(items: readonly ContextMenuItem[] = []): {
   onContextMenu?: (event: MouseEvent<HTMLElement>) => void;
   menu: ReactNode;

@@ -5,11 +5,11 @@ import { enabledMenuItems, moveMenuFocus } from "./menu-keys";
 
 export interface RdMenu {
   open: boolean;
-  /** Draw the menu while this holds: it outlasts `open` by the exit. */
+  /** Render the menu while this is true. It lasts longer than `open`, until the exit animation has ended. */
   mounted: boolean;
   menuMotionClass: string;
   menuId: string;
-  /** Holds the trigger, and the menu unless that is drawn at the end of the document. */
+  /** The element around the trigger, and around the menu unless that is drawn at the end of the document. */
   rootRef: RefObject<HTMLDivElement | null>;
   triggerRef: RefObject<HTMLButtonElement | null>;
   menuRef: RefObject<HTMLDivElement | null>;
@@ -63,14 +63,14 @@ export function useRdMenu(): RdMenu {
     menuProps: {
       id: menuId,
       role: "menu",
-      // The key that closes it goes on to the next control, past the items that are still there.
+      // Makes Tab skip the items, which are still there while the menu fades out.
       inert: !open,
       onKeyDown(event) {
         if (event.defaultPrevented) {
           return;
         }
         if (event.key === "Tab") {
-          // A menu at the end of the document has no next control of its own.
+          // For a menu at the end of the document, Tab would lead nowhere, so the trigger gets the focus first.
           close(!rootRef.current?.contains(event.currentTarget));
         } else if (moveMenuFocus(event.currentTarget, event.key)) {
           event.preventDefault();
@@ -80,7 +80,7 @@ export function useRdMenu(): RdMenu {
   };
 }
 
-/** Once per opening, when the menu is drawn: some wait until their place is known. */
+/** Focuses the menu once per opening, as soon as it is drawn. Some menus wait until their position is known. */
 export function useFocusInMenu(open: boolean, menuRef: RefObject<HTMLElement | null>): void {
   const focused = useRef(false);
   useEffect(() => {

@@ -11,15 +11,15 @@ interface DetailDialogProps
     ModalShellProps,
     "titleStyle" | "onSubmit" | "isDirty" | "closeLabel" | "modalClassName" | "dismissible"
   > {
-  /** Under the title row. */
+  /** Shown below the title. */
   headerSupplement?: ReactNode;
-  /** Room for two columns. */
+  /** Makes space for two columns. */
   split?: boolean;
-  /** A panel stands along the sheet's end. */
+  /** "panel" places it at the end of the page. */
   presentation?: "modal" | "panel";
 }
 
-/** One thing's details. */
+/** A dialog with the details of one item. */
 export function DetailDialog({
   headerActions,
   headerSupplement,

@@ -15,7 +15,7 @@ interface Breadcrumb {
 }
 
 interface DetailHeaderProps extends Pick<PageHeaderProps, "caption" | "afterTitle" | "actions" | "className"> {
-  /** The page above this one. */
+  /** The address that the back link leads to. */
   backTo: string;
   backLabel: string;
   crumbs: readonly Breadcrumb[];
@@ -24,7 +24,7 @@ interface DetailHeaderProps extends Pick<PageHeaderProps, "caption" | "afterTitl
   backShortcut?: boolean;
 }
 
-/** The header of one thing's own page, with the way back. */
+/** The header of an item's own page, with a link back. */
 export function DetailHeader({
   backTo,
   backLabel,

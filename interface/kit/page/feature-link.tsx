@@ -6,9 +6,9 @@ import "../button.css";
 import "./feature-link.css";
 
 const VARIANT_CLASS = {
-  /** Closes a section: the whole row leads on. */
+  /** The last row of a section. The whole row is the link. */
   footer: "feature-link--footer",
-  /** In running text. */
+  /** Inside a text. */
   inline: "app-link feature-link--inline",
   cta: "ui-btn ui-btn--primary",
   back: "ui-btn ui-btn--secondary",
@@ -24,7 +24,7 @@ interface FeatureLinkLook {
 type FeatureLinkProps = FeatureLinkLook &
   (({ as?: undefined } & ComponentProps<typeof Link>) | ({ as: "button" } & ComponentProps<"button">));
 
-/** Leads to another place, with an arrow that says which way. */
+/** A link to another page, with an arrow in its direction. */
 export function FeatureLink({ variant = "footer", showArrow = true, className, children, ...rest }: FeatureLinkProps) {
   const look = classNames("feature-link", VARIANT_CLASS[variant], className);
   const isBack = variant === "back";

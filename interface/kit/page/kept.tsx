@@ -3,13 +3,12 @@ import { useWindowBarSlot, WindowBarSlotContext } from "./window-bar-slot";
 
 const ShownContext = createContext(true);
 
-/** False inside a hidden `Kept`. Only rendering sees that, since no effect runs there. */
+/** False inside a hidden `Kept`. Can only be used while rendering, because effects don't run there. */
 export const useIsShown = (): boolean => use(ShownContext);
 
 /**
- * A page or tab that mounts at its first showing and then keeps its state and scroll position.
- * While hidden it has no place in the window bar and its effects are ended; they run again when it returns.
- * It still renders then, with the address of the page on show.
+ * Keeps a page or tab mounted while another one is shown, with its state and scroll position. While hidden, its header
+ * isn't in the window bar and its effects are stopped. It still renders, with the address of the page that is shown.
  */
 export function Kept({ shown, children }: { shown: boolean; children: ReactNode }) {
   const slot = useWindowBarSlot();

@@ -2,12 +2,12 @@ import { useTranslation } from "../../base/i18n";
 import "./modal-stepper.css";
 
 interface ModalStepperProps {
-  /** Counted from 1. */
+  /** Starts at 1. */
   currentStep: number;
   labels: readonly string[];
 }
 
-/** Where one is in a dialog of several steps. */
+/** Shows the current step of a dialog. */
 export function ModalStepper({ currentStep, labels }: ModalStepperProps) {
   const { t } = useTranslation();
   return (

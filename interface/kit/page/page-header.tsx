@@ -12,13 +12,16 @@ export interface PageHeaderProps {
   meta?: ReactNode;
   caption?: ReactNode;
   afterTitle?: ReactNode;
-  /** Holds the title with what follows it in one block, as wide as a list pane below, whose seam may run through the bar. */
+  /**
+   * Groups the title with what follows it, in the width of a list pane below. `seam` continues the pane's edge into the
+   * bar.
+   */
   lead?: { width: string | undefined; seam: boolean };
   actions?: ReactNode;
   className?: string;
 }
 
-/** A page's title row. It stands in the window bar where the page has a place there. */
+/** A page's title row. It is drawn in the window bar if there is space for it. */
 export function PageHeader({
   title,
   titleIcon,
@@ -59,5 +62,5 @@ export function PageHeader({
   return slot ? createPortal(row, slot) : <header className="page-header">{row}</header>;
 }
 
-/** Zero counts; what a condition left out doesn't. */
+/** 0 is shown, but not the values that a false condition leaves. */
 const isGiven = (content: ReactNode) => content !== undefined && content !== null && content !== false;

@@ -2,13 +2,13 @@ import type { ReactNode, Ref } from "react";
 import { classNames } from "../class-names";
 import "./page-shell.css";
 
-/** How wide a page's content grows. */
+/** The largest width of a page's content. */
 const TIER_CONTAINER_CLASS = {
-  /** One form. */
+  /** For a single form. */
   focused: "tier--focused",
-  /** Most pages. */
+  /** For most pages. */
   workspace: "tier--workspace",
-  /** The whole sheet. */
+  /** The whole width. */
   full: "tier--full",
 };
 
@@ -19,7 +19,7 @@ interface PageShellProps {
   className?: string;
   containerClassName?: string;
   bodyClassName?: string;
-  /** The page is as high as the sheet even when its content isn't. */
+  /** Makes the page as high as the window, even with little content. */
   fullBleed?: boolean;
   /** The element that scrolls. */
   scrollRef?: Ref<HTMLDivElement>;

@@ -5,7 +5,7 @@ import "./section-head.css";
 interface SectionHeadProps {
   title: string;
   count?: ReactNode;
-  /** The count says that all is done. */
+  /** Marks the count as complete. */
   complete?: boolean;
 }
 

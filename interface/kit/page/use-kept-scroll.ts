@@ -1,6 +1,6 @@
 import { type RefCallback, useCallback, useRef } from "react";
 
-/** For what scrolls in a kept page that draws no body while hidden: it comes back where it was. */
+/** Restores the scroll position of an area that is removed while its kept page is hidden. */
 export function useKeptScroll(): RefCallback<HTMLElement> {
   const top = useRef(0);
   return useCallback((element: HTMLElement) => {
@@ -8,7 +8,8 @@ export function useKeptScroll(): RefCallback<HTMLElement> {
       top.current = element.scrollTop;
     };
     if (top.current > 0) {
-      // Long lists measure their rows first, and change their height once more before anything is painted.
+      // Long lists first measure their rows and then change their height. Wait for that; it happens before the next
+      // paint.
       queueMicrotask(() => element.scrollTo({ top: top.current }));
     }
     element.addEventListener("scroll", remember, { passive: true });

@@ -1,6 +1,6 @@
 import { createContext, use } from "react";
 
-/** The place in the window bar where the shown page puts its header. Only that page is given one. */
+/** The element in the window bar that holds the page's header. Null for pages that aren't shown. */
 export const WindowBarSlotContext = createContext<Element | null>(null);
 
 export const useWindowBarSlot = (): Element | null => use(WindowBarSlotContext);

@@ -11,11 +11,11 @@ import "./detail-pane.css";
 interface DetailPaneProps {
   open: boolean;
   ref?: RefObject<HTMLElement | null>;
-  /** Changes when the open pane turns to something else. */
+  /** Changes when the pane shows something else. */
   subjectKey?: string;
-  /** For assistive technology; what is seen is the caption. */
+  /** The title for screen readers. The caption is what is visible. */
   title: string;
-  /** Another subject is read from its top. */
+  /** When it changes, the pane scrolls to the top. */
   subjectId?: string;
   caption?: ReactNode;
   headerActions?: ReactNode;
@@ -28,7 +28,7 @@ interface DetailPaneProps {
   children?: ReactNode;
 }
 
-/** Stands at the sheet's end, beside what its owner shows; in a narrow sheet it lies over that. */
+/** A pane at the end of the page, beside its content. In a narrow window it covers the content. */
 export function DetailPane({
   open,
   ref,
@@ -90,7 +90,7 @@ export function DetailPane({
 
   return (
     open && (
-      // Focusable, so that an Escape after a click on its text is one from inside.
+      // Focusable, so that Escape works after a click on the pane's text.
       <aside
         ref={pane}
         className={classNames("detail-pane", className)}

@@ -1,19 +1,19 @@
 import { clamp } from "@shared/common/clamp";
 
 export interface PaneSizePreset {
-  /** Sizes are kept for the device, not for the user. */
+  /** Stored for the device, not for each user. */
   storageKey: string;
   cssVarName: `--${string}`;
   defaultSize: number;
   minSize: number;
   maxSize: number;
-  /** A vertical one is a pane's height. */
+  /** "vertical" changes the height. */
   axis: "horizontal" | "vertical";
-  /** What it starts with, where that isn't what a reset gives. */
+  /** The initial size, if it differs from the one after a reset. */
   resolveDefaultSize?: () => number;
 }
 
-/** The starting height of panes that take what a window of common height leaves. */
+/** Used to calculate the initial height of panes. */
 const REFERENCE_VIEWPORT_HEIGHT = 800;
 
 export const resolveTeamsDetailPanelDefaultHeight = (height: number): number => clamp(height - 260, 320, 420);

@@ -2,20 +2,20 @@ import { clamp } from "@shared/common/clamp";
 import { readStoredText, writeStoredText } from "../../base/stored-text";
 import type { PaneSizePreset } from "./pane-size";
 
-/** What a window keeps for the rest when a pane is as high as it gets. */
+/** The height that the rest of the window keeps when a pane is at its highest. */
 const VIEWPORT_RESERVE = 120;
 
-/** In whole pixels; what is no number gives the default. */
+/** Rounds to whole pixels. An invalid size becomes the default. */
 export const clampPaneSize = (size: number, { defaultSize, minSize, maxSize }: PaneSizePreset): number =>
   Number.isFinite(size) ? clamp(Math.round(size), minSize, maxSize) : defaultSize;
 
-/** A pane may be as high as its window allows, a wide one as wide as it likes. */
+/** Limits heights to the window. Widths are only limited by the pane's own rules. */
 export function clampWithViewport(size: number, preset: PaneSizePreset): number {
   const room = preset.axis === "vertical" ? window.innerHeight - VIEWPORT_RESERVE : preset.maxSize;
   return Math.min(clamp(room, preset.minSize, preset.maxSize), clampPaneSize(size, preset));
 }
 
-/** Also for a placeholder, which is to have the pane's own size. */
+/** Also used by placeholders, so that they have the pane's size. */
 export function readPaneSize(preset: PaneSizePreset): number {
   const stored = readStoredText(preset.storageKey);
   return stored ? clampPaneSize(Number(stored), preset) : (preset.resolveDefaultSize?.() ?? preset.defaultSize);

@@ -4,7 +4,7 @@ import { clampWithViewport, readPaneSize, writePaneSize } from "./stored-pane-si
 
 interface PaneResize {
   size: number;
-  /** For the element that lays the pane out. */
+  /** For the element that lays out the pane. */
   cssStyle: CSSProperties;
   resetToDefault: () => void;
   handleProps: {
@@ -15,10 +15,10 @@ interface PaneResize {
   };
 }
 
-/** A pane whose size is dragged by a handle at its end (right or bottom) or at its start. */
+/** Lets the user drag a pane's edge: the one at its end (right or bottom), or the one at its start. */
 export function usePaneResize(preset: PaneSizePreset, edge: "start" | "end" = "end"): PaneResize {
   const [size, setSize] = useState(() => readPaneSize(preset));
-  /** The place and the size at the start, and the size by now. */
+  /** Pointer position and size at the start of the drag, and the latest size. */
   const drag = useRef<{ from: number; size: number; reached: number } | null>(null);
 
   const place = (event: PointerEvent) => (preset.axis === "horizontal" ? event.clientX : event.clientY);

@@ -5,7 +5,7 @@ export const MIN_PANE_HEIGHT = 240;
 export const computeViewportMaxHeight = (viewportHeight: number, elementTop: number, bottomGap: number): number =>
   Math.max(MIN_PANE_HEIGHT, Math.floor(viewportHeight - elementTop - bottomGap));
 
-/** Keeps in `cssVar` the height that the element may take down to the window's bottom. */
+/** Sets `cssVar` to the space between the element's top and the window's bottom. */
 export function useViewportMaxHeight(ref: RefObject<HTMLElement | null>, enabled: boolean, cssVar: string): void {
   useLayoutEffect(() => {
     const element = ref.current;

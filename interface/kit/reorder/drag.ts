@@ -5,25 +5,25 @@ import { reorderAfterDrop } from "./order";
 
 export interface Gesture {
   draggingId: string;
-  /** It and what travels with it, in the order of the list. */
+  /** The dragged row and the rows that move with it, in the order of the list. */
   block: readonly string[];
   target: (DropSpot & { toIndex: number }) | null;
-  /** As high as all that it stands for, or the list would shrink away from under the pointer. */
+  /** The height of all dragged rows together, so that the list keeps its height. */
   gapHeight: number;
-  /** Where in the gap the dragged row belongs. */
+  /** The dragged row's position within the gap. */
   ownTop: number;
 }
 
-/** What the list draws. */
+/** The state that the list draws. */
 export interface DragView {
   gesture: Gesture | null;
-  /** The order after a drop, until the owner of the rows has applied it. */
+  /** The new order after a drop, until the caller has applied it. */
   order: readonly string[] | null;
 }
 
 export interface DragHost {
   list: HTMLElement | null;
-  /** As the owner of the rows has them, and as they are shown. */
+  /** The ids in the caller's order, and in the order on screen. */
   itemIds: readonly string[];
   shownIds: readonly string[];
   reorderEnabled: boolean;
@@ -33,7 +33,7 @@ export interface DragHost {
   onItemDragEnd?: () => void;
 }
 
-/** In the order in which they are shown. A long list draws only some. */
+/** The drawn rows, in the order on screen. Long lists only draw some. */
 const rowsOf = (list: HTMLElement | null) =>
   [...(list?.querySelectorAll<HTMLElement>(":scope > [data-sortable-id]") ?? [])].map((element) => ({
     id: element.dataset.sortableId ?? "",
@@ -59,7 +59,7 @@ function measure({ list, getCoDragIds }: DragHost, id: string): Gesture {
   };
 }
 
-/** The drags of one list: at most one at a time, and none while a card still flies. */
+/** Handles the drags of one list. A new one can't start while the dropped card is still moving into place. */
 export function createSortableDrag(host: () => DragHost, show: (change: Partial<DragView>) => void) {
   let gesture: Gesture | null = null;
   let card: SortableFloatingCard | null = null;
@@ -106,7 +106,7 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
     gesture = null;
   };
 
-  /** Ends a drag that moved nothing. */
+  /** Ends a drag without moving anything. */
   const cancel = () => {
     if (!gesture) {
       return;
@@ -117,7 +117,9 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
     host().onItemDragEnd?.();
   };
 
-  /** The rows may have changed under the flying card; the two rows that changed places still tell the move. */
+  /**
+   * The rows may have changed during the animation. So the move is reported with the current positions of the two rows.
+   */
   const report = async (movedId: string, displacedId = "") => {
     const { itemIds, onReorder } = host();
     const from = itemIds.indexOf(movedId);
@@ -131,7 +133,7 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
     isActive: () => gesture !== null,
     cancel,
 
-    /** Without an id for a row that stays where it is. */
+    /** `id` is null for rows that can't be moved. */
     start(event: DragEvent, row: HTMLElement, id: string | null) {
       const { dataTransfer } = event;
       if (id === null || placing || !dataTransfer) {
@@ -145,7 +147,7 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
       dataTransfer.setDragImage(image, 0, 0);
       requestAnimationFrame(cleanup);
       dataTransfer.effectAllowed = "move";
-      // A drag that began on a link carries its address.
+      // A drag that starts on a link would otherwise carry the link's address.
       dataTransfer.clearData("text/uri-list");
       dataTransfer.setData("text/plain", id);
 
@@ -158,11 +160,11 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
         moved.preventDefault();
       };
       window.addEventListener("dragover", follow, { signal, capture: true });
-      // Let go as it comes over another element, a row would count as refused.
+      // Without this, a drop just after entering another element would count as rejected.
       window.addEventListener("dragenter", follow, { signal, capture: true });
-      // A text field would take the id for typed text.
+      // Otherwise a text field would insert the id as text.
       window.addEventListener("drop", (dropped) => dropped.preventDefault(), { signal });
-      // The platform gives up a drag whose row vanishes as it begins.
+      // The browser cancels a drag if its element is hidden right at the start.
       startFrame = requestAnimationFrame(() => {
         startFrame = 0;
         show({ gesture });
@@ -170,7 +172,7 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
       });
     },
 
-    /** Whether a drop here is one between the rows. */
+    /** Whether dropping here would move the row. */
     isAimed(event: MouseEvent): boolean {
       aimAt(event);
       return Boolean(gesture?.target);
@@ -185,7 +187,7 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
         return;
       }
       const { draggingId, block, ownTop } = gesture;
-      // The gap has to be there for the card to fly into.
+      // Draw the gap first, so that the card can move into it.
       flushSync(() => show({ gesture }));
       const gap = list?.querySelector(":scope > .sortable-grip-list__drop-slot")?.getBoundingClientRect();
       placing = true;
@@ -204,7 +206,7 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
       try {
         await report(draggingId, shownIds[to]);
       } catch {
-        // Whoever owns the rows has told the user and put them back.
+        // The caller has already shown the error and restored the rows.
       }
       if (shownOrder === order) {
         show({ order: null });

@@ -7,12 +7,12 @@ interface RowEdges {
 }
 
 export interface DropSpot {
-  /** The row that the place is measured against. */
+  /** The row below the pointer, or the nearest one. */
   hoverIndex: number;
   insertAfter: boolean;
 }
 
-/** Where a pointer at `y` would drop: `rows` are those that stay, in their order, of `count` in all. */
+/** Finds the place for a drop at `y`. `rows` are the rows that aren't dragged, `count` is the number of all rows. */
 export function resolveDropTargetFromPointer(rows: readonly RowEdges[], y: number, count: number): DropSpot | null {
   const [first] = rows;
   const last = rows.at(-1);
@@ -33,7 +33,7 @@ export function resolveDropTargetFromPointer(rows: readonly RowEdges[], y: numbe
   return { hoverIndex: above.index, insertAfter: true };
 }
 
-/** The index at which the row from `from` then stands. */
+/** The new index of the row that was at `from`. */
 export function resolveReorderToIndex(from: number, { hoverIndex, insertAfter }: DropSpot, count: number): number {
   const hover = clamp(hoverIndex, 0, count - 1);
   if (from === -1) {
@@ -45,6 +45,6 @@ export function resolveReorderToIndex(from: number, { hoverIndex, insertAfter }:
   return from < hover ? hover - 1 : hover;
 }
 
-/** The row before which the gap opens, `count` for the end; null where nothing would move. */
+/** The index of the row above which the gap opens, or `count` for the end. Null if the drop would change nothing. */
 export const resolveDropSlotInsertIndex = (from: number, to: number): number | null =>
   from === -1 || from === to ? null : from < to ? to + 1 : to;

@@ -1,7 +1,7 @@
 import { clamp } from "@shared/common/clamp";
 import { MOTION_FAST_MS, MOTION_LARGE_MS, readPrefersReducedMotion } from "../../base/motion";
 
-/** The share of the way to the pointer that the card covers in each frame. */
+/** How much of its distance to the pointer the card covers in each frame. */
 const SORTABLE_FOLLOW_SMOOTHING = 0.03;
 const SORTABLE_PLACE_MS = MOTION_LARGE_MS;
 const SORTABLE_HANDOFF_MS = MOTION_FAST_MS;
@@ -10,7 +10,7 @@ const LIFTED = { scale: 1.04, rotation: 0.8 };
 const FLAT = { scale: 1, rotation: 0 };
 const SETTLED_PX = 0.4;
 const SETTLED_SCALE = 0.002;
-/** A transition that changes nothing, or that nobody sees, reports no end. */
+/** For transitions that fire no event, because they change nothing or the window is hidden. */
 const UNREPORTED_END_MS = 40;
 
 const CLASS = "sortable-grip-list__float-card";
@@ -19,7 +19,7 @@ const lerp = (from: number, to: number, amount: number): number => from + (to - 
 
 export type SortableFloatingCard = ReturnType<typeof createSortableFloatingCard>;
 
-/** A lifted copy of a row that trails the pointer, until it flies into its new place or fades. */
+/** A copy of the dragged row that follows the pointer, and then moves to its new place or fades out. */
 export function createSortableFloatingCard(source: HTMLElement, pointerX: number, pointerY: number) {
   const still = readPrefersReducedMotion();
   const start = source.getBoundingClientRect();
@@ -99,7 +99,7 @@ export function createSortableFloatingCard(source: HTMLElement, pointerX: number
 
   standOn(start);
   document.body.append(card);
-  // Laid out once flat, so that the lifted look comes in as a change.
+  // Forces a layout, so that the change to the lifted look is animated.
   card.getBoundingClientRect();
   wear("lifted");
   follow();
@@ -118,7 +118,7 @@ export function createSortableFloatingCard(source: HTMLElement, pointerX: number
         draw();
       });
     },
-    /** Lies flat on the real row, ready to fade. */
+    /** Covers the real row exactly, ready to fade out. */
     handOverTo(row: DOMRect | undefined) {
       wear("handoff");
       if (row) {
@@ -138,7 +138,7 @@ export function createSortableFloatingCard(source: HTMLElement, pointerX: number
   };
 }
 
-/** What is typed and ticked isn't part of a copied element. */
+/** A cloned element doesn't include typed text and ticked boxes, so copy them. */
 function copyAsDrawn(source: HTMLElement): HTMLElement {
   const copy = document.importNode(source, true);
   copy.removeAttribute("draggable");
@@ -160,7 +160,7 @@ function copyAsDrawn(source: HTMLElement): HTMLElement {
 const hasText = (field: Element | undefined): field is HTMLInputElement | HTMLTextAreaElement =>
   field instanceof HTMLTextAreaElement || (field instanceof HTMLInputElement && field.type !== "file");
 
-/** Takes the place of the platform's own drag image. */
+/** Replaces the browser's own drag image. */
 export function createTransparentDragImage() {
   const image = document.createElement("canvas");
   image.width = 1;

@@ -1,6 +1,6 @@
 /**
- * The ids after a move: the one at `from` then stands at `to`, counted after the move.
- * A block of two or more moves as one, to after what else is among the first `to` ids.
+ * Moves the id at `from` to index `to`, counted after the move. With two or more ids in `block`, they all move, to
+ * behind the others among the first `to` ids.
  */
 export function reorderOrderedIds(
   ids: readonly string[],
@@ -21,11 +21,11 @@ export function reorderOrderedIds(
   return others.toSpliced(before, 0, ...block);
 }
 
-/** As a drop shows it: a block that moves down goes behind the row after which it was dropped. */
+/** The order as the drop showed it: a block that moves down ends up behind the row it was dropped on. */
 export const reorderAfterDrop = (ids: readonly string[], from: number, to: number, block: readonly string[]) =>
   reorderOrderedIds(ids, from, block.length > 1 && from < to ? to + 1 : to, block);
 
-/** The records in the order of the ids. What the ids don't know yet stands at the end. */
+/** Sorts records by a list of ids. Records that aren't in it come last. */
 export function inOrder<Item>(items: readonly Item[], getId: (item: Item) => string, ids: readonly string[]): Item[] {
   const place = new Map(ids.map((id, index) => [id, index]));
   const placeOf = (item: Item) => place.get(getId(item)) ?? ids.length;

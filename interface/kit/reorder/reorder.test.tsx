@@ -67,7 +67,7 @@ function Letters({ block = "", reorderEnabled = true }) {
 }
 
 describe("the list", () => {
-  /** jsdom lays nothing out: rows stand under each other, and a dragged one gives its place to the gap. */
+  /** jsdom has no layout, so give each row a position. The gap takes the place of a dragged row. */
   beforeEach(() => {
     vi.useFakeTimers();
     document.documentElement.dataset.animationsEnabled = "false";

@@ -5,7 +5,7 @@ import { RdIcon } from "../rd-icon";
 
 interface SortableGripHandleProps {
   label?: string;
-  /** One place up (-1) or down (1). */
+  /** Moves the row up (-1) or down (1). */
   onMove?: (step: -1 | 1) => void;
 }
 
@@ -13,7 +13,7 @@ const STEPS: Readonly<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowDown: 1 };
 
 export const resolveSortableKeyboardStep = (key: string): -1 | 1 | undefined => STEPS[key];
 
-/** Where a row is taken: by the pointer, or with the arrow keys. */
+/** The handle by which a row is dragged, or moved with the arrow keys. */
 export function SortableGripHandle({ label = msg("Reorder"), onMove }: SortableGripHandleProps) {
   const move = (event: KeyboardEvent) => {
     const step = resolveSortableKeyboardStep(event.key);

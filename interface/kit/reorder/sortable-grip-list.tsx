@@ -11,15 +11,15 @@ import "./sortable-grip-list.css";
 
 interface SortableGripListProps<Item> extends SortableDragOptions<Item> {
   canDrag?: (item: Item) => boolean;
-  /** The handle goes where the row wants it; without it the row is still dragged. */
+  /** `handle` is optional: rows can be dragged without it too. */
   renderItem: (item: Item, index: number, handle: ReactNode) => ReactNode;
-  /** Rows that their owner shows as having just arrived. */
+  /** Rows that are highlighted because they have just arrived. */
   settlingIds?: readonly string[];
-  /** Draws only the rows in sight. They must have no margins. */
+  /** Only draws the visible rows. They must not have margins. */
   windowed?: boolean;
-  /** How many of them are expected in sight at first. */
+  /** How many rows to draw before the list is measured. */
   initialRows?: number;
-  /** A row to draw even out of sight. */
+  /** A row that is drawn even if it isn't visible. */
   keptId?: string | null;
   className?: string;
   itemClassName?: string;
@@ -27,7 +27,7 @@ interface SortableGripListProps<Item> extends SortableDragOptions<Item> {
 
 const CLASS = "sortable-grip-list";
 
-/** A list whose rows are put in order by dragging them or with the arrow keys. Their owner applies each move. */
+/** A list that can be reordered by dragging or with the arrow keys. The caller applies each move. */
 export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
   const { getId, canDrag = () => true, renderItem, reorderEnabled = true, settlingIds = [], windowed = false } = props;
   const listRef = useRef<HTMLUListElement>(null);
@@ -85,7 +85,7 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
               )}
               draggable={draggable}
               onDragStart={(event) => {
-                // Not from a dialog that the row has opened.
+                // Ignore events from a dialog that the row has opened: React passes them on too.
                 if (event.target instanceof Node && event.currentTarget.contains(event.target)) {
                   event.stopPropagation();
                   drag.start(event.nativeEvent, event.currentTarget, draggable ? id : null);
@@ -118,7 +118,7 @@ interface WithGripProps {
   children: (handle: ReactNode) => ReactNode;
 }
 
-/** Hands out the same grip each time, so that a memoised row isn't drawn again for it. */
+/** Passes the same handle each time, so that a memoised row isn't drawn again. */
 function WithGrip({ enabled, onMove, children }: WithGripProps) {
   const move = useLatest(onMove);
   const handle = useMemo(() => <SortableGripHandle onMove={(step) => move.current(step)} />, [move]);

@@ -3,7 +3,7 @@ import { shouldRestoreFocus } from "../dialog/focus";
 import { rowOf } from "./drag";
 import type { SortableDragOptions } from "./use-sortable-grip-list-drag";
 
-/** Moves a row by one place and keeps the focus on its grip, wherever it then stands. */
+/** Moves a row by one place. The focus stays on its handle. */
 export function useMoveByKey<Item>(
   listRef: Readonly<RefObject<HTMLElement | null>>,
   { items, getId, onReorder }: SortableDragOptions<Item>,
@@ -11,7 +11,7 @@ export function useMoveByKey<Item>(
   const moving = useRef<{ id: string } | null>(null);
 
   const keepFocus = () => {
-    // An element that is put elsewhere in the document loses the focus.
+    // An element loses the focus when it is moved within the document.
     if (moving.current && shouldRestoreFocus(document.activeElement, null)) {
       rowOf(listRef.current, moving.current.id)?.querySelector<HTMLElement>(".sortable-grip > button")?.focus();
     }
@@ -28,7 +28,7 @@ export function useMoveByKey<Item>(
     try {
       await onReorder(index, index + step);
     } catch {
-      // Whoever owns the rows has told the user and put them back.
+      // The caller has already shown the error and restored the rows.
     }
     requestAnimationFrame(() => {
       if (moving.current === current) {

@@ -11,14 +11,14 @@ export interface SortableDragOptions<Item>
   getId: (item: Item) => string;
 }
 
-/** What is dragged in a list, and its rows in the order to show meanwhile. */
+/** The current drag in a list, and the rows in the order to show. */
 export function useSortableGripListDrag<Item>(
   listRef: Readonly<RefObject<HTMLElement | null>>,
   { items, getId, reorderEnabled = true, ...callbacks }: SortableDragOptions<Item>,
 ) {
   const [{ gesture, order }, setView] = useState<DragView>({ gesture: null, order: null });
   const itemIds = useMemo(() => items.map(getId), [items, getId]);
-  // The owner has taken the order over. Its write may take long, and what it shows meanwhile counts.
+  // The caller has applied the new order, so its own order counts from now on.
   if (order?.length === itemIds.length && order.every((id, index) => id === itemIds[index])) {
     setView((view) => ({ ...view, order: null }));
   }

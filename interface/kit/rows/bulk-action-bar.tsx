@@ -23,7 +23,7 @@ interface BulkActionBarProps {
   ariaLabel?: string;
 }
 
-/** What can be done with all that is selected in a list. */
+/** The actions for all selected items of a list. */
 export function BulkActionBar({ count, actions, onClear, className, ariaLabel }: BulkActionBarProps) {
   const { t } = useTranslation();
   if (count <= 0) {

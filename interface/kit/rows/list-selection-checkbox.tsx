@@ -8,9 +8,9 @@ interface ListSelectionCheckboxProps {
   onToggle: (event: MouseEvent<HTMLInputElement>) => void;
 }
 
-/** Stands in a row that opens on a click, and shows what its list says is selected. */
+/** The checkbox of a row that opens on a click. Shows whether the row is selected. */
 export const ListSelectionCheckbox = ({ checked, label, ariaLabel, onToggle }: ListSelectionCheckboxProps) => (
-  // A press on the label makes two clicks, one of its own and one of the box.
+  // Clicking a label causes two clicks: one on the label and one on the checkbox.
   // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps them from the row
   // biome-ignore lint/a11y/useKeyWithClickEvents: keys aimed at a control in a row never concern the row
   <span onClick={(event) => event.stopPropagation()}>

@@ -15,10 +15,10 @@ interface PropOption<Value extends string> {
 
 interface RdPropSelectProps<Value extends string> {
   label: string;
-  /** May match no option: the property is then unset. */
+  /** If no option matches, the property is shown as unset. */
   value: string | null | undefined;
   options: readonly PropOption<Value>[];
-  /** Also for the value that is chosen already. */
+  /** Also called for the value that is already selected. */
   onChange: (value: Value) => void;
   unsetLabel?: string;
   disabled?: boolean;
@@ -26,7 +26,7 @@ interface RdPropSelectProps<Value extends string> {
   actions?: readonly { id: string; label: string; onSelect: () => void }[];
 }
 
-/** The value of a property in a detail pane, as a button that changes it. */
+/** A property in a detail pane. Its value is a button that opens a menu to change it. */
 export function RdPropSelect<Value extends string>({
   label,
   value,

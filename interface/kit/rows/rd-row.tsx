@@ -14,7 +14,7 @@ interface RdRowProps {
   selected?: boolean;
   done?: boolean;
   tall?: boolean;
-  /** A grid template, the same for all rows of a table and its head. */
+  /** A grid template, shared by all rows of a table and its head. */
   columns?: string;
   className?: string;
   onOpen?: () => void;
@@ -82,7 +82,7 @@ interface RdColumnHeadProps {
   labels: readonly ReactNode[];
 }
 
-/** For the eye; it makes no table of the rows. */
+/** Only visual: for screen readers the rows are not a table. */
 export const RdColumnHead = ({ columns, labels }: RdColumnHeadProps) => (
   <div className="rd-column-head" style={{ gridTemplateColumns: columns }}>
     {labels.map((label, index) => (

@@ -2,16 +2,16 @@ import type { KeyboardEvent } from "react";
 import "./rows.css";
 
 interface RowButtonProps {
-  /** The id of what names the row. */
+  /** The id of the element that names the row. */
   labelledBy: string;
   selected?: boolean;
-  /** Where its keys do something else than the row's click. */
+  /** Only needed if keys do something else than a click. */
   onKeyDown?: (event: KeyboardEvent) => void;
 }
 
 /**
- * Makes a row a button for the keyboard and for those who hear it, without holding the row's other controls.
- * It lies over the row, which answers the click of either.
+ * Makes a row reachable by keyboard and screen readers. The button covers the row, so that the row's other controls
+ * aren't inside a button. Its click reaches the row's own handler.
  */
 export const RowButton = ({ labelledBy, selected, onKeyDown }: RowButtonProps) => (
   <button
@@ -23,7 +23,7 @@ export const RowButton = ({ labelledBy, selected, onKeyDown }: RowButtonProps) =
   />
 );
 
-/** For an element that acts as a button and holds no control. */
+/** For an element that acts as a button and contains no other controls. */
 export const activateOnEnterOrSpace = (activate: () => void) => (event: KeyboardEvent) => {
   if (event.target === event.currentTarget && (event.key === "Enter" || event.key === " ") && !event.repeat) {
     event.preventDefault();

@@ -5,7 +5,7 @@ import "./rows.css";
 
 const TITLE_WIDTHS = ["56%", "42%", "64%", "48%", "36%", "52%"];
 
-/** Rows of different lengths look like a list. */
+/** Different lengths make the placeholders look like a list. */
 export const skeletonTitleWidth = (index: number): string => TITLE_WIDTHS[index % TITLE_WIDTHS.length] ?? "56%";
 
 interface SkeletonLineProps {
@@ -83,7 +83,7 @@ export const RdGroupSkeleton = ({ labelWidth = 72, className, ...list }: RdGroup
 );
 
 interface GridRowSkeletonProps {
-  /** A grid template, the same for all rows of a table and its head. */
+  /** A grid template, shared by all rows of a table and its head. */
   columns: string;
   tall?: boolean;
   children: ReactNode;

@@ -1,16 +1,16 @@
-/** A row that is drawn, and how much room the rows left out just above it would take. */
+/** A row to draw. `gap` is the height of the rows that are left out just above it. */
 export interface DrawnRow {
   index: number;
   gap: number;
 }
 
-/** From `start` up to, but without, `end`. */
+/** `end` is the first index after the range. */
 export interface RowRange {
   start: number;
   end: number;
 }
 
-/** Where each row begins, and last where the list ends. */
+/** The top of each row, followed by the height of the whole list. */
 export function rowOffsets(count: number, heightOf: (index: number) => number): Float64Array {
   const offsets = new Float64Array(count + 1);
   for (let index = 0, sum = 0; index < count; index += 1) {
@@ -20,7 +20,7 @@ export function rowOffsets(count: number, heightOf: (index: number) => number): 
   return offsets;
 }
 
-/** The rows between two heights, counted from the list's top. */
+/** The rows between two positions, measured from the top of the list. */
 export function rowsInSight(offsets: Float64Array, top: number, bottom: number): RowRange {
   const count = offsets.length - 1;
   const firstBelow = (y: number) => {
@@ -31,8 +31,8 @@ export function rowsInSight(offsets: Float64Array, top: number, bottom: number):
 }
 
 /**
- * Beside the range the list's two ends are drawn, and each kept row with its neighbours:
- * whoever walks the page from row to row then never skips one.
+ * Draws the visible rows, the first and last row of the list, and each kept row with its neighbours. So keyboard and
+ * screen readers always find the next row.
  */
 export function drawnRows(offsets: Float64Array, { start, end }: RowRange, kept: readonly number[]): DrawnRow[] {
   const count = offsets.length - 1;

@@ -3,9 +3,9 @@ import { useState } from "react";
 type ModifierKeys = Pick<MouseEvent, "ctrlKey" | "metaKey" | "shiftKey">;
 
 interface ListSelectionModifiers {
-  /** Adds or removes one row. */
+  /** Ctrl or ⌘: add or remove one row. */
   multi: boolean;
-  /** Adds all from the last one on. */
+  /** Shift: add all rows from the last selected one. */
   range: boolean;
 }
 
@@ -18,7 +18,7 @@ type Ids = ReadonlySet<string>;
 
 interface Selection {
   ids: Ids;
-  /** Where a range begins. */
+  /** The row where a range begins. */
   anchor: string | null;
 }
 
@@ -32,7 +32,7 @@ function toggleListSelection(selectedIds: Ids, id: string): Ids {
   return next;
 }
 
-/** A range only ever adds. Without its beginning the target alone changes. */
+/** A range only adds rows. Without a first row, only the target changes. */
 export function applyShiftRangeSelection(
   selectedIds: Ids,
   orderedIds: readonly string[],
@@ -48,7 +48,7 @@ export function applyShiftRangeSelection(
   return new Set([...selectedIds, ...range]);
 }
 
-/** Forgets what is no longer listed. */
+/** Removes rows that are no longer in the list. */
 function pruneStaleSelection(selection: Selection, orderedIds: readonly string[], retainUnlistedIds: boolean) {
   if (selection === NOTHING) {
     return selection;
@@ -60,16 +60,16 @@ function pruneStaleSelection(selection: Selection, orderedIds: readonly string[]
 }
 
 interface ListSelectionOptions {
-  /** The rows on screen, from the top. */
+  /** The ids of the rows, in the order on screen. */
   orderedIds: readonly string[];
   maxSelect?: number;
-  /** For lists that show one page of many. */
+  /** Keeps rows selected that aren't in the list, for lists with several pages. */
   retainUnlistedIds?: boolean;
 }
 
 export type ListSelection = ReturnType<typeof useListSelection>;
 
-/** Which rows of a list are selected for an action on all of them. */
+/** The selected rows of a list. */
 export function useListSelection({ orderedIds, maxSelect, retainUnlistedIds = false }: ListSelectionOptions) {
   const [stored, setSelection] = useState(NOTHING);
   const selection = pruneStaleSelection(stored, orderedIds, retainUnlistedIds);
@@ -83,7 +83,7 @@ export function useListSelection({ orderedIds, maxSelect, retainUnlistedIds = fa
   const select = (id: string, { range }: ListSelectionModifiers) =>
     setSelection(({ ids, anchor }) => {
       const next = range ? applyShiftRangeSelection(ids, orderedIds, id, anchor) : toggleListSelection(ids, id);
-      // What was selected first stays; of a range the part next to its beginning.
+      // If there are too many, the earlier selection stays, and the part of a range that is nearest to its first row.
       return { ids: new Set([...next].slice(0, maxSelect)), anchor: (range && anchor) || id };
     });
 
@@ -105,7 +105,7 @@ export function useListSelection({ orderedIds, maxSelect, retainUnlistedIds = fa
 export interface BulkSelectionProps {
   bulkSelectionActive: boolean;
   bulkSelected: boolean;
-  /** For a click on the row while something is selected, or with a modifier held. */
+  /** For clicks on a row while others are selected, or with a modifier key. */
   onBulkPointerSelect: (event: ModifierKeys) => void;
   onBulkCheckboxToggle: () => void;
 }

@@ -4,12 +4,12 @@ import "./row-check.css";
 interface SquareCheckProps {
   label: string;
   done: boolean;
-  /** While its change is saved. It ignores presses then, but keeps the focus, which a disabled button would lose. */
+  /** True while the change is being saved. Not `disabled`, because a disabled button loses the focus. */
   busy?: boolean;
   onToggle: () => void;
 }
 
-/** The square check of a habit, a step or a milestone. Its click doesn't reach the row. */
+/** The checkbox of a habit, step or milestone. Its click doesn't reach the row. */
 export const SquareCheck = ({ label, done, busy = false, onToggle }: SquareCheckProps) => (
   <button
     type="button"

@@ -5,13 +5,13 @@ interface FocusListOptions {
   listRef: RefObject<HTMLElement | null>;
   onSelect: (id: string) => void;
   rowSelector?: string;
-  /** As a key of the row's `dataset`. */
+  /** The name in the row's `dataset`. */
   idDataAttribute?: string;
 }
 
 const STEPS: Readonly<Record<string, number>> = { ArrowUp: -1, Enter: 0, ArrowDown: 1 };
 
-/** For a list whose selection follows the focus. Keys aimed at a control inside a row are left to it. */
+/** Arrow keys for a list in which the focused row is selected. Controls inside a row keep their keys. */
 export function useFocusListKeyboard({
   itemIds,
   listRef,

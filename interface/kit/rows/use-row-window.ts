@@ -3,13 +3,13 @@ import { type RefObject, startTransition, useEffectEvent, useLayoutEffect, useMe
 import { flushSync } from "react-dom";
 import { type DrawnRow, drawnRows, type RowRange, rowOffsets, rowsInSight } from "./row-window";
 
-/** Up to this many rows a screen draws them all. */
+/** Lists with up to this many rows draw all of them. */
 export const VIRTUALIZE_THRESHOLD = 60;
 const ESTIMATED_ROW_HEIGHT = 38;
 const OVERSCAN_PX = 8 * ESTIMATED_ROW_HEIGHT;
 
 interface Heights {
-  /** The first row's, which stands for every row not yet seen. */
+  /** The first row's height, used for all rows that haven't been measured. */
   usual: number;
   unusual: ReadonlyMap<string, number>;
 }
@@ -17,15 +17,15 @@ interface Heights {
 interface RowWindowOptions {
   ids: readonly string[];
   enabled: boolean;
-  /** For a list that is known to start in sight: so many are drawn before anything is measured. */
+  /** How many rows to draw before the list is measured, if its top is known to be visible. */
   initialRows?: number;
-  /** Drawn wherever they are: an element that leaves the page loses its focus and its drag. */
+  /** Rows that are always drawn, because an element that is removed loses the focus and ends its drag. */
   keptIds: readonly (string | null | undefined)[];
 }
 
 /**
- * Which rows of a long list to draw. The rows are the list's children with a `data-index`. They stay in the flow and
- * are held against the window, so any number of lists may share what scrolls them, and rows may make way for a drop.
+ * Decides which rows of a long list to draw. The rows have to be the list's children and have a `data-index`. Their
+ * positions are compared with the window, so several lists can share a scrolling area.
  */
 export function useRowWindow(
   listRef: Readonly<RefObject<HTMLElement | null>>,
@@ -48,7 +48,7 @@ export function useRowWindow(
     if (measured !== heights) {
       setHeights(measured);
     }
-    // What is in sight is drawn at once; the rows around it follow when there is time.
+    // Draw visible rows at once, and the ones around them when there is time.
     if (needed.start < needed.end && (needed.start < range.start || needed.end > range.end)) {
       setRange({
         start: clamp(range.start, wanted.start, needed.start),
@@ -63,7 +63,7 @@ export function useRowWindow(
     if (!enabled || !listRef.current) {
       return;
     }
-    // Drawn in the frame that scrolls, or that frame would show the gap.
+    // Render within the scroll event. Otherwise the next frame would show empty space.
     const follow = () => flushSync(look);
     const resized = typeof ResizeObserver === "undefined" ? null : new ResizeObserver(() => look());
     resized?.observe(listRef.current);
@@ -86,14 +86,14 @@ export function useRowWindow(
 const offsetsOf = (ids: readonly string[], { usual, unusual }: Heights) =>
   rowOffsets(ids.length, (index) => unusual.get(ids[index] ?? "") ?? usual);
 
-/** The same record as long as nothing new is learnt. */
+/** Returns the same object if no height has changed. */
 function measureRows(list: HTMLElement, ids: readonly string[], known: Heights): Heights {
   let heights = known;
   for (const row of list.querySelectorAll<HTMLElement>(":scope > [data-index]")) {
     const index = Number(row.dataset.index);
     const id = ids[index] ?? "";
     const height = row.offsetHeight;
-    // A row that is being dragged has none.
+    // A row that is being dragged is hidden.
     if (height === 0) {
       continue;
     }

@@ -3,18 +3,18 @@ import { useRowWindow, VIRTUALIZE_THRESHOLD } from "./use-row-window";
 
 interface WindowedListProps<Item> {
   items: readonly Item[];
-  /** Has to keep its identity. */
+  /** Must be the same function on every render. */
   getId: (item: Item) => string;
   renderItem: (item: Item) => ReactNode;
-  /** A row to draw even out of sight. */
+  /** A row that is drawn even if it isn't visible. */
   keptId?: string | null;
   label?: string;
   className?: string;
-  /** Stands after the list, and is told between which indexes the drawn rows lie. */
+  /** Rendered after the list, with the indices of the first and last drawn row. */
   renderOverlay?: (first: number, last: number) => ReactNode;
 }
 
-/** Of a long list it draws only the rows in sight. They must have no margins. */
+/** A list that only draws the visible rows if it is long. They must not have margins. */
 export function WindowedList<Item>(props: WindowedListProps<Item>) {
   const { items, getId, renderItem, keptId, label, className, renderOverlay } = props;
   const listRef = useRef<HTMLUListElement>(null);

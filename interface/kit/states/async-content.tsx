@@ -9,14 +9,14 @@ interface AsyncContentProps extends SmoothLoadingOptions {
   loading: boolean;
   /** Usually a skeleton. */
   fallback: ReactNode;
-  /** Only rendered when loaded. */
+  /** Only rendered once loaded. */
   children: ReactNode;
   className?: string;
-  /** Translated, for those who can't see the skeleton. */
+  /** A translated description of what is loading, for screen readers. */
   label?: string;
 }
 
-/** Swaps what is shown while loading and what was loaded, without a flicker. */
+/** Switches between a placeholder and the loaded content without flickering. */
 export function AsyncContent(props: AsyncContentProps) {
   const { loading, fallback, children, className, label, showDelay, minVisible = 0 } = props;
   const { t } = useTranslation();

@@ -5,10 +5,10 @@ import "./empty-state.css";
 
 interface EmptyStateProps {
   title: string;
-  /** To name a region after it. */
+  /** For a region that is labelled by the title. */
   titleId?: string;
   hint?: ReactNode;
-  /** One of the kit's, or a provider's mark. */
+  /** An icon of the kit, or a provider's logo. */
   icon?: RdIconName | ReactElement;
   action?: ReactNode;
   secondaryAction?: ReactNode;
@@ -17,10 +17,10 @@ interface EmptyStateProps {
   className?: string;
 }
 
-/** Says that there is nothing yet, and what to do about it. */
+/** Says that there is nothing yet and what the user can do. */
 export const EmptyState = (props: EmptyStateProps) => <EmptyBlock {...props} />;
 
-/** For the first thing that a new user sees of a page. */
+/** For a page that a new user sees for the first time. */
 export const IllustratedEmpty = (props: EmptyStateProps) => <EmptyBlock {...props} illustrated />;
 
 function EmptyBlock({
@@ -74,7 +74,7 @@ const Reflection = () => (
   </span>
 );
 
-/** Where a whole block would be too much. */
+/** For places where a large empty state would be too much. */
 export const CompactEmptyRow = ({
   title,
   hint,

@@ -9,14 +9,14 @@ interface ErrorStateProps {
   message: string;
   title?: string;
   hint?: string;
-  /** Also called when the network or the session is back. */
+  /** Called by "Try again", and when the network or the session is back. */
   onRetry?: () => unknown;
   retryLabel?: string;
   compact?: boolean;
   className?: string;
 }
 
-/** Says what couldn't be loaded. A press on "Try again" retries everything on screen that failed. */
+/** Says what couldn't be loaded. "Try again" retries everything on the page that has failed. */
 export function ErrorState({ message, title, hint, onRetry, retryLabel, compact = false, className }: ErrorStateProps) {
   const { t } = useTranslation();
   useSessionRecoveryRefresh(() => onRetry?.(), onRetry !== undefined);
@@ -34,7 +34,7 @@ export function ErrorState({ message, title, hint, onRetry, retryLabel, compact 
   );
 }
 
-/** For lists that the service didn't answer with. */
+/** For lists that couldn't be loaded. */
 export function ListUnavailable({
   message,
   ...state

@@ -22,11 +22,11 @@ interface LoadingOverlayProps extends SmoothLoadingOptions {
   label?: string;
   dim?: boolean;
   className?: string;
-  /** What is being renewed. */
+  /** The content that is being refreshed. */
   children: ReactNode;
 }
 
-/** Content that stays in sight while it is renewed. */
+/** Keeps content visible while it is being refreshed. */
 export function LoadingOverlay({ active, label, dim = true, className, children, ...timing }: LoadingOverlayProps) {
   const { t } = useTranslation();
   const shown = useSmoothLoading(active, timing);

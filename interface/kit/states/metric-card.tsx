@@ -3,7 +3,7 @@ import { repeated, SkeletonBlock, SkeletonText } from "./skeleton";
 import "./metric-card.css";
 
 interface MetricCardSkeletonProps {
-  /** "embedded" is flat, for the inside of another card. */
+  /** "embedded" has no border, for use inside another card. */
   variant?: "card" | "embedded";
   className?: string;
 }
@@ -11,14 +11,14 @@ interface MetricCardSkeletonProps {
 export interface MetricCardProps extends MetricCardSkeletonProps {
   label: string;
   value: number | string;
-  /** A line under the value, such as the change since last week. */
+  /** Shown below the value, such as the change since last week. */
   delta?: string | null;
-  /** The change is an improvement. */
+  /** Whether the change is an improvement. */
   deltaUp?: boolean;
   tone?: "neutral" | "success" | "warning" | "danger";
 }
 
-/** One labelled figure. Several stand side by side in an element of the class "metric-strip". */
+/** A figure with a label. Put several into an element with the class "metric-strip". */
 export const MetricCard = ({
   label,
   value,

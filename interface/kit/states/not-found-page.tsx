@@ -6,7 +6,7 @@ import { PageShell } from "../page/page-shell";
 import { RdIcon } from "../rd-icon";
 import { EmptyState } from "./empty-state";
 
-/** For an address that leads nowhere. */
+/** Shown for addresses that don't exist. */
 export function NotFoundPage({ onSearch }: { onSearch?: (() => void) | undefined }) {
   const { t } = useTranslation();
   return (

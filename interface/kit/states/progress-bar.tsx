@@ -3,9 +3,9 @@ import { classNames } from "../class-names";
 import "./progress.css";
 
 interface ProgressBarProps {
-  /** Left out where the figure stands beside it: screen readers then skip the bar. */
+  /** Leave it out if the figure is shown beside the bar. Screen readers then skip the bar. */
   label?: string;
-  /** Null while nobody knows how far it is. */
+  /** Null while the progress is unknown. */
   percent: number | null;
 }
 

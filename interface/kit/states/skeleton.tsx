@@ -38,7 +38,7 @@ export const SkeletonCircle = ({ size, className, style }: SkeletonCircleProps) 
 );
 
 interface SkeletonRegionProps {
-  /** What is loading, for those who can't see the placeholders. */
+  /** Tells screen readers what is loading. */
   label: string;
   children: ReactNode;
   className?: string;
@@ -55,7 +55,7 @@ export const SkeletonRegion = ({ label, children, className }: SkeletonRegionPro
   </div>
 );
 
-/** Stands for a section of a page, or for a panel whose code is on its way. */
+/** The placeholder of a section, or of a panel whose code is loading. */
 export const EmbeddedSectionSkeleton = ({ align = "center" }: { align?: "center" | "start" }) => (
   <div className={classNames("section-skeleton", align === "start" && "section-skeleton--start")} aria-hidden="true">
     <SkeletonText width="min(12rem, 42%)" />
@@ -64,14 +64,14 @@ export const EmbeddedSectionSkeleton = ({ align = "center" }: { align?: "center"
   </div>
 );
 
-/** Draws a placeholder several times. */
+/** Renders something several times. */
 export const repeated = (count: number, draw: (index: number) => ReactNode): ReactNode =>
   createElement(Fragment, null, ...Array.from({ length: count }, (_, index) => draw(index)));
 
-/** Placeholders side by side. */
+/** Placeholders beside each other. */
 export const SkeletonRow = ({ children }: { children: ReactNode }) => <div className="skeleton-row">{children}</div>;
 
-/** Placeholders under each other. */
+/** Placeholders below each other. */
 export const SkeletonStack = ({ children }: { children: ReactNode }) => (
   <div className="skeleton-stack">{children}</div>
 );

@@ -3,7 +3,7 @@ import "./spinner.css";
 
 interface SpinnerProps {
   size?: "sm" | "md" | "lg";
-  /** Said to assistive technology; the mark itself never is. */
+  /** Read by screen readers, which skip the spinner itself. */
   label?: string;
   className?: string;
 }

@@ -14,7 +14,7 @@ interface SyncStatusIndicatorProps {
   minVisible?: number;
 }
 
-/** Whether an editor that saves by itself has saved. */
+/** Shows whether a text that saves itself has been saved. */
 export function SyncStatusIndicator({
   isSaving,
   error,

@@ -32,7 +32,7 @@ interface TimePickerPanelProps {
   position: FloatingMenuPosition;
   exiting: boolean;
   value: string;
-  /** The keyboard opened it, and goes on in it. */
+  /** Set if the panel was opened with the keyboard. */
   autoFocus: boolean;
   onChange: (value: string) => void;
   onClear: () => void;
@@ -144,7 +144,7 @@ function TimePickerColumn<Value extends string | number>(column: TimePickerColum
             role="option"
             aria-selected={option === selected}
             tabIndex={option === selected ? 0 : -1}
-            // The focus stays in the text.
+            // Keeps the focus in the text.
             onMouseDown={(event) => event.preventDefault()}
             onClick={() => onChoose(option)}
           >

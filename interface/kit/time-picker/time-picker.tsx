@@ -14,7 +14,7 @@ import "../fields/form-field.css";
 import "./time-picker.css";
 
 interface TimePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-describedby" | "aria-invalid"> {
-  /** "HH:MM", or the empty text for no time. */
+  /** "HH:MM", or "" for no time. */
   value: string;
   onChange: (value: string) => void;
   id?: string;
@@ -22,7 +22,7 @@ interface TimePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-desc
   className?: string;
   triggerClassName?: string;
   placeholder?: string;
-  /** Without the panel the time can only be typed. */
+  /** Without the panel, the time can only be typed. */
   allowPicker?: boolean;
 }
 
@@ -54,7 +54,7 @@ export function TimePicker({
   const label = useFallbackLabel(inputRef, ownLabel, t("Due time"));
 
   const close = () => {
-    // What has the focus is about to disappear.
+    // The focused element is about to be removed.
     if (panelRef.current?.contains(document.activeElement)) {
       inputRef.current?.focus();
     }

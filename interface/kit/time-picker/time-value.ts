@@ -2,7 +2,7 @@ import { formatTime24 } from "@shared/common/clock-label";
 import { clockTime } from "@shared/common/fields";
 import { parseFlexibleTime, toTimeValue } from "../dates/parse";
 
-/** Marks the field and its panel, for what has to leave them alone. */
+/** Marks the field and its panel, so that other code can recognise events from them. */
 export const TIME_PICKER_MARK = { "data-time-picker": "" };
 export const TIME_PICKER_SELECTOR = "[data-time-picker]";
 
@@ -14,7 +14,7 @@ export interface TimePickerParts {
 
 export const defaultTimePickerParts: TimePickerParts = { hour12: 9, minute: 0, period: "AM" };
 
-/** The shape alone: "HH:MM". */
+/** Only checks the format "HH:MM". */
 export const isValidTimeValue = (value: string): boolean => clockTime.safeParse(value).success;
 
 export const formatTimeValueDisplay = (value: string): string => (isValidTimeValue(value) ? formatTime24(value) : "");
@@ -32,7 +32,7 @@ export const resolveTimePickerParts = (value: string): TimePickerParts =>
 export const buildTimeValue = ({ hour12, minute, period }: TimePickerParts): string =>
   toTimeValue(hour12, minute, period) ?? "";
 
-/** A time value, the empty text for "no time", or null for what can't be read. "9am" is a time too. */
+/** Returns a time, "" for "no time", or null if the text can't be read. Accepts "9am" too. */
 export function parseTypedTimeValue(raw: string): string | null {
   const text = raw.trim();
   const [, hour, period] = /^(\d{1,2})\s*([ap]m)$/i.exec(text) ?? [];

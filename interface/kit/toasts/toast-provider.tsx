@@ -12,7 +12,7 @@ import { createToastQueue, type ToastQueue } from "./toast-queue";
 import { isToastMotionEvent, type Toast, type ToastOptions, type ToastVariant } from "./toast-stack";
 import "./toasts.css";
 
-/** Answers the id by which the toast can be dismissed. */
+/** Returns an id for dismissing the toast. */
 type Show = (message: ReactNode, options?: ToastOptions) => string;
 
 interface Toasts {
@@ -36,9 +36,9 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     [queue],
   );
   useEffect(() => queue.stop, [queue]);
-  // Toasts name an account's things, and their "Undo" would act in the next one.
+  // Toasts belong to one account: they name its items, and "Undo" would act in the next account.
   useEffect(() => registerClearableCache(queue.clear), [queue]);
-  // What failed while the session had run out asks for the sign-in that has just happened.
+  // Errors that were caused by the expired session are obsolete after signing in again.
   useEffect(() => subscribeSessionReauthenticated(queue.dismissErrors), [queue]);
   return (
     <ToastContext value={toasts}>
@@ -61,7 +61,10 @@ function ToastViewport({ queue }: { queue: ToastQueue }) {
   );
 }
 
-/** A toast is gone before Tab could reach it. In a field the key stays the text's. */
+/**
+ * Lets a shortcut run the "Undo" of a toast, which would be gone before Tab reaches it. In a text field, the shortcut
+ * undoes typing.
+ */
 function useUndoKey(queue: ToastQueue): void {
   useEffect(() => {
     const undo = (event: KeyboardEvent) => {
@@ -69,7 +72,7 @@ function useUndoKey(queue: ToastQueue): void {
       if (!pressed || event.defaultPrevented || isEditableFocusTarget(event.target)) {
         return;
       }
-      // Also with nothing to undo: the browser would go back to whichever field was typed in last.
+      // Even if there is nothing to undo. The browser would otherwise undo typing in the last text field.
       event.preventDefault();
       const toast = queue.getStack().findLast(({ action, exiting }) => action?.undoes && !exiting);
       if (toast && !event.repeat) {

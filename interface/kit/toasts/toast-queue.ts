@@ -12,18 +12,18 @@ import {
 } from "./toast-stack";
 
 const STEP_MS = 100;
-/** The animation's end removes a toast; this is for the one that never ends. */
+/** Toasts are removed when their exit animation ends, or after this time if it never does. */
 const EXIT_LIMIT_MS = TOAST_EXIT_MS + 32;
 
 interface Countdown {
   remainingMs: number;
-  /** Stands still while the pointer rests on the toast. */
+  /** Paused while the pointer is on the toast. */
   step?: ReturnType<typeof setTimeout>;
 }
 
 let nextId = 0;
 
-/** The toasts on screen with their timers, outside of rendering. */
+/** The toasts on screen and their timers. Works without React. */
 export function createToastQueue() {
   let stack: ToastStack = [];
   const { subscribe, notify } = createBus();
@@ -103,7 +103,7 @@ export function createToastQueue() {
         remove(id);
       }
     },
-    /** Those with an action stay: it may be the only way to a typed text. */
+    /** Keeps toasts with an action, which may be the only way to recover a typed text. */
     dismissErrors() {
       for (const { id } of stack.filter(({ variant, action }) => variant === "error" && !action)) {
         dismiss(id);
@@ -119,7 +119,7 @@ export function createToastQueue() {
         countDown(id, countdown);
       }
     },
-    /** Stops every timer; the toasts stay as they are. */
+    /** Stops all timers and leaves the toasts on screen. */
     stop() {
       for (const id of [...countdowns.keys(), ...exits.keys()]) {
         forget(id);

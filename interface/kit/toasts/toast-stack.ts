@@ -5,7 +5,7 @@ export type ToastVariant = "success" | "error" | "info";
 export interface ToastAction {
   label: string;
   onClick: () => void;
-  /** The keys for undoing run it too. */
+  /** Lets the shortcut for undoing run the action. */
   undoes?: boolean;
 }
 
@@ -37,7 +37,7 @@ interface ToastInput extends ToastOptions {
 const repeats = (toast: Toast, { variant, message }: ToastInput) =>
   variant === "error" && toast.variant === variant && toast.message === message && !toast.action;
 
-/** A toast too many pushes the oldest out. A failure stands once, however much has failed by it. */
+/** If there are too many toasts, the oldest is removed. The same error is only shown once. */
 export const addToast = (stack: ToastStack, input: ToastInput, id: string): ToastStack =>
   [
     ...stack.filter((toast) => !repeats(toast, input)),

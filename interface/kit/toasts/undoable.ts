@@ -12,7 +12,7 @@ interface UndoToastInput<Snapshot> {
   restore: (snapshot: Snapshot) => void;
 }
 
-/** Its action works once, however often it is clicked. */
+/** A toast with an "Undo" that only works once. */
 export function buildUndoToast<Snapshot>({ message, snapshot, restore }: UndoToastInput<Snapshot>): {
   message: string;
   action: ToastAction;
@@ -35,13 +35,13 @@ export function buildUndoToast<Snapshot>({ message, snapshot, restore }: UndoToa
 
 interface UndoableDelete<Snapshot> extends Omit<UndoToastInput<Snapshot>, "snapshot"> {
   performDelete: () => Promise<unknown>;
-  /** Without one there is nothing to bring back. */
+  /** Without a snapshot there is no "Undo". */
   snapshot?: Snapshot;
   toast: ShowToast;
   fallbackMessage?: string;
 }
 
-/** Removes at once; "Undo" then brings the item back. A failure is the caller's to tell. */
+/** Deletes an item and offers "Undo", which restores it. The caller shows errors of the delete. */
 export async function runUndoableDelete<Snapshot>({
   performDelete,
   message,
@@ -63,7 +63,7 @@ interface UndoableArchive {
   id: string;
   performArchive: () => Promise<unknown>;
   message: string;
-  /** Tells of its own failure. */
+  /** Shows its own errors. */
   restoreArchived: (id: string) => unknown;
   toast: ShowToast;
 }
@@ -78,14 +78,14 @@ export const runUndoableArchive = ({ id, performArchive, message, restoreArchive
   });
 
 interface UndoableTemplateDelete<Snapshot> {
-  /** What it takes to make the template again. */
+  /** The data needed to create the template again. */
   snapshot: Snapshot;
   performDelete: () => Promise<unknown>;
   restoreTemplate: (snapshot: Snapshot) => Promise<unknown>;
   toast: ShowToast;
 }
 
-/** The snapshot is all that is left of the template, so an "Undo" that fails is offered again. */
+/** Offers "Undo" again if it fails, because the snapshot is all that is left of the template. */
 export function runUndoableTemplateDelete<Snapshot>({ restoreTemplate, ...rest }: UndoableTemplateDelete<Snapshot>) {
   const isSameAccount = watchAccount();
   function restore(snapshot: Snapshot) {

@@ -5,7 +5,7 @@ import type { ToastOptions } from "./toast-stack";
 
 const UNSENT_TEXT_OFFER_MS = 60_000;
 
-/** Options for a failure's toast that let the user copy a typed text which has no field to come back to. */
+/** Toast options that let the user copy a text that could not be sent and has no field any more. */
 export function offerUnsentText(toast: ReturnType<typeof useToast>["toast"], text = ""): ToastOptions {
   const copy = () =>
     void copyTextToClipboard(text).then(
