@@ -13,7 +13,7 @@ import {
 const root = document.documentElement.dataset;
 const setTextZoom = vi.fn();
 
-/** The system's own preferences; the returned function changes them. */
+/** Sets the system's own preferences. The returned function changes them. */
 function systemPrefers(...queries: string[]) {
   let listeners: (() => void)[] = [];
   let preferred = queries;
@@ -78,7 +78,7 @@ it("follows the user and the system, and keeps the user's choice", async () => {
 
   fireEvent.click(screen.getByRole("button"));
   expect(setTextZoom).toHaveBeenLastCalledWith(1.25);
-  // What the system says later doesn't undo it.
+  // A change of the system doesn't undo the user's choice.
   await act(syncAnimationSettings);
   expect(root.animationsEnabled).toBe("false");
   cleanup();

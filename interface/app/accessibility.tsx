@@ -37,7 +37,7 @@ export const writeAccessibilitySettings = (settings: AccessibilitySettings): voi
 export const accessibilitySettingsHaveChanges = (draft: AccessibilitySettings, saved: AccessibilitySettings): boolean =>
   JSON.stringify(normalizeAccessibilitySettings(draft)) !== JSON.stringify(normalizeAccessibilitySettings(saved));
 
-/** Puts the settings where the style sheets and the motion code read them. */
+/** Writes the settings to the root element, where style sheets and animations read them. */
 export function applyAccessibilitySettings(settings: AccessibilitySettings): void {
   const { dataset } = document.documentElement;
   const { motion, contrast, fontScale } = settings;
@@ -67,7 +67,7 @@ export function syncAccessibilityMediaQueries(onChange: () => void): () => void 
   };
 }
 
-/** Asks whether the system wants animations. By the time it answers the user may have chosen for themselves. */
+/** Asks whether the system wants animations. If the user has chosen in the meantime, the answer is ignored. */
 export async function syncAnimationSettings(): Promise<void> {
   const asked = window.app?.getAnimationSettings?.();
   if (!asked) {

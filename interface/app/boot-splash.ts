@@ -20,7 +20,7 @@ export const BOOT_SESSION_STATUS_STEPS = [
 let dismissal: Promise<void> | null = null;
 let sessionStartedAt: number | null = null;
 
-/** Only the first start of a page counts. */
+/** Later calls do nothing. */
 export function markBootSessionStarted(startedAt: number): void {
   sessionStartedAt ??= startedAt;
 }
@@ -40,7 +40,7 @@ export function resolveBootSessionStatusMessage(elapsedMs: number): string {
 
 export const shouldMarkBootSplashSlow = (elapsedMs: number): boolean => elapsedMs >= BOOT_SPLASH_SLOW_AFTER_MS;
 
-/** Takes the English text. */
+/** Takes the English text and translates it. */
 export function setBootSplashStatus(message: string): void {
   const status = findSplash()?.querySelector(".boot-status");
   if (status) {
@@ -48,7 +48,7 @@ export function setBootSplashStatus(message: string): void {
   }
 }
 
-/** For the first start after an update. */
+/** Used at the first start after an update. */
 export function syncBootSplashUpdating(version: string): void {
   const splash = findSplash();
   const tagline = splash?.querySelector(".boot-tagline");
@@ -65,7 +65,7 @@ export function clearBootSplashSlowFlag(splash = findSplash()): void {
   delete splash?.dataset.slow;
 }
 
-/** Tells how the session comes along until the returned function is called. */
+/** Shows the progress of restoring the session until the returned function is called. */
 export function startBootSplashSessionProgress(): () => void {
   const startedAt = Date.now();
   markBootSessionStarted(startedAt);
@@ -84,7 +84,7 @@ export function startBootSplashSessionProgress(): () => void {
   };
 }
 
-/** Settles when the splash is gone, or at once when the page's own script is already taking it away. */
+/** Resolves when the splash is gone. If the page's own script is already removing it, that is at once. */
 export function dismissBootSplash(): Promise<void> {
   const splash = findSplash();
   if (dismissal || !splash || splash.dataset.exiting === "true") {
@@ -106,7 +106,7 @@ async function fadeOut(splash: HTMLElement): Promise<void> {
   splash.remove();
 }
 
-/** Two frames and a moment, so that the screen below is painted before it is uncovered. */
+/** Waits two frames and a moment, so that the screen below has been painted. */
 export async function handoffAndDismissBootSplash(): Promise<void> {
   if (!isBootSplashVisible()) {
     return;

@@ -2,7 +2,7 @@ import { useEffect } from "react";
 
 const PRODUCT_NAME = "Tarnivex";
 
-/** Names the window while the calling screen is shown. */
+/** Sets the window's title while the calling screen is shown. */
 export function useRouteDocumentTitle(title: string): void {
   useEffect(() => {
     const previous = document.title;

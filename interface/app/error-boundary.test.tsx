@@ -20,7 +20,7 @@ it.each([
   ["x".repeat(800), "x".repeat(500)],
   ["", "Unexpected renderer error"],
 ])("logs a failed view and hands it to the support form, once", (message, reported) => {
-  // jsdom can't load a page anew, and says so on the console.
+  // jsdom can't reload a page and logs an error.
   vi.spyOn(console, "error").mockImplementation(() => {});
   const logRendererError = vi.fn(async () => null);
   installBridge({ diagnostics: { logRendererError } });

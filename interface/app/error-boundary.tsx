@@ -12,7 +12,7 @@ import "./error-boundary.css";
 interface ErrorBoundaryProps {
   children: ReactNode;
   fallbackTitle?: string;
-  /** What fails is the whole window, with the buttons to close it. */
+  /** Set for the whole window. The error page then includes the window's own buttons. */
   fillsWindow?: boolean;
   onError?: () => void;
 }
@@ -22,7 +22,7 @@ interface ErrorBoundaryState {
   errorMessage: string | null;
 }
 
-/** Shows a way out in place of a part of the interface that failed while rendering. */
+/** Shows an error page if rendering has failed below it. */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundaryState> {
   override state: ErrorBoundaryState = { hasError: false, errorMessage: null };
 
@@ -33,7 +33,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   override componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
     console.error("Renderer error boundary caught:", error, componentStack);
     window.diagnostics?.logRendererError(error.message, componentStack ?? error.stack).catch(() => {});
-    // It may have happened behind the splash, which nothing else would take away now.
+    // The error may have happened during the start. Nothing else would remove the splash then.
     void dismissBootSplash();
     this.props.onError?.();
   }
@@ -82,7 +82,7 @@ function ErrorScreen(props: ErrorScreenProps) {
         occurredAt: new Date().toISOString(),
       },
     });
-    // The router may be part of what failed, so the page starts anew at that route.
+    // The router may have failed too, so the page is reloaded at this address.
     location.hash = REPORT_ADDRESS;
     location.reload();
   }

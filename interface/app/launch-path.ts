@@ -12,10 +12,10 @@ import { matchesAuthenticatedRoute } from "./routes/table";
 const LAST_OPENED_ROUTE_KEY = "tarnivex:last-opened-route";
 const START_ON_LAUNCH_KEY = "tarnivex:start-on-launch";
 
-/** They open a dialog over the page, which should not come back at the next start. */
+/** These open a dialog over the page. The next start shouldn't open it again. */
 const TRANSIENT_PARAMETERS = ["create", "edit"];
 
-/** Two leading slashes would lead to another host. */
+/** Returns null for addresses outside the client. "//" would lead to another host. */
 export function getSafeRedirect(value: string | null | undefined): string | null {
   const target = value?.trim() ?? "";
   return target.startsWith("/") && !target.startsWith("//") ? target : null;
@@ -28,13 +28,13 @@ export function buildLoginRedirectHref(pathname: string, search = ""): string {
     : `/login?redirect=${encodeURIComponent(target)}`;
 }
 
-/** A page that the client still has. */
+/** Whether the client still has this page. */
 function isLaunchable(route: string): boolean {
   const [pathname = ""] = route.split("?", 1);
   return isValidDesktopLastOpenedPath(route) && matchesAuthenticatedRoute(pathname);
 }
 
-/** The route to remember for a location, if it is one to come back to. */
+/** The route to store for the next start, or null if the page isn't suitable. */
 export function toLastOpenedRoute(pathname: string, search: string): string | null {
   const query = new URLSearchParams(search);
   for (const name of TRANSIENT_PARAMETERS) {
@@ -70,7 +70,7 @@ export const resolveAppLaunchPath = (
   lastPath = readLastOpenedRoute(),
 ): string => resolveDesktopLaunchPath(launchOption, lastPath !== null && isLaunchable(lastPath) ? lastPath : null);
 
-/** Where the window is, also for code outside the router. */
+/** The current route. Also works outside the router. */
 export const resolveRendererRoutePath = (
   hash = location.hash,
   pathname = location.pathname,

@@ -11,7 +11,7 @@ export function toOpenableLinkUrl(href: string | null | undefined): string | nul
   return url && OPENABLE_PROTOCOLS.includes(url.protocol) ? url.href : null;
 }
 
-/** True says that the host was asked; it hands only addresses of its own list to the browser. */
+/** Returns whether the main process was asked to open it. It only opens addresses that it allows. */
 export function openLinkExternally(href: string | null | undefined): boolean {
   const url = toOpenableLinkUrl(href);
   if (url) {
@@ -54,14 +54,14 @@ export interface TarnivexAppLink extends LinkTarget {
   raw: string;
 }
 
-/** Reads an app link, a bare route or an address on the product's own hosts. */
+/** Reads an app link, a plain route, or an address on the product's own web site. */
 export function parseTarnivexAppLink(text: string): TarnivexAppLink | null {
   const raw = trimUrlSuffix(text.trim());
   const target = readTarget(extractPath(raw));
   return target && { ...target, ...WORDS[target.kind](), raw };
 }
 
-/** Words after a link would be taken for a part of it, and lost where the link stands for the text. */
+/** Null if there is more text than the link: where the link replaces the text, that would be lost. */
 export const isStandaloneTarnivexLink = (text: string): TarnivexAppLink | null =>
   /\s/.test(text.trim()) ? null : parseTarnivexAppLink(text);
 
@@ -71,7 +71,7 @@ export const isTarnivexHost = (hostname: string): boolean =>
   ["localhost", "127.0.0.1", URL.parse(API_ORIGIN)?.hostname].includes(hostname) ||
   Boolean(WEB_DOMAIN && `.${hostname}`.endsWith(`.${WEB_DOMAIN}`));
 
-/** With its query; empty for what leads elsewhere. */
+/** The path with its query. Empty if the address is outside the client. */
 function extractPath(address: string): string {
   if (address.startsWith("tarnivex://")) {
     return address.startsWith(APP_LINK_ORIGIN) ? address.slice(APP_LINK_ORIGIN.length) : "";
@@ -123,7 +123,7 @@ function readTeamTarget(page: string, query: URLSearchParams): LinkTarget {
   return { kind: "team", href: withQuery(page, { tab }) };
 }
 
-/** Values are encoded again, or one with an "&" would bring parameters of its own, such as `joinCall`. */
+/** Encode the values again. Otherwise an "&" in one could add parameters such as `joinCall`. */
 function withQuery(path: string, values: Record<string, string | null | undefined>): string {
   const pairs = Object.entries(values).flatMap(([name, value]) =>
     value ? `${name}=${encodeURIComponent(value)}` : [],

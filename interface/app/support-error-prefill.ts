@@ -11,7 +11,7 @@ export interface SupportIncident {
   occurredAt?: string;
 }
 
-/** What the form for a new ticket starts with after a failure. */
+/** The initial values of the ticket form after an error. */
 export interface SupportErrorPrefill {
   subject: string;
   body: string;
@@ -39,16 +39,16 @@ export function parseSupportErrorPrefill(raw: string): SupportErrorPrefill | nul
     : null;
 }
 
-/** Outlives a reload of the page, but not the window. */
+/** Survives a reload of the page, but not closing the window. */
 export function storeSupportErrorPrefill(prefill: SupportErrorPrefill): void {
   try {
     sessionStorage.setItem(STORAGE_KEY, JSON.stringify(prefill));
   } catch {
-    // The form then opens empty.
+    // The form then starts empty.
   }
 }
 
-/** Fills one form only. */
+/** Returns the stored values and deletes them, so that they are used once. */
 export function consumeSupportErrorPrefill(): SupportErrorPrefill | null {
   const raw = sessionStorage.getItem(STORAGE_KEY);
   sessionStorage.removeItem(STORAGE_KEY);

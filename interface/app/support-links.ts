@@ -9,7 +9,7 @@ interface SupportLinkOptions {
   attachLog?: boolean;
 }
 
-/** The support panel of the settings. */
+/** The address of the support panel in the settings. */
 export function resolveSupportHref({ category, create, ticketId, attachLog }: SupportLinkOptions = {}): string {
   const query = new URLSearchParams({
     panel: "support",

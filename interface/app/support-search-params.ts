@@ -1,6 +1,6 @@
 import { supportTicketCategorySchema } from "@shared/support/tickets";
 
-/** What a link to the support panel asks for. */
+/** Reads the query of a link to the support panel. */
 export const parseSupportSearchParams = (searchParams: URLSearchParams) => ({
   category: supportTicketCategorySchema.safeParse(searchParams.get("category")).data ?? null,
   createTicket: searchParams.get("create") === "1",

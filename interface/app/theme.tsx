@@ -15,18 +15,18 @@ export function readThemePreference(): ThemePreference {
 
 export const writeThemePreference = (preference: ThemePreference) => writeStoredText(STORAGE_KEY, preference);
 
-/** Without the attribute the style sheets follow the system, also when it changes. */
+/** Without the attribute, the style sheets follow the system. */
 export function applyThemePreference(preference: ThemePreference): void {
   if (preference === "system") {
     delete document.documentElement.dataset.theme;
   } else {
     document.documentElement.dataset.theme = preference;
   }
-  // Only a look: refused while offline, and unknown to most systems.
+  // Only decorative, so errors don't matter: it is refused while offline, and most systems don't have it.
   window.app?.setBackgroundMaterial?.("mica").catch(() => {});
 }
 
-/** What is on screen for a preference. */
+/** The theme that is shown for a preference. */
 export function resolveThemeAppearance(preference: ThemePreference, prefersDark = false): "light" | "dark" {
   if (preference !== "system") {
     return preference;

@@ -10,7 +10,7 @@ export function useLaunchAtLogin({ onChanged }: { onChanged?: () => void } = {})
   const { toast } = useToast();
 
   useEffect(() => {
-    // Without an answer the setting is simply not offered.
+    // If this fails, the setting isn't offered.
     window.app?.getLaunchAtLogin?.().then(setSetting, () => {});
   }, []);
 

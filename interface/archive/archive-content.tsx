@@ -90,7 +90,7 @@ function ArchiveTabEmpty({ tab }: { tab: ArchiveTab }) {
 interface ArchiveListRowProps {
   entry: ArchiveEntry;
   selected: boolean;
-  /** What is being done to it. */
+  /** The action that is running for this entry. */
   busy: ArchiveAction | undefined;
   onToggleSelect: () => void;
   onRestore: () => void;

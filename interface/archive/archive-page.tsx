@@ -51,7 +51,7 @@ export default function ArchivePage() {
         />
       }
       actions={
-        // A search that is in force stays where it can be cleared.
+        // Keep the field while a search is active, so that it can be cleared.
         (query !== "" || shouldShowListSearch(inTab.length)) && (
           <ListSearchField
             quiet
@@ -95,7 +95,7 @@ export default function ArchivePage() {
         label={t("Loading archive")}
         {...SKELETON_LOADING_OPTIONS}
       >
-        {/* What couldn't be read isn't known to be empty. */}
+        {/* After a failed load, don't say that the archive is empty. */}
         {(inTab.length > 0 || !archive.hasFailed) && (
           <ArchiveContent
             tab={tab}

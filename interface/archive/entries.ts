@@ -8,7 +8,7 @@ export interface ArchiveEntry {
   id: string;
   kind: ArchiveKind;
   title: string;
-  /** When its days in the archive began. */
+  /** The time from which the days until deletion are counted. */
   archivedAt: string;
 }
 
@@ -23,7 +23,7 @@ export const isArchiveRetentionExpired = (archivedAt: string, now = Date.now()):
   daysUntilArchiveDeletion(archivedAt, now) === 0;
 
 export interface ArchiveLoad {
-  /** Newest first. */
+  /** The newest comes first. */
   entries: readonly ArchiveEntry[];
   expired: readonly ArchiveEntry[];
   hasFailed: boolean;

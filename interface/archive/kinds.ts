@@ -10,7 +10,7 @@ interface ArchiveKindLook {
   singular: string;
   plural: string;
   icon: RdIconName;
-  /** The kind's own page. */
+  /** The address of the page for this kind. */
   href: string;
   emptyHint: string;
 }

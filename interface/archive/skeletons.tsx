@@ -3,12 +3,12 @@ import { useTranslation } from "../base/i18n";
 import { LibraryRouteSkeleton, LibraryTableSkeleton, SkeletonBlock, SkeletonRow, SkeletonText } from "../kit";
 import { LIBRARY_ARCHIVE_COLUMNS } from "../kit/library/columns";
 
-/** On a narrow sheet the style sheet takes room from the other columns for the titles. */
+/** In a narrow window, the style sheet gives the titles space from other columns. */
 export const ARCHIVE_COLUMNS = `var(--archive-columns, ${LIBRARY_ARCHIVE_COLUMNS})`;
 
 const ARCHIVE_TABLE_HEADERS = ["", msg("Item"), msg("Type"), msg("Archived"), msg("Deleted in"), ""];
 
-/** What the table and its skeleton share. */
+/** The head that the table and its placeholder share. */
 export function useArchiveTableHead() {
   const { t } = useTranslation();
   return { columns: ARCHIVE_COLUMNS, headers: ARCHIVE_TABLE_HEADERS.map((header) => header && t(header)) };

@@ -15,11 +15,11 @@ interface ArchiveSource {
   load(lifeContext: LifeContext): Promise<ArchiveEntry[]>;
   restore(id: string): Promise<unknown>;
   remove(id: string): Promise<unknown>;
-  /** Has the kind's own pages read again. */
+  /** Makes the other pages reload this kind. */
   notify(lifeContext: LifeContext): void;
 }
 
-/** Only tasks know when they were archived. */
+/** Only tasks have an archiving date. For others, the last change is used. */
 const sinceLastChange = (kind: ArchiveKind, records: readonly { id: string; title: string; updatedAt: string }[]) =>
   records.map(({ id, title, updatedAt }): ArchiveEntry => ({ id, kind, title, archivedAt: updatedAt }));
 
@@ -31,7 +31,7 @@ export const ARCHIVE_SOURCES: Readonly<Record<ArchiveKind, ArchiveSource>> = {
     },
     restore: (id) => withTaskEcho(null, window.tasks.update(id, { archivedAt: null })),
     remove: (id) => withTaskEcho(null, window.tasks.delete(id)),
-    // Unforced, a list that is still fresh would stay without the restored task.
+    // `force` because the active list may count as fresh although it lacks the restored task.
     notify: (lifeContext) => dispatchTasksDataChanged({ lifeContext, force: true }),
   },
   project: {

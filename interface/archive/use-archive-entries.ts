@@ -15,14 +15,14 @@ export type Archive = ReturnType<typeof useArchiveEntries>;
 const NOTHING: ArchiveLoad = { entries: [], expired: [], hasFailed: false };
 const RELOAD_REST_MS = 2000;
 
-/** The archive of the active life context. Its actions reject with their first failure, after reading it again. */
+/** The archive of the active life context. After an error, its actions reload the list and reject. */
 export function useArchiveEntries() {
   const { context } = useLifeContext();
   const latestContext = useLatest(context);
   const [loaded, setLoaded] = useState<{ context: LifeContext; load: ArchiveLoad } | null>(null);
   const [busyKeys, setBusyKeys] = useState<ReadonlyMap<string, ArchiveAction>>(new Map());
   const loads = useRef({ begun: 0, shown: 0 });
-  /** So that a second try after a failure goes on where the first stopped. */
+  /** Remembers what was removed, so that a second attempt after an error skips it. */
   const [removedKeys] = useState(() => new Set<string>());
 
   const load = useCallback(async (context: LifeContext) => {
@@ -35,7 +35,7 @@ export function useArchiveEntries() {
   }, []);
 
   useEffect(() => void load(context), [load, context]);
-  // A task that was restored elsewhere must not stay here, to be deleted.
+  // A task that was restored elsewhere has to disappear, or the user could delete it here.
   const reload = useReadPace(() => load(context));
   useSyncInvalidation((_, change) => reload(change?.origin, RELOAD_REST_MS), onTasksDataChanged, {
     shouldHandle: (change) =>
@@ -56,7 +56,7 @@ export function useArchiveEntries() {
       for (const kind of new Set(targets.map(({ kind }) => kind))) {
         ARCHIVE_SOURCES[kind].notify(context);
       }
-      // The rows stay busy until they are gone, or they could be acted on twice.
+      // Keep the rows disabled until the list is reloaded, so that nothing is done twice.
       await load(latestContext.current);
       setBusyKeys((busy) => new Map([...busy].filter(([key]) => !keys.has(key))));
     }

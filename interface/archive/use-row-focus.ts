@@ -1,7 +1,7 @@
 import { type FocusEvent, useEffect, useRef } from "react";
 import { focusableElements, shouldRestoreFocus } from "../kit";
 
-/** Goes around a windowed list whose rows leave under the keyboard: it goes on at the row that took the place. */
+/** Keeps the focus in a list whose focused row is removed, by moving it to the row that takes its place. */
 export function useRowFocus(rowCount: number) {
   const ref = useRef<HTMLDivElement>(null);
   const last = useRef<{ row: Element; index: number } | null>(null);

@@ -8,7 +8,7 @@ export function runAuthAccountLogoutSideEffects(): void {
   resetWorkspaceBootstrap();
 }
 
-/** The caches first: whoever hears of the change reads them. */
+/** Clear the caches first, because listeners read them. */
 export function runAuthAccountSessionChange(warmAuthenticatedShell: () => void): void {
   runAuthAccountLogoutSideEffects();
   emitNotificationsInvalidate();
@@ -16,7 +16,7 @@ export function runAuthAccountSessionChange(warmAuthenticatedShell: () => void):
   warmAuthenticatedShell();
 }
 
-/** The same user is back, so what is cached stays. */
+/** The same user has signed in again, so the caches stay valid. */
 export function runAuthSessionRestoredSideEffects(): void {
   emitNotificationsInvalidate();
   notifySessionReauthenticated();

@@ -11,7 +11,7 @@ const LONGER_UNITS = [
   { ms: HOUR_MS, one: msg("1 hour remaining"), many: msg("{{count}} hours remaining") },
 ];
 
-/** In the largest unit that is left whole. Null once the end has passed. */
+/** The remaining time in its largest unit. Null once the suspension has ended. */
 export function formatSuspensionCountdown(untilIso: string, nowMs = Date.now()): string | null {
   const leftMs = Date.parse(untilIso) - nowMs;
   if (!(leftMs > 0)) {
@@ -27,7 +27,7 @@ export function useSuspensionCountdown(until: string | null | undefined): string
   return until ? formatSuspensionCountdown(until) : null;
 }
 
-/** Null details: the service gave none. */
+/** `details` is null if the service gave none. */
 export function buildAccountSuspensionScreenCopy(details: AccountSuspension | null) {
   if (!details) {
     return {

@@ -29,7 +29,7 @@ type Actions = Pick<
   | "deleteAccount"
 >;
 
-/** What users do to their session. Failures reach the caller, who words them. */
+/** The user's actions on the session. Errors are thrown to the caller, which shows them. */
 export function createAuthActions(follow: SessionFollower, gate: ChangeGate, preloadSignedIn: () => void): Actions {
   const bridge = assertAuthBridge;
 
@@ -42,7 +42,7 @@ export function createAuthActions(follow: SessionFollower, gate: ChangeGate, pre
       return isSignedIn;
     });
 
-  /** Goes on with whoever is signed in afterwards, if anybody is. */
+  /** Ends the session and continues with the next saved account, if there is one. */
   async function leave(request: () => Promise<AuthSessionSnapshot>) {
     await finishPendingWrites();
     const snapshot = await gate.hold(request, () => true);
@@ -64,7 +64,7 @@ export function createAuthActions(follow: SessionFollower, gate: ChangeGate, pre
     return snapshot;
   }
 
-  /** An expired session stays on screen until the user decides. */
+  /** An expired session stays on screen until the user signs in again or leaves. */
   function applyUnlessExpired(snapshot: AuthSessionSnapshot) {
     if (snapshot.user || !follow.getShown().isExpired) {
       follow.applySessionSnapshot(snapshot);

@@ -6,13 +6,13 @@ import "./auth-card.css";
 interface AuthCardProps {
   title: string;
   subtitle?: string | null;
-  /** Above the card, in the add-account flow. */
+  /** Shown above the card while another account is being added. */
   wayBack?: ReactNode;
   hideLogo?: boolean;
   children?: ReactNode;
 }
 
-/** Every page outside the signed-in window is one card. */
+/** The card on every page for users who aren't signed in. */
 export const AuthCard = ({ title, subtitle, wayBack, hideLogo = false, children }: AuthCardProps) => (
   <AuthPageLayout addAccountMode={Boolean(wayBack)}>
     {wayBack}

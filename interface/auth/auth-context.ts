@@ -6,10 +6,10 @@ import type { AuthRequests } from "@shared/ipc/auth-requests";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { provided } from "../base/provided";
 
-/** "expired": the user is still shown, and has to sign in again to go on. */
+/** "expired": the user's screen stays, but they have to sign in again to continue. */
 export type AuthStatus = "loading" | "authenticated" | "expired" | "signed-out";
 
-/** Null details: the service gave none. */
+/** The details are null if the service gave none. */
 export interface AccountSuspensionNotice {
   details: AccountSuspension | null;
 }
@@ -19,14 +19,14 @@ export interface Auth {
   /** The accounts saved on this device. */
   accounts: readonly StoredAccountSummary[];
   activeUserId: string | null;
-  /** The boot is running. It never comes back. */
+  /** True during the start, never afterwards. */
   isLoading: boolean;
-  /** Also while expired. */
+  /** Also true while the session is expired. */
   isAuthenticated: boolean;
   status: AuthStatus;
 
-  // Why the user has to sign in. At most one of these holds.
-  /** A saved session is taken up as soon as the service can be reached. */
+  // The reasons why the user has to sign in. At most one is set.
+  /** There is a saved session, but the service can't be reached yet. */
   isAwaitingService: boolean;
   sessionExpiredNotice: boolean;
   clearSessionExpiredNotice: () => void;
@@ -38,9 +38,9 @@ export interface Auth {
   clearAccountDeletedNotice: () => void;
 
   /**
-   * Every way to sign in, the second factor included, goes through this: the new session shows only when
-   * `applyAuthenticatedSession` or `completeReauthentication` takes it over, so that the caller can open its route in
-   * the same turn.
+   * All ways to sign in go through this, including the second factor. The new session only appears when the caller
+   * applies it with `applyAuthenticatedSession` or `completeReauthentication`. That lets the caller open a page at the
+   * same time.
    */
   signInWith: (request: () => Promise<AuthLoginResult>) => Promise<AuthLoginResult>;
   login: (email: string, password: string) => Promise<AuthLoginResult>;
@@ -50,23 +50,23 @@ export interface Auth {
   loginWithPasskey: () => Promise<AuthLoginResult>;
   applyAuthenticatedSession: () => Promise<void>;
 
-  /** After the user of an expired session signed in again. */
+  /** Called after the user of an expired session has signed in again. */
   completeReauthentication: () => Promise<void>;
-  /** Leaves the expired session without a word to the main process. The saved accounts stay. */
+  /** Leaves the expired session without asking the main process. The account stays saved. */
   abandonExpiredSession: () => void;
 
   refreshSession: () => Promise<void>;
   reloadUserProfile: () => Promise<void>;
   updateProfile: (data: Parameters<AuthRequests["updateProfile"]>[0]) => Promise<void>;
-  /** Answers the saved account that took over, if any. */
+  /** Resolves to the saved account that is signed in next, or null. */
   logout: () => Promise<UserProfile | null>;
   logoutAll: () => Promise<void>;
   switchAccount: (userId: string) => Promise<void>;
   removeSavedAccount: (userId: string) => Promise<void>;
-  /** Answers the saved account that took over, if any. */
+  /** Resolves to the saved account that is signed in next, or null. */
   deleteAccount: (data: Parameters<AuthRequests["deleteAccount"]>[0]) => Promise<UserProfile | null>;
 
-  /** While a staff member is shown another user. */
+  /** Set while a staff member sees the client as another user. */
   impersonation: ImpersonationState | null;
   isImpersonating: boolean;
   isExitingImpersonation: boolean;

@@ -11,7 +11,7 @@ export const readSuspendedDetailsFromAuthError = (failure: unknown): AccountSusp
 
 type ReportSuspension = (details: AccountSuspension | null) => void;
 
-/** Answers whether it was that. */
+/** Returns whether the error was a suspension. */
 export function handleSuspendedAuthError(failure: unknown, report: ReportSuspension): boolean {
   const isSuspended = isAccountSuspendedAuthError(failure);
   if (isSuspended) {
@@ -27,7 +27,7 @@ interface AuthFailureHandlers {
   reportAccountSuspended: ReportSuspension;
 }
 
-/** What shows itself in another way than as an error of the form. Answers whether the failure was such. */
+/** Handles errors that aren't shown in the form. Returns whether the error was one of them. */
 export function consumeAuthMutationError(failure: unknown, handlers: AuthFailureHandlers): boolean {
   noteRateLimitedFromError(failure);
   const { code } = normalizeAuthIpcError(failure);

@@ -1,7 +1,7 @@
 import { useTranslation } from "../base/i18n";
 import "./auth-or.css";
 
-/** Between two ways to sign in. */
+/** The line "or" between two ways to sign in. */
 export function AuthOr() {
   const { t } = useTranslation();
   return <div className="auth__or">{t("or")}</div>;

@@ -7,11 +7,11 @@ import "./auth-page-layout.css";
 
 interface AuthPageLayoutProps {
   children?: ReactNode;
-  /** The page begins with a way back. */
+  /** Shows a link back to the signed-in account. */
   addAccountMode?: boolean;
 }
 
-/** The frame of every page that stands outside the signed-in window. */
+/** The frame of all pages for users who aren't signed in. */
 export function AuthPageLayout({ children, addAccountMode = false }: AuthPageLayoutProps) {
   const { t } = useTranslation();
   const drawsControls = useCustomWindowControls();

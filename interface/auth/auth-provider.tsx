@@ -20,14 +20,14 @@ interface AuthProviderProps {
   warmCaches?: () => Promise<void>;
 }
 
-/** Mirrors the session, which the main process owns. */
+/** Follows the session of the main process. */
 export function AuthProvider({ children, preloadPage, warmCaches }: AuthProviderProps) {
   const { t } = useTranslation();
   const { toast } = useToast();
 
   const warmAuthenticatedShell = useCallback(() => {
     if (isDesktopBridgeReady()) {
-      // What fails here is asked for again by the page that shows it.
+      // If this fails, the pages load the data themselves.
       void warmCaches?.().catch(() => {});
     }
     return preloadPage("signedIn");

@@ -21,7 +21,7 @@ interface AuthScreenProps {
   mode: AuthMode;
   onModeChange: (next: AuthMode) => void;
   redirectTo?: string | null;
-  /** Only while a signed-in user adds another account. */
+  /** Only set while a signed-in user adds another account. */
   onCancelAddAccount?: (() => void) | undefined;
 }
 
@@ -105,7 +105,7 @@ export function AuthScreen({ mode, onModeChange, redirectTo = null, onCancelAddA
   );
 }
 
-/** Why the user has to sign in again. At most one of these is ever true. */
+/** The reasons why the user has to sign in. At most one is shown. */
 function AuthScreenNotices({ hideExpired }: { hideExpired: boolean }) {
   const { t } = useTranslation();
   const auth = useAuth();

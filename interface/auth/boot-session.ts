@@ -8,7 +8,7 @@ export const BOOT_SESSION_IPC_TIMEOUT_MS = 10_000;
 
 interface BootResult {
   user: UserProfile | null;
-  /** The session was usable at once, so the splash need not stay for its shortest time. */
+  /** The session was available at once, so the splash can disappear early. */
   fastPath: boolean;
 }
 
@@ -41,7 +41,7 @@ export async function resolveBootSessionOnce(
   return { user: await refreshAtBoot(user, setUser, setSessionExpiredNotice), fastPath: false };
 }
 
-/** A failed refresh never signs a known user out: the main process has the last word on that. */
+/** A failed refresh doesn't sign the user out here. The main process decides that. */
 async function refreshAtBoot(
   known: UserProfile | null,
   setUser: SetUser,
@@ -72,7 +72,7 @@ async function refreshAtBoot(
 
 let bootSession: Promise<BootResult> | null = null;
 
-/** Once per page, even when the provider is mounted twice. */
+/** Runs once per page, even if the provider is mounted twice. */
 export function resolveBootSessionUser(setUser: SetUser, setSessionExpiredNotice: SetNotice): Promise<BootResult> {
   bootSession ??= resolveBootSessionOnce(setUser, setSessionExpiredNotice);
   return bootSession;

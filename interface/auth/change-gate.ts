@@ -1,8 +1,8 @@
 import type { AuthSessionChange } from "@shared/ipc/session";
 
 /**
- * A new session is pushed before the request that caused it is answered. Taken at once it would redraw the window under
- * the caller, who is about to open a route with it. So pushes wait until the answer says whether they are still needed.
+ * Holds back changes of the session while a sign-in is running. The main process pushes the new session before it
+ * answers the request. Applied at once, that would redraw the window before the caller has opened the right page.
  */
 export function createChangeGate(apply: (change: AuthSessionChange) => void) {
   let running = 0;
@@ -15,7 +15,9 @@ export function createChangeGate(apply: (change: AuthSessionChange) => void) {
         apply(change);
       }
     },
-    /** `takesOver` says whether the caller takes the session from this answer. */
+    /**
+     * `takesOver` tells whether the caller applies the session from this answer. The pushed changes are then dropped.
+     */
     async hold<Answer>(request: () => Promise<Answer>, takesOver: (answer: Answer) => boolean): Promise<Answer> {
       let isTaken = false;
       running += 1;

@@ -3,7 +3,7 @@ import { useTranslation } from "../base/i18n";
 import { classNames, RdIcon } from "../kit";
 import "./password-rules.css";
 
-/** What a new password still lacks. Only submitting the form checks it. */
+/** Lists the rules that a new password doesn't meet yet. The form checks them when it is submitted. */
 export function AuthPasswordRules({ password }: { password: string }) {
   const { t } = useTranslation();
   return (

@@ -1,4 +1,4 @@
-/** In their owners' colours, which no theme changes. */
+/** The providers' logos. Their colours are the same in every theme. */
 
 export const GoogleMark = () => (
   <svg className="auth__mark" viewBox="0 0 18 18" aria-hidden="true">

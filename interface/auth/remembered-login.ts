@@ -19,13 +19,13 @@ export function readRememberedLoginPrefs(): RememberedLoginPrefs {
   return { rememberEmail: true, ...(typeof email === "string" && email.trim() && { email: email.trim() }) };
 }
 
-/** Turning the choice off forgets the address. */
+/** Turning the setting off deletes the stored address. */
 export function writeRememberedLoginPrefs({ rememberEmail, email }: RememberedLoginPrefs): void {
   const kept = rememberEmail && email ? { rememberEmail, email: email.trim() } : { rememberEmail };
   writeStoredText(STORAGE_KEY, JSON.stringify(kept));
 }
 
-/** Earlier versions could remember it. */
+/** Earlier versions could store the password. */
 export function clearRememberedPassword(): void {
   if (isDesktopBridgeReady()) {
     window.auth.clearRememberedPassword().catch(() => {});

@@ -12,7 +12,7 @@ interface SavedLogin extends Credentials {
   busy: boolean;
 }
 
-/** Nobody types two characters at once: a password manager filled the fields. */
+/** If two characters appear at once, a password manager has filled in the form, not the user. */
 export function shouldAutoSubmitSavedLogin(before: Credentials, { isSignup, busy, email, password }: SavedLogin) {
   const complete = email.includes("@") && email.includes(".") && password !== "";
   const jumped =
@@ -22,7 +22,7 @@ export function shouldAutoSubmitSavedLogin(before: Credentials, { isSignup, busy
 }
 
 interface SavedLoginAutoSubmit extends SavedLogin {
-  /** Grows whenever the screen itself filled the e-mail in, which is never a reason to submit. */
+  /** Counts how often the form itself has filled in the e-mail, which is no reason to submit it. */
   emailLoads: number;
   onSubmit: () => void;
 }

@@ -1,7 +1,7 @@
 import type { AuthSessionChange, AuthSessionChangeReason } from "@shared/ipc/session";
 import type { AccountSuspensionNotice, AuthStatus } from "./auth-context";
 
-/** Why the user was signed out, for the sign-in page to tell. */
+/** The reason for a sign-out, shown on the sign-in page. */
 export type SignedOutNotice = "expired" | "deleted" | "unreachable" | AccountSuspensionNotice | null;
 
 type SessionChangeAction = "ignore" | "expire-in-place" | "restore-in-place" | "switch-user" | "apply";
@@ -13,7 +13,10 @@ interface SessionChangeInput {
   expiredUserId: string | null;
 }
 
-/** A session that runs out under a user's hands keeps the screen as it is, until they sign in again or leave. */
+/**
+ * Decides how the screen follows a change of the session. If it expires while the user works, the screen stays until
+ * they sign in again or leave.
+ */
 export function resolveSessionChangeAction(input: SessionChangeInput): SessionChangeAction {
   const { reason, nextUserId, currentUserId, expiredUserId } = input;
   if (expiredUserId !== null && nextUserId !== null) {
@@ -25,11 +28,11 @@ export function resolveSessionChangeAction(input: SessionChangeInput): SessionCh
   return expiredUserId !== null ? "ignore" : currentUserId !== null ? "expire-in-place" : "apply";
 }
 
-/** The first sign-in is none: there was nobody whose data could be left. */
+/** Whether another user has signed in. False for the first sign-in, which finds no other user's data. */
 export const isIdentityChange = ({ user, reason }: AuthSessionChange, previousUserId: string | null): boolean =>
   user !== null && (reason === "account-switched" || (previousUserId !== null && previousUserId !== user.id));
 
-/** Undefined leaves the notice as it is. */
+/** Undefined means that the notice stays as it is. */
 export function resolveNotice({ user, reason, suspensionDetails }: AuthSessionChange): SignedOutNotice | undefined {
   if (user) {
     return null;

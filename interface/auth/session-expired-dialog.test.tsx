@@ -11,7 +11,7 @@ import { AuthProvider } from "./auth-provider";
 beforeEach(() => localStorage.clear());
 afterEach(cleanup);
 
-/** A page with something unsaved, whose session has just run out. */
+/** Renders a page with unsaved input whose session has just expired. */
 async function expire(auth: Partial<Bridge["auth"]> = {}) {
   const mainProcess = installBridge({ auth }, maja);
   render(

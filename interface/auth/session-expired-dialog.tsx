@@ -10,7 +10,7 @@ import { AuthSocialButtons } from "./social-buttons";
 import { type SessionReauthForm, useSessionReauthForm } from "./use-session-reauth-form";
 import "./session-expired-dialog.css";
 
-/** Over the signed-in window, which keeps what the user had not saved. */
+/** Asks for a new sign-in over the signed-in window, which keeps the user's unsaved input. */
 export default function SessionExpiredDialog() {
   const { t } = useTranslation();
   const { user, abandonExpiredSession } = useAuth();
@@ -26,7 +26,7 @@ export default function SessionExpiredDialog() {
       dismissible={false}
       onClose={() => {}}
       title={t("Session expired")}
-      // The second factor's forms are sent by themselves.
+      // The forms for the second factor submit themselves.
       onSubmit={mfaChallenge ? undefined : form.submitPassword}
       footer={
         <>
@@ -64,7 +64,7 @@ function ReauthCredentials({ email, form }: { email: string; form: SessionReauth
   const { ways } = form;
   const disabled = ways.blocked && ways.bridgeReady;
   const passwordField = useRef<HTMLInputElement>(null);
-  // A disabled field loses the focus; the next try begins there again.
+  // The field was disabled and has lost the focus. The next attempt starts there again.
   useFocusOnMount(passwordField, !disabled);
   return (
     <>

@@ -77,7 +77,7 @@ describe("a provider", () => {
 
 describe("a second factor", () => {
   it.each([
-    // A provider may lead to another account than the one that stands in the form.
+    // A provider may sign in another account than the one in the form.
     ["a provider", { email: "maj", password: "" }, {}],
     ["a password", { email: maja.email, password: "harbour-12" }, { accountEmail: maja.email }],
   ])("is asked for after %s, and remembers the device for the right account", async (_, form, expected) => {

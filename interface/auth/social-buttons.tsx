@@ -52,12 +52,12 @@ const BUTTONS: readonly WayButton[] = [
 ];
 
 interface AuthSocialButtonsProps {
-  /** A passkey belongs to an account that exists. */
+  /** Hides the passkey, which a new account doesn't have yet. */
   isSignup?: boolean;
   ways: SignInWays;
 }
 
-/** The ways to sign in without typing. */
+/** Buttons for signing in with a provider or a passkey. */
 export function AuthSocialButtons({ isSignup = false, ways }: AuthSocialButtonsProps) {
   const { t } = useTranslation();
   const running = ways.passkeyBusy ? "passkey" : ways.oauthProviderLoading;
@@ -103,7 +103,7 @@ interface AuthSocialStatusProps {
   onCancel: () => void;
 }
 
-/** Where to go on. Only what happens in the browser can be cancelled from here. */
+/** Tells the user where to continue. Only a sign-in in the browser can be cancelled here. */
 function AuthSocialStatus({ running, onCancel }: AuthSocialStatusProps) {
   const { t } = useTranslation();
   const appleIsNative = isNativeAppleSignInPlatform();

@@ -16,11 +16,11 @@ interface BootLifecycle {
   setUser: (user: UserProfile | null) => void;
   setSessionExpiredNotice: (shown: boolean) => void;
   applySessionSnapshot: (snapshot: AuthSessionSnapshot) => void;
-  /** The boot waits for it: React holds back a page that isn't there when it is first rendered by 300 ms. */
+  /** Awaited by the start. If the page's code isn't loaded when it is first rendered, React delays it by 300 ms. */
   onResolved: (who: "guest" | "signedIn") => Promise<void> | void;
 }
 
-/** Resolves the session behind the splash. Answers whether that still runs. */
+/** Restores the session behind the splash. Returns whether that is still running. */
 export function useAuthBootLifecycle(boot: BootLifecycle): boolean {
   const [isLoading, setIsLoading] = useState(true);
   const signedIn = boot.user !== null;
@@ -30,7 +30,7 @@ export function useAuthBootLifecycle(boot: BootLifecycle): boolean {
     if (!isCancelled()) {
       const prepared = boot.onResolved(user ? "signedIn" : "guest");
       if (isDesktopBridgeReady()) {
-        // The main process may have dropped a user whose refresh failed.
+        // Ask again: the main process may have signed out a user whose refresh failed.
         boot.applySessionSnapshot(await window.auth.getSession());
       }
       await prepared;

@@ -1,13 +1,13 @@
 import { useLayoutEffect, useState } from "react";
 import { clearRememberedPassword, readRememberedLoginPrefs, writeRememberedLoginPrefs } from "./remembered-login";
 
-/** What the user filled in. Entering log-in mode brings the remembered e-mail, in place of what was typed. */
+/** The form's values. Switching to "log in" fills in the remembered e-mail. */
 export function useAuthEmailFormState(isSignup: boolean) {
   const [{ email, emailLoads }, setAddress] = useState({ email: "", emailLoads: 0 });
   const [password, setPassword] = useState("");
   const [rememberEmail, setRememberEmail] = useState(false);
 
-  // Before the form is painted: any later, it would wipe what was typed meanwhile.
+  // Before the first paint: later it could overwrite what the user has typed.
   useLayoutEffect(() => {
     if (!isSignup) {
       clearRememberedPassword();

@@ -7,7 +7,7 @@ import { mapApiErrorToFields } from "../base/field-errors";
 import { t } from "../base/i18n";
 
 interface AuthFormErrors {
-  /** The message that belongs to no field. */
+  /** The error that belongs to no field. */
   error: string | null;
   fieldErrors: FormFieldErrors;
   suggestSignup: boolean;
@@ -20,7 +20,7 @@ function suggestsSignup(failure: unknown): boolean {
   return shouldSuggestSignupOnLoginError(code, details);
 }
 
-/** What went wrong in a sign-in form that shows messages under the given fields. */
+/** The errors of a sign-in form. `formFields` are the fields that can show their own. */
 export function useAuthFormErrorState(isSignup: boolean, formFields: readonly string[]) {
   const [{ error, fieldErrors, suggestSignup }, setErrors] = useState(NO_ERRORS);
   return {
@@ -30,7 +30,7 @@ export function useAuthFormErrorState(isSignup: boolean, formFields: readonly st
     clearAuthErrors: () => setErrors(NO_ERRORS),
     setError: (message: string | null) => setErrors({ ...NO_ERRORS, error: message }),
     setFieldErrors: (fieldErrors: FormFieldErrors) => setErrors({ ...NO_ERRORS, fieldErrors }),
-    /** For a way to sign in that has no fields. */
+    /** For ways to sign in without fields. */
     setResolvedAuthError: (failure: unknown, fallback: string) =>
       setErrors({
         ...NO_ERRORS,
@@ -40,7 +40,7 @@ export function useAuthFormErrorState(isSignup: boolean, formFields: readonly st
     setAuthFormError(failure: unknown, fallback: string) {
       const unreachable = resolveAuthEntryErrorMessage(failure);
       const fieldErrors = mapApiErrorToFields(failure, fallback);
-      // Details also name what is no field here, such as an account's sign-in providers: that must not end in silence.
+      // The service may name fields that aren't in this form. Their errors are shown above the form.
       const isShown = formFields.some((field) => field in fieldErrors);
       setErrors({
         error: unreachable ? t(unreachable) : isShown ? null : resolveErrorMessage(failure, fallback),

@@ -17,7 +17,7 @@ const authMethods = createResource<typeof SELF, AuthMethods>({
   read: () => window.auth.getAuthMethods(),
 });
 
-/** A probe that fails leaves passkeys on offer. */
+/** If the check fails, passkeys are still offered. */
 const webauthnAvailability = createResource<typeof SELF, boolean>({
   ...ASKED_ONCE_IN_A_WHILE,
   initial: true,
@@ -25,8 +25,8 @@ const webauthnAvailability = createResource<typeof SELF, boolean>({
 });
 
 /**
- * How the signed-in account signs in. Before `loaded`, and while `isUnavailable`, the methods are only assumed:
- * nothing may be shown or demanded because of them.
+ * How the signed-in account can sign in. Until `loaded`, and while `isUnavailable`, the methods are only a guess: don't
+ * show or demand anything because of them.
  */
 export function useAuthMethods() {
   const { data, hasLoaded, error, isUnavailable, refresh } = useResource(authMethods, SELF);

@@ -20,7 +20,7 @@ interface AuthScreenInput {
   rememberEmail: boolean;
 }
 
-/** Empty when both fields pass. */
+/** Empty if both fields are valid. */
 export function buildAuthCredentialFieldErrors(isSignup: boolean, email: string, password: string): FormFieldErrors {
   const emailError = isSignup ? resolveSignupEmailFieldError(email) : email ? null : msg("Enter your email address.");
   const passwordError = password ? isSignup && resolvePasswordRulesError(password) : msg("Enter your password.");
@@ -30,7 +30,7 @@ export function buildAuthCredentialFieldErrors(isSignup: boolean, email: string,
   };
 }
 
-/** Signing in and up from the screen. */
+/** The actions of the sign-in and sign-up page. */
 export function useAuthScreenActions({ isSignup, redirectTo, password, rememberEmail, ...input }: AuthScreenInput) {
   const auth = useAuth();
   const navigate = useNavigate();
@@ -47,7 +47,7 @@ export function useAuthScreenActions({ isSignup, redirectTo, password, rememberE
       if (!isSignup) {
         persistRememberedLoginAfterSuccess({ rememberEmail, email });
       }
-      // In one turn with the session, else the guard would first send the signed-in user to the launch path.
+      // Must happen together with the new session. Otherwise the guard would first redirect to the last opened page.
       navigate(getSafeRedirect(redirectTo) ?? "/home");
     },
   });

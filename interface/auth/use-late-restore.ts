@@ -5,7 +5,10 @@ import { subscribeSessionRecovery } from "../data/session-buses";
 import type { AuthStatus } from "./auth-context";
 import type { SessionFollower } from "./use-shown-session";
 
-/** A client that starts before the network does has a saved session and no user. It goes on asking for that session. */
+/**
+ * If the client starts before the network is available, it has a saved session but no user. This retries until the
+ * session is restored.
+ */
 export function useLateRestore(status: AuthStatus, { setNotice }: SessionFollower): void {
   const hadUser = useRef(false);
   useEffect(() => {
@@ -21,7 +24,7 @@ export function useLateRestore(status: AuthStatus, { setNotice }: SessionFollowe
         retryLater();
       }
     }
-    // A session that comes of it is told like any other, and so is one that has run out.
+    // The result is pushed like any other change, so only look at the current state afterwards.
     const restore = () => void window.auth.refresh().then(look, look);
 
     void look();

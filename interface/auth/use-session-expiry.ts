@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from "react";
 import { setSessionExpiryPaused } from "../data/fetch-pause";
 
-/** Whose session ran out while they are still shown. Known at once, before anything renders. */
+/** The user whose session has expired while they are still shown. Can be read before the next render. */
 export function useSessionExpiryState() {
   const held = useRef<string | null>(null);
   const [expiredUserId, setExpiredUserId] = useState<string | null>(null);

@@ -8,11 +8,11 @@ import { useSignInWays } from "./use-sign-in-ways";
 
 const REAUTH_PASSWORD_REQUIRED = msg("Enter your password.");
 
-/** Signing in again as the user whose session ran out. */
+/** The form for signing in again after the session has expired. */
 export function useSessionReauthForm(email: string) {
   const { t } = useTranslation();
   const auth = useAuth();
-  // No message stands beside a field here: what the service says of one is told above the form.
+  // This form shows no errors beside its fields, only above them.
   const errors = useAuthFormErrorState(false, []);
   const cooldown = useAuthRateLimitCooldown();
   const ways = useSignInWays({

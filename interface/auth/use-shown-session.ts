@@ -38,7 +38,7 @@ export function useShownSession(reactions: Reactions) {
 
     function applySessionSnapshot({ user, accounts, activeUserId, impersonation }: AuthSessionSnapshot) {
       clearExpired();
-      // Before anything renders for this user and reads what they stored.
+      // Must happen before components of this user read their stored settings.
       setScopedStorageUserId(user?.id ?? null);
       setSession({
         user,
@@ -48,7 +48,7 @@ export function useShownSession(reactions: Reactions) {
       });
     }
 
-    /** For a session that the user asked for themselves. */
+    /** Shows a session that the user has asked for by signing in or switching accounts. */
     function enter(snapshot: AuthSessionSnapshot) {
       applySessionSnapshot(snapshot);
       setNotice(null);
@@ -97,7 +97,7 @@ export function useShownSession(reactions: Reactions) {
       enter,
       handleAuthSessionChange,
       setNotice,
-      /** Only while the boot runs. */
+      /** Only used during the start. */
       setUser(user: UserProfile | null) {
         setScopedStorageUserId(user?.id ?? null);
         setSession((before) => ({ ...before, user }));

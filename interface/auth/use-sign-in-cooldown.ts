@@ -5,7 +5,7 @@ import { waitMessage } from "./wait-message";
 
 const TICK_MS = 1000;
 
-/** The two waits of a sign-in form: the service's rate limit, and the lock after too many wrong passwords. */
+/** The waiting times of a sign-in form: the service's rate limit, and the lock after too many wrong passwords. */
 export function useAuthRateLimitCooldown() {
   const [cooldownUntilMs, setCooldownUntilMs] = useState(getRateLimitBackoffUntilMs);
   const [accountLockUntilMs, setAccountLockUntilMs] = useState(0);
@@ -18,7 +18,7 @@ export function useAuthRateLimitCooldown() {
   return {
     rateLimitActive,
     accountLockActive,
-    /** What the user waits for; the lock's message first. */
+    /** The reason for waiting. The lock takes precedence. */
     limitMessage: accountLockActive
       ? waitMessage("ACCOUNT_TEMPORARILY_LOCKED", accountLockUntilMs)
       : rateLimitActive

@@ -13,19 +13,19 @@ import { useAuthMfaChallenge } from "./second-factor/use-auth-mfa-challenge";
 import type { useAuthFormErrorState } from "./use-auth-form-errors";
 import type { useAuthRateLimitCooldown } from "./use-sign-in-cooldown";
 
-/** How the sign-in that is running began. */
+/** The kind of the running sign-in. */
 type SignInWay = "form" | "passkey" | OAuthProvider;
 
 interface SignInForm {
-  /** Whom the form's password belongs to. */
+  /** The account whose password the form asks for. */
   accountEmail: string;
   cooldown: ReturnType<typeof useAuthRateLimitCooldown>;
   errors: ReturnType<typeof useAuthFormErrorState>;
-  /** The last step of every way: takes the new session over. */
+  /** Called after every successful sign-in, to show the new session. */
   finishAuthenticatedLogin: () => Promise<void>;
 }
 
-/** There Apple is the operating system's own prompt, elsewhere a provider like the others. */
+/** On macOS, the system asks for the Apple account. Elsewhere Apple is a provider in the browser. */
 export const isNativeAppleSignInPlatform = isMacPlatform;
 
 export function isOAuthSignInCancelled(failure: unknown): boolean {
@@ -33,11 +33,11 @@ export function isOAuthSignInCancelled(failure: unknown): boolean {
   return message.includes("OAuth sign-in was cancelled") || message === APPLE_SIGN_IN_CANCELLED_MESSAGE;
 }
 
-/** All ways to sign in that a form offers, one at a time. Every failure ends in the form's errors or its cooldown. */
+/** All ways to sign in that a form offers. Only one can run at a time. Errors appear in the form. */
 export function useSignInWays({ accountEmail, cooldown, errors, finishAuthenticatedLogin }: SignInForm) {
   const auth = useAuth();
   const [way, setWay] = useState<SignInWay | null>(null);
-  // Two clicks may come before the next rendering.
+  // State would be too late for a quick second click.
   const isRunning = useRef(false);
   const bridgeReady = isDesktopBridgeReady();
   const isWaiting = cooldown.rateLimitActive || cooldown.accountLockActive;
@@ -109,7 +109,7 @@ export function useSignInWays({ accountEmail, cooldown, errors, finishAuthentica
     oauthProviderLoading,
     passkeyBusy: way === "passkey",
     bridgeReady,
-    /** No sign-in can start now. */
+    /** True while no sign-in can start. */
     blocked: !bridgeReady || isWaiting || way !== null,
 
     signInWithPassword: (request: () => Promise<AuthLoginResult>, fallback: string) =>
@@ -125,10 +125,10 @@ export function useSignInWays({ accountEmail, cooldown, errors, finishAuthentica
         errors.setResolvedAuthError(failure, msg("Passkey sign-in failed")),
       ),
 
-    /** The sign-in that waits for the browser then ends without a word. */
+    /** The running sign-in then ends without an error. */
     handleOAuthCancel() {
       if (oauthProviderLoading && bridgeReady) {
-        // Refused while offline: the sign-in goes on waiting.
+        // Refused while offline. The sign-in then continues to wait.
         window.auth.cancelOAuthLogin().catch((failure) => errors.setError(resolveErrorMessage(failure)));
       }
     },

@@ -2,7 +2,7 @@ import { extractCode } from "@shared/errors/read-error";
 
 const timeTail = (length: number) => Date.now().toString(36).slice(-length);
 
-/** A new account's username. People never choose it, so it only has to be valid. */
+/** The username of a new account. Users don't choose or see it here, so it only has to be valid. */
 export function emailToUsername(email: string): string {
   const [local = ""] = email.split("@", 1);
   const name = local
@@ -13,7 +13,7 @@ export function emailToUsername(email: string): string {
   return name.length >= 3 ? name : `user_${timeTail(6)}`;
 }
 
-/** Tries once more under another name when the first is taken. */
+/** Tries another name once if the first is taken. */
 export async function registerWithUsernameRetry<Result>(
   register: (email: string, password: string, username: string) => Promise<Result>,
   email: string,

@@ -3,7 +3,7 @@ import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { t } from "../base/i18n";
 import { secondsUntil } from "../base/time";
 
-/** Why the user has to wait, and for how long. */
+/** Says why and how long the user has to wait. */
 export function waitMessage(code: "ACCOUNT_TEMPORARILY_LOCKED" | "RATE_LIMITED", untilMs: number): string {
   const message = t(getUserErrorMessage(code));
   const seconds = secondsUntil(untilMs);
@@ -12,7 +12,7 @@ export function waitMessage(code: "ACCOUNT_TEMPORARILY_LOCKED" | "RATE_LIMITED",
     : message;
 }
 
-/** Null for any other failure. */
+/** Null for other errors. */
 export function resolveRateLimitMessage(failure: unknown): string | null {
   const waitMs = extractRateLimitBackoffMs(failure);
   return waitMs === null ? null : waitMessage("RATE_LIMITED", Date.now() + waitMs);

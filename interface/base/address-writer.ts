@@ -4,22 +4,22 @@ import { useLatest } from "./use-latest";
 
 export interface Address {
   pathname: string;
-  /** A copy, free to be changed. */
+  /** A copy that may be changed. */
   params: URLSearchParams;
 }
 
-/** Answers the new query of the same page, a whole new address, or null to leave all as it is. */
+/** Returns a new query for the same page, a whole new address, or null to change nothing. */
 type AddressChange = (current: Address) => URLSearchParams | string | null;
 
 interface WriteOptions {
-  /** A new entry in the history, with this state. Otherwise the current one is replaced and keeps its state. */
+  /** Adds an entry to the history, with this state. Without it, the current entry is replaced and keeps its state. */
   push?: { state: unknown };
 }
 
-/** What was written since a location was drawn. The router tells of it only with the next render. */
+/** What has been written since the location was rendered. The router only reports it with the next render. */
 const written = new WeakMap<Location, Pick<Location, "pathname" | "search" | "state">>();
 
-/** A page's effects can still run after the window has gone elsewhere, and must not lead it back. */
+/** Effects of a page may still run after another page has opened. They must not lead back. */
 const hasLeft = (pathname: string): boolean =>
   window.location.hash !== "" && parsePath(window.location.hash.slice(1)).pathname !== pathname;
 
@@ -27,8 +27,8 @@ export const hrefOf = (pathname: string, params: URLSearchParams): string =>
   createPath({ pathname, search: params.toString() });
 
 /**
- * The one way to rewrite the address of the page on show. Changes made in one tick build on each other, whoever makes
- * them, where the router's own setter lets the last one win. A change that changes nothing navigates nowhere.
+ * The only way to change the address of the current page. Several changes at the same moment are combined, while the
+ * router's own setter would only keep the last one. A change without effect doesn't navigate.
  */
 export function useAddressWriter(): (change: AddressChange, options?: WriteOptions) => void {
   const latest = useLatest({ location: useLocation(), navigate: useNavigate() });
@@ -52,7 +52,7 @@ export function useAddressWriter(): (change: AddressChange, options?: WriteOptio
   );
 }
 
-/** A copy with these parameters set, or removed where they are null. Each keeps its place; new ones go last. */
+/** Returns a copy with these parameters set, or removed if null. Existing parameters keep their position. */
 export function withParams(params: URLSearchParams, values: Record<string, string | null>): URLSearchParams {
   const changed = new URLSearchParams(params);
   for (const [name, value] of Object.entries(values)) {

@@ -1,6 +1,6 @@
 type Listener = () => void;
 
-/** Tells whoever listens that something happened. */
+/** A list of listeners that are called when something has happened. */
 export function createBus() {
   const listeners = new Set<Listener>();
   return {
@@ -11,7 +11,7 @@ export function createBus() {
       };
     },
     notify() {
-      // Who subscribes or leaves on the way changes nothing for this round.
+      // A copy, so that listeners can subscribe and unsubscribe while being called.
       for (const listener of [...listeners]) {
         listener();
       }

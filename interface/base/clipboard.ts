@@ -1,4 +1,4 @@
-/** Fails when nothing was copied. */
+/** Throws if the text couldn't be copied. */
 export async function copyTextToClipboard(text: string): Promise<void> {
   if (typeof window.app?.writeClipboardText === "function") {
     await window.app.writeClipboardText(text);
@@ -11,7 +11,7 @@ export async function copyTextToClipboard(text: string): Promise<void> {
   }
 }
 
-/** Empty when it can't be read. */
+/** Returns "" if the clipboard can't be read. */
 export async function readTextFromClipboard(): Promise<string> {
   try {
     return await (typeof window.app?.readClipboardText === "function"
@@ -22,7 +22,7 @@ export async function readTextFromClipboard(): Promise<string> {
   }
 }
 
-/** The way of a page that may not touch the clipboard by itself. */
+/** For pages without access to the clipboard API. */
 function copyFromPage(text: string): void {
   const area = document.createElement("textarea");
   area.value = text;

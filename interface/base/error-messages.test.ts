@@ -17,7 +17,7 @@ const platformError = "The operation either timed out or was not allowed. See: h
 it.each([
   [{ code: "INTERNAL_ERROR", message: platformError }, CANCELLED],
   [new Error("Passkey window closed"), CANCELLED],
-  // What else times out or is cancelled keeps its own words.
+  // Timeouts and cancellations that aren't about passkeys keep their message.
   [new Error("GitHub connection timed out. Please try again."), "GitHub connection timed out. Please try again."],
   [new Error("Upload was cancelled"), "Upload was cancelled"],
   [{ code: "INTERNAL_ERROR", message: DEFAULT_USER_ERROR_MESSAGE }, "Couldn't save"],

@@ -18,11 +18,11 @@ import { i18n, t } from "./i18n";
 
 const PLACEHOLDER_CODES = ["INTERNAL_ERROR", "REQUEST_FAILED"];
 
-/** Other things time out and are cancelled too: only these are an authenticator's words, or about it. */
+/** Matches only messages from or about an authenticator, since other things time out and are cancelled too. */
 const PASSKEY_FAILURE =
   /passkey|timed out or was not allowed|notallowederror|privacy-considerations-client|w3\.org\/tr\/webauthn/i;
 
-/** The one sentence to show for any failure. */
+/** The message to show for any error, in English. */
 export function resolveEnglishErrorMessage(failure: unknown, fallback = ""): string {
   const { code, message, details } = normalizeAuthIpcError(failure);
   const specific =
@@ -43,7 +43,10 @@ export function resolveEnglishErrorMessage(failure: unknown, fallback = ""): str
   return message !== DEFAULT_USER_ERROR_MESSAGE ? message : ownFallback || message;
 }
 
-/** The service's own words, and those with a name put into them, are in no catalog and stay as they are. */
+/**
+ * The translated message. The service's own messages, and those that contain a name, are in no catalog and stay as they
+ * are.
+ */
 export function resolveErrorMessage(failure: unknown, fallback?: string): string {
   const message = resolveEnglishErrorMessage(failure, fallback);
   return i18n.exists(message) ? t(message) : message;
@@ -66,7 +69,7 @@ export function resolveCodeSpecificMessage(code: string, details?: unknown, mess
     : null;
 }
 
-/** A failure that needs a new sign-in, not another try. */
+/** Whether the user has to sign in again, instead of just trying again. */
 export const isSessionAuthError = (failure: unknown): boolean =>
   SESSION_AUTH_CODES.has(normalizeAuthIpcError(failure).code);
 
@@ -77,6 +80,6 @@ const CONNECTIVITY_MESSAGES = [
   NETWORK_UNREACHABLE_USER_MESSAGE,
 ];
 
-/** What the window's banner tells already. A load error comes translated. */
+/** Whether the window's banner already shows this message. Accepts translated messages. */
 export const isConnectivityUserMessage = (message: string | null | undefined): boolean =>
   CONNECTIVITY_MESSAGES.some((known) => [known, t(known)].includes(message?.trim() ?? ""));

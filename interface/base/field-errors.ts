@@ -4,7 +4,7 @@ import { getFieldErrors } from "@shared/errors/read-error";
 import { msg } from "@shared/i18n/msg";
 import { resolveErrorMessage } from "./error-messages";
 
-/** What belongs to no field stands under `__general__`. */
+/** An error that belongs to no field is stored under `__general__`. */
 export const mapApiErrorToFields = (
   failure: unknown,
   fallback: string = msg("Check the highlighted fields and try again."),
@@ -13,6 +13,6 @@ export const mapApiErrorToFields = (
 
 export const generalFormError = ({ __general__ }: FormFieldErrors): string | null => __general__ ?? null;
 
-/** The service's own words for the field, if it has any. */
+/** The service's message for a field, if there is one. */
 export const resolveFieldErrorMessage = (failure: unknown, field: string, fallback?: string): string =>
   getFieldErrors(normalizeAuthIpcError(failure).details)?.[field]?.[0] ?? resolveErrorMessage(failure, fallback);

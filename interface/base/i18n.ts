@@ -6,7 +6,10 @@ export const i18n = createI18n("en");
 
 type Translate = (text: string, values?: Record<string, unknown>) => string;
 
-/** Every row of a list asks for the same few texts, and looking them up anew would take a sixth of its drawing. */
+/**
+ * Remembers translated texts. Every row of a list needs the same ones, and looking them up took a sixth of the time to
+ * draw a list.
+ */
 function createTranslation(): { t: Translate; language: string } {
   const known = new Map<string, string>();
   const lookUp: Translate = (text, values) => {
@@ -35,10 +38,10 @@ i18n.on("languageChanged", () => {
 });
 const currentTranslation = () => translation;
 
-/** Draws its reader anew when the language changes, and gives it another `t` then. */
+/** Draws its component again when the language changes. `t` is then a new function. */
 export const useTranslation = () => useSyncExternalStore(changes.subscribe, currentTranslation);
 
-/** For texts made outside components; they come in the language active at that moment. */
+/** For texts outside of components. They are translated into the current language when this is called. */
 export const t: Translate = (text, values) => translation.t(text, values);
 
 const LABEL_KEYS = new Set([
@@ -59,7 +62,7 @@ const isPlainData = (value: unknown): value is object =>
   !("$$typeof" in value) &&
   [Object.prototype, null].includes(Object.getPrototypeOf(value));
 
-/** A copy of a table in which the texts that people read are translated. */
+/** A copy of a table in which the texts for users are translated. */
 export function translateLabels<Table>(value: Table, translate: (text: string) => string): Table;
 export function translateLabels(value: unknown, translate: (text: string) => string): unknown {
   if (Array.isArray(value)) {

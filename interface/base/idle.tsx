@@ -10,7 +10,7 @@ export function scheduleIdle(task: () => void): void {
   }
 }
 
-/** Mounts work for the background once the window has time. Code that doesn't arrive is done without. */
+/** Mounts a component once the window is idle. If its code can't be loaded, nothing is shown. */
 export function WhenIdle({ load }: { load: () => Promise<ComponentType> }) {
   const [Loaded, setLoaded] = useState<ComponentType | null>(null);
   useEffect(() => {

@@ -1,12 +1,12 @@
 const SEQUENCE_TIMEOUT_MS = 800;
 const MAX_KEYS = 4;
 
-/** The last character pressed, the keys that ended with it, and whether a shortcut has used them. */
+/** The latest key press, the sequence that ends with it, and whether a shortcut has used that. */
 let last: { press: KeyboardEvent; keys: readonly string[]; isUsed: boolean } | null = null;
 
 /**
- * The characters typed in quick succession, ending with this press. Several listeners may ask about one press, in any
- * order. A named key such as "Enter" is part of no sequence and interrupts none.
+ * The characters typed in quick succession, ending with this one. Several listeners can ask about the same press. Named
+ * keys such as "Enter" don't belong to a sequence and don't interrupt one.
  */
 export function keySequenceOf(press: KeyboardEvent): readonly string[] {
   if (press.key.length !== 1) {
@@ -20,12 +20,12 @@ export function keySequenceOf(press: KeyboardEvent): readonly string[] {
   return last.keys;
 }
 
-/** The next press begins a new sequence. */
+/** Makes the next key press start a new sequence. */
 export function endKeySequence(): void {
   if (last) {
     last.isUsed = true;
   }
 }
 
-/** "g" and a letter lead to a page: "g d" must not also mark a task as done. */
+/** "g" and a letter open a page, so "g d" must not also run the shortcut "d". */
 export const completesGoToSequence = (press: KeyboardEvent): boolean => keySequenceOf(press).at(-2) === "g";

@@ -7,7 +7,7 @@ import { readStoredText, writeStoredText } from "./stored-text";
 
 const STORAGE_KEY = "tarnivex.language";
 
-/** One for each language but English. Only the one in use is read. */
+/** One catalog for each language except English. Only the current one is loaded. */
 const CATALOGS = import.meta.glob<Catalog>("../../locales/*.json", { import: "default" });
 
 export function readLanguagePreference(): LanguagePreference {
@@ -30,32 +30,32 @@ export async function showLocale(locale: LocaleCode): Promise<void> {
   if (readCatalog && !i18n.hasResourceBundle(locale, "translation")) {
     i18n.addResourceBundle(locale, "translation", await readCatalog());
   }
-  // A later choice may have been read sooner.
+  // The user may have chosen another language while this one was loading.
   if (wanted === locale && i18n.language !== locale) {
     await i18n.changeLanguage(locale);
   }
   document.documentElement.lang = i18n.language;
 }
 
-/** Settles when the language is on screen. */
+/** Resolves when the interface is shown in the language. */
 export const applyLanguagePreference = (preference: LanguagePreference): Promise<void> =>
   showLocale(resolveLocale(preference, systemLocales()));
 
-/** The main process shows a few texts of its own, and remembers the language for the next start. */
+/** The main process shows a few texts itself and stores the language for the next start. */
 export function syncMainLanguage(preference: LanguagePreference): void {
-  // Refused while offline. The next start tells it again.
+  // Refused while offline. The next start sends it again.
   window.app?.setLanguage?.(resolveLocale(preference, systemLocales())).catch(() => {});
 }
 
 function showLanguage(preference: LanguagePreference): Promise<void> {
   syncMainLanguage(preference);
-  // What can't be read leaves the language that is shown.
+  // If the catalog can't be loaded, the language stays as it is.
   return applyLanguagePreference(preference).catch(() => {});
 }
 
 interface Language {
   preference: LanguagePreference;
-  /** Settles when the language is on screen. */
+  /** Resolves when the interface is shown in the language. */
   setPreference: (next: LanguagePreference) => Promise<void>;
 }
 

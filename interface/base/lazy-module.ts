@@ -7,7 +7,7 @@ export interface LazyModule<Module> {
 
 export const lazyModule = <Module>(load: () => Promise<Module>): LazyModule<Module> => ({ load, loaded: null });
 
-/** Fetches code ahead of its use. A failure is left to the one who then wants it, and asks again. */
+/** Loads code before it is needed. Errors are ignored here, since the code is loaded again when it is needed. */
 export function preloadModule<Module>(lazy: LazyModule<Module>): void {
   if (!lazy.loaded) {
     lazy.load().then(
@@ -20,12 +20,12 @@ export function preloadModule<Module>(lazy: LazyModule<Module>): void {
 }
 
 /**
- * Fetches code when it is first wanted, and answers it from then on. For what must answer a click at once:
- * React holds back whatever it had to suspend for by a third of a second.
+ * Loads code when it is first `wanted`, and returns it from then on. Use it where a click needs an immediate reaction:
+ * React would delay a suspended component by a third of a second.
  */
 export function useLazyModule<Module>(lazy: LazyModule<Module>, wanted: boolean): Module | null {
   const [outcome, setOutcome] = useState<{ failure?: unknown } | null>(null);
-  // As it was drawn: somebody else's load may end before the effect runs.
+  // As of this render: another component may finish loading the module before the effect runs.
   const isMissing = wanted && !lazy.loaded;
   useEffect(() => {
     if (isMissing) {

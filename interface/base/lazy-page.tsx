@@ -1,10 +1,10 @@
 import { type ComponentType, lazy, useState } from "react";
 
-/** A page that is fetched when it is first shown, or ahead of that. */
+/** A page whose code is loaded when it is first shown, or earlier. */
 export interface LazyPage {
-  /** Answers whether it is there now. A failure is left to the page itself, which asks again. */
+  /** Resolves to whether the code is loaded. After an error, the page tries again when it is shown. */
   preload(): Promise<boolean>;
-  /** What to render now. */
+  /** The component to render now. */
   current(): ComponentType;
 }
 
@@ -31,7 +31,7 @@ export function lazyPage(load: () => Promise<{ default: ComponentType }>): LazyP
   };
 }
 
-/** One that is there already renders at once: React holds back whatever it had to wait for, however shortly. */
+/** Renders a loaded page without suspending, because React would delay it. */
 export function Page({ page }: { page: LazyPage }) {
   const [Shown] = useState(page.current);
   return <Shown />;

@@ -11,17 +11,17 @@ interface MotionPreferences {
   animationsEnabled: boolean;
 }
 
-/** The root's attribute carries the user's own choice, or the system's animation setting. */
+/** The root element's attributes hold the user's choice, or else the system's setting. */
 export const readMotionPreferences = (): MotionPreferences => ({
   reducedMotion: readSystemPrefersReducedMotion(),
   animationsEnabled: document.documentElement.dataset.animationsEnabled !== "false",
 });
 
-/** Whether what leaves the screen may take its time. */
+/** Whether elements may be animated when they disappear. */
 export const shouldAnimateExit = ({ reducedMotion, animationsEnabled }: MotionPreferences): boolean =>
   animationsEnabled && !reducedMotion;
 
-/** The user's own choice goes before the system's. */
+/** The user's own choice takes precedence over the system's. */
 export function readPrefersReducedMotion(): boolean {
   const chosen = document.documentElement.dataset.reducedMotion;
   if (chosen === "true" || chosen === "false") {

@@ -1,6 +1,6 @@
 import { type ComponentType, type Context, createContext, createElement, type ReactNode, use } from "react";
 
-/** A context and the hook that reads it, which says whose provider is missing. */
+/** Creates a context and its hook. The hook throws an error that names the missing provider. */
 export function provided<Value extends object>(hook: string, provider: string): [Context<Value | null>, () => Value] {
   const Provided = createContext<Value | null>(null);
   return [
@@ -17,6 +17,6 @@ export function provided<Value extends object>(hook: string, provider: string): 
 
 export type Provider = ComponentType<{ children: ReactNode }>;
 
-/** The first provider is the outermost. */
+/** Nests the providers around the content, the first one outermost. */
 export const withProviders = (providers: readonly Provider[], content: ReactNode): ReactNode =>
   providers.reduceRight<ReactNode>((children, provider) => createElement(provider, null, children), content);

@@ -23,7 +23,7 @@ export function noteRateLimitedFromError(failure: unknown): void {
   }
 }
 
-/** Tells of the end of each back-off, however often it was drawn out. */
+/** Calls back when requests are allowed again. If the wait is extended, that is only at its end. */
 export function onRateLimitOver(listener: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const wait = () => {

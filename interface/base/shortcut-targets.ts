@@ -3,11 +3,11 @@ const SHORTCUT_BLOCKING_DIALOG = '[role="dialog"]:not([data-allow-shortcuts]), [
 const EDITABLE = 'input, textarea, select, [contenteditable="true"]';
 const TEXT_INPUT_TYPES = ["text", "search", "url", "email", "password", "tel", "number"];
 
-/** Any input counts, a check box too. */
+/** Includes every kind of input, even a checkbox. */
 export const isTypingTarget = (target: EventTarget | null): boolean =>
   target instanceof HTMLElement && (target.matches("input, textarea") || target.isContentEditable === true);
 
-/** Whether a key pressed here belongs to a field or a dialog. Menus and popovers let shortcuts through. */
+/** Whether a key belongs to the field or dialog that has the focus. Shortcuts do work in menus and popovers. */
 export const isShortcutSuppressedTarget = (target: EventTarget | null): boolean =>
   isTypingTarget(target) ||
   document.querySelector(SHORTCUT_BLOCKING_MODAL) !== null ||
@@ -16,7 +16,7 @@ export const isShortcutSuppressedTarget = (target: EventTarget | null): boolean 
 export const isEditable = (target: EventTarget | null): boolean =>
   target instanceof Element && target.closest(EDITABLE) !== null;
 
-/** Where the pointer selects text or options. */
+/** Whether the pointer selects text or options there. */
 export const isEditableFocusTarget = (target: EventTarget | null): boolean =>
   target instanceof HTMLInputElement
     ? TEXT_INPUT_TYPES.includes(target.type)

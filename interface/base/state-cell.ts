@@ -1,10 +1,10 @@
 import { useSyncExternalStore } from "react";
 import { createBus } from "./bus";
 
-/** State outside of rendering: a handler reads at once what the one before it has set. */
+/** State outside of React. A handler can immediately read what the previous one has set. */
 export interface StateCell<State> {
   get: () => State;
-  /** Tells nobody when the fields hold those values already. */
+  /** Doesn't notify anyone if the values are the same. */
   set: (part: Partial<State>) => void;
   subscribe: (listener: () => void) => () => void;
 }

@@ -1,4 +1,4 @@
-/** Local storage can be full, switched off or cleared at any time; nothing in it is worth a failure. */
+/** Local storage may be full, disabled or cleared at any time, so errors are ignored. */
 export function readStoredText(key: string): string | null {
   try {
     return localStorage.getItem(key);
@@ -11,7 +11,7 @@ export function writeStoredText(key: string, text: string): void {
   try {
     localStorage.setItem(key, text);
   } catch {
-    // The choice then holds until the page is loaded again.
+    // The value then lasts until the page is reloaded.
   }
 }
 
@@ -19,6 +19,6 @@ export function removeStoredText(key: string): void {
   try {
     localStorage.removeItem(key);
   } catch {
-    // What can't be reached can't be read either.
+    // If it can't be removed, it can't be read either.
   }
 }

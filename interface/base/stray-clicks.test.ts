@@ -16,6 +16,6 @@ it("lets the second click of a double click reach only the control that the firs
 
   expect([click("#first", 1, 1000), click("#first i", 2, 1100), click("#next", 3, 1200)]).toEqual([true, true, false]);
   expect(pressed).toEqual(["BUTTON", "I"]);
-  // Aimed at, by the keyboard, or somewhere else.
+  // These are intended clicks: a slow one, one with the keyboard, and one at another place.
   expect([click("#first", 2, 1500), click("#next", 0, 1550), click("#first", 1, 1600)]).toEqual([true, true, true]);
 });

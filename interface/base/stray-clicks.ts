@@ -1,12 +1,12 @@
-/** Nobody has aimed at what appeared under the pointer so shortly before the press. */
+/** If a control appeared this shortly before the click, the user can't have meant it. */
 const TOO_SOON_MS = 250;
 
 const controlAt = (target: EventTarget | null) =>
   target instanceof Element ? target.closest("a, button, input, label, [role], [tabindex]") : null;
 
 /**
- * The second click of a double click does nothing where the first one has put another control under the pointer: the
- * next row of a list, or the button that a closed dialog had covered.
+ * Ignores the second click of a double click if the first one has moved another control under the pointer, such as the
+ * next row of a list or a button behind a dialog.
  */
 export function ignoreStrayClicks(): void {
   let last: { control: Element | null; at: number } | undefined;

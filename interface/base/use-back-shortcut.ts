@@ -7,8 +7,8 @@ import { useLatest } from "./use-latest";
 const OVERLAY = ':is([role="dialog"], [role="alertdialog"], [role="menu"], [role="listbox"])';
 
 /**
- * The first entry that the window opened has nothing before it. The redirects of a start give that entry a key, so the
- * router's index decides; an entry that the router didn't make has none.
+ * Whether the user can go back within the client. A start may redirect, so the first entry can have a key too. Hence
+ * the router's index is checked, which entries from elsewhere don't have.
  */
 export function hasInAppHistory(locationKey: string): boolean {
   const index = readField(window.history.state, "idx");
@@ -17,7 +17,7 @@ export function hasInAppHistory(locationKey: string): boolean {
 
 let parentBackOwners = 0;
 
-/** Whether the page itself knows where "back" leads. */
+/** Whether the current page handles "back" itself. */
 export const isParentBackOwned = (): boolean => parentBackOwners > 0;
 
 function isBackShortcut(event: KeyboardEvent): boolean {
@@ -29,14 +29,14 @@ function isBackShortcut(event: KeyboardEvent): boolean {
     : event.key === "Escape" && !isEditable(event.target) && !document.querySelector(OVERLAY);
 }
 
-/** Alt and the left arrow, or Escape, lead to the page above this one, or else to the one before it. */
+/** Lets Alt+Left and Escape go to the page above this one, or else to the previous one. */
 export function useBackShortcut(to?: string, enabled = true): void {
   const navigate = useLatest(useNavigate());
   const { key } = useLocation();
   const active = enabled && (to !== undefined || hasInAppHistory(key));
   const isOwned = to !== undefined;
 
-  // Also while the shortcut is off: the key would step back through the history, and drop what is unsaved.
+  // Registered even while the shortcut is off. Otherwise the key would go back in the history and lose unsaved input.
   useEffect(() => {
     parentBackOwners += Number(isOwned);
     return () => {

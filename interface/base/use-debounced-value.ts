@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-/** The latest value, once it has stayed the same for so long. */
+/** Returns the value once it hasn't changed for the given time. */
 export function useDebouncedValue<Value>(value: Value, delayMs: number): Value {
   const [settled, setSettled] = useState(value);
   useEffect(() => {

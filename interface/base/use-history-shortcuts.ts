@@ -18,7 +18,7 @@ export function historyStepForKey(event: KeyboardEvent, overlayOpen: boolean, pa
   return key === "ArrowRight" ? 1 : 0;
 }
 
-/** Alt with an arrow, and the buttons of mouse and keyboard that the host reports, step through the pages. */
+/** Goes back and forward with Alt and the arrow keys, and with the mouse buttons that the main process reports. */
 export function useHistoryShortcuts(): void {
   const navigate = useNavigate();
   const { key } = useLocation();
@@ -30,7 +30,7 @@ export function useHistoryShortcuts(): void {
 
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
-      // Every key of the window comes here, so the page is only searched for the few that may count.
+      // Only look for an open dialog if the key matters, because this runs for every key press.
       const step = event.altKey ? historyStepForKey(event, isModalOpen(), isParentBackOwned()) : 0;
       if (step !== 0) {
         event.preventDefault();

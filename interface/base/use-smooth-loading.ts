@@ -1,24 +1,24 @@
 import { useLayoutEffect, useState } from "react";
 
 export interface SmoothLoadingOptions {
-  /** Waits shorter than this show nothing. */
+  /** Shorter waits show nothing. */
   showDelay?: number;
-  /** What is shown stays at least so long. */
+  /** Once shown, the indicator stays for at least this long. */
   minVisible?: number;
 }
 
-/** Before an inline indicator shows; shorter waits are felt as none. */
+/** Users don't notice shorter waits. */
 export const LOADING_SHOW_DELAY_MS = 300;
 
 export const SKELETON_LOADING_OPTIONS = { showDelay: 0, minVisible: 0 };
 export const DASHBOARD_WIDGET_LOADING_OPTIONS = { showDelay: 120, minVisible: 240 };
 export const TEAM_DETAIL_REFRESH_OVERLAY_OPTIONS = { showDelay: LOADING_SHOW_DELAY_MS, minVisible: 400 };
 
-/** A page inside another appears beside what is there, so that it can wait before it draws a skeleton. */
+/** A page inside another one can wait before it shows a placeholder, since the other content is already there. */
 export const loadingOptionsForEmbedded = (embedded: boolean): Required<SmoothLoadingOptions> =>
   embedded ? DASHBOARD_WIDGET_LOADING_OPTIONS : SKELETON_LOADING_OPTIONS;
 
-/** Whether to show that something loads: late, and then long enough to be seen. */
+/** Whether to show a loading indicator. It appears late, and then stays long enough to be seen. */
 export function useSmoothLoading(
   active: boolean,
   { showDelay = 0, minVisible = 0 }: SmoothLoadingOptions = {},

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-/** Renders the caller again at every interval, for what it says about the time. */
+/** Renders the component again at every interval, for texts that depend on the time. */
 export function useTick(intervalMs: number, active = true): void {
   const [, setTicks] = useState(0);
   useEffect(() => {

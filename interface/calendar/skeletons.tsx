@@ -44,7 +44,7 @@ export const RailSectionSkeleton = ({ title, lead }: { title: string; lead: Lead
   </div>
 );
 
-/** While a slot is free, a last row stands for the one that adds. */
+/** The last row stands for the "add" row, which is there while places are free. */
 export function MonthRailRowsSkeleton({ saved, lead = "check" }: { saved: number; lead?: Lead }) {
   const rows = Math.min(saved, MONTHLY_PLAN_SLOT_LIMIT);
   return (

@@ -1,7 +1,7 @@
 import type { Team } from "@shared/teams/teams";
 import { readStoredText } from "../base/stored-text";
 
-/** For the device, not for one account: a company that isn't the user's loses to the first that is. */
+/** Stored for the device, not for each account. If the user isn't in that company, their first one is used. */
 export const PREFERRED_COMPANY_KEY = "tarnivex:preferred-company-root";
 
 export const readPreferredRootTeamId = (): string | null => readStoredText(PREFERRED_COMPANY_KEY);

@@ -10,7 +10,7 @@ export function resolveMemberNameById(userId: string, memberByUserId: ReadonlyMa
 
 export type CompanyDirectory = ReturnType<typeof useCompanyMemberDirectory>;
 
-/** The members of the company's root team. `error` is set only while none could be read. */
+/** The members of the company's root team. `error` is only set if none could ever be loaded. */
 export function useCompanyMemberDirectory(rootTeamId: string | null) {
   const { data: members, isLoading, isUnavailable, error, refresh } = useTeamMembers(rootTeamId);
   const directory = useMemo(() => {

@@ -7,7 +7,7 @@ import { EmptyState, ErrorState, PageHeader, PageShell } from "../kit";
 import { resolveCompanyRouteFallback } from "./skeletons";
 import { useCompany } from "./use-company";
 
-/** Shows a company page only while the active company is the one that the address names. */
+/** Renders a company page once the company in the address is the active one. */
 export function CompanyGate({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const { pathname } = useLocation();

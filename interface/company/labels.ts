@@ -7,7 +7,7 @@ import { t } from "../base/i18n";
 import { companyHomePath } from "../core/company/links";
 import type { RdIconName } from "../kit";
 
-// The tables and hints are English: they are translated where they are shown.
+// These labels and hints are English. They are translated where they are shown.
 type Labels<Value extends string> = Readonly<Record<Value, string>>;
 
 export const ORG_ROLE_LABELS: Labels<OrgRole> = {
@@ -43,7 +43,7 @@ export const AUTOMATION_RUN_STATUS_LABELS: Labels<AutomationRun["status"]> = {
   waiting: msg("Waiting"),
 };
 
-/** By a template's scope, not by what it makes. */
+/** By the template's own scope, not by the kind of item it creates. */
 export const TEMPLATE_KIND_LABELS: Labels<Template["scope"]> = {
   personal: msg("Personal"),
   team: msg("Team"),
@@ -64,7 +64,7 @@ export const formatOrgRoleLabel = (role: OrgRole): string => t(ORG_ROLE_LABELS[r
 
 export const approvalSubjectKindLabel = (kind: ApprovalSubjectKind): string => t(APPROVAL_SUBJECT_KIND_LABELS[kind]);
 
-/** The sections that have pages below them. */
+/** The sections that contain further pages. */
 const SECTION_LABELS = {
   automations: { label: msg("Automations"), back: msg("Back to automations") },
   approvals: { label: msg("Approvals"), back: msg("Back to approvals") },
@@ -76,7 +76,7 @@ type Section = keyof typeof SECTION_LABELS;
 export const companySectionHref = (rootTeamId: string, section: Section): string =>
   `${companyHomePath(rootTeamId)}/${section}`;
 
-/** The way back from a page below a section, to be spread on its `DetailHeader`. */
+/** The link back from a page to its section. Spread it on a `DetailHeader`. */
 export function companySectionTrail(rootTeamId: string, section: Section) {
   const backTo = companySectionHref(rootTeamId, section);
   const { label, back } = SECTION_LABELS[section];

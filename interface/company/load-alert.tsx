@@ -3,7 +3,7 @@ import { useCompany } from "./use-company";
 import type { useCompanyWork } from "./work/use-company-work";
 import "./load-alert.css";
 
-/** Says that a page's figures are missing or incomplete. Dismissing it tries again. */
+/** Says that figures are missing or incomplete. Dismissing it reloads them. */
 export function CompanyLoadAlert({ work }: { work: ReturnType<typeof useCompanyWork> }) {
   const company = useCompany();
   return (

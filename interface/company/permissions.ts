@@ -21,7 +21,7 @@ const INITIAL: ResolvedOrgPermissions = {
 export const orgPermissionsCache = createAccountCache<ResolvedOrgPermissions>();
 registerTeamCache(orgPermissionsCache.invalidate);
 
-/** Who runs the root team runs the company, also before the service's answer says so. */
+/** Owners and admins of the root team count as such in the company, even before the service has answered. */
 export const resolveOrgPermissionsForUx = (
   permissions: OrgPermissionSet,
   { hasLoaded, teamCallerRole }: { hasLoaded: boolean; teamCallerRole: TeamRole | null | undefined },
@@ -30,7 +30,7 @@ export const resolveOrgPermissionsForUx = (
     ? DEFAULT_ORG_PERMISSION_SETS.org_admin
     : permissions;
 
-/** What to offer the user in a company: nothing until it is known. The service has the last word. */
+/** What the user may do in a company. Nothing until that is loaded; the service checks every request anyway. */
 export function useOrgPermissions(rootTeamId: string | null | undefined) {
   const teamCallerRole = useTeamsOptional()?.teams.find(({ id }) => id === rootTeamId)?.callerRole;
   const key = rootTeamId || "none";

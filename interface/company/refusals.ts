@@ -11,5 +11,8 @@ const REFUSALS: ReadonlySet<string> = new Set<ErrorCode>([
   "TEAM_NOT_FOUND",
 ]);
 
-/** Not every member may read every part of a company. What is refused counts as empty; what fails doesn't. */
+/**
+ * Whether the service has refused to show something. Members may not read everything, so a refused list counts as
+ * empty, but a failed one doesn't.
+ */
 export const isRefusal = (failure: unknown): boolean => REFUSALS.has(normalizeAuthIpcError(failure).code);

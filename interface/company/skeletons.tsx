@@ -21,7 +21,7 @@ import {
 } from "../kit";
 import "./skeletons.css";
 
-/** Those of the departments' table. */
+/** The columns of the departments' table. */
 const DEPARTMENT_COLUMNS = "minmax(0, 1fr) 70px 80px 120px";
 
 const Chip = () => <SkeletonBlock width={22} height={22} radius={6} />;
@@ -151,7 +151,7 @@ const reports = () => (
   </CompanyRouteSkeleton>
 );
 
-/** By what follows the company's id. The first that matches is taken. */
+/** By the part of the address after the company's id. The first match is used. */
 const COMPANY_FALLBACKS: readonly (readonly [RegExp, () => ReactElement])[] = [
   [/^$/, () => <CompanyHomePageSkeleton />],
   [/^\/departments\/[^/]+$/, listRoute("Department", "workspace", 4)],
@@ -168,7 +168,7 @@ const COMPANY_FALLBACKS: readonly (readonly [RegExp, () => ReactElement])[] = [
   [/^\/admin(\/|$)/, listRoute("Company settings", "full", 4)],
 ];
 
-/** The shape of a company's page, while its code or the user's teams load. Nothing for any other path. */
+/** The placeholder of a company page, while its code or the user's teams are loading. Undefined for other pages. */
 export function resolveCompanyRouteFallback(pathname: string): ReactElement | undefined {
   const rest = companyRouteRest(pathname);
   return rest === null ? undefined : COMPANY_FALLBACKS.find(([test]) => test.test(rest))?.[1]();

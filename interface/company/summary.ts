@@ -9,7 +9,7 @@ import { retryLater } from "../data/retry-later";
 import { isRefusal } from "./refusals";
 
 export interface SummaryParts {
-  /** Those right under the company. */
+  /** The teams directly below the company. */
   departments: readonly Team[];
   memberships: readonly OrgMembership[];
   policy: OrgPolicy | null;
@@ -17,7 +17,7 @@ export interface SummaryParts {
 }
 
 export interface CompanySummary extends SummaryParts {
-  /** The parts that are empty only because they could never be read, each with its failure. */
+  /** Parts that could never be loaded, with their errors. They are empty for that reason only. */
   unread: ReadonlyMap<keyof SummaryParts, unknown>;
 }
 
@@ -46,7 +46,7 @@ export const companySummary = createResource<string, CompanySummary>({
 export const departmentsAmong = (teams: readonly Team[], rootTeamId: string): Team[] =>
   teams.filter((team) => team.parentTeamId === rootTeamId && isDepartment(team));
 
-/** A part that fails stays as it is held. */
+/** If a part can't be loaded, its old value is kept. */
 export async function fetchCompanySummary(rootTeamId: string, held = EMPTY_COMPANY_SUMMARY): Promise<CompanySummary> {
   const unread = new Map<keyof SummaryParts, unknown>();
   const read = <Part extends keyof SummaryParts>(part: Part, answer: Promise<SummaryParts[Part]>) =>

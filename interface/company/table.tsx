@@ -13,11 +13,11 @@ import "./table.css";
 
 export interface CompanyColumn<Row> {
   header: string;
-  /** A track of the grid, such as "80px". Left out, the column takes the remaining width. */
+  /** The column's width, such as "80px". If left out, it takes the remaining space. */
   width?: string;
-  /** Its head and its cells stand at the end edge. */
+  /** Aligns the column at its end. */
   numeric?: boolean;
-  /** The first column's is a `LibraryRowPrimaryCell`, which names the row. */
+  /** The first column needs a `LibraryRowPrimaryCell`, which names the row. */
   cell: (row: Row) => ReactNode;
 }
 
@@ -25,14 +25,14 @@ interface CompanyTableProps<Row> {
   label: string;
   columns: readonly CompanyColumn<Row>[];
   rows: readonly Row[];
-  /** Has to keep its identity. */
+  /** Must be the same function on every render. */
   getId: (row: Row) => string;
-  /** For rows of two lines. */
+  /** For rows with two lines. */
   tall?: boolean;
   onOpen?: (row: Row) => void;
-  /** Where only some rows lead somewhere. */
+  /** If only some of the rows can be opened. */
   canOpen?: (row: Row) => boolean;
-  /** Adds the column of "more" buttons, and one right-click menu for all rows. A row without entries has neither. */
+  /** Adds a column with "more" buttons, and a menu for right clicks. Rows without entries have neither. */
   menu?: {
     itemsFor: (row: Row) => readonly ContextMenuItem[];
     labelFor: (row: Row) => string;
@@ -44,7 +44,7 @@ const MENU_COLUMN_WIDTH = "32px";
 
 export const idOfRecord = ({ id }: { id: string }): string => id;
 
-/** Every list of the company pages that has columns. */
+/** A table on the company's pages. */
 export function CompanyTable<Row>(props: CompanyTableProps<Row>) {
   const { label, columns, rows, getId, tall = false, onOpen, canOpen, menu } = props;
   const { state, openAt, close, returnFocusRef } = useContextMenu();

@@ -17,7 +17,7 @@ interface CompanyContextValue extends CompanySummary {
 export const [CompanyContext, useCompany] = provided<CompanyContextValue>("useCompany", "CompanyProvider");
 export const useOptionalCompany = (): CompanyContextValue | null => use(CompanyContext);
 
-/** For the pages inside `CompanyGate`, where the active company is that of the address. */
+/** For pages inside a `CompanyGate`, where the active company is the one in the address. */
 export function useActiveCompany() {
   const context = useCompany();
   const { company } = context;

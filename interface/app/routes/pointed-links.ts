@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 
-/** Tells of every link of the window that is pointed at or focused, by the route it leads to. */
+/** Calls `prepare` with the route of each link that is hovered or focused, so that its page can load ahead. */
 export function usePointedLinks(prepare: (route: string) => void): void {
   useEffect(() => {
     function tell({ target }: Event) {

@@ -1,4 +1,7 @@
-/** The workspace that an address belongs to. The inbox of all teams has no team, and "/company" no company. */
+/**
+ * The workspace that an address belongs to. The ids are null where the address names none, as in the inbox of all
+ * teams.
+ */
 export type WorkspaceScope =
   | { kind: "personal"; teamId: null; companyRootId: null }
   | { kind: "team"; teamId: string | null; companyRootId: null }

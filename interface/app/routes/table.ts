@@ -1,6 +1,6 @@
 import { matchPath } from "react-router";
 
-/** Every page of the signed-in window. A literal segment wins over a parameter, whatever the order. */
+/** Every page that needs a signed-in user. Fixed segments take precedence over parameters, regardless of the order. */
 export const AUTHENTICATED_ROUTE_PATTERNS = [
   "/home",
   "/home/tasks/:taskId?",
@@ -47,12 +47,12 @@ export type RoutePattern = (typeof AUTHENTICATED_ROUTE_PATTERNS)[number];
 
 export function findRoutePattern(pathname: string): RoutePattern | undefined {
   const matching = AUTHENTICATED_ROUTE_PATTERNS.filter((path) => matchPath({ path, caseSensitive: true }, pathname));
-  // Where two match, they differ in the last segment.
+  // If two patterns match, prefer the one without a parameter at the end.
   return matching.find((path) => !/:[^/]+$/.test(path)) ?? matching[0];
 }
 
 export const matchesAuthenticatedRoute = (pathname: string): boolean => findRoutePattern(pathname) !== undefined;
 
-/** What follows the company's id, empty on its first page. Null outside of a company. */
+/** The part after the company's id, or "" on the company's first page. Null outside a company. */
 export const companyRouteRest = (pathname: string): string | null =>
   /^\/company\/[^/]+(.*?)\/*$/.exec(pathname)?.[1] ?? null;

@@ -40,7 +40,7 @@ const COMPANY_TITLE_RULES: TitleRules = [
   [/^\/admin(\/[^/]+)?$/, "Company settings"],
 ];
 
-/** The pages of a company that the command palette leads to. */
+/** The company pages that the command palette offers. */
 export const COMPANY_NAV_PAGES = [
   { id: "home", title: msg("Home"), segment: "", keywords: ["company", "workspace"] },
   { id: "departments", title: msg("Departments"), segment: "/departments", keywords: ["company", "department"] },

@@ -8,7 +8,7 @@ export interface AboutUpdateRowView {
   progress: { percent: number; indeterminate: boolean } | null;
 }
 
-/** An instant as the settings page words it, such as "5 minutes ago". */
+/** Formats a time as on the settings page, such as "5 minutes ago". */
 type FormatRelative = (instant: string) => string;
 
 const BASE_ROW = { tone: "default", action: "check", progress: null } as const;
@@ -18,7 +18,7 @@ const checkedSuffix = (checkedAt: string, formatRelative: FormatRelative) => {
   return ` · checked ${phrase.charAt(0).toLowerCase()}${phrase.slice(1)}`;
 };
 
-/** What the settings page says of updates. Without preferences the row follows the status alone. */
+/** The update row of the settings page. Without preferences it only depends on the status. */
 export function resolveAboutUpdateRow(
   status: UpdateStatus,
   prefs: UpdatePreferences | null,

@@ -4,7 +4,7 @@ import { t } from "../../base/i18n";
 const KIB = 1024;
 const MIB = KIB * KIB;
 
-/** As a download counts: from megabytes on with a decimal, so that it visibly moves. */
+/** Shows a decimal from megabytes on, so that the number visibly changes. */
 export function formatDownloadBytes(bytes: number): string {
   if (bytes >= MIB) {
     return `${(bytes / MIB).toFixed(1)} MB`;
@@ -12,7 +12,7 @@ export function formatDownloadBytes(bytes: number): string {
   return bytes >= KIB ? `${(bytes / KIB).toFixed(0)} KB` : `${bytes} B`;
 }
 
-/** Here and below: what a "downloading" status tells, with 0 for bytes that nobody has counted yet. */
+/** In these functions, 0 bytes means that the size isn't known yet. */
 export const isDownloadProgressIndeterminate = (percent: number, transferred: number, total: number): boolean =>
   resolveDownloadEffectivePercent(percent, transferred, total) <= 0 && transferred <= 0;
 

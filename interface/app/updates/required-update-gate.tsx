@@ -14,10 +14,10 @@ import { useUpdateStatus } from "./use-update-status";
 
 type Handlers = Readonly<Record<RequiredUpdateAction, () => void>>;
 
-/** Refused while offline. The button is still there to be pressed again. */
+/** Refused while offline. The user can press the button again. */
 const whateverComes = () => {};
 
-/** Nobody works on with a version that the service no longer takes. */
+/** Covers the window if the service no longer accepts this version. */
 export function RequiredUpdateGate() {
   const policy = useClientUpdatePolicy();
   const { status, check } = useUpdateStatus();

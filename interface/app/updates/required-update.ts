@@ -9,7 +9,7 @@ export type RequiredUpdateAction = "restart" | "installer" | "retry";
 export interface RequiredUpdateView {
   phase: Phase;
   version: string | null;
-  /** Null while nobody knows how far the download is. */
+  /** Null while the progress is unknown. */
   percent: number | null;
   countdownSeconds: number;
   paused: boolean;

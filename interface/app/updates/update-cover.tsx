@@ -11,8 +11,8 @@ interface UpdateCoverProps {
 }
 
 /**
- * Lies over every screen and dialog, also over those that open later: the browser itself keeps such a dialog on top
- * and everything else out of reach. Only the window's own buttons remain.
+ * Covers all screens and dialogs, including later ones, because a modal `<dialog>` is always on top. Only the window's
+ * own buttons still work.
  */
 export function UpdateCover({ labelledBy, describedBy, busy, children }: UpdateCoverProps) {
   const { t } = useTranslation();
@@ -22,7 +22,7 @@ export function UpdateCover({ labelledBy, describedBy, busy, children }: UpdateC
     const dialog = dialogRef.current;
     dialog?.showModal();
     if (busy) {
-      // There is nothing to press, so that the window's buttons would take the focus.
+      // Otherwise the first of the window's buttons would get the focus.
       dialog?.focus();
     }
     return () => dialog?.close();
@@ -47,7 +47,7 @@ export function UpdateCover({ labelledBy, describedBy, busy, children }: UpdateC
   );
 }
 
-/** Before any dialog beneath hears of the key. */
+/** Handles the key before any dialog below receives it. */
 function keepInside(event: KeyboardEvent<HTMLDialogElement>): void {
   if (event.key === "Escape") {
     event.preventDefault();

@@ -16,7 +16,7 @@ export const [UpdateInstallContext, useUpdateInstall] = provided<UpdateInstall>(
   "UpdateInstallProvider",
 );
 
-/** Covers the window while an update is installed, which ends with the client's restart. */
+/** Covers the window while an update is being installed. The client restarts afterwards. */
 export function UpdateInstallProvider({ children }: { children: ReactNode }) {
   const [installVersion, setInstallVersion] = useState<string | null>(null);
   const hideInstalling = useCallback(() => setInstallVersion(null), []);

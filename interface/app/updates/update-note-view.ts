@@ -2,7 +2,7 @@ import { resolveDownloadEffectivePercent, type UpdateStatus } from "@shared/upda
 import { createStateCell, useStateCell } from "../../base/state-cell";
 import { formatDownloadProgressLabel, isDownloadProgressIndeterminate } from "./download-progress";
 
-/** The key names what the user dismisses: a newer version, or another failure, is shown again. */
+/** `key` identifies what the user dismisses. A newer version or another error is shown again. */
 export type UpdateNoteView =
   | { kind: "available" | "ready"; key: string; version: string }
   | { kind: "downloading"; key: string; detail: string; percent: number; indeterminate: boolean }
@@ -35,7 +35,7 @@ export function resolveUpdateNoteView(status: UpdateStatus): UpdateNoteView | nu
 
 const dismissed = createStateCell<{ key: string | null }>({ key: null });
 
-/** Until the page is loaded again. */
+/** Lasts until the page is reloaded. */
 export const dismissUpdateNote = (key: string): void => dismissed.set({ key });
 
 export const useDismissedUpdateNoteKey = (): string | null => useStateCell(dismissed).key;

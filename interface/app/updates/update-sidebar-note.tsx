@@ -10,7 +10,7 @@ import {
 import { useClientUpdatePolicy } from "./use-client-update-policy";
 import { useUpdateStatus } from "./use-update-status";
 
-/** Tells of an update, unless the user has put that off; then, and without one, the fallback stands in its place. */
+/** Shows a note about an update. Shows `fallback` if there is none or the user has dismissed it. */
 export function UpdateSidebarNote({ fallback = null }: { fallback?: ReactNode }) {
   const { status, download, install } = useUpdateStatus();
   const dismissedKey = useDismissedUpdateNoteKey();

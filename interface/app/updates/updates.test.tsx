@@ -23,7 +23,7 @@ const POLICY: UpdatePolicyView = {
 
 beforeEach(() => {
   window.matchMedia = vi.fn().mockReturnValue({ matches: false });
-  // The browser's own dialogs are missing here.
+  // jsdom has no modal dialogs.
   HTMLDialogElement.prototype.showModal = function () {
     this.open = true;
   };
@@ -33,7 +33,7 @@ beforeEach(() => {
 });
 afterEach(cleanup);
 
-/** The screens over a main process that says this. The answer pushes a later status. */
+/** Renders the update screens with this state of the main process. The returned function pushes another status. */
 async function show(status: UpdateStatus, policy: Partial<UpdatePolicyView> = {}, requests = {}) {
   let push: (status: UpdateStatus) => void = () => {};
   const heard = new Set<(status: UpdateStatus) => void>();

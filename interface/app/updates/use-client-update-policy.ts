@@ -1,7 +1,7 @@
 import type { UpdatePolicyView } from "@shared/updates";
 import { useEffect, useState } from "react";
 
-/** From which version on the service wants its clients; null until the main process has said it. */
+/** The service's rules for old versions. Null until the main process has sent them. */
 export function useClientUpdatePolicy(): UpdatePolicyView | null {
   const [policy, setPolicy] = useState<UpdatePolicyView | null>(null);
   useEffect(() => {
@@ -12,7 +12,7 @@ export function useClientUpdatePolicy(): UpdatePolicyView | null {
     });
     window.updater?.getPolicyState().then(
       (next) => heard || setPolicy(next),
-      // Refused while offline. The next change is pushed.
+      // Refused while offline. The next change is pushed anyway.
       () => {},
     );
     return () => {

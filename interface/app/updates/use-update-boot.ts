@@ -2,12 +2,14 @@ import type { UpdateBootMode } from "@shared/updates";
 import { useEffect, useState } from "react";
 import { syncBootSplashUpdating } from "../boot-splash";
 
-/** An update whose first start takes longer is over all the same. */
+/** After this time the start counts as complete, even if the interface isn't ready. */
 const UPDATE_BOOT_MAX_MS = 15_000;
 
 const clearUpdateBoot = () => void window.updater.clearUpdateBoot();
 
-/** On the first start after an update: says so on the splash, and tells the main process when the interface is up. */
+/**
+ * At the first start after an update, shows that on the splash and tells the main process when the interface is ready.
+ */
 export function useUpdateBoot(isLoading: boolean): void {
   const [boot, setBoot] = useState<UpdateBootMode>({ mode: "normal" });
   useEffect(() => {

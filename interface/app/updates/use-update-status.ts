@@ -12,7 +12,7 @@ interface Updates {
   install: () => void;
 }
 
-/** What the main process says of updates, and what the user may do about it. */
+/** The state of updates in the main process, and the user's actions. */
 export function useUpdateStatus(): Updates {
   const [status, setStatus] = useState<UpdateStatus>({ state: "idle" });
   const { showInstalling, hideInstalling } = useUpdateInstall();
@@ -37,7 +37,7 @@ export function useUpdateStatus(): Updates {
       heard = true;
       follow(next);
     });
-    // What was pushed meanwhile is newer than this answer.
+    // A status that was pushed in the meantime is newer than this answer.
     void window.updater?.getStatus().then((next) => heard || follow(next));
     return () => {
       heard = true;
@@ -45,7 +45,7 @@ export function useUpdateStatus(): Updates {
     };
   }, [follow]);
 
-  /** Shows at once what the request will come to. */
+  /** Shows the expected status until the main process reports the real one. */
   const ask = async (source: "check" | "download", expected: UpdateStatus) => {
     follow(expected);
     try {

@@ -6,15 +6,15 @@ export interface ChangelogItem {
 
 export interface ChangelogRelease {
   version: string;
-  /** A day key. Any other text is shown as it stands. */
+  /** A day key, which is formatted. Any other text is shown as it is. */
   date: string;
   title?: string;
-  /** Its notes open by themselves after the update. */
+  /** The notes open by themselves after the update. */
   major?: boolean;
   items: readonly ChangelogItem[];
 }
 
-/** In the order in which they are shown: the newest first. */
+/** The newest comes first. */
 export const CHANGELOG_RELEASES: readonly ChangelogRelease[] = [
   {
     version: "1.0.0",

@@ -4,7 +4,7 @@ import { createStateCell, useStateCell } from "../../base/state-cell";
 import { readStoredText, writeStoredText } from "../../base/stored-text";
 import { CHANGELOG_RELEASES, type ChangelogRelease } from "./releases";
 
-/** For the device, whoever is signed in. */
+/** Shared by all users of this device. */
 export const WHATS_NEW_STORAGE_KEY = "tarnivex.whatsNew.lastSeenVersion";
 
 export const parseSemver = (text: string | null | undefined): string | null =>
@@ -39,7 +39,7 @@ async function loadWhatsNewVersion(): Promise<void> {
     return;
   }
   versionAsked = true;
-  // Without the version nothing counts as unseen, which harms nobody.
+  // Without a version, nothing counts as unseen.
   const current = parseSemver(await window.app.getVersion().catch(() => null));
   const stored = parseSemver(readStoredText(WHATS_NEW_STORAGE_KEY));
   if (current && !stored) {

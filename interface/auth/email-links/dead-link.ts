@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 
-/** The service no longer knows the token, or it is too old. */
+/** The link has expired or was never valid. */
 const DEAD_LINK_CODES: readonly (string | null)[] = ["TOKEN_INVALID", "TOKEN_EXPIRED"];
 
 export const isDeadEmailLink = (token: string, errorCode: string | null): boolean =>

@@ -16,7 +16,7 @@ interface ForgotPasswordSentProps {
   onResend: () => void;
 }
 
-/** Says nothing about whether the address has an account. */
+/** Doesn't reveal whether an account with this address exists. */
 export function ForgotPasswordSent({ email, isResending, onResend }: ForgotPasswordSentProps) {
   const { t } = useTranslation();
   const [cooldownUntil, setCooldownUntil] = useState(resendAllowedAt);

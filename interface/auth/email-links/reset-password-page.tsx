@@ -7,11 +7,11 @@ import { AuthPasswordRules } from "../password-rules";
 import { resolveDeadLinkMessage } from "./dead-link";
 import { useResetPasswordForm } from "./use-reset-password-form";
 
-/** Where the link of a password e-mail leads. */
+/** The page that the link in a password e-mail opens. */
 export default function ResetPasswordPage() {
   const [query] = useSearchParams();
   const token = query.get("token") ?? "";
-  // A newer link arrives in the open page, and must not inherit the failure of the one before.
+  // A `key`, because a newer link may open while the page is shown. It must not show the old link's error.
   return <ResetPassword key={token} token={token} />;
 }
 

@@ -14,7 +14,7 @@ interface SendFeedback {
 
 const NO_FEEDBACK: SendFeedback = { sendMessage: null, sendError: null };
 
-/** Sends the verification e-mail again. `onVerified`: the address turned out to be verified already. */
+/** Sends the verification e-mail again. `onVerified` is called if the address is already verified. */
 export function useEmailVerificationActions(onVerified?: () => void) {
   const { t } = useTranslation();
   const { toast } = useToast();

@@ -5,7 +5,7 @@ import { useDocumentPolling } from "../../data/polling";
 
 export const UNVERIFIED_PROFILE_POLL_MS = 15_000;
 
-/** An address is verified in the browser, and no event tells of it. */
+/** Checks regularly whether the address was verified in the browser, because there is no event for it. */
 export function useEmailVerificationSessionSync(
   user: UserProfile | null,
   hasPassword: boolean,
@@ -13,7 +13,7 @@ export function useEmailVerificationSessionSync(
   reloadUserProfile: () => Promise<void>,
 ): void {
   useDocumentPolling(
-    // After a failure the next turn tries again.
+    // After an error, the next interval tries again.
     () => isDataFetchPaused() || reloadUserProfile().catch(() => {}),
     UNVERIFIED_PROFILE_POLL_MS,
     loaded && shouldPromptEmailVerification(user, hasPassword),

@@ -21,14 +21,14 @@ async function followLink(token: string): Promise<Verification & { isNews: boole
     return { ...IDLE, message, isNews: true };
   } catch (failure) {
     const { code } = normalizeAuthIpcError(failure);
-    // A link that was followed twice has still done its work.
+    // The link was opened twice, and the first time has worked.
     return code === "EMAIL_ALREADY_VERIFIED"
       ? { ...IDLE, message: resolveErrorMessage(failure), isNews: false }
       : { ...IDLE, error: resolveErrorMessage(failure, "Verification failed"), errorCode: code, isNews: false };
   }
 }
 
-/** Verifies the address as the page opens, and again once it is known who is signed in. */
+/** Verifies the address when the page opens, and again if the signed-in user is only known later. */
 export function useVerifyEmailToken(token: string): Verification {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -56,7 +56,7 @@ export function useVerifyEmailToken(token: string): Verification {
       return;
     }
     let abandoned = false;
-    // The address is verified all the same when only the profile could not be read.
+    // The address is verified even if the profile can't be reloaded.
     verify(() => abandoned).catch(() => {});
     return () => {
       abandoned = true;

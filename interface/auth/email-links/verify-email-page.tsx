@@ -8,7 +8,7 @@ import { isDeadEmailLink, resolveDeadLinkMessage } from "./dead-link";
 import { useEmailVerificationActions } from "./use-email-verification-actions";
 import { useVerifyEmailToken } from "./use-verify-email-token";
 
-/** Where the link of the verification e-mail leads. */
+/** The page that the link in a verification e-mail opens. */
 export default function VerifyEmailPage() {
   const { t } = useTranslation();
   const { isAuthenticated } = useAuth();

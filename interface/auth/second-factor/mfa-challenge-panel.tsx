@@ -13,11 +13,11 @@ interface MfaChallengePanelProps {
   challenge: MfaChallenge;
   ways: SignInWays;
   error: string | null;
-  /** A rate limit counts down here too: a refused code would otherwise go without an answer. */
+  /** The remaining time of a rate limit, if there is one. */
   limitMessage: string | null;
 }
 
-/** Proves the second factor in one of the ways that the account has. */
+/** Asks for the second factor in one of the ways that the account has set up. */
 export function MfaChallengePanel(props: MfaChallengePanelProps) {
   const { challenge, ways, error, limitMessage } = props;
   const { t } = useTranslation();

@@ -11,7 +11,7 @@ interface MfaChallengeRecoveryFormProps {
   onBack: () => void;
 }
 
-/** For whoever has neither their authenticator nor a passkey at hand. */
+/** For users without access to their authenticator and passkeys. */
 export function MfaChallengeRecoveryForm({ ways, onBack }: MfaChallengeRecoveryFormProps) {
   const { t } = useTranslation();
   const [code, setCode] = useState("");

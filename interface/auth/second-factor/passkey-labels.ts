@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 
-/** Users know the passkeys of Windows by its own name for them. */
+/** On Windows, passkeys are known as "Windows Hello". */
 const isWindows = (platform: string | undefined) => platform === "win32";
 
 export const defaultPasskeyNameForPlatform = (platform: string | undefined): string =>

@@ -9,14 +9,14 @@ import { getRateLimitBackoffUntilMs, noteRateLimitedFromError } from "../../base
 import { useAuth } from "../auth-context";
 
 interface MfaForm {
-  /** Runs one of the form's sign-ins, unless another one runs. */
+  /** Runs a sign-in step of the form, unless one is already running. */
   attempt: (steps: () => Promise<void>, showFailure: (failure: unknown) => void) => Promise<void>;
   setError: (message: string | null) => void;
   setCooldownUntilMs: (untilMs: number) => void;
   finishAuthenticatedLogin: () => Promise<void>;
 }
 
-/** The step between a right password and the session, for accounts with a second factor. */
+/** The second factor, which follows the password for accounts that have one. */
 export function useAuthMfaChallenge(form: MfaForm) {
   const auth = useAuth();
   const [mfaChallenge, setMfaChallenge] = useState<MfaChallenge | null>(null);
@@ -67,7 +67,9 @@ export function useAuthMfaChallenge(form: MfaForm) {
 
   return {
     mfaChallenge,
-    /** The address is the one that the password belongs to. Without it the device is remembered for whoever signs in. */
+    /**
+     * `email` is the address that the password belongs to. Without it, the device is remembered for whoever signs in.
+     */
     openChallenge(challenge: MfaChallenge, email?: string) {
       setMfaChallenge(challenge);
       setAccountEmail(email);
@@ -75,7 +77,7 @@ export function useAuthMfaChallenge(form: MfaForm) {
     trustDevice,
     setTrustDevice,
     webAuthnWaiting,
-    /** The credentials are back on screen. */
+    /** True after the user went back from here to the password form. */
     wasLeft,
     handleMfaTotpVerify: (code: string) => verifyCode("totp", code),
     handleMfaRecoveryVerify: (code: string) => verifyCode("recovery", code),

@@ -16,9 +16,9 @@ import type { BuilderController } from "./use-draft";
 interface BuilderProps {
   controller: BuilderController;
   options: AutomationBuilderOptions;
-  /** Cards and slots still select. */
+  /** Steps can still be selected. */
   readOnly?: boolean;
-  /** For a moment in which an edit would be lost. */
+  /** Ignores input, for a moment in which a change would be lost. */
   frozen?: boolean;
   banner: string | null;
   onDismissBanner: () => void;

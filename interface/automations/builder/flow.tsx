@@ -28,7 +28,8 @@ export function AutomationFlow(props: FlowProps) {
   const { draft } = controller;
   const { trigger } = draft;
   const flowRef = useRef<HTMLOListElement>(null);
-  // A card that is moved in the document loses the focus, and so does a menu whose card has gone.
+  // The element to focus after a render. A card loses the focus when it is moved, and so does a menu when its card is
+  // deleted.
   const [focused, setFocused] = useState<{ selector: string } | null>(null);
   useLayoutEffect(() => {
     if (focused) {
@@ -132,7 +133,7 @@ function FilterRow({ controller, names, readOnly }: FlowProps) {
 
 interface ActionRowsProps extends FlowProps {
   triggerKind: AutomationTriggerKind;
-  /** The selected one, unless another is named. */
+  /** Focuses this card, or the selected one. */
   focusCard: (id?: StepId) => void;
 }
 
@@ -219,7 +220,7 @@ interface FlowCardProps {
   icon: RdIconName;
   parts: readonly SentencePart[];
   onMove?: ((delta: number) => void) | undefined;
-  /** Its menu. */
+  /** The card's menu. */
   children?: ReactNode;
 }
 

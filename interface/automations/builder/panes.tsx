@@ -3,12 +3,12 @@ import "./builder.css";
 
 interface PanesProps {
   side: ReactNode;
-  /** Takes neither pointer nor keys. */
+  /** Disables clicks and keys. */
   inert?: boolean | undefined;
   children: ReactNode;
 }
 
-/** A column and a side pane, each scrolling by itself. */
+/** A column and a side pane that scroll separately. */
 export const BuilderPanes = ({ side, inert, children }: PanesProps) => (
   <div className="builder" inert={inert}>
     <div className="builder__canvas">

@@ -38,7 +38,7 @@ interface PreviewProps {
   test: TestControls | undefined;
 }
 
-/** Plays the rule through once with made-up data. */
+/** Shows what the rule would do, with sample data. */
 export function AutomationPreview({ draft: { trigger, conditions, steps }, names, test }: PreviewProps) {
   const { t } = useTranslation();
   const titleId = useId();

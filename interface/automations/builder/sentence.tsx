@@ -6,7 +6,7 @@ import type { SentencePart } from "../wording/sentence";
 interface SentenceProps {
   parts: readonly SentencePart[];
   selected?: StepId;
-  /** Makes a button of every slot that belongs to a step. */
+  /** If set, every setting in the sentence is a button that selects its step. */
   onSelectStep?: (step: StepId) => void;
 }
 

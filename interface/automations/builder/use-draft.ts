@@ -20,7 +20,7 @@ const NO_ISSUES: Issues = new Map();
 
 export type BuilderController = ReturnType<typeof useAutomationDraft>;
 
-/** The rule being edited, what is wrong with it and which step is in focus. `initial` is asked once. */
+/** The rule that is being edited, its errors and the selected step. `initial` is only called once. */
 export function useAutomationDraft(initial: () => AutomationDraft, destinations: readonly DiscordDestination[] | null) {
   const [draft, setDraft] = useState(initial);
   const signature = useMemo(() => draftSignature(draft), [draft]);
@@ -57,7 +57,7 @@ export function useAutomationDraft(initial: () => AutomationDraft, destinations:
     setServerIssues,
     markSaved: (saved: AutomationDraft) => setBaseline(draftSignature(saved)),
 
-    /** Takes another draft, at its first blank. What counts as saved stays. */
+    /** Replaces the draft and selects its first missing setting. The saved state stays the same. */
     start(next: AutomationDraft) {
       edit(next);
       select(firstIssueStep(validateAutomationDraft(next)) ?? "trigger");

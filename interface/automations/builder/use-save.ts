@@ -9,11 +9,11 @@ import type { BuilderController } from "./use-draft";
 
 interface SaveOptions {
   rootTeamId: string;
-  /** Without it the rule is created. */
+  /** Without an id, a new rule is created. */
   ruleId?: string;
   controller: BuilderController;
   onSaved?: (rule: AutomationRule) => void;
-  /** The banner says why. */
+  /** Called when the service has refused the rule. The banner shows the reason. */
   onRefused?: () => void;
 }
 
@@ -22,7 +22,7 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
   const [lock] = useState(createSubmitLock);
   const [isSaving, setSaving] = useState(false);
   const noSteps = controller.draft.steps.length === 0 ? t("Add at least one action under “Do this”.") : null;
-  // A stored rule may have no step, and no card could tell of that.
+  // A stored rule may have no steps. There is no card that could show this error.
   const [banner, setBanner] = useState(ruleId ? noSteps : null);
 
   function refuse(message: string, issues: Issues) {
@@ -50,7 +50,8 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
     setBanner(null);
     try {
       const rule = await saveRule(rootTeamId, ruleId, draftToUpdatePayload(draft, draft.trigger));
-      // What was sent, not the answer, which has defaults filled in. Edits made meanwhile stay unsaved.
+      // Compare with what was sent, not with the answer, which contains defaults. Changes made in the meantime stay
+      // unsaved.
       controller.markSaved(draft);
       tell.success(ruleId ? t("Automation saved") : t("Automation created"));
       onSaved?.(rule);

@@ -14,18 +14,18 @@ export const oneGroup = <Value,>(options: readonly PickOption<Value>[]): PickGro
 
 interface ChoiceProps<Value> {
   label: string;
-  /** What the button says. */
+  /** The button's text. */
   text: string;
   unset?: boolean;
-  /** The look of a filter's part. */
+  /** Looks like a part of a filter. */
   chip?: boolean;
   groups: () => readonly PickGroup<Value>[];
   isChosen: (value: Value) => boolean;
-  /** Also for the value that is chosen already. */
+  /** Also called for the value that is already selected. */
   onPick: (value: Value) => void;
 }
 
-/** One value among several. */
+/** A button with a menu for choosing one value. */
 export const Choice = <Value,>({ text, unset, chip, ...menu }: ChoiceProps<Value>) => (
   <PickMenu
     {...menu}
@@ -37,7 +37,7 @@ export const Choice = <Value,>({ text, unset, chip, ...menu }: ChoiceProps<Value
 );
 
 interface ChipListProps<Value> {
-  /** Names the menu. */
+  /** The menu's name for screen readers. */
   label: string;
   addText?: string;
   values: readonly Value[];
@@ -46,11 +46,11 @@ interface ChipListProps<Value> {
   keyOf?: (value: Value) => string;
   labelOf: (value: Value) => string;
   max?: number;
-  /** The menu goes at the maximum; otherwise it stays and takes no more. */
+  /** Hides the menu when the maximum is reached. Otherwise it stays, but adds nothing. */
   hidesWhenFull?: boolean;
 }
 
-/** Several values as chips, with a menu that adds and removes them. */
+/** Several values as chips, with a menu for adding and removing them. */
 export function ChipList<Value>(props: ChipListProps<Value>) {
   const { label, addText, values, onChange, groups, keyOf = String, labelOf, max = Infinity, hidesWhenFull } = props;
   const { t } = useTranslation();

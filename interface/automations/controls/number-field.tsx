@@ -4,14 +4,14 @@ import "./controls.css";
 interface NumberFieldProps {
   label: string;
   value: number | undefined;
-  /** Also a number out of bounds; 0 for an empty field. */
+  /** Also called for numbers outside the limits. An empty field counts as 0. */
   onChange: (value: number) => void;
   min?: number;
   max?: number;
   suffix?: string | undefined;
 }
 
-/** It keeps what is typed while it has the focus: a cleared field would spring to "0". */
+/** Keeps the typed text while it has the focus. Otherwise an emptied field would show "0" at once. */
 export function NumberField({ label, value, onChange, suffix, ...bounds }: NumberFieldProps) {
   const [typed, setTyped] = useState<string | null>(null);
   return (

@@ -32,7 +32,7 @@ function personPickGroups(options: AutomationBuilderOptions, allowGroups: boolea
 }
 
 interface PeoplePickerProps {
-  /** Names the menu. */
+  /** The menu's name for screen readers. */
   label: string;
   value: readonly AutomationPersonRef[];
   onChange: (people: AutomationPersonRef[]) => void;

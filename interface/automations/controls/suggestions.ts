@@ -11,7 +11,7 @@ import { displayMention, displayVariable, toWireText } from "../model/wire-text"
 const MAX_QUERY = 40;
 const MAX_PEOPLE = 8;
 
-/** What the caret is completing. It reaches from `start` to the caret. */
+/** The text that is being completed, from `start` to the caret. */
 export interface TokenQuery {
   kind: "mention" | "variable";
   query: string;
@@ -19,11 +19,11 @@ export interface TokenQuery {
 }
 
 export interface Suggestion extends SuggestionRow {
-  /** In English, whatever the label's language. */
+  /** English in every language. */
   insert: string;
 }
 
-/** A token in brackets that names something, or a username. */
+/** Whether the caret is inside a complete "[Label]" or a username. */
 const isInFinishedToken = (text: string, caret: number) =>
   [...text.matchAll(/@?\[[^[\]\n]*\]|@[\w.-]+/g)].some(
     ({ 0: token, index }) =>
@@ -57,7 +57,7 @@ const mentionSuggestions = (): Suggestion[] =>
     insert: displayMention(mention),
   }));
 
-/** A label is found in the interface's language and in English. */
+/** Finds labels in the interface's language and in English. */
 export function suggestionsFor(
   { kind, query }: TokenQuery,
   variables: readonly AutomationVariable[],

@@ -19,7 +19,7 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 
 export interface TextInputLook {
   multiline?: boolean;
-  /** Of the text as it is shown. */
+  /** Limits the text as it is shown. */
   maxLength?: number;
   placeholder?: string | undefined;
   allowMentions?: boolean;
@@ -27,21 +27,21 @@ export interface TextInputLook {
 
 interface TextInputProps extends TextInputLook {
   label: string;
-  /** With tokens, as it is stored. */
+  /** The text as it is stored, with tokens. */
   value: string;
   onChange: (wire: string) => void;
   variables: readonly AutomationVariable[];
   mentionables: readonly Mentionable[];
 }
 
-/** A plain field that shows details and mentions as labels in brackets, and completes them. */
+/** A text field that shows tokens as labels in brackets and completes them while typing. */
 export function AutomationTextInput(props: TextInputProps) {
   const { label, value, onChange, variables, mentionables, multiline, maxLength, allowMentions = true } = props;
   const { t } = useTranslation();
   const listId = useId();
   const fieldRef = useRef<Field | null>(null);
   const [list, setList] = useState<{ caret: number; active: number } | null>(null);
-  // An input method loses its place when the text is replaced under it.
+  // The text during composition. Replacing it then would disturb the input method.
   const [composed, setComposed] = useState<string | null>(null);
   const shown = composed ?? toDisplayText(value);
   const token = list && findTokenQuery(shown, list.caret);
@@ -52,13 +52,13 @@ export function AutomationTextInput(props: TextInputProps) {
   const place = useSuggestionPlace(isOpen, fieldRef, close);
   const setActive = (index: number) => setList(list && { ...list, active: index });
 
-  // Until it is clicked, a text area has its caret at the start, and a detail would be added before the text.
+  // Until it is clicked, a text area has its caret at the start, where a label would be inserted.
   useLayoutEffect(() => {
     const end = fieldRef.current?.value.length ?? 0;
     fieldRef.current?.setSelectionRange(end, end);
   }, []);
 
-  /** The text may come back in another spelling, which would send the caret to its end. */
+  /** The text may come back with a different spelling, which would move the caret to the end. So restore it. */
   function write(text: string, caret: number) {
     const wire = toWireText(text);
     const stood = toDisplayText(wire) === text ? caret : toDisplayText(toWireText(text.slice(0, caret))).length;

@@ -7,7 +7,7 @@ import { automationsCache, type OpenRuleKey, openRule } from "./rules";
 
 type Toast = ReturnType<typeof useToast>["toast"];
 
-/** For a request that begins now: should it end under another account, nobody there is told. */
+/** Toasts for a request that begins now. They are left out if the account changes before it ends. */
 export function toastInThisAccount(toast: Toast): Record<"success" | "error", (message: string) => void> {
   const isSameAccount = watchAccount();
   return {
@@ -18,9 +18,9 @@ export function toastInThisAccount(toast: Toast): Record<"success" | "error", (m
 
 const ofRule = (id: string) => (key: OpenRuleKey) => key.ruleId === id;
 
-// A switch and a save may cross, so each takes from its answer only what it has changed.
+// Switching and saving a rule may overlap, so each only takes over from its answer what it has changed.
 
-/** Tells its outcome itself. The rule changes only with the answer. */
+/** Shows its own result. The rule changes when the answer arrives. */
 export async function toggleRule({ id, rootTeamId, enabled: wasOn }: AutomationRule, toast: Toast): Promise<void> {
   const tell = toastInThisAccount(toast);
   try {
@@ -49,7 +49,7 @@ export async function deleteRule({ id, rootTeamId }: AutomationRule, toast: Toas
   tell.success(t("Automation deleted"));
 }
 
-/** The list is outdated after a failure too: without an answer the rule may be stored all the same. */
+/** Reload the list even after an error: the rule may have been stored without an answer. */
 export async function saveRule(
   rootTeamId: string,
   ruleId: string | undefined,

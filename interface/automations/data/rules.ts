@@ -4,7 +4,7 @@ import { createResource } from "../../data/resource";
 
 const PAGE_SIZE = 50;
 
-/** All rules of a company, by its id. No event of the service tells of them. */
+/** All rules of a company, by the company's id. There are no events for them. */
 export const automationsCache = createResource<string, readonly AutomationRule[]>({
   keyOf: (rootTeamId) => rootTeamId,
   teamOf: (rootTeamId) => rootTeamId,
@@ -24,7 +24,10 @@ export const automationsCache = createResource<string, readonly AutomationRule[]
 export interface OpenRuleKey {
   rootTeamId: string;
   ruleId: string;
-  /** Each opening of the page reads for itself: a draft made from a cached rule would save over newer changes. */
+  /**
+   * Different for each opening of the page, so that the rule is always read again. A draft based on an old rule would
+   * overwrite newer changes.
+   */
   opening: string;
 }
 
@@ -39,7 +42,7 @@ export const openRule = createResource<OpenRuleKey, AutomationRule | null>({
   read: ({ rootTeamId, ruleId }) => window.automations.getRule(rootTeamId, ruleId),
 });
 
-/** The first page only. */
+/** Only the first page. */
 export const openRuns = createResource<OpenRuleKey, readonly AutomationRun[]>({
   ...byOpening,
   initial: [],

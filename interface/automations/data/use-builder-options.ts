@@ -14,7 +14,7 @@ import { chatChannelLabel, useDiscordDestinations } from "../../integrations/cha
 import type { PickOption } from "../../kit/menus/pick-menu";
 import { type AutomationBuilderOptions, NAME_PENDING } from "../model/options";
 
-/** Put together from the teams' own caches. A team that fails hides no other. */
+/** Combined from the teams' own caches. If one team fails, the others are still included. */
 const companyChannels = createResource<readonly string[], { channels: readonly Channel[]; isWhole: boolean }>({
   keyOf: (teamIds) => teamIds.join(),
   teamOf: ([rootTeamId]) => rootTeamId,
@@ -30,17 +30,17 @@ const companyChannels = createResource<readonly string[], { channels: readonly C
 
 const sorted = (options: readonly PickOption[]) => sortByText(options, ({ label }) => label);
 
-/** Only a list that was read whole can tell that something is gone. */
+/** If the list is incomplete, a missing id doesn't mean that the item is gone. */
 function lookup(options: readonly PickOption[], isWhole: boolean, gone: string) {
   const labels = new Map(options.map(({ value, label }) => [value, label]));
   return (id: string) => labels.get(id) ?? (isWhole ? gone : NAME_PENDING);
 }
 
-/** What the active company's rules can name, to be picked and to be turned from ids into words. */
+/** Everything that the company's rules can refer to, for choosing it and for showing its name. */
 export function useAutomationBuilderOptions(): AutomationBuilderOptions {
   const { rootTeamId, company, departments, unread } = useActiveCompany();
   const teams = useMemo(() => [company, ...departments], [company, departments]);
-  // A guest is shown only part of the company, where a missing thing isn't one that is gone.
+  // Guests only see part of the company, so a missing item need not be gone.
   const seesAll = company.callerRole !== "guest";
   const hasTeams = seesAll && !unread.has("departments");
   const { members, isLoading, error } = useCompanyMemberDirectory(rootTeamId);

@@ -9,7 +9,7 @@ import { DISCORD_POST_FIELDS } from "./discord-fields";
 import { assignee, choice, people, plainText, reference, template, toggle, wholeNumber } from "./editors";
 import { type FormContext, type FormRow, type Forms, field, KEEP_EMPTY, SettingsForm } from "./form";
 
-// These count the text as it is shown, with room left for the longer tokens that are stored.
+// The limits apply to the text as shown. They leave space for the tokens, which are longer when stored.
 const TITLE = { maxLength: 200, allowMentions: false };
 const LONG_TEXT = { maxLength: 2000, multiline: true };
 const BODY = { ...LONG_TEXT, placeholder: msg("Type @ to mention, {{ for a variable") };

@@ -11,7 +11,7 @@ import { AutomationTextInput, type TextInputLook } from "../controls/text-input"
 import type { Labels } from "../model/filter-labels";
 import type { Editor } from "./form";
 
-// The texts that these are given are English, and translated when they are drawn.
+// The texts passed to these functions are English. They are translated when they are shown.
 
 const Block = ({ label, children }: { label: string; children: ReactNode }) => (
   <div className="ui-field">
@@ -21,9 +21,9 @@ const Block = ({ label, children }: { label: string; children: ReactNode }) => (
 );
 
 interface Absence {
-  /** A first row that stands for no value. */
+  /** The label of a first option that stands for no value. */
   any?: string;
-  /** What the button says until something is picked. */
+  /** The button's text until something is selected. */
   unset?: string;
 }
 
@@ -119,7 +119,7 @@ export const toggle: Editor<boolean> = ({ label, value = false, onChange }) => (
   </TaskDetailPropRow>
 );
 
-/** Where they are `optional`, no chip on removes the setting. */
+/** With `optional`, deselecting every chip removes the setting. */
 export const chips =
   <Value extends string>(labels: Labels<Value>, { optional = false } = {}): Editor<Value[]> =>
   ({ label, value = [], onChange }) => (
@@ -133,7 +133,7 @@ export const chips =
     </TaskDetailPropRow>
   );
 
-/** A text with details and mentions. `name` is the field's for those who hear it. */
+/** A text with tokens and mentions. `name` is the field's name for screen readers. */
 export const template =
   (name: string, { placeholder, ...look }: TextInputLook): Editor<string> =>
   ({ label, value = "", onChange, options, variables }) => (

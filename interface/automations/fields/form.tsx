@@ -14,17 +14,17 @@ interface FormProps<Config> extends FormContext {
   onChange: (config: Config) => void;
 }
 
-/** Draws one setting. It is called, not mounted, so it has no hooks of its own. */
+/** Renders one setting. It is called as a function, not as a component, so it can't use hooks. */
 export type Editor<Value> = (
   props: FormContext & { label: string; value: Value | undefined; onChange: (value: Value | undefined) => void },
 ) => ReactNode;
 
 export type FormRow<Config> = (form: FormProps<Config>) => ReactNode;
 
-/** The rows of each kind's settings. */
+/** The settings of each kind of trigger or step. */
 export type Forms<Configs> = { readonly [Kind in keyof Configs]: readonly FormRow<Configs[Kind]>[] };
 
-/** For a required text: it is stored when empty, so that it is reported. An optional one is removed. */
+/** For required texts: an empty one is stored, so that the validation reports it. Optional ones are removed. */
 export const KEEP_EMPTY = { keepEmpty: true };
 
 export const field =

@@ -23,7 +23,7 @@ const AUTOMATION_TRIGGER_GROUPS = [
   { id: "schedule", label: msg("Schedule") },
 ] as const;
 
-/** In the picker's order. */
+/** In the order of the picker. */
 export const AUTOMATION_TRIGGER_OPTIONS: Readonly<
   Record<AutomationTriggerKind, CatalogueOption<typeof AUTOMATION_TRIGGER_GROUPS> & { hint: string }>
 > = {
@@ -202,7 +202,7 @@ const AUTOMATION_ACTION_GROUPS = [
   { id: "advanced", label: msg("Advanced") },
 ] as const;
 
-/** In the menu's order. */
+/** In the order of the menu. */
 export const AUTOMATION_ACTION_OPTIONS: Readonly<
   Record<AutomationActionKind, CatalogueOption<typeof AUTOMATION_ACTION_GROUPS>>
 > = {

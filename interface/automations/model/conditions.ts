@@ -12,13 +12,13 @@ import {
 } from "@shared/company/automations/conditions";
 import type { AutomationTriggerKind } from "@shared/company/automations/triggers";
 
-/** Null is a rule without filters. */
+/** Null if the rule has no filters. */
 export type Filters = AutomationConditionGroup | null;
 type Item = AutomationConditionGroup["items"][number];
 
 export interface ConditionPath {
   item: number;
-  /** Inside an either-or group. */
+  /** The index inside an "or" group. */
   child?: number;
 }
 
@@ -38,7 +38,7 @@ export function defaultCondition(field: AutomationConditionField): AutomationCon
   return { kind: "condition", field, operator, value: EMPTY_VALUES[conditionValueShape(field, operator)] };
 }
 
-/** The value is carried over where the new operator can take it. */
+/** Keeps the value if the new operator accepts it. */
 export function withOperator(condition: AutomationCondition, operator: AutomationConditionOperator) {
   const { field, value } = condition;
   const [from, to] = [conditionValueShape(field, condition.operator), conditionValueShape(field, operator)];
@@ -46,7 +46,7 @@ export function withOperator(condition: AutomationCondition, operator: Automatio
   return { ...condition, operator, value: from === to ? value : asList || EMPTY_VALUES[to] };
 }
 
-/** Groups that are left empty go too. */
+/** Also removes groups that are now empty. */
 function withItems(group: Filters, items: readonly Item[]): Filters {
   const kept = items.filter((item) => item.kind === "condition" || item.conditions.length > 0);
   return kept.length > 0 ? { match: group?.match ?? "all", items: kept } : null;

@@ -7,11 +7,11 @@ import { t } from "../../base/i18n";
 import { AUTOMATION_ACTION_OPTIONS, AUTOMATION_TRIGGER_OPTIONS } from "./catalogue";
 import { type Filters, pruneConditionsForTrigger } from "./conditions";
 
-/** A place of the rule that can be selected. */
+/** A part of the rule that can be selected. */
 export type StepId = "trigger" | "conditions" | `action:${string}`;
 
 export interface DraftStep {
-  /** Follows the step wherever it is moved, and is never sent. */
+  /** Identifies the step when it is moved. Not sent to the service. */
   key: string;
   action: AutomationAction;
 }
@@ -45,7 +45,7 @@ export const draftFromRule = ({
 
 export const draftActions = ({ steps }: AutomationDraft) => steps.map(({ action }) => action);
 
-/** Two drafts with the same signature are the same rule. */
+/** Two drafts with the same signature describe the same rule. */
 export const draftSignature = (draft: AutomationDraft): string =>
   JSON.stringify([draft.name.trim(), draft.trigger, draft.conditions, draftActions(draft)]);
 
@@ -58,7 +58,7 @@ export function suggestedAutomationName({ trigger, steps }: AutomationDraft): st
   return first ? `${label}, then ${AUTOMATION_ACTION_OPTIONS[first.action.kind].label.toLowerCase()}` : label;
 }
 
-/** Without `enabled`: saving never switches a rule. */
+/** Leaves out `enabled`, so that saving never switches a rule on or off. */
 export const draftToUpdatePayload = (draft: AutomationDraft, trigger: AutomationTrigger) => ({
   name: draft.name.trim() || suggestedAutomationName(draft),
   trigger,
@@ -66,7 +66,7 @@ export const draftToUpdatePayload = (draft: AutomationDraft, trigger: Automation
   actions: draftActions(draft),
 });
 
-/** Steps that don't fit the new trigger stay, to be reported. */
+/** Keeps steps that don't fit the new trigger. The validation reports them. */
 export const setDraftTrigger = (draft: AutomationDraft, trigger: AutomationTrigger): AutomationDraft => ({
   ...draft,
   trigger,
@@ -83,7 +83,7 @@ export const draftHasFilterStep = ({ trigger }: AutomationDraft): boolean => tri
 
 export const actionsStepNumber = (draft: AutomationDraft): number => (draftHasFilterStep(draft) ? 3 : 2);
 
-/** An absent value removes the setting, and so does an empty text unless it is kept to be reported. */
+/** An undefined value removes the setting. So does an empty text, unless it is kept for the validation. */
 export function withConfigKey<Config, Key extends keyof Config>(
   config: Config,
   key: Key,

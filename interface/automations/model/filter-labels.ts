@@ -7,7 +7,7 @@ import { APPROVAL_STATUS_LABELS, APPROVAL_SUBJECT_KIND_LABELS, ORG_ROLE_LABELS }
 
 export type Labels<Value extends string = string> = Readonly<Record<Value, string>>;
 
-/** The label stands in the editor, the phrase in the rule's sentence. */
+/** `label` is shown in the editor, `phrase` in the rule's sentence. */
 export const CONDITION_FIELDS: Readonly<Record<AutomationConditionField, { label: string; phrase: string }>> = {
   "task.status": { label: msg("Status"), phrase: "the status" },
   "task.priority": { label: msg("Priority"), phrase: "the priority" },

@@ -4,7 +4,7 @@ import type { AutomationTrigger, AutomationTriggerKind } from "@shared/company/a
 export type TriggerConfigs = { [Trigger in AutomationTrigger as Trigger["kind"]]: Trigger["config"] };
 export type ActionConfigs = { [Action in AutomationAction as Action["kind"]]: Action["config"] };
 
-// In this form the compiler knows that a table's row for `kind` takes that kind's `config`.
+// Written as a mapped type, so that the compiler knows which `config` belongs to a `kind`.
 export type TriggerOf<Kind extends AutomationTriggerKind> = {
   [One in Kind]: { kind: One; config: TriggerConfigs[One] };
 }[Kind];

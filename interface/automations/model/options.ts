@@ -1,12 +1,12 @@
 import type { DiscordDestination } from "@shared/integrations/chat-destinations";
 import type { PickOption } from "../../kit/menus/pick-menu";
 
-/** What a rule can name by its id. */
+/** The kinds of items that a rule refers to by id. */
 export type NamedKind = "user" | "team" | "project" | "channel" | "discord";
 
 export type AutomationNames = Readonly<Record<NamedKind, (id: string) => string>>;
 
-/** Stands for a name while it isn't known whether the thing is gone. */
+/** Shown while it isn't known whether the item still exists. */
 export const NAME_PENDING = "…";
 
 export interface Mentionable {
@@ -20,7 +20,7 @@ export interface AutomationBuilderOptions {
   departments: readonly PickOption[];
   projects: readonly PickOption[];
   channels: readonly PickOption[];
-  /** Null until they have been read. */
+  /** Null until they are loaded. */
   discord: readonly DiscordDestination[] | null;
   discordSettingsHref: string;
   mentionables: readonly Mentionable[];

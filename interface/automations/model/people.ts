@@ -22,7 +22,7 @@ const ROLE_MENTION_LABELS: Readonly<Record<OrgRole, string>> = {
   org_guest: msg("Guests"),
 };
 
-/** In English, as it stands in texts. */
+/** English in every language, like all labels in texts. */
 export const mentionLabel = (mention: AutomationMention): string =>
   mention.kind === "role" ? ROLE_MENTION_LABELS[mention.role] : DYNAMIC_PEOPLE[mention.kind].label;
 
@@ -42,7 +42,7 @@ export function personRefKey(ref: AnyRef): string {
   }
 }
 
-/** On a chip or a button. */
+/** For chips and buttons. */
 export function personRefLabel(ref: AnyRef, names: AutomationNames): string {
   switch (ref.kind) {
     case "user":
@@ -56,7 +56,7 @@ export function personRefLabel(ref: AnyRef, names: AutomationNames): string {
   }
 }
 
-/** In the rule's sentence. */
+/** For the rule's sentence. */
 export function personPhrase(ref: AnyRef, names: AutomationNames): string {
   switch (ref.kind) {
     case "user":
@@ -72,7 +72,7 @@ export function personPhrase(ref: AnyRef, names: AutomationNames): string {
   }
 }
 
-/** In the preview. */
+/** For the preview. */
 export function samplePerson(ref: AnyRef, names: AutomationNames): string {
   switch (ref.kind) {
     case "user":

@@ -44,7 +44,7 @@ const schedule = ({ frequency, time, ...days }: Omit<AutomationScheduleConfig, "
 const NOT_DONE: Filter = ["task.status", "neq", "done"];
 const UNASSIGNED: Filter = ["task.assignee", "is_empty", null];
 
-/** `recipes` builds them anew, in the time zone and language of that moment. */
+/** `recipes` is a function, because the rules depend on the current time zone and language. */
 export const AUTOMATION_RECIPE_GOALS: readonly { label: string; icon: RdIconName; recipes: () => Recipe[] }[] = [
   {
     label: msg("Stay on top of deadlines"),

@@ -22,12 +22,12 @@ import { type AutomationDraft, actionStepId, draftActions, type StepId } from ".
 type IssueId = StepId | "name";
 type Problem = z.core.$ZodIssue;
 
-/** One instruction for each place that must change. The first is shown first. */
+/** One message for each part that has to be changed, in the order in which they are shown. */
 export type Issues = ReadonlyMap<IssueId, string>;
 
 const TOO_FEW_TURNS = "Pick at least two people to take turns";
 
-/** By kind and setting. */
+/** Messages by kind and setting. */
 const STEP_COPY: Readonly<Record<string, string>> = {
   "task.assign.assignee": TOO_FEW_TURNS,
   "task.create.assignee": TOO_FEW_TURNS,
@@ -61,14 +61,14 @@ const LIST_ISSUE_COPY: Readonly<Record<string, string>> = {
   [WAITS_TOO_LONG]: "Waits add up to more than 30 days. Shorten one",
 };
 
-/** Never in the schema library's own words. */
+/** Replaces the schema library's message with one for users. */
 function friendlyIssue(problem: Problem): string {
   const isBound = problem.code === "too_small" || problem.code === "too_big";
   if (problem.code === "custom") {
     return problem.message;
   }
   if (isBound && (problem.origin === "number" || problem.origin === "int")) {
-    // Only the distances of due dates have no wording of their own.
+    // Only the days before or after a due date have no message of their own.
     return t("Enter a number from {{min}} to {{max}}", { min: 0, max: AUTOMATION_LIMITS.dueAmount });
   }
   if (problem.code === "too_small") {
@@ -109,7 +109,7 @@ function findConditionsIssue({ conditions, trigger }: AutomationDraft): string |
   if (problem.path.at(-1) === "operator") {
     return t("Pick how to compare in each filter");
   }
-  // An either-or group that is too long is reported as neither a filter nor a group.
+  // If an "or" group is too long, the schema reports that it is neither a filter nor a group.
   const excess = (problem.code === "invalid_union" ? problem.errors.flat() : [problem]).find(
     (one) => one.code === "too_big",
   );
@@ -133,7 +133,7 @@ function findListIssue(draft: AutomationDraft): Finding {
   return [step && actionStepId(step.key), problem && (LIST_ISSUE_COPY[problem.message] ?? friendlyIssue(problem))];
 }
 
-/** The first message for each place. */
+/** Keeps the first message for each part. */
 function toIssues(findings: readonly Finding[]): Issues {
   const issues = new Map<IssueId, string>();
   for (const [id, message] of findings) {
@@ -160,7 +160,7 @@ function stepIdForErrorPath(path: string, { steps }: AutomationDraft): IssueId |
   return first === "name" || first === "trigger" || first === "conditions" ? first : step && actionStepId(step.key);
 }
 
-/** `sent` is the draft as it was sent: the service counts its steps. */
+/** `sent` is the draft that was sent, because the service refers to steps by their number. */
 export function resolveAutomationSaveError(failure: unknown, sent: AutomationDraft) {
   const fields = Object.entries(getFieldErrors(normalizeAuthIpcError(failure).details) ?? {});
   return {

@@ -4,7 +4,7 @@ import { WEB_BASE_URL } from "@shared/links/web-site";
 
 const HOST = URL.parse(WEB_BASE_URL)?.host ?? "tarnivex.example";
 
-/** The details of an event that a text can hold, each with what the preview makes up for it. */
+/** The event details that a text can contain, each with a sample value for the preview. */
 export const VARIABLES: Readonly<Record<AutomationVariable, { label: string; sample: string }>> = {
   "rule.name": { label: msg("Automation name"), sample: "this automation" },
   "actor.name": { label: msg("Person who made the change"), sample: "Robin Vale" },

@@ -9,7 +9,7 @@ import {
 import { mentionLabel, sampleMention } from "./people";
 import { VARIABLES } from "./variables";
 
-// Labels in texts are English in every language, so that a text converts back to what it was.
+// Labels in texts are English in every language, so that a text can be converted back.
 
 const variables = new Map(Object.entries(VARIABLES));
 
@@ -33,7 +33,7 @@ const conversion =
       },
     });
 
-/** As it is typed: "[Task name] is done". */
+/** The text as it is edited: "[Task name] is done". */
 export const toDisplayText = conversion(displayVariable, displayMention);
 
 /** For the rule's sentence. */
@@ -53,7 +53,7 @@ const normalise = (label: string) => label.trim().toLowerCase();
 const MENTION_TOKENS = new Map(AUTOMATION_MENTIONS.map((one) => [normalise(mentionLabel(one)), mentionToken(one)]));
 const VARIABLE_TOKENS = new Map([...variables].map(([key, { label }]) => [normalise(label), variableToken(key)]));
 
-/** Brackets around anything but a known label stay as typed. */
+/** Leaves brackets alone unless they contain a known label. */
 export const toWireText = (display: string): string =>
   display
     .replace(/@\[([^[\]\n]*)\]/g, (typed, label: string) => MENTION_TOKENS.get(normalise(label)) ?? typed)

@@ -20,7 +20,7 @@ export const automationHeader = (rootTeamId: string, current: string) => ({
   className: "automation-title",
 });
 
-/** For what follows an answer: somebody who has left the page meanwhile is taken nowhere. */
+/** For navigating after a request. Does nothing if the user has left the page in the meantime. */
 export function useNavigateWhileShown() {
   const navigate = useNavigate();
   const isShown = useRef(false);

@@ -131,7 +131,7 @@ interface ListRowProps {
   onDelete: (rule: AutomationRule) => void;
 }
 
-/** Switching a rule draws its own row only, as long as what the rows are given keeps its identity. */
+/** Memoised, so that switching a rule only redraws its own row. Its props have to stay the same objects. */
 const AutomationListRow = memo(function AutomationListRow({ rule, names, canManage, busy, onDelete }: ListRowProps) {
   const { t } = useTranslation();
   const { toast } = useToast();

@@ -40,7 +40,7 @@ interface RunListProps {
   children: ReactNode;
 }
 
-/** A failed load never reads as a rule without runs. */
+/** A failed load must not look like a rule that has never run. */
 function RunList({
   runs: { data, isLoading, isUnavailable, error, refresh },
   skeletonRows,

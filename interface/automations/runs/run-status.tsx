@@ -6,7 +6,7 @@ import { AUTOMATION_RUN_STATUS_LABELS } from "../../company/labels";
 import { formatMediumDateTime } from "../../kit/dates/format";
 import "../../kit/chip.css";
 
-/** A run's dot is that of the step status of the same name. */
+/** A run is shown with the dot of the step status with the same name. */
 export const STEP_STATUSES: Readonly<Record<AutomationRunStepStatus, { label: string; dot: string }>> = {
   succeeded: { label: msg("Done"), dot: "var(--success)" },
   failed: { label: msg("Failed"), dot: "var(--danger)" },

@@ -15,7 +15,7 @@ import { personPhrase } from "../model/people";
 import { toReadableText } from "../model/wire-text";
 import { durationPhrase, hoursPhrase, joinList, quote } from "./text";
 
-/** Plain words, or a slot: a setting, which is `empty` while it is still missing. */
+/** Plain words, or a setting. `empty` means that the setting is missing. */
 export type Piece = string | { text: string; empty: boolean };
 
 type Phrases<Configs> = { [Kind in keyof Configs]: (config: Configs[Kind], names: AutomationNames) => Piece[] };

@@ -69,7 +69,7 @@ const EVENTS: Lines<TriggerConfigs> = {
 const quoted = (text: string, max?: number) => (text ? quote(text, max) : "…");
 const sampleQuote = (wire: string, max = 80) => quoted(toSampleText(wire.trim()), max);
 
-/** The people with their verb, in the singular or the plural. */
+/** The people and their verb, in singular or plural. */
 function peopleWho(refs: readonly AutomationPersonRef[], names: AutomationNames, singular: string, plural: string) {
   const isOne = refs.length === 1 && refs.every(({ kind }) => kind !== "role" && kind !== "department");
   return `${joinList(refs.map((ref) => samplePerson(ref, names))) || "Nobody yet"} ${isOne ? singular : plural}`;

@@ -26,7 +26,7 @@ interface Period {
   anchor: Date;
 }
 
-/** The events of a provider's accounts, to be read only. */
+/** Shows the events of a provider's accounts. They can't be edited. */
 export function ExternalCalendarEventsView({
   provider,
   mode,
@@ -46,7 +46,7 @@ export function ExternalCalendarEventsView({
         label={t("Loading {{name}}", { name: config.name })}
       >
         {kind === "ready" || kind === "loading" ? (
-          // Another period begins at its top, and without a popover.
+          // A `key`, so that another period starts at its top and closes the popover.
           <ExternalCalendarBody key={range.timeMin + range.timeMax} mode={mode} anchor={anchor} feed={feed} />
         ) : (
           <ExternalCalendarEmpty kind={kind} feed={feed} />
@@ -64,7 +64,10 @@ function ExternalCalendarBody({ mode, anchor, feed }: Period & { feed: ExternalC
   const close = () => setPopover(null);
   const eventsOn = (dateKey: string) => feed.eventsByDay.get(dateKey) ?? [];
 
-  /** A chip in a day's popover goes with it, so its event hangs from where that one hung. */
+  /**
+   * A click on an event in a day's popover closes that popover. So the event's own popover is attached to the same
+   * element.
+   */
   const renderChip = (item: FeedEvent, dateKey: string, hangFrom?: HTMLElement) => (
     <ExternalCalendarEventChip
       item={item}

@@ -12,7 +12,7 @@ const hiddenOf = (provider: ExternalCalendarProvider) =>
 
 const HIDDEN = { google: hiddenOf("google"), outlook: hiddenOf("outlook") };
 
-/** Hiding is a filter of the display: the events of a hidden calendar are loaded all the same. */
+/** Hiding a calendar only filters what is shown. Its events are still loaded. */
 export function useHiddenExternalCalendars(provider: ExternalCalendarProvider) {
   const { read, write, useValue } = HIDDEN[provider];
   return {

@@ -38,7 +38,7 @@ describe.each(["Pacific/Auckland", "America/Los_Angeles"])("in %s", (zone) => {
     [allDay, "2025-03-12", "2025-03-13", ["03-12"], "Wednesday, March 12 · All day"],
     [allDay, "2025-03-12", undefined, ["03-12"], "Wednesday, March 12 · All day"],
     [allDay, "2025-03-12", "2025-03-15", ["03-12", "03-13", "03-14"], "Mar 12 – Mar 14 · All day"],
-    // Over the changes of the clocks, there and here.
+    // These ranges include clock changes in both time zones.
     [allDay, "2025-03-08", "2025-03-11", ["03-08", "03-09", "03-10"], "Mar 8 – Mar 10 · All day"],
     [allDay, "2025-04-05", "2025-04-08", ["04-05", "04-06", "04-07"], "Apr 5 – Apr 7 · All day"],
     [timed, "2025-09-27 22:00", "2025-09-29 02:00", ["09-27", "09-28", "09-29"], "Sep 27, 10:00 PM – Sep 29, 2:00 AM"],

@@ -7,7 +7,7 @@ import { type ExternalCalendarProviderConfig, externalCalendarWebUrl } from "../
 import { dayKeyFromDate, parseDayKey, twoDigits } from "../../kit/dates/days";
 import { formatMonthDay, getFormattingLocale } from "../../kit/dates/format";
 
-/** A selected calendar of a healthy account. */
+/** A selected calendar of an account with valid access. */
 export interface FeedCalendar {
   key: string;
   connectionId: string;
@@ -18,13 +18,13 @@ export interface FeedCalendar {
 }
 
 export interface FeedEvent {
-  /** Among all calendars. */
+  /** Unique among all calendars. */
   id: string;
   calendarKey: string;
   event: CalendarEvent;
 }
 
-/** An event stands under every visible day that it covers: all-day events first, then by start, then by title. */
+/** Lists an event on every visible day that it covers: all-day events first, then by start and title. */
 export function groupExternalEventsByDay(items: readonly FeedEvent[], dayKeys: readonly string[]) {
   const { compare } = new Intl.Collator(getFormattingLocale());
   const ordered = items
@@ -39,13 +39,13 @@ export function groupExternalEventsByDay(items: readonly FeedEvent[], dayKeys: r
   return byDay;
 }
 
-/** Null for an all-day event, and on the later days of a long one. */
+/** Null for all-day events, and on the later days of a long event. */
 function startOn({ allDay, startDate }: CalendarEvent, dateKey: string): Date | null {
   const start = new Date(startDate);
   return !allDay && dayKeyFromDate(start) === dateKey ? start : null;
 }
 
-/** The timed events of a day. One that runs on from the day before sits at hour 0. */
+/** The events of a day by hour. An event that began the day before is listed at hour 0. */
 export const bucketExternalEventsByHour = (items: readonly FeedEvent[], dateKey: string) =>
   groupBy(
     items.filter(({ event }) => !event.allDay),
@@ -84,7 +84,7 @@ const ENTITIES: Readonly<Record<string, string>> = {
   "&nbsp;": " ",
 };
 
-/** A description may hold a stranger's HTML. This is to be shown as text, never as markup. */
+/** The description as plain text. It may contain HTML from other people, so never insert it as markup. */
 export const externalEventPlainDescription = (description: string | null | undefined): string | null =>
   description
     ?.replace(/<br\s*\/?>|<\/(?:p|div|li)>/gi, "\n")
@@ -93,7 +93,7 @@ export const externalEventPlainDescription = (description: string | null | undef
     .replace(/\n{3,}/g, "\n\n")
     .trim() || null;
 
-/** The event's own page where its address is safe, else the provider's calendar. */
+/** Links to the event, or to the provider's calendar if the event's address isn't safe. */
 export function externalEventPopoverLink(
   webLink: string | null | undefined,
   config: ExternalCalendarProviderConfig,

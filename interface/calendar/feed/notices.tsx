@@ -6,7 +6,7 @@ import type { ExternalCalendarFeed, FeedKind } from "./use-feed";
 
 type EmptyKind = Exclude<FeedKind, "loading" | "ready">;
 
-/** Stands in place of the grid: why there is nothing to show, and the one thing to do about it. */
+/** Shown instead of the calendar. Says why it is empty and what the user can do. */
 export function ExternalCalendarEmpty({ kind, feed }: { kind: EmptyKind; feed: ExternalCalendarFeed }) {
   const { t } = useTranslation();
   const navigate = useNavigateWithSettingsReturn();
@@ -59,7 +59,7 @@ export function ExternalCalendarEmpty({ kind, feed }: { kind: EmptyKind; feed: E
   );
 }
 
-/** For the accounts that have lapsed, above the events of the others. */
+/** Shown above the events while some accounts need to be connected again. */
 export function ReconnectBanner({ feed: { reauth, config, kind } }: { feed: ExternalCalendarFeed }) {
   const { t } = useTranslation();
   const navigate = useNavigateWithSettingsReturn();

@@ -12,18 +12,21 @@ const MAX_EVENT_PAGES = 5;
 
 export interface Loaded<Item> {
   items: readonly Item[];
-  /** The accounts whose access turned out to have lapsed. */
+  /** The accounts whose access has expired. */
   reauthConnectionIds: readonly string[];
 }
 
 const NOTHING = { items: [], reauthConnectionIds: [] };
 
-/** Also where the list of accounts is up to date: a reconnect or another choice of calendars may change no key. */
+/**
+ * Reload after each of these changes, even if the list of accounts is up to date: reconnecting an account may change no
+ * key.
+ */
 const changedBy = (listener: () => void) => onCalendarConnectionsChanged(() => listener());
 
 interface CalendarsKey {
   config: ExternalCalendarProviderConfig;
-  /** The healthy ones. */
+  /** Only those with valid access. */
   connections: readonly CalendarConnection[];
 }
 
@@ -99,7 +102,7 @@ async function loadCalendarEvents(
   return [...items.values()];
 }
 
-/** What has lapsed or is gone is left out. Any other failure fails the whole load. */
+/** Leaves out accounts that have expired or are gone. Any other error fails the whole load. */
 async function gather<Item>(
   { reauthCodes, goneCodes }: ExternalCalendarProviderConfig,
   parts: readonly { connectionId: string; answer: Promise<readonly Item[]> }[],
@@ -114,7 +117,7 @@ async function gather<Item>(
         } else if (!goneCodes.some((known) => known === code)) {
           throw failure;
         }
-        // Not through the connections' event: the feed follows that, and would load and fail without end.
+        // Don't use the connections' event here. The feed reloads after it, and would fail and reload for ever.
         calendarConnections.outdate();
         return [];
       }),

@@ -16,7 +16,7 @@ const EXTERNAL_EVENTS_POLL_MS = 60_000;
 
 export type FeedKind = "error" | "loading" | "connect" | "reconnect" | "no-calendars" | "all-hidden" | "ready";
 
-/** A provider's accounts, and the selected calendars of those that are healthy. */
+/** A provider's accounts, and the selected calendars of those with valid access. */
 export function useExternalCalendarList(provider: ExternalCalendarProvider) {
   const config = externalCalendarProviderConfig(provider);
   const connectionsResource = useCalendarConnections();
@@ -29,7 +29,7 @@ export function useExternalCalendarList(provider: ExternalCalendarProvider) {
   return { config, connectionsResource, connections, calendarsResource, calendars: calendarsResource.data.items };
 }
 
-/** A failure counts only while nothing was ever loaded: after that the last data stays on screen. */
+/** An error is only shown if nothing was ever loaded. After that, the old data stays. */
 function kindWhileUnread({ isUnavailable, hasLoaded }: { isUnavailable: boolean; hasLoaded: boolean }) {
   if (isUnavailable) {
     return "error";
@@ -50,7 +50,7 @@ export function useExternalCalendarFeed(provider: ExternalCalendarProvider, rang
     hasCalendars,
   );
 
-  // Sorted once for each load, so that hiding a calendar only filters.
+  // Sorted once per load. Hiding a calendar then only filters.
   const { items } = eventsResource.data;
   const allByDay = useMemo(() => groupExternalEventsByDay(items, range.dayKeys), [items, range]);
   const eventsByDay = useMemo(

@@ -24,7 +24,7 @@ export function CalendarPage() {
   );
 }
 
-/** The window's one task store, with the view and the period of this page. */
+/** Sets the window's task store to this page's view and period. */
 function CalendarTasksScope({ state, children }: { state: CalendarPageState; children: ReactNode }) {
   const store = useTasks();
   const value = useMemo(
@@ -41,10 +41,10 @@ function CalendarTasksScope({ state, children }: { state: CalendarPageState; chi
   return <TasksContext value={value}>{children}</TasksContext>;
 }
 
-/** The store's open task follows the user neither in nor out. */
+/** Closes the open task when the user enters or leaves the page. */
 function useCloseTaskDetailOutsideCalendar(): void {
   const { closePanel } = useTaskStoreActions();
-  // Before the first paint, and before the next page opens the task of its own address.
+  // Has to run before the next page opens the task in its own address.
   useLayoutEffect(() => {
     closePanel();
     return closePanel;

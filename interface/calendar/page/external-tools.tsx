@@ -72,7 +72,7 @@ export function ExternalCalendarTools({ provider }: { provider: ExternalCalendar
   );
 }
 
-/** The menu stays open, so that several calendars can be switched in a row. */
+/** The menu stays open, so that several calendars can be switched. */
 function CalendarChecklist({
   provider,
   calendars,

@@ -47,7 +47,7 @@ export function CalendarPageHeader({ state }: WithState) {
   );
 }
 
-/** One "Display" button for all sources, so that its panel and the focus in it outlast a change of source. */
+/** The "Display" button is the same for all sources, so that its panel stays open when the source changes. */
 function SourceTools({ state }: WithState) {
   const { source } = state;
   const showsTasks = source === "tarnivex";

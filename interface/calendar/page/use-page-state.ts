@@ -17,7 +17,7 @@ import {
 
 export type CalendarPageState = ReturnType<typeof useCalendarPageState>;
 
-/** Period and source live in the address alone, which is completed where a link leaves something out. */
+/** Period and source are stored in the address only. Missing parts are added to it. */
 export function useCalendarPageState() {
   const [params] = useSearchParams();
   const savedSource = useCalendarSourcePref();

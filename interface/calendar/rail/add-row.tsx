@@ -25,7 +25,7 @@ export interface SlotItem {
 interface MonthAddRowProps {
   label: string;
   options: readonly SlotItem[];
-  /** Where there is no option at all. */
+  /** Shown if there are no options at all. */
   emptyLabel: string;
   disabled: boolean;
   onSelect: (id: string) => void;
@@ -37,10 +37,10 @@ export function MonthAddRow({ label, options, emptyLabel, disabled, onSelect }: 
   const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, MENU_MAX_HEIGHT, MENU_MIN_WIDTH);
   const [typed, setTyped] = useState("");
   const hasSearch = shouldShowListSearch(options.length);
-  // What was typed stays, but must not hide options once its field is gone.
+  // Ignore the typed text while there is no search field.
   const query = hasSearch ? typed : "";
   const visible = useMemo(() => filterByQuery(options, query, ({ title }) => [title]), [options, query]);
-  // A menu holds nothing but its items, so the paper around the search field is none.
+  // A menu may only contain items. So the surface around the search field doesn't get the role.
   const { role: _, ...paper } = menu.menuProps;
   const pick = (id: string) => {
     menu.close();
@@ -75,7 +75,7 @@ export function MonthAddRow({ label, options, emptyLabel, disabled, onSelect }: 
                 onChange={setTyped}
                 placeholder={t("Search")}
                 aria-label={`Search ${label.toLowerCase()}`}
-                // These two move the caret here, not the menu's focus.
+                // Home and End move the caret in this field, not the focus in the menu.
                 onKeyDown={(event) => (event.key === "Home" || event.key === "End") && event.stopPropagation()}
               />
             </div>
@@ -107,7 +107,7 @@ function MenuOptions({
   const listRef = useRef<HTMLDivElement>(null);
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const ids = useMemo(() => options.map(({ id }) => id), [options]);
-  // The keys reach only what is drawn, and lead to both ends.
+  // Keyboard focus can only move to rows that are drawn, so always draw the first and last one.
   const keptIds = [ids[0], focusedId, ids.at(-1)];
   const rows = useRowWindow(listRef, { ids, keptIds, enabled: ids.length > VIRTUALIZE_THRESHOLD });
   return (

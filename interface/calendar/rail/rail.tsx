@@ -20,7 +20,7 @@ interface OfMonth {
   monthKey: string;
 }
 
-/** The focus goals, top priorities and note of the month on screen. */
+/** The focus goals, top priorities and notes of the month that is shown. */
 export function CalendarPlanRail({ monthKey }: OfMonth) {
   const { t } = useTranslation();
   const { cssStyle, handleProps } = usePaneResize(CALENDAR_PLAN_RAIL_RESIZE, "start");
@@ -49,7 +49,7 @@ const MonthPlanRail = memo(({ monthKey }: OfMonth) => {
   );
 });
 
-/** A plan knows no workspace and no filter: a priority that the store's list lacks is still one. */
+/** A plan's priorities may come from both workspaces, and the store's list may be filtered. */
 function useAllPersonalTasks() {
   const [personal, business] = [useWorkspaceTasks("personal"), useWorkspaceTasks("business")];
   const missing = [personal, business].filter(({ hasList }) => !hasList);
@@ -88,7 +88,7 @@ function MonthFocus({ monthKey }: OfMonth) {
   );
 }
 
-/** A task that is still on its way has no id to store. */
+/** Leaves out tasks that are still being created, which have no id to store. */
 const isOffered = ({ id, status }: Task) => status !== "done" && isPersistedTaskId(id);
 
 function TopPriorities({ monthKey, tasks }: OfMonth & { tasks: ReturnType<typeof useAllPersonalTasks> }) {

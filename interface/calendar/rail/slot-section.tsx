@@ -9,11 +9,11 @@ const NO_IDS: readonly string[] = [];
 interface SlotSectionProps<Item extends SlotItem> {
   heading: string;
   savedIds: readonly string[] | undefined;
-  /** A saved id that is none of these frees its slot. */
+  /** Saved ids without an item here leave their place free. */
   items: readonly Item[];
   offered: readonly Item[];
   isLoading: boolean;
-  /** Only when `items` is complete: a pick drops the saved ids that aren't shown. */
+  /** Only allow it when `items` is complete: adding removes saved ids that aren't shown. */
   canAdd: boolean;
   disabled: boolean;
   lead: "dot" | "check";
@@ -24,13 +24,13 @@ interface SlotSectionProps<Item extends SlotItem> {
   onChange: (ids: readonly string[]) => void;
 }
 
-/** Up to three goals or tasks of a month. */
+/** Up to three goals or tasks for a month. */
 export function SlotSection<Item extends SlotItem>(props: SlotSectionProps<Item>) {
   const { heading, savedIds = NO_IDS, items, offered, isLoading, canAdd, disabled, rowOf, onChange } = props;
   const shown = useMemo(() => pickSaved(savedIds, items), [savedIds, items]);
   const options = useMemo(() => offered.filter(({ id }) => !savedIds.includes(id)), [offered, savedIds]);
 
-  // The button that was used goes with its row, or with the last free slot.
+  // Where the focus goes when the pressed button disappears, with its row or with the last free place.
   const sectionRef = useRef<HTMLElement>(null);
   const hasChanged = useRef(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: it follows the drawing of the changed list

@@ -17,7 +17,7 @@ import "./mini-window.css";
 
 const SHOWN_PARTICIPANTS = 5;
 
-/** Keeps the call at hand on every page but its own. */
+/** Shows the running call on every page except the call's own. */
 export function CallMiniWindow({ startedAt }: { startedAt: string }) {
   const { t } = useTranslation();
   const navigate = useNavigate();

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from "react";
 
 const PIP_SIZE = { width: 340, height: 170 };
 
-/** A small window that stays above other applications. It closes with the component that opened it. */
+/** A small window that stays above other applications. It closes when the component is unmounted. */
 export function usePictureInPictureHost() {
   const [opened, setOpened] = useState<Window | null>(null);
   const owner = useRef<{ isMounted: boolean; window?: Window }>({ isMounted: true }).current;
@@ -15,7 +15,7 @@ export function usePictureInPictureHost() {
   }, [owner]);
 
   async function open() {
-    // After a refusal the floating panel stays.
+    // If the window is refused, the panel stays inside the client.
     const pip = await window.documentPictureInPicture.requestWindow(PIP_SIZE).catch(() => undefined);
     if (pip && owner.isMounted) {
       owner.window = pip;
@@ -47,11 +47,11 @@ function copyStyles(target: Document): void {
     try {
       const textContent = Array.from(sheet.cssRules, ({ cssText }) => cssText)
         .join("\n")
-        // Fonts are named relative to their sheet.
+        // URLs of fonts are relative to their style sheet, so make them absolute.
         .replace(/url\("(\.[^"]*)"\)/g, (_url, path) => `url("${new URL(path, sheet.href ?? location.href)}")`);
       target.head.append(Object.assign(target.createElement("style"), { textContent }));
     } catch {
-      // The rules of another origin's sheet can't be read.
+      // The rules of another origin's style sheet can't be read.
       if (sheet.href) {
         target.head.append(Object.assign(target.createElement("link"), { rel: "stylesheet", href: sheet.href }));
       }

@@ -12,7 +12,7 @@ const DEFAULT_SIZE = { w: 320, h: 150 };
 const rectSchema = z.object({ x: z.number(), y: z.number(), w: z.number(), h: z.number() });
 type Rect = z.infer<typeof rectSchema>;
 
-/** The window's size wins over the least size. */
+/** If the limits contradict each other, the upper one counts. */
 const within = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
 
 function clampRect(rect: Rect): Rect {

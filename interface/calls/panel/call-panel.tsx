@@ -43,7 +43,7 @@ function CallStage({ call, chatOpen, onChatOpenChange }: TeamCallPanelProps) {
   const handleKeyDown = useTeamCallPushToTalk(room, isConnected);
 
   const participantCount = useParticipants(ON_COMING_AND_GOING).length;
-  // A room that is still connecting lists nobody else: the bar then counts the roster.
+  // While connecting, the room lists nobody else. The bar then shows the number from the call's record.
   const liveCount = isConnected ? participantCount : 0;
   useEffect(() => {
     setParticipantCount(liveCount);
@@ -91,7 +91,7 @@ function CallStage({ call, chatOpen, onChatOpenChange }: TeamCallPanelProps) {
   );
 }
 
-/** The kit's own hook answers with the state that it first saw whenever the kept tab is shown again. */
+/** Used instead of the call kit's hook, which returns an old state when a hidden tab is shown again. */
 function useConnectionState(room: Room): ConnectionState {
   const subscribe = useCallback(
     (notify: () => void) => {

@@ -21,7 +21,7 @@ interface TeamCallControlsProps {
   isFullscreen: boolean;
   onToggleScreenShare: () => void;
   onLeave: () => void;
-  /** Only for those who may. */
+  /** Undefined if the user may not end the call for everyone. */
   onEndForEveryone: (() => void) | undefined;
 }
 
@@ -84,7 +84,7 @@ function MicrophoneControl(menu: { devices: readonly MediaDeviceInfo[]; onOpenMe
   const { isMicrophoneEnabled } = useLocalParticipant();
   const { inputMode, pttKey, setInputMode } = useVoiceInputModePref();
   const inputDeviceId = useVoicePreference(readAudioInputDeviceId);
-  // The mini window opens the microphone without the key.
+  // In the mini window, the microphone can be on without the key being held.
   const isLive = isMicrophoneEnabled || isHeld;
   const byMode = {
     voice: { label: isLive ? "Mute" : "Unmute", onClick: () => microphone.setEnabled(!isLive) },

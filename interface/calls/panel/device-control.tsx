@@ -6,7 +6,7 @@ import { INPUT_MODE_OPTIONS, useVoiceInputModePref, writePushToTalkKey } from ".
 import { VoiceControlButton, type VoiceControlButtonProps } from "../session/control-button";
 import { listMediaDevices } from "../session/devices";
 
-/** The machine's microphones and speakers. They have no names until the microphone has been opened once. */
+/** The computer's microphones and speakers. They have no names until the microphone has been used once. */
 export function useVoiceDevices() {
   const [devices, setDevices] = useState<readonly MediaDeviceInfo[]>([]);
   const [refreshDevices] = useState(() => () => void listMediaDevices().then(setDevices));
@@ -26,13 +26,13 @@ interface SplitControlProps extends VoiceControlButtonProps {
   menuLabel: string;
   menuHeader?: ReactNode;
   devices: readonly MediaDeviceInfo[];
-  /** Null stands for the first. */
+  /** Null selects the first device. */
   selectedDeviceId: string | null;
   onSelectDevice: (deviceId: string) => void;
   onOpenMenu: () => void;
 }
 
-/** Its menu is drawn in place, so that it shows on a stage that fills the screen. */
+/** A button with a device menu. The menu is drawn in place, so that it is visible in fullscreen. */
 export function VoiceDeviceSplitControl({
   menuLabel,
   menuHeader,

@@ -21,13 +21,13 @@ interface SpotlightProps {
 
 const identityOf = (share: TrackReference) => share.participant.identity;
 
-/** One shared screen large with everybody beneath it; without any, the tiles alone. */
+/** Shows one shared screen large, with all participants below. Without one, only the participants. */
 export function TeamCallScreenShareSpotlight({ fullscreen, onStopShare }: SpotlightProps) {
   const { t } = useTranslation();
   const shares = useTracks(SCREENS, ONLY_RECEIVED);
   const [pinned, setPinned] = useState<string | null>(null);
   const [unwatched, setUnwatched] = useState<readonly string[]>([]);
-  // Who shares anew is watched again.
+  // If somebody stops sharing and starts again, their screen is shown again.
   const stillSharing = unwatched.filter((identity) => shares.some((share) => identityOf(share) === identity));
   if (stillSharing.length < unwatched.length) {
     setUnwatched(stillSharing);

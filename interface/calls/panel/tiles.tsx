@@ -17,7 +17,7 @@ import {
 type Variant = "grid" | "filmstrip";
 
 const CAMERAS = [{ source: Track.Source.Camera, withPlaceholder: true }];
-/** Only when people or tracks come and go. Each tile follows the rest for itself. */
+/** Only update when participants or tracks are added or removed. Each tile follows its own state. */
 const ON_COMING_AND_GOING = { onlySubscribed: false, updateOnlyOn: [] };
 
 const compareParticipants = (one: Participant, other: Participant) =>
@@ -30,7 +30,7 @@ function resolveTileCountKey(count: number, variant: Variant): string {
   return count > 4 ? "many" : String(Math.max(count, 1));
 }
 
-/** `children` stand before the tiles. */
+/** `children` are shown before the tiles. */
 export function VoiceStageTiles({ variant = "grid", children }: { variant?: Variant; children?: ReactNode }) {
   const { t } = useTranslation();
   const { members } = useTeamPage();

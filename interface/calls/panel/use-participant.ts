@@ -25,8 +25,8 @@ const CHANGE_EVENTS = [
 ] as const;
 
 /**
- * Reads something of a participant again whenever their tracks, their name or their speaking change. Unlike the kit's
- * hooks it is up to date at once when the kept tab is shown again.
+ * Reads a value of a participant again when their tracks, name or speaking change. Unlike the call kit's hooks, it is
+ * correct at once when a hidden tab is shown again.
  */
 export function useParticipantValue<Value>(participant: Participant, read: (participant: Participant) => Value): Value {
   const subscribe = useCallback(
@@ -54,7 +54,9 @@ export const useParticipantMicOff = (participant: Participant): boolean =>
 const resolveSpeakingFromVolume = (volume: number, wasSpeaking: boolean, { on, off }: typeof LOCAL_THRESHOLDS) =>
   volume >= (wasSpeaking ? off : on);
 
-/** As the server says, or as the volume does: the user's own ring then needs no round trip. */
+/**
+ * Whether the participant speaks, according to the server. The user's own state follows their volume, which is faster.
+ */
 export function useParticipantSpeaking(participant: Participant): boolean {
   const serverSays = useParticipantValue(participant, ({ isSpeaking }) => isSpeaking);
   const isMicOff = useParticipantMicOff(participant);
@@ -84,7 +86,7 @@ function followAudioLevel(participant: Participant, tell: (isLoud: boolean) => v
   return () => participant.off(ParticipantEvent.IsSpeakingChanged, judge);
 }
 
-/** The analyser works on a copy of the track, which stays with the old device when another is chosen. */
+/** Measures a copy of the track, which keeps using the old device after another one was chosen. So start again then. */
 function followOwnVolume(track: LocalAudioTrack, tell: (isLoud: boolean) => void): () => void {
   let stop = analyse(track, tell);
   const renew = () => {
@@ -115,7 +117,7 @@ function analyse(track: LocalAudioTrack, tell: (isLoud: boolean) => void): () =>
       void cleanup();
     };
   } catch {
-    // Without an analyser the server's word is left.
+    // Without an analyser, the server's information is used.
     return () => {};
   }
 }

@@ -3,7 +3,7 @@ import { type KeyboardEvent as ReactKeyboardEvent, useEffect } from "react";
 import { isPushToTalkKey, useVoiceInputModePref } from "../preferences/store";
 import { microphoneOf } from "../session/microphone";
 
-/** Returns the stage's key handler: the key opens the microphone only there, but its release counts anywhere. */
+/** Returns the key handler for the stage. Pressing the key only works there, but releasing it is noticed anywhere. */
 export function useTeamCallPushToTalk(room: Room, isConnected: boolean): (event: ReactKeyboardEvent) => void {
   const { inputMode, pttKey } = useVoiceInputModePref();
   const microphone = microphoneOf(room);
@@ -14,7 +14,7 @@ export function useTeamCallPushToTalk(room: Room, isConnected: boolean): (event:
       return;
     }
     const release = (event: KeyboardEvent) => {
-      // The entry that a browser's autofill makes comes as a key event without a key.
+      // Autofill sends a key event without a `key`.
       if (isPushToTalkKey(event.key ?? "", pttKey)) {
         event.preventDefault();
         microphone.setEnabled(false);
@@ -29,7 +29,7 @@ export function useTeamCallPushToTalk(room: Room, isConnected: boolean): (event:
 
   return (event) => {
     if (isPttMode && isPushToTalkKey(event.key, pttKey)) {
-      // Repeats too: the window's shortcuts don't ask whether a key was handled.
+      // Also for repeated events, because the window's shortcuts ignore whether a key was handled.
       event.preventDefault();
       event.stopPropagation();
       if (isConnected && !event.repeat) {

@@ -9,13 +9,13 @@ import { isScreenShareUserCancel, resolveScreenShareErrorMessage } from "../sess
 
 export type ScreenShare = ReturnType<typeof useTeamScreenShare>;
 
-/** Offline it is refused, which must not hide the failure that led here. */
+/** Refused while offline. That must not hide the error that led here. */
 const clearPendingSource = () => window.screenCapture.setPendingSource(null).catch(() => {});
 
 export function useTeamScreenShare(localParticipant: LocalParticipant) {
   const { toast } = useToast();
   const [pickerOpen, setPickerOpen] = useState(false);
-  /** Null while they are being listed. */
+  /** Null while the list is loading. */
   const [sources, setSources] = useState<readonly CaptureSource[] | null>(null);
   const [startingShare, setStartingShare] = useState(false);
   const closePicker = () => setPickerOpen(false);

@@ -50,7 +50,7 @@ export function useStageFullscreen(stageRef: RefObject<HTMLElement | null>) {
     if (isFullscreen) {
       leaveFullscreen();
     } else {
-      // After a refusal the stage stays in the window.
+      // If fullscreen is refused, the stage stays in the window.
       stageRef.current?.requestFullscreen().catch(() => {});
     }
   }

@@ -5,11 +5,11 @@ import { Button } from "../../kit";
 interface PttKeyCaptureProps {
   pttKey: string;
   onChange: (key: string) => void;
-  /** Makes it an item that the arrow keys reach. */
+  /** Makes it a menu item that the arrow keys can reach. */
   inMenu?: boolean;
 }
 
-/** Shows the push-to-talk key, and after a click takes the next letter or digit for it. It stores nothing. */
+/** Shows the push-to-talk key. After a click, the next letter or digit is passed to `onChange`. */
 export function PttKeyCapture({ pttKey, onChange, inMenu = false }: PttKeyCaptureProps) {
   const { t } = useTranslation();
   const [isCapturing, setCapturing] = useState(false);

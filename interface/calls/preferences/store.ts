@@ -44,7 +44,7 @@ export const writeAudioOutputDeviceId = (deviceId: string): void => writePrefere
 export const isPushToTalkKey = (eventKey: string, configuredKey: string): boolean =>
   eventKey.toLowerCase() === configuredKey.toLowerCase();
 
-/** Follows one of the readers above. */
+/** Reads a setting with one of the functions above and follows its changes. */
 export const useVoicePreference = <Value>(read: () => Value): Value => useSyncExternalStore(onVoicePrefsChanged, read);
 
 export const useVoiceInputModePref = () => ({

@@ -42,16 +42,16 @@ async function sendHeartbeat(activity: Activity, { force }: { force: boolean }):
   try {
     await window.teams.sendPresenceHeartbeat({ status: "online", activity });
   } catch {
-    // The next heartbeat makes up for it.
+    // If it fails, the next heartbeat makes up for it.
   }
 }
 
-/** Tells the service that the user is online, and what they are doing in this team. */
+/** Tells the service that the user is online and what they are doing in this team. */
 export function useTeamPresenceActivitySync({ teamId, activeTab }: Pick<Whereabouts, "teamId" | "activeTab">): void {
   const [query] = useSearchParams();
   const { isInCall } = useTeamCall();
   const channelId = query.get("channel");
-  // A task that is not stored yet has an id that the service would refuse.
+  // Leave out tasks that are still being created: the service doesn't know their ids.
   const taskId = isPersistedTaskId(query.get("task") ?? "") ? query.get("task") : null;
 
   useEffect(() => {

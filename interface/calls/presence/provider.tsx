@@ -10,7 +10,7 @@ import { SyncContext } from "../../data/sync-provider";
 import { useTeamPresenceActivitySync } from "./heartbeat";
 
 const PRESENCE_POLL_MS = 60_000;
-/** In a large team somebody's presence changes all the time. */
+/** The pause between two reads, because in a large team the presence changes all the time. */
 const PRESENCE_REST_MS = 3000;
 const NOBODY: readonly TeamMemberPresence[] = [];
 
@@ -31,7 +31,7 @@ const collectChannelsWithViewers = (members: readonly TeamMemberPresence[]) =>
     ),
   );
 
-/** Who of the team is online, and the user's own heartbeat. It stands inside `TeamCallProvider`. */
+/** Loads who is online in the team, and sends the user's own heartbeat. Needs a `TeamCallProvider` around it. */
 export function TeamPresenceProvider({ children }: { children: ReactNode }) {
   const { team, activeTab } = useTeamPage();
   const { data: members, refresh } = useResource(teamPresence, team.id);

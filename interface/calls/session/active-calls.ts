@@ -4,7 +4,7 @@ import { createResource } from "../../data/resource";
 
 const NO_CALLS: readonly TeamCall[] = [];
 
-/** Each team's active calls, the most recently started first. */
+/** The active calls of each team, starting with the latest. */
 export const teamActiveCalls = createResource({
   keyOf: (teamId: string) => teamId,
   teamOf: (teamId) => teamId,
@@ -14,7 +14,7 @@ export const teamActiveCalls = createResource({
   concerns: ({ teamId, source }, key) => source !== "local" && (!teamId || teamId === key),
 });
 
-/** For a call that this client started or joined. A channel has one call at a time. */
+/** Adds a call that this client has started or joined. It replaces the channel's previous call. */
 export const upsertActiveCallInTeamCache = (teamId: string, call: TeamCall): void =>
   teamActiveCalls.commit(
     (calls) => [call, ...calls.filter(({ id, channelId }) => id !== call.id && channelId !== call.channelId)],

@@ -8,7 +8,7 @@ import type { CallToasts } from "./store";
 export const toggleCamera = (room: Room, toast: CallToasts): Promise<void> =>
   room.localParticipant.isCameraEnabled ? disableCamera(room, toast) : enableCamera(room, toast);
 
-/** `automatic` is the one attempt on joining a video call, where having no camera is no error. */
+/** `automatic` is used when joining a video call. A missing camera is no error then. */
 export async function enableCamera(room: Room, toast: CallToasts, { automatic = false } = {}): Promise<void> {
   const isOver = () => room.state === ConnectionState.Disconnected;
   const issue = (await probeCameraAccess()) ?? (isOver() ? null : await publishCamera(room));
@@ -48,7 +48,7 @@ async function publishCamera({ localParticipant }: Room): Promise<CameraIssue | 
     await localParticipant.setCameraEnabled(true);
     return localParticipant.isCameraEnabled ? null : "unknown";
   } catch (failure) {
-    // A shared screen is a video track too, and goes on.
+    // Take the camera's track only, because a shared screen is a video track too.
     localParticipant.getTrackPublication(Track.Source.Camera)?.track?.mediaStreamTrack.stop();
     return classifyCameraError(failure);
   }

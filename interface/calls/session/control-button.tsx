@@ -9,7 +9,7 @@ export interface VoiceControlButtonProps extends Omit<ComponentProps<"button">, 
   look?: "off" | "active" | "selected" | "danger" | undefined;
 }
 
-/** Its tooltip is the browser's own: the kit's can't be seen in fullscreen or in a popped-out window. */
+/** Uses the browser's tooltip, because the kit's isn't visible in fullscreen and in the separate window. */
 export const VoiceControlButton = ({ label, glyph, pressed, look, ...button }: VoiceControlButtonProps) => (
   <button
     {...button}

@@ -1,7 +1,7 @@
 import type { Room } from "livekit-client";
 import { onVoicePrefsChanged, readAudioInputDeviceId, readAudioOutputDeviceId } from "../preferences/store";
 
-/** Empty where the platform can't list them. */
+/** Returns an empty list if devices can't be listed. */
 export async function listMediaDevices(): Promise<MediaDeviceInfo[]> {
   try {
     return await navigator.mediaDevices.enumerateDevices();
@@ -15,19 +15,21 @@ const STORED_DEVICES = [
   { kind: "audiooutput", read: readAudioOutputDeviceId },
 ] as const;
 
-/** Keeps the room on the stored microphone and speakers. `applied` resolves once those stored at the start are set. */
+/** Makes the room use the stored microphone and speakers. `applied` resolves when they are first set. */
 export function followAudioDevices(room: Pick<Room, "switchActiveDevice">) {
-  // Also when the stored device is chosen again: it may have been away, and the kit took another meanwhile.
+  // Also if the stored device is the same: it may have been unplugged, and the call kit may have switched to another
+  // one.
   async function follow({ kind, read }: (typeof STORED_DEVICES)[number]) {
     const deviceId = read();
-    // A switch to a device that has gone ends the running track, while the kit still calls the microphone on.
+    // Switching to a missing device would stop the running track, although the call kit still reports the microphone as
+    // on.
     const isListed = deviceId && (await listMediaDevices()).some((it) => it.kind === kind && it.deviceId === deviceId);
     if (isListed && read() === deviceId) {
       await room.switchActiveDevice(kind, deviceId, false);
     }
   }
 
-  // A refused switch is told to nobody, and the choice stays stored.
+  // Errors are ignored, and the choice stays stored.
   const followAll = () => Promise.allSettled(STORED_DEVICES.map(follow));
   return { applied: followAll(), stop: onVoicePrefsChanged(followAll) };
 }

@@ -1,7 +1,7 @@
-/** Dialogs and toasts are drawn outside the stage, which hides them while it fills the screen. */
+/** Ends fullscreen, which would hide dialogs and toasts. */
 export function leaveFullscreen(): void {
   if (document.fullscreenElement) {
-    // It has ended by itself meanwhile.
+    // It may have ended in the meantime.
     document.exitFullscreen().catch(() => {});
   }
 }

@@ -25,11 +25,11 @@ export function formatCallClock(startedAt: string, nowMs: number): string {
 
 export const participantCountLabel = (count: number): string => `${count} in call`;
 
-/** The room's own count, else that of the roster at joining, and at least the user. */
+/** The number of participants in the room, or else the number from joining. At least 1, for the user. */
 export const resolveInCallHeadcount = (liveCount: number, snapshotCount: number): number =>
   liveCount || snapshotCount || 1;
 
-/** Without those who have left, and each user once. */
+/** Leaves out those who have left, and lists each user once. */
 export function presentInRoster(roster: readonly TeamCallParticipant[] = []): TeamCallParticipant[] {
   const present = roster.filter(({ leftAt }) => !leftAt);
   return present.filter(({ userId }, index) => present.findIndex((entry) => entry.userId === userId) === index);

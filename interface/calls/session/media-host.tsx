@@ -11,7 +11,7 @@ import { followAudioDevices } from "./devices";
 import { microphoneOf } from "./microphone";
 import type { RoomReports } from "./store";
 
-/** The room of the local service speaks only the older signalling, and forwards a single layer of video. */
+/** The local service's media server only supports the older signalling and one layer of video. */
 const LOOPBACK_ROOM_OPTIONS: RoomOptions = { singlePeerConnection: false, publishDefaults: { simulcast: false } };
 
 interface MediaHostProps {
@@ -20,8 +20,8 @@ interface MediaHostProps {
 }
 
 /**
- * Holds the call's media room and plays its sound. It makes the room itself: the kit's `LiveKitRoom` sets microphone
- * and camera back to its props whenever the signalling connects anew.
+ * Connects to the call's media room and plays its sound. It doesn't use the call kit's `LiveKitRoom`, which would reset
+ * the microphone and camera after every reconnect.
  */
 export function TeamCallMediaHost({ session, reportsFor }: MediaHostProps) {
   const { toast } = useToast();

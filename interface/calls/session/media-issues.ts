@@ -9,7 +9,7 @@ interface IssueSigns<Issue> {
   words?: RegExp;
 }
 
-/** The first row whose names hold the failure's name, or whose words are in its message. */
+/** Finds the first row that matches the error's name or message. */
 const matchIssue = <Issue>(table: readonly IssueSigns<Issue>[], failure: unknown): Issue | undefined =>
   table.find(
     ({ names, words }) =>
@@ -45,7 +45,7 @@ const CAMERA_SIGNS: readonly IssueSigns<CameraIssue>[] = [
   { issue: "timeout", names: ["TimeoutError", "AbortError"], words: /timed out|timeout|took too long/i },
 ];
 
-/** The failure and its causes, the outermost first. */
+/** The error followed by its causes. */
 function collectErrorChain(failure: unknown): unknown[] {
   const chain: unknown[] = [];
   for (let item = failure; item && !chain.includes(item); item = readField(item, "cause")) {

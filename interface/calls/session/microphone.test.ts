@@ -6,7 +6,7 @@ import { microphoneOf } from "./microphone";
 
 afterEach(() => localStorage.clear());
 
-/** A connected room whose microphone, like a real one, takes longer to open than to close. */
+/** A connected room. As in reality, switching the microphone on takes longer than switching it off. */
 function connectRoom() {
   const room = new Room();
   const device = { isOn: false, wasEverOn: false, switching: 0 };

@@ -4,7 +4,7 @@ import { onVoicePrefsChanged, readPushToTalkKey, readVoiceInputMode } from "../p
 
 const microphones = new WeakMap<Room, ReturnType<typeof createMicrophone>>();
 
-/** The only way to switch the user's microphone. It lives with the room, so that its rules hold on every page. */
+/** The only code that switches the user's microphone. It belongs to the room, so that it works on every page. */
 export function microphoneOf(room: Room) {
   const microphone = microphones.get(room) ?? createMicrophone(room);
   microphones.set(room, microphone);
@@ -16,7 +16,10 @@ function createMicrophone(room: Room) {
   let isWanted = readVoiceInputMode() === "voice";
   let lastSwitch: Promise<unknown> = Promise.resolve();
 
-  /** Switches go out in turn, each with the wish of its moment: a tap shorter than the first switch ends off. */
+  /**
+   * Switches one after another, each time to the state that is wanted at that moment. So a short press of the key
+   * doesn't leave the microphone on.
+   */
   function apply() {
     lastSwitch = lastSwitch
       .then(() =>
@@ -24,7 +27,7 @@ function createMicrophone(room: Room) {
           ? undefined
           : room.localParticipant.setMicrophoneEnabled(isWanted),
       )
-      // A missing or refused microphone stays off, which its button shows.
+      // If the microphone is missing or refused, it stays off, and its button shows that.
       .catch(() => {});
   }
 
@@ -46,7 +49,10 @@ function createMicrophone(room: Room) {
     apply();
   }
 
-  /** Nothing is captured before `deviceIsChosen`. Returns a function that ends the rules. */
+  /**
+   * Doesn't use the microphone before `deviceIsChosen` has resolved. Returns a function that stops following the
+   * settings.
+   */
   function start(deviceIsChosen: Promise<unknown>): () => void {
     lastSwitch = deviceIsChosen;
     let known = { mode: readVoiceInputMode(), key: readPushToTalkKey() };
@@ -61,7 +67,7 @@ function createMicrophone(room: Room) {
     });
     const followConnection = (state: ConnectionState) => (state === ConnectionState.Connected ? apply() : releaseKey());
     room.on(RoomEvent.ConnectionStateChanged, followConnection);
-    // The key's release goes to whichever window has the focus by then.
+    // If the window loses the focus, it won't notice that the key is released.
     window.addEventListener("blur", releaseKey);
     return () => {
       isWanted = false;

@@ -6,7 +6,7 @@ import { subscribeAccountSessionReset } from "../../data/session-buses";
 import { useToast } from "../../kit";
 import { createCallSession } from "./store";
 
-/** The conferencing kit is large, and comes with the first call. */
+/** The call kit is large, so it is loaded with the first call. */
 const MEDIA_HOST = lazyModule(() => import("./media-host"));
 
 export function CallSessionProvider({ children }: { children: ReactNode }) {
@@ -35,7 +35,7 @@ export function CallSessionProvider({ children }: { children: ReactNode }) {
   );
 }
 
-/** The countdown of a required update pauses during a call. */
+/** Pauses the countdown of a required update during a call. */
 function UpdateCallActiveReporter() {
   const isLive = useCallSession().session !== null;
   useEffect(() => reportCallActive(isLive), [isLive]);
@@ -44,6 +44,6 @@ function UpdateCallActiveReporter() {
 }
 
 function reportCallActive(isLive: boolean): void {
-  // An updater that can't be told has no countdown to pause.
+  // If this fails, there is no countdown either.
   window.updater?.setCallActive?.(isLive).catch(() => {});
 }

@@ -12,7 +12,7 @@ import { removeActiveCallFromTeamCache, upsertActiveCallInTeamCache } from "./ac
 
 export type CallToasts = ReturnType<typeof useToast>["toast"];
 
-/** How a media room tells the session of itself. What the room of an earlier call still reports is ignored. */
+/** The events of a media room. Those of an earlier call's room are ignored. */
 export interface RoomReports {
   onRoomChange: (room: Room | null) => void;
   onConnected: () => void;
@@ -22,7 +22,7 @@ export interface RoomReports {
 interface HeldCall {
   teamId: string;
   session: JoinTeamCallResponse;
-  /** While the user's leave or end is under way, a disconnect is its result. */
+  /** True while the user is leaving or ending the call, so that the disconnect isn't reported as a problem. */
   isLeaveRequested: boolean;
   connection: "awaited" | "made" | "lost";
 }
@@ -33,12 +33,12 @@ const NO_CALL = { session: null, sessionTeamId: null, channelName: "", room: nul
 
 const isCallAlreadyActiveError = (failure: unknown) => extractCode(failure) === "CALL_ALREADY_ACTIVE";
 
-/** "local" says that the list of active calls holds the change already. */
+/** "local" means that the list of active calls is already up to date. */
 function notifyCallChanged({ teamId, session: { call } }: HeldCall, source: "local" | "remote"): void {
   dispatchCallsDataChanged({ teamId, channelId: call.channelId, callId: call.id, source });
 }
 
-/** The one call of the window. It holds no media: the host does, and reports through `reportsFor`. */
+/** The window's call. It doesn't contain the media room, which reports its events through `reportsFor`. */
 export function createCallSession(toast: CallToasts) {
   const state = createStateCell<CallState>({
     ...NO_CALL,
@@ -47,7 +47,7 @@ export function createCallSession(toast: CallToasts) {
     voiceChatOpen: false,
   });
   let held: HeldCall | null = null;
-  /** Identifies the start or join whose answer is awaited. */
+  /** Identifies the latest attempt to start or join a call, while its answer is awaited. */
   let awaited: symbol | null = null;
   let toggleChat: (() => void) | null = null;
 
@@ -83,7 +83,7 @@ export function createCallSession(toast: CallToasts) {
     toast.success(request.message);
   }
 
-  /** Returns false when that call has been cleared already. */
+  /** Returns false if the call has already ended. */
   function clearSession(call: HeldCall, source: "local" | "remote"): boolean {
     if (held !== call) {
       return false;
@@ -95,7 +95,7 @@ export function createCallSession(toast: CallToasts) {
     return true;
   }
 
-  /** Leaving never fails: the service frees a seat whose media have gone. */
+  /** Errors are ignored: the service removes participants whose connection has ended. */
   async function leave(source: "local" | "remote", send: (teamId: string, callId: string) => Promise<unknown>) {
     const call = held;
     if (call) {
@@ -196,7 +196,7 @@ export function createCallSession(toast: CallToasts) {
     };
   }
 
-  /** Forgets the call, and a start or join under way, without a word or a request. */
+  /** Drops the call, or an attempt to start or join one, without any request or message. */
   function drop() {
     held = awaited = null;
     state.set({ ...NO_CALL, isConnecting: false });

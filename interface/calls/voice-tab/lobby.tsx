@@ -33,7 +33,7 @@ function resolveVoiceLobbyStatus(activeCall: TeamCall | undefined, canConnect: b
   return canConnect ? t("No one is here yet.") : t("You don't have permission to join this room.");
 }
 
-/** The lobby of a room. Without `onOpenDetails` the details are open already. */
+/** The page of a room without a running call. Leave out `onOpenDetails` if the details are already shown. */
 export function VoiceStageIdle({
   channel,
   activeCall,
@@ -71,7 +71,7 @@ export function VoiceStageIdle({
   );
 }
 
-/** The session has told the user of a failure, and the lobby stays as it was. */
+/** The call session has already shown the error. */
 const ignoreFailure = (request: Promise<void>) => request.catch(() => {});
 
 function ChannelCallBar({ channel, activeCall }: RoomProps) {

@@ -50,7 +50,7 @@ export function VoiceRoomDetailsSidebar({ channel, activeCall, onClose }: RoomDe
   const { members } = useTeamPage();
   const byUserId = useMemo(() => buildMemberByUserIdMap(members), [members]);
   const { name, createdAt } = channel;
-  // A channel's record doesn't say who made it: this is who started its call.
+  // A channel's record doesn't contain its creator, so this is the person who started the call.
   const createdBy = activeCall && byUserId.get(activeCall.startedByUserId)?.user?.username;
   const copyLabel = t("Copy {{name}}", { name });
 

@@ -4,7 +4,7 @@ import { ACTIVE_MESSAGE_POLL_MS, SYNC_FALLBACK_POLL_MS, useStaleFallbackPolling 
 import { useResource } from "../../data/resource";
 import { teamActiveCalls } from "../session/active-calls";
 
-/** Follows the events. While their stream is down, it is read as rarely as any ordinary screen. */
+/** The team's active calls. They are updated after events, and by polling while there is no event stream. */
 export function useTeamActiveCalls(teamId: string): readonly TeamCall[] {
   const { data, refresh } = useResource(teamActiveCalls, teamId);
   const polledAt = useRef(0);

@@ -2,7 +2,7 @@ import { copyTextToClipboard } from "../../base/clipboard";
 import { t } from "../../base/i18n";
 import { useToast } from "../../kit";
 
-/** Copies a text, and says how it went. */
+/** Copies a text and shows whether that worked. */
 export function useCopy(): (text: string, copiedMessage: string) => void {
   const { toast } = useToast();
   return (text, copiedMessage) =>

@@ -6,7 +6,10 @@ import { useLatest } from "../../base/use-latest";
 import { useTeamCall } from "../../core/calls/team-call";
 import { watchAccount } from "../../data/write-queue";
 
-/** Joins the live call of the room that a link with `joinCall=1` names, and of no other. In another call it waits. */
+/**
+ * Joins the call of the room in a link with `joinCall=1`. If the user is in another call, it waits until that has
+ * ended.
+ */
 export function useTeamCallDeepLink(rooms: readonly Channel[]): void {
   const [query] = useSearchParams();
   const writeAddress = useAddressWriter();
@@ -23,7 +26,8 @@ export function useTeamCallDeepLink(rooms: readonly Channel[]): void {
     if (link === null || (isBusy && !isPointless)) {
       return;
     }
-    // At once: in place of a room that isn't there, the selection has just written the first one into the address.
+    // Remove the parameter at once. If the room doesn't exist, the first one is selected, and its call must not be
+    // joined.
     writeAddress(({ params }) => withParams(params, { joinCall: null }));
     if (isPointless || handledLink.current === link) {
       return;
@@ -39,7 +43,7 @@ export function useTeamCallDeepLink(rooms: readonly Channel[]): void {
           await joinActiveCall(live.id, room.name);
         }
       })
-      // The lobby stays, and the session has told of a failed join.
+      // The call session has shown the error, and the room's page stays.
       .catch(() => {});
   }, [link, room, isPointless, isBusy, writeAddress, latestCall]);
 }

@@ -3,7 +3,7 @@ import { useEscapeToClose } from "../../kit";
 
 const STAGE = ".team-voice__main";
 
-/** A press inside an element with this attribute closes no side panel. */
+/** Clicks in an element with this attribute don't close the side panel. */
 export const KEEP_VOICE_SIDEBAR_ATTR = "data-keep-voice-sidebar";
 
 const isStagePress = (target: EventTarget | null, panel: HTMLElement | null) =>
@@ -11,12 +11,13 @@ const isStagePress = (target: EventTarget | null, panel: HTMLElement | null) =>
   !target.closest(`[${KEEP_VOICE_SIDEBAR_ATTR}]`) &&
   panel?.closest(".team-voice")?.contains(target.closest(STAGE)) === true;
 
-/** A side panel closes on Escape, and on a press on the stage beside it. */
+/** Closes a side panel on Escape, and on a click on the stage beside it. */
 export function useVoiceSidebarDismiss(panelRef: RefObject<HTMLElement | null>, onClose: () => void): void {
   useEscapeToClose(onClose, true);
   const handlePress = useEffectEvent(({ target }: PointerEvent) => isStagePress(target, panelRef.current) && onClose());
   useEffect(() => {
-    // Closing moves what is under the pointer, and a control that was pressed would lose its click.
+    // Closing the panel moves the page, so a button that was pressed on the stage would miss its click. Therefore wait
+    // for the click.
     const press = (event: PointerEvent) => {
       document.addEventListener("pointerup", () => handlePress(event), { once: true, signal });
     };

@@ -9,7 +9,7 @@ import { pressWhenShown } from "../../testing/steps";
 import { serveTeams } from "../../testing/team-page";
 import { aTeam } from "../../testing/teams";
 
-// The work tab would take a task that the team lacks out of the address.
+// The real work panel would remove an unknown task from the address.
 vi.mock("../../teams/work/work-panel", () => ({ TeamWorkPanel: () => null }));
 
 type Teams = Bridge["teams"];

@@ -25,7 +25,7 @@ const CALL_PANEL = lazyModule(() => import("../panel/call-panel"));
 const CHAT_SIDEBAR = lazyModule(() => import("./chat-sidebar"));
 const EMPTY_RESYNC_MS = 4000;
 
-/** Which rooms the user may see is known only with the team's roles, and a link must not be judged earlier. */
+/** Wait for the team's roles, which decide what rooms the user can see. Otherwise a link to a room could be dropped. */
 export const TeamVoicePanel = () => (useTeamPage().hasLoaded ? <VoiceRooms /> : <TeamVoiceSkeleton />);
 
 function VoiceRooms() {
@@ -41,7 +41,7 @@ function VoiceRooms() {
   const { session } = useTeamCall();
   return (
     <>
-      {/* A call whose room has been hidden or deleted keeps its stage: the mini window doesn't show on this tab. */}
+      {/* Keep the stage if the call's room was hidden or deleted, because the mini window isn't shown on this tab. */}
       {activeChannel || session ? (
         <TeamVoicePanelLive rooms={sortedChannels} selected={activeChannel} />
       ) : (
@@ -78,7 +78,7 @@ function TeamVoiceEmptyState({ onCreateChannel }: { onCreateChannel: () => void 
   );
 }
 
-/** The stage follows the user's call, and only without one the selected room. */
+/** Shows the user's call. If there is none, it shows the selected room. */
 function TeamVoicePanelLive({ rooms, selected }: { rooms: readonly Channel[]; selected: Channel | null }) {
   const { teamId, session, isMediaRoomReady } = useTeamCall();
   const activeCall = useTeamActiveCalls(teamId).find(({ channelId }) => channelId === selected?.id);

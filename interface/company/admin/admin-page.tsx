@@ -30,7 +30,7 @@ interface AdminTab {
   label: string;
   icon: RdIconName;
   Panel: ComponentType;
-  /** Its panel fills the window bar itself. */
+  /** Set if the panel has its own header in the window bar. */
   hasOwnHeader?: boolean;
 }
 

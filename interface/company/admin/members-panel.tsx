@@ -82,7 +82,7 @@ export function AdminMembersPanel() {
           teamId={rootTeamId}
           members={directory.members}
           customRoles={[]}
-          // Who runs the company is an admin in its root team, whatever the role there.
+          // An owner's rights in the root team decide, whatever the role in the company.
           callerRole={directory.memberByUserId.get(ownId)?.role === "owner" ? "owner" : "admin"}
           invitations={invites.invitations}
           onClose={() => setInviting(false)}

@@ -13,7 +13,7 @@ import { useActiveCompany } from "../use-company";
 
 type AdminTeam = Pick<Team, "id" | "name" | "kind" | "memberCount" | "avatarUrl">;
 
-/** Every team below the company, also those that the admin is no member of. */
+/** Every team of the company, including those that the admin isn't a member of. */
 const adminTeams = createResource<string, readonly AdminTeam[]>({
   keyOf: (rootTeamId) => rootTeamId,
   teamOf: (rootTeamId) => rootTeamId,

@@ -18,7 +18,7 @@ const ROLE_ACTIONS: Readonly<Record<OrgRole, string>> = {
   org_guest: msg("Make guest"),
 };
 
-/** The menu of a company's member. The host words the question about `removal.subject`. */
+/** The menu for a company's members. The caller renders the confirmation for `removal.subject`. */
 export function useMemberActions(rootTeamId: string, nameFor: (userId: string) => string) {
   const { t } = useTranslation();
   const ownId = useAuth().user?.id;
@@ -43,7 +43,7 @@ export function useMemberActions(rootTeamId: string, nameFor: (userId: string) =
       t("Org role updated"),
     );
 
-  // The name is kept with the question: the directory forgets it before the dialog has faded.
+  // Keeps the name, because the member disappears from the list before the dialog has faded out.
   const removal = useConfirmedAction<{ userId: string; name: string }>({
     async run({ userId }) {
       clearError();

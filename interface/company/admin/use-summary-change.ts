@@ -5,7 +5,7 @@ import { watchAccount } from "../../data/write-queue";
 import { useToast } from "../../kit";
 import { type CompanySummary, companySummary } from "../summary";
 
-/** Saves a change of the company at once. A failure goes into `error`, or into a toast once the panel was left. */
+/** Saves a change of the company at once. Errors are returned in `error`, or shown as a toast if the panel was left. */
 export function useSummaryChange(rootTeamId: string) {
   const { toast } = useToast();
   const [error, setError] = useState<string | null>(null);

@@ -30,7 +30,7 @@ const VIEW_EMPTY: Readonly<Record<ApprovalView, { title: string; hint: string }>
 export function CompanyApprovalsPage() {
   const { rootTeamId } = useActiveCompany();
   const { requestId } = useParams();
-  // Notifications name the request in the query.
+  // Links from notifications have the request's id in the query.
   const linkedId = useSearchParams()[0].get("request");
   return !requestId && linkedId ? (
     <Navigate replace to={approvalRequestHref(rootTeamId, linkedId)} />

@@ -10,7 +10,7 @@ const MAX_APPROVERS = 20;
 
 interface ApproverChainPickerProps {
   directory: CompanyDirectory;
-  /** Nobody approves their own request. */
+  /** Left out of the list, because nobody approves their own request. */
   requesterUserId: string | undefined;
   value: readonly string[];
   onChange: (approverUserIds: readonly string[]) => void;
@@ -44,7 +44,7 @@ export function ApproverChainPicker({
     );
   }
 
-  /** The pressed button may move, go or be disabled by it: the focus then stays as near as it can. */
+  /** The change may move, remove or disable the pressed button. The focus then goes to the nearest one. */
   function change(next: readonly string[], pressed: HTMLButtonElement) {
     flushSync(() => onChange(next));
     const near = pressed.isConnected
@@ -70,7 +70,7 @@ export function ApproverChainPicker({
     const name = nameFor(userId);
     const others = value.toSpliced(index, 1);
     const movedTo = (place: number) => place >= 0 && place < value.length && others.toSpliced(place, 0, userId);
-    // A chain from the service may hold one person twice.
+    // The same person may be in a stored chain twice, so ids alone can't be used as keys.
     const earlierSteps = value.slice(0, index).filter((other) => other === userId).length;
     return (
       <li key={`${userId}:${earlierSteps}`}>

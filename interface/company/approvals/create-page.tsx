@@ -29,7 +29,7 @@ import "./create-page.css";
 interface NewRequest extends ApprovalDraft {
   kind: ApprovalSubjectKind;
   subjectId: string;
-  /** The kind of `subjectId`. Under another kind the pick is hidden, and kept. */
+  /** The kind of `subjectId`. While another kind is selected, the choice is kept but hidden. */
   pickedKind: ApprovalSubjectKind;
 }
 

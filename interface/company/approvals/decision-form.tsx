@@ -5,7 +5,7 @@ import { Button, RdIcon } from "../../kit";
 import type { ApprovalActions } from "./use-approval-actions";
 import "./decision-form.css";
 
-/** It shows no general error: its caller does. */
+/** The caller shows errors that don't belong to the comment. */
 export function ApprovalDecisionForm({ actions }: { actions: ApprovalActions }) {
   const { t } = useTranslation();
   const errorId = useId();
@@ -14,7 +14,7 @@ export function ApprovalDecisionForm({ actions }: { actions: ApprovalActions }) 
     loading: pending === decision,
     disabled: pending !== null,
     onClick({ detail: clicks }: MouseEvent) {
-      // By the second click of a double click, the next request may stand under the pointer.
+      // Ignore the second click of a double click, because the next request may already be shown.
       if (clicks <= 1) {
         void actions.decide(decision);
       }

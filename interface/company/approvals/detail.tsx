@@ -33,7 +33,7 @@ interface ApprovalDetailProps {
   onDecided: (request: ApprovalRequest) => void;
 }
 
-/** To be mounted anew for each request, so that nothing typed carries over. */
+/** Give it a `key` per request, so that typed text doesn't move to another one. */
 export function ApprovalDetail({ request, canManageFlows, directory, onDecided }: ApprovalDetailProps) {
   const { t } = useTranslation();
   const userId = useAuth().user?.id;
@@ -42,7 +42,7 @@ export function ApprovalDetail({ request, canManageFlows, directory, onDecided }
   const mayDecide = isWaitingOnUser(request, userId);
   const dropComment = useEffectEvent(() => actions.setComment(""));
   useEffect(() => {
-    // Also after a decision whose answer was lost.
+    // Also needed if a decision was stored without an answer.
     if (!mayDecide) {
       dropComment();
     }

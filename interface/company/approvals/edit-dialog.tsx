@@ -16,7 +16,8 @@ interface EditApprovalDialogProps extends Pick<ModalShellProps, "open" | "onClos
 
 export function EditApprovalDialog({ request, directory, onSave, ...dialog }: EditApprovalDialogProps) {
   const { t } = useTranslation();
-  // Compared with the request as it is now, a chain changed elsewhere would be sent back and lose its decisions.
+  // The request as it was when the dialog opened. Compared with a newer one, an unchanged chain would look edited, and
+  // sending it would delete its decisions.
   const [opened, setOpened] = useState({ open: dialog.open, request });
   if (opened.open !== dialog.open) {
     setOpened({ open: dialog.open, request: dialog.open ? request : opened.request });

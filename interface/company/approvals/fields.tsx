@@ -10,7 +10,7 @@ export const checkApprovalDraft = ({ title, approverUserIds }: ApprovalDraft) =>
   approverUserIds: approverUserIds.length === 0 && t("Select at least one approver."),
 });
 
-/** The service names an entry of a list as "approverUserIds.2". The first message of each field is kept. */
+/** The service calls an entry of a list "approverUserIds.2". Keeps the first message of each field. */
 export function toApprovalFormErrors(errors: FormFieldErrors): FormFieldErrors {
   const kept: Record<string, string> = {};
   for (const [path, message] of Object.entries(errors)) {
@@ -27,7 +27,7 @@ interface ApprovalFieldsProps {
   requesterUserId: string | undefined;
 }
 
-/** What a new request and an edited one have in common. */
+/** The fields that are the same for creating and editing a request. */
 export function ApprovalFields({ draft, errors, onChange, ...people }: ApprovalFieldsProps) {
   const { t } = useTranslation();
   return (

@@ -45,7 +45,7 @@ type UserId = string | null | undefined;
 export const getCurrentApproverUserId = (request: Chain): string | undefined =>
   request.approverUserIds[request.currentApproverIndex];
 
-/** Also whether the user may decide it. */
+/** These are also the requests that the user may decide. */
 export const isWaitingOnUser = (request: Chain, userId: UserId): boolean =>
   Boolean(userId) && request.status === "pending" && getCurrentApproverUserId(request) === userId;
 
@@ -71,7 +71,7 @@ export interface ApprovalChainStep {
   decision: ApprovalDecision | null;
 }
 
-/** A decision counts only at its own position, and only from the person who stands there. */
+/** A decision only counts for its own step, and only if it was made by that step's approver. */
 export const buildApprovalChain = (request: Chain & Pick<ApprovalRequest, "decisions">): ApprovalChainStep[] =>
   request.approverUserIds.map((userId, index) => {
     const decision = request.decisions[index];

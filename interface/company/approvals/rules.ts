@@ -2,7 +2,7 @@ import type { ApprovalDecision, ApprovalRequest, ApprovalRequestPatch } from "@s
 import { t } from "../../base/i18n";
 import { sameIds } from "../../core/teams/sharing/share-access";
 
-/** Whether the user may edit it, which is also whether they may cancel it. */
+/** Whoever may edit a request may also cancel it. */
 export const canEditApproval = (
   { status, requesterUserId }: Pick<ApprovalRequest, "status" | "requesterUserId">,
   userId: string | null | undefined,
@@ -18,7 +18,7 @@ export interface ApprovalDraft {
   approverUserIds: readonly string[];
 }
 
-/** Only what differs: approvers that are sent, even the same ones, start the chain again. */
+/** Only includes changed fields. Sending the approvers, even unchanged ones, would restart the chain. */
 export function buildApprovalUpdatePayload(
   request: Pick<ApprovalRequest, keyof ApprovalDraft>,
   draft: ApprovalDraft,

@@ -20,7 +20,7 @@ interface ApprovalList extends ApprovalsPage {
   pageCount: number;
 }
 
-/** A change of the inbox may be about an approval of any company. */
+/** An inbox event doesn't name the company, so it may concern any. */
 const onCompanyApprovalsChanged: typeof onApprovalsDataChanged = (listener) => {
   const hearInbox = () => listener();
   const end = onApprovalsDataChanged(listener);
@@ -56,7 +56,7 @@ export const approvalLists = createResource({
   ...OF_A_COMPANY,
   keyOf: ({ rootTeamId, view }: ApprovalListKey) => `${rootTeamId}:${view}`,
   initial: NO_PAGES,
-  /** As many pages as were loaded, so that a reload leaves its reader where they are. */
+  /** Loads as many pages as before, so that the list doesn't get shorter. */
   async read(key: ApprovalListKey, held: ApprovalList | undefined) {
     let list = NO_PAGES;
     do {
@@ -74,7 +74,7 @@ export async function loadMoreApprovals(key: ApprovalListKey): Promise<void> {
   const isSameAccount = watchAccount();
   const page = await readPage(key, cursor);
   refuseInOtherAccount(isSameAccount);
-  // After a reload that moved the list's end, the page would leave a gap.
+  // If the list was reloaded and its end has moved, adding this page would leave a gap.
   approvalLists.commit((list) => (list.nextCursor === cursor ? withPage(list, page) : list), key);
 }
 
@@ -91,8 +91,8 @@ export const approvalRequests = createResource({
 });
 
 /**
- * Every create, decision, edit and cancel goes through here. The answer replaces the request wherever it is held,
- * and the lists are read again, since only the service knows which of them it belongs in now.
+ * Sends a new request, a decision, an edit or a cancellation. The answer replaces the request everywhere. The lists are
+ * read again, because only the service knows which of them it belongs to.
  */
 export async function writeApproval(
   { rootTeamId, requestId }: OfCompany & Partial<RequestKey>,

@@ -15,7 +15,7 @@ interface Subject {
   teamId: string | null;
 }
 
-/** By their teams' names. What has no team among these stands under the company's. */
+/** Groups the options by team. Those without a known team are listed under the company. */
 function groupApprovalSubjects(
   subjects: readonly Subject[],
   teams: readonly Team[],

@@ -20,14 +20,14 @@ type Operation = keyof typeof DONE_TOASTS;
 
 export type ApprovalActions = ReturnType<typeof useApprovalActions>;
 
-/** What can be done to one request. Whoever shows the request or a list of them follows by itself. */
+/** The actions for one request. Screens that show it are updated automatically. */
 export function useApprovalActions(
   rootTeamId: string,
   requestId: string,
   onDecided?: (request: ApprovalRequest) => void,
 ) {
   const { toast } = useToast();
-  // Another request may be read, and this one come back to, before it is decided.
+  // Keeps the comment if the user looks at another request in between.
   const draftKey = `approval-comment:${requestId}`;
   const comment = useDraftText(draftKey);
   const [commentError, setCommentError] = useState<string | null>(null);
@@ -49,7 +49,7 @@ export function useApprovalActions(
     comment,
     commentError,
     pending,
-    /** Of a decision. */
+    /** The error of the last decision. */
     error,
     setError,
 
@@ -80,14 +80,14 @@ export function useApprovalActions(
       }
     },
 
-    /** Rejects when it fails, for the confirmation to show. */
+    /** Rejects on errors, which the confirmation dialog shows. */
     async cancel(): Promise<void> {
       setError(null);
       await run("cancel", () => window.approvals.cancelRequest(rootTeamId, requestId));
       writeDraft(draftKey, "");
     },
 
-    /** Rejects when it fails, for the form to show. */
+    /** Rejects on errors, which the form shows. */
     update: (body: ApprovalRequestPatch) =>
       run("update", () => window.approvals.updateRequest(rootTeamId, requestId, body)),
   };

@@ -4,17 +4,17 @@ import { useApprovalRequest } from "./use-approval-request";
 
 interface SelectionInputs {
   rootTeamId: string;
-  /** The request that the address names. */
+  /** The request in the address. */
   routeId: string | undefined;
-  /** All that is loaded of the shown view. */
+  /** All loaded requests of the current view. */
   items: readonly ApprovalRequest[];
-  /** Is taken when no other is named or held. */
+  /** Selected if no other request is. */
   first: ApprovalRequest | undefined;
 }
 
 /**
- * The request in the reading pane. It stays there however the queue moves, until `release` or another address:
- * a decision must reach the request that was read.
+ * The request in the reading pane. It stays there when the list changes, until `release` is called or the address
+ * changes. So a decision always concerns the request that the user has read.
  */
 export function useApprovalSelection({ rootTeamId, routeId, items, first }: SelectionInputs) {
   const [held, setHeld] = useState<{ routeId: string | undefined; request: ApprovalRequest } | null>(null);
@@ -25,7 +25,7 @@ export function useApprovalSelection({ rootTeamId, routeId, items, first }: Sele
   const alone = useApprovalRequest(rootTeamId, listed ? null : (id ?? null));
   const current = listed ?? alone.request;
   const last = held && held.request.id === id ? held.request : null;
-  // Another view's cache may still hold an earlier state of it.
+  // The cache of another view may contain an older version.
   const request = current && !(last && Date.parse(last.updatedAt) > Date.parse(current.updatedAt)) ? current : last;
   if (request && (request !== last || routeId !== held?.routeId)) {
     setHeld({ routeId, request });
@@ -36,7 +36,7 @@ export function useApprovalSelection({ rootTeamId, routeId, items, first }: Sele
     request,
     isLoading: !request && alone.isLoading,
     error: alone.error,
-    /** Lets the first of the queue take the pane. Given a request, only if that is the one held. */
+    /** Selects the first request of the list. If a request is given, only if that one is selected. */
     release: (only?: ApprovalRequest) =>
       setHeld((now) => (now?.routeId === undefined && (!only || only.id === now?.request.id) ? null : now)),
   };

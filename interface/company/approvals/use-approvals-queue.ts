@@ -8,13 +8,16 @@ import { formatWaitingApprovalsCount } from "./waiting-count";
 
 export type ApprovalsQueue = ReturnType<typeof useApprovalsQueue>;
 
-/** The view of the approvals page with its list. Unless one is chosen, it turns to "all" when nothing waits. */
+/**
+ * The view of the approvals page with its list. Changes to "all" if no request is waiting, unless the user has chosen a
+ * view.
+ */
 export function useApprovalsQueue(rootTeamId: string, userId: string | undefined) {
   const waiting = useCompanyApprovals(rootTeamId, "waiting");
   const waitingCount = countWaitingOnUser(waiting.items, userId);
   const [chosenView, setView] = useState<ApprovalView | null>(null);
 
-  // An empty list in the cache may be older than the request that the user came for.
+  // False until the list has been read: an empty cached list may be older than the request that the user wants to see.
   const [isWaitingCurrent, setWaitingCurrent] = useState(false);
   const { refresh: refreshWaiting } = waiting;
   useEffect(() => void refreshWaiting().then(() => setWaitingCurrent(true)), [refreshWaiting]);

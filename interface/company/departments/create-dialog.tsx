@@ -170,7 +170,7 @@ export function CreateDepartmentDialog({ open, onClose }: { open: boolean; onClo
   );
 }
 
-/** A change of step takes away the button that had the focus. */
+/** The focused button disappears when the step changes, so focus the new step. */
 function focusOnMount(element: HTMLElement | null) {
   element?.focus();
 }

@@ -5,7 +5,7 @@ import { mapTeamsToScopes, summarizeDepartments } from "../work/totals";
 
 export type DepartmentSummary = ReturnType<typeof summarizeDepartmentDetail>;
 
-/** A team further down counts for the child team above it; the department's own tasks only in its total. */
+/** Work of deeper teams counts for the child team above them. The department's own tasks only count in the total. */
 export function summarizeDepartmentDetail(departmentId: string, departments: readonly Team[], work: CompanyWork) {
   const children = work.teams.filter(({ parentTeamId }) => parentTeamId === departmentId);
   const totals = summarizeDepartments([...departments, ...children], work);

@@ -13,12 +13,15 @@ interface CompanyDepartmentsProps {
   work: CompanyWork;
   emptyHint: string;
   emptyAction: ReactNode;
-  /** It is one section of its page. */
+  /** Set if it is a section of a larger page. */
   compact?: boolean;
   menuItemsFor?: (department: Team) => readonly ContextMenuItem[];
 }
 
-/** The active company's departments with their work. Nothing where they couldn't be read: the page's alert says so. */
+/**
+ * The company's departments with their work. Renders nothing if they can't be loaded, since the page shows an error
+ * then.
+ */
 export function CompanyDepartments({ work, emptyHint, emptyAction, compact, menuItemsFor }: CompanyDepartmentsProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();

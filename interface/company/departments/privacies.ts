@@ -3,7 +3,7 @@ import type { TeamPrivacy } from "@shared/teams/teams";
 
 type Audiences = Pick<OrgPolicy, "whoCanCreatePrivateSpaces" | "whoCanCreateHiddenSpaces">;
 
-/** Without a policy the service is left to decide. */
+/** Without a policy, all are offered and the service decides. */
 export function resolveAllowedPrivacies(policy: Audiences | null, role: OrgRole | null): TeamPrivacy[] {
   const allowed = {
     public: true,

@@ -24,7 +24,7 @@ const TEXTS = {
 
 interface RenameDepartmentDialogProps extends Pick<ModalShellProps, "open" | "onClose" | "onExited"> {
   department: Pick<Team, "id" | "name">;
-  /** With "company", `department` is the company's root team. */
+  /** For "company", `department` is the company's root team. */
   subject?: keyof typeof TEXTS;
 }
 

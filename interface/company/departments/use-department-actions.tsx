@@ -15,12 +15,12 @@ const renameCode = lazyModule(() => import("./rename-dialog"));
 type Department = Pick<Team, "id" | "name">;
 
 interface DepartmentActionOptions {
-  /** Leaves out the entry that leads there. */
+  /** Leaves out "open". */
   onDepartmentPage?: boolean;
   onDeleted?: () => void;
 }
 
-/** The menu of any department of a company, and the dialogs behind it, to be drawn once. */
+/** The menu for a company's departments, and its dialogs. Render the dialogs once per page. */
 export function useDepartmentActions(
   rootTeamId: string,
   { onDepartmentPage, onDeleted }: DepartmentActionOptions = {},

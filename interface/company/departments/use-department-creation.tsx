@@ -5,7 +5,10 @@ import { useOrgPermissions } from "../permissions";
 import { useActiveCompany } from "../use-company";
 import { CreateDepartmentDialog } from "./create-dialog";
 
-/** "New department", for those who may. The dialog stands with the page: the first department removes the button. */
+/**
+ * The "New department" button, if the user may create one, and its dialog. The dialog is separate, because the button
+ * disappears with the first department.
+ */
 export function useDepartmentCreation() {
   const { t } = useTranslation();
   const { can } = useOrgPermissions(useActiveCompany().rootTeamId);

@@ -11,7 +11,7 @@ function withDepartment(summary: CompanySummary, team: Team): CompanySummary {
   };
 }
 
-/** Creates or changes a department, or the company itself. The answer shows before the summary is read again. */
+/** Creates or changes a department or the company. The answer is shown before the summary is reloaded. */
 export async function writeDepartment(send: () => Promise<Team>): Promise<Team> {
   const isSameAccount = watchAccount();
   const team = await companySummary.write({

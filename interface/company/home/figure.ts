@@ -1,5 +1,5 @@
 import { formatInteger } from "../../kit/dates/format";
 
-/** A dash for what couldn't be counted, which a zero would pass off as none. */
+/** Shows "–" if a number is unknown, because 0 would be wrong. */
 export const formatFigure = (count: number | null | undefined): string =>
   typeof count === "number" ? formatInteger(count) : "—";

@@ -12,7 +12,7 @@ import "./bar-actions.css";
 
 interface ReportBarActionsProps {
   recent: readonly RecentReportEntry[];
-  /** Null while there is nothing to export. */
+  /** Null if there is no report to export. */
   report: GeneratedReport | null;
   onRerun: (config: ReportConfig) => unknown;
 }
@@ -77,7 +77,7 @@ interface BarMenuProps {
   heading?: string;
   width?: number;
   disabled?: boolean;
-  /** `end` is asked at each opening, since a relative time ages. */
+  /** `end` is called each time the menu opens, because it may contain a relative time. */
   items: readonly { id: string; label: string; icon?: ReactNode; end?: () => string; onSelect: () => unknown }[];
 }
 

@@ -12,7 +12,7 @@ const presetSchema = reportConfigSchema.shape.range.shape.preset;
 interface ReportBuilderBarProps {
   config: ReportConfig;
   scopeSources: ScopeSources;
-  /** Shown for a scope that is no longer offered. */
+  /** The name of a scope that is no longer in the list. */
   scopeName: string | undefined;
   generating: boolean;
   onChange: (config: ReportConfig) => void;

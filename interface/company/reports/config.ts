@@ -2,7 +2,7 @@ import { z } from "zod";
 
 const scopeKindSchema = z.enum(["company", "department", "team", "project"]);
 
-/** What the user picks. The lists of kinds and presets are in the order of their selects. */
+/** The user's settings for a report. Kinds and presets are in the order of their menus. */
 export const reportConfigSchema = z.object({
   type: z.enum(["project_health", "task_throughput", "workload", "approvals", "automations", "departments"]),
   scope: z.object({ kind: scopeKindSchema, id: z.string().nullable() }),
@@ -27,7 +27,7 @@ export const DEFAULT_REPORT_CONFIG: ReportConfig = {
   range: { preset: "last_30" },
 };
 
-/** Null for the whole company. */
+/** Null if the scope is the whole company. */
 export const reportScopeId = ({ kind, id }: ReportScope): string | null => (kind !== "company" && id) || null;
 
 export const encodeReportScope = (scope: ReportScope): string =>

@@ -20,11 +20,11 @@ export interface GeneratedReport {
 
 export interface CompanyReportInput extends ExtraReportSources {
   config: ReportConfig;
-  /** That of `config` at `now`. */
+  /** The range of `config`, as of `now`. */
   range: ReportRange;
   now: Date;
   companyName: string;
-  /** Left out for the whole company. */
+  /** Undefined if the scope is the whole company. */
   scopeName?: string | undefined;
   work: Pick<CompanyWork, "teams" | "projects" | "tasks">;
   departments: readonly Team[];

@@ -63,7 +63,7 @@ export function ProjectHealthDetailDialog({ project, onProjectUpdated, ...dialog
             <p>{project.description}</p>
           </section>
         )}
-        {/* A second press of the Enter that opened the dialog must not change the health. */}
+        {/* Don't focus the health first: a repeated Enter from opening the dialog would change it. */}
         <section data-skip-initial-focus>
           <header>
             <h3>{t("Health")}</h3>

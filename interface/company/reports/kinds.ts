@@ -12,7 +12,7 @@ import { type ExtraReportSources, loadReportApprovals, loadReportAutomations } f
 interface ReportKind {
   label: string;
   scopes: readonly ReportScope["kind"][];
-  /** What it needs beside the company's work. `from` is the start of the range. */
+  /** Loads data that isn't part of the company's work. `from` is the start of the range. */
   load?: (rootTeamId: string, from: Date) => Promise<ExtraReportSources>;
   build: ReportBuilder;
 }

@@ -25,11 +25,11 @@ export const REPORT_RANGE_PRESETS: Readonly<Record<ReportRangeInput["preset"], R
   custom: { label: msg("Custom range"), resolve: (_, { from = "", to = "" }) => customRange({ from, to }) },
 };
 
-/** Null while a custom range is incomplete. */
+/** Null if a custom range is incomplete. */
 export const resolveReportRange = (input: ReportRangeInput, now: Date): ReportRange | null =>
   REPORT_RANGE_PRESETS[input.preset].resolve(now, input);
 
-/** A custom range opens with the days of the period that was shown. */
+/** A custom range starts with the days of the previous period. */
 export function withReportRangePreset(
   config: ReportConfig,
   preset: ReportRangeInput["preset"],

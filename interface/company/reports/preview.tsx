@@ -12,13 +12,13 @@ import type { GeneratedReport } from "./generate";
 import { previewRows, reportColumnWidth } from "./table";
 import "./preview.css";
 
-/** With more, the figures above the columns would run into each other. */
+/** With more columns, the numbers above them would overlap. */
 const MOST_COLUMNS_WITH_VALUES = 31;
 const MOST_TICK_LABELS = 10;
 
 interface ReportPreviewProps {
   report: GeneratedReport;
-  /** For the rows of the first table. */
+  /** For the rows of the first table only. */
   onOpenRow?: ((id: string) => void) | undefined;
 }
 

@@ -2,7 +2,7 @@ import { DAY_MS } from "@shared/common/durations";
 import { addDays, addMonths, parseDateKey, startOfLocalDay } from "../../kit/dates/days";
 import { MONTH_SHORT, shortDay, shortMonthDay, shortMonthDayYear } from "../../kit/dates/names";
 
-/** From one local midnight up to, and without, another. */
+/** `from` and `to` are local midnights. `to` isn't included. */
 export interface ReportRange {
   from: Date;
   to: Date;
@@ -19,7 +19,7 @@ export function parseReportDayKey(key: string): Date | null {
   return noon && startOfLocalDay(noon);
 }
 
-/** Both days are inside, in whichever order they were chosen. */
+/** Includes both days, in whatever order they were chosen. */
 export function customRange(input: { from: string; to: string }): ReportRange | null {
   const one = parseReportDayKey(input.from);
   const other = parseReportDayKey(input.to);
@@ -35,7 +35,7 @@ export function isInReportRange(iso: string | null | undefined, { from, to }: Re
   return from.getTime() <= instant && instant < to.getTime();
 }
 
-/** Rounded, since a day is an hour longer or shorter when the clocks change. */
+/** Rounded, because days with a clock change are an hour longer or shorter. */
 export const reportRangeDays = ({ from, to }: ReportRange): number =>
   Math.max(1, Math.round((to.getTime() - from.getTime()) / DAY_MS));
 
@@ -54,14 +54,14 @@ export const bucketLabel = (start: Date, unit: ReportBucketUnit, now: Date): str
 
 export const lastDayOf = ({ to }: ReportRange): Date => startOfLocalDay(addDays(to, -1));
 
-/** A range that touches another year shows the year at both ends. */
+/** Shows the years if one of them isn't the current one. */
 export function formatReportRangeLabel(range: ReportRange, now: Date): string {
   const ends = [range.from, lastDayOf(range)];
   const isThisYear = ends.every((day) => day.getFullYear() === now.getFullYear());
   return ends.map(isThisYear ? shortMonthDay : shortMonthDayYear).join(" – ");
 }
 
-/** The latest 60 at most, which only months can exceed. Weeks count from the range's first day. */
+/** At most the latest 60, which only a range in months can exceed. Weeks are counted from the range's first day. */
 export function buildReportBuckets(range: ReportRange, now: Date): { start: Date; end: Date; label: string }[] {
   const unit = reportBucketUnit(range);
   const earliest = addMonths(lastDayOf(range), 1 - MOST_BUCKETS);

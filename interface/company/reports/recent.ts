@@ -12,7 +12,7 @@ const STORAGE_BASE_KEY = "tarnivex:company-recent-reports";
 
 const entrySchema = z.object({
   config: reportConfigSchema,
-  /** The company's name for the whole of it. */
+  /** The company's name if the scope is the whole company. */
   scopeName: z.string(),
   generatedAt: z.iso.datetime({ offset: true }),
 });
@@ -31,7 +31,7 @@ export function addRecentReport(entries: readonly RecentReportEntry[], entry: Re
 export const recentReportLabel = ({ config, scopeName }: RecentReportEntry): string =>
   [t(REPORT_TYPES[config.type].label), scopeName, reportRangeInputLabel(config.range)].filter(Boolean).join(" · ");
 
-/** The user's, newest first. For a page that is mounted anew for another company. */
+/** The user's latest reports, newest first. Mount the page anew for another company. */
 export function useRecentReports(rootTeamId: string) {
   const key = `${STORAGE_BASE_KEY}:${rootTeamId}`;
   const read = () => parseRecentReports(readScopedStorageItem(key));

@@ -34,7 +34,7 @@ export function CompanyReportsPage() {
       containerClassName="reports"
       header={<PageHeader title={t("Reports")} actions={actions} />}
     >
-      {/* Work that can't be read also fails the generation, which is said once. */}
+      {/* If the work can't be loaded, creating the report fails too. Show only one error. */}
       <FormAlert
         variant="error"
         message={work.error ?? generator.error}

@@ -55,7 +55,7 @@ export function buildReportScopeGroups(type: ReportType, sources: ScopeSources):
   ].filter(({ options }) => options.length > 0);
 }
 
-/** Undefined for the whole company, and for a scope that is gone. */
+/** Undefined if the scope is the whole company or no longer exists. */
 export function reportScopeName(
   scope: ReportScope,
   { teams, departments, projects }: ScopeSources,

@@ -11,7 +11,7 @@ export interface RuleHistory {
 export interface ExtraReportSources {
   approvals?: readonly ApprovalRequest[];
   automations?: readonly RuleHistory[];
-  /** They say what was left out. */
+  /** Says what is missing in the report. */
   loadNotes?: readonly string[];
 }
 

@@ -1,6 +1,6 @@
 export const REPORT_PREVIEW_ROW_LIMIT = 100;
 
-/** "end" is for numbers. */
+/** Use "end" for numbers. */
 type Align = "start" | "end" | undefined;
 
 export const previewRows = <Row>(rows: readonly Row[]): { visible: Row[]; hidden: number } => ({
@@ -8,6 +8,6 @@ export const previewRows = <Row>(rows: readonly Row[]): { visible: Row[]; hidden
   hidden: Math.max(0, rows.length - REPORT_PREVIEW_ROW_LIMIT),
 });
 
-/** A track of the table's grid. The first column names the row, and every text column has room for a date. */
+/** The column's width in the grid. The first column names the row. Columns with text are wide enough for a date. */
 export const reportColumnWidth = (align: Align, index: number): string =>
   index === 0 ? "minmax(112px, 2fr)" : align === "end" ? "minmax(64px, 88px)" : "minmax(72px, 1fr)";

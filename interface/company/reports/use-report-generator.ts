@@ -15,7 +15,7 @@ import { resolveReportRange } from "./presets";
 import { useRecentReports } from "./recent";
 import { reportScopeName, type ScopeSources } from "./scopes";
 
-/** Reads the teams whose lists aren't fresh, and rejects unless all of the work is there. */
+/** Loads all teams whose lists aren't fresh. Rejects if any is missing. */
 async function loadWholeWork(rootTeamId: string): Promise<CompanyWork> {
   const work = await companyWork.load({ rootTeamId, withTasks: true }, { force: true });
   if (work.error) {
@@ -24,14 +24,14 @@ async function loadWholeWork(rootTeamId: string): Promise<CompanyWork> {
   return work;
 }
 
-/** Names that can't be read are no reason to refuse the figures: they show as handles. */
+/** If names can't be loaded, the report shows usernames. */
 async function loadNames(rootTeamId: string) {
   const members = await teamMembers.load(rootTeamId).catch(() => teamMembers.peek(rootTeamId) ?? []);
   const memberByUserId = buildMemberByUserIdMap(members);
   return (userId: string) => resolveMemberNameById(userId, memberByUserId);
 }
 
-/** The active company's report. The default one is made by itself, once `shownWork` has loaded. */
+/** Creates reports about the active company. The first one is created automatically once `shownWork` is loaded. */
 export function useCompanyReportGenerator(shownWork: { work: CompanyWork; isLoading: boolean }) {
   const { rootTeamId, company, departments } = useActiveCompany();
   const { recent, remember } = useRecentReports(rootTeamId);
@@ -48,7 +48,7 @@ export function useCompanyReportGenerator(shownWork: { work: CompanyWork; isLoad
     [companyName, departments, teams, projects],
   );
 
-  /** Also of a scope that is gone, whose report would else read as the whole company's. */
+  /** Keeps the name of a scope that no longer exists. Otherwise its report would look like the whole company's. */
   function lastKnownName(scope: ReportScope): string | undefined {
     const id = reportScopeId(scope);
     const entry = id ? recent.find((other) => other.config.scope.id === id) : undefined;

@@ -5,7 +5,7 @@ import { createResource } from "../../data/resource";
 
 interface CompanyTemplatesKey {
   rootTeamId: string;
-  /** What is published to the company, or all of its root team, which includes that. */
+  /** "published" are the templates published to the company. "root" are all of its root team, which includes those. */
   list: "published" | "root";
 }
 

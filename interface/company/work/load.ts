@@ -8,21 +8,21 @@ import { fetchTeamTasks, readUsableTasks, teamTaskListCache } from "../../tasks/
 import { isRefusal } from "../refusals";
 
 export interface CompanyWork {
-  /** All teams below the company, with or without the company itself. */
+  /** All teams below the company. May include the company's root team. */
   teams: readonly Team[];
-  /** The active ones, the company's own among them. */
+  /** The active projects, including the company's own. */
   projects: readonly Project[];
-  /** Of the teams below the company, done ones too. */
+  /** The tasks of the teams below the company, including completed ones. */
   tasks: readonly Task[];
-  /** The first failure that is no refusal, else null. With one, the lists are incomplete or old. */
+  /** The first error that isn't a refusal. If it is set, the lists are incomplete or old. */
   error: unknown;
-  /** False when the projects or the tasks failed altogether: the empty lists then don't mean zero. */
+  /** False if projects or tasks couldn't be loaded at all. The empty lists don't mean 0 then. */
   isRead: boolean;
 }
 
 export const EMPTY_COMPANY_WORK: CompanyWork = { teams: [], projects: [], tasks: [], error: null, isRead: false };
 
-/** A team's list; after a failure, what was held of it before. One that is refused has neither. */
+/** A team's list, or the previous one after an error. Without either, the service has refused it. */
 interface TeamList<Item> {
   items?: readonly Item[] | undefined;
   failure?: unknown;
@@ -59,12 +59,12 @@ function mergeById<Item extends { id: string }>(lists: readonly TeamList<Item>[]
 }
 
 async function readSubtree(rootTeamId: string) {
-  // The caches would pass old lists off as current.
+  // While offline, the caches would return old lists as if they were current.
   refuseWhileUnreachable();
   return fetchTeamSubtree(rootTeamId);
 }
 
-/** Puts the work together from the teams' own caches, and reads only those that aren't fresh. Never rejects. */
+/** Combines the lists of all teams, and only loads those that aren't fresh. Never rejects. */
 export async function loadCompanyWorkData(rootTeamId: string, { withTasks = true } = {}): Promise<CompanyWork> {
   const { items: teams = [], failure } = await settle(readSubtree(rootTeamId));
   if (failure) {

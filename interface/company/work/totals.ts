@@ -23,10 +23,7 @@ export const summarizeCompanyWork = ({ tasks, projects }: Work): CompanyWorkTota
   atRiskProjects: projects.filter(isProjectAtRisk).length,
 });
 
-/**
- * From a team's id to that of the nearest scope at or above it. A team below none of them is left out,
- * so with a single scope the keys are its subtree.
- */
+/** Maps each team's id to the nearest scope at or above it. Teams outside all scopes are left out. */
 export function mapTeamsToScopes(teams: readonly Team[], scopes: Scopes): ReadonlyMap<string | null, string> {
   const parentOf = new Map(teams.map(({ id, parentTeamId }) => [id, parentTeamId]));
   const scopeOf = new Map<string | null, string>(scopes.map(({ id }) => [id, id]));
@@ -45,7 +42,7 @@ export function mapTeamsToScopes(teams: readonly Team[], scopes: Scopes): Readon
   return scopeOf;
 }
 
-/** Has an entry for each department. Work outside all of them counts in none. */
+/** Has an entry for every department. Work outside of departments isn't counted. */
 export function summarizeDepartments(departments: Scopes, work: Work): ReadonlyMap<string, CompanyWorkTotals> {
   const totals = new Map(departments.map(({ id }) => [id, { openTasks: 0, activeProjects: 0, atRiskProjects: 0 }]));
   const scopeOf = mapTeamsToScopes(work.teams, departments);

@@ -24,7 +24,7 @@ export const companyWork = createResource<WorkKey, CompanyWork>({
   },
 });
 
-/** Every showing puts it together anew, which costs no request for a team whose lists are fresh. */
+/** Combines the teams' lists each time it is shown. Fresh lists cause no requests. */
 function useWork(key: WorkKey | null) {
   const { data: work, isLoading, error, refresh } = useResource(companyWork, key, { forceOnMount: true });
   const isIncomplete = work.error !== null;
@@ -32,10 +32,10 @@ function useWork(key: WorkKey | null) {
   return { work, isLoading, error: error ?? (isIncomplete ? resolveWorkError(work.error) : null), refresh };
 }
 
-/** Whoever counts it shows `error`, and no figures unless `work.isRead`. */
+/** Callers have to show `error`, and no figures unless `work.isRead`. */
 export const useCompanyWork = (rootTeamId: string | null) =>
   useWork(rootTeamId ? { rootTeamId, withTasks: true } : null);
 
-/** The same without the tasks, which are most of it. */
+/** Without the tasks, which are most of the data. */
 export const useCompanyProjects = (rootTeamId: string | null) =>
   useWork(rootTeamId ? { rootTeamId, withTasks: false } : null);

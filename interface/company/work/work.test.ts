@@ -19,7 +19,7 @@ const TEAMS = [
   aTeam("choir", { parentTeamId: "root" }),
 ];
 
-/** Every team has an open and a done task and a project that is off track. `failures` holds codes by team. */
+/** Gives every team an open and a completed task and an off-track project. `failures` maps team ids to error codes. */
 function serveWork(failures: Record<string, string> = {}) {
   const answer = async <Answer>(name: string, value: Answer) =>
     failures[name] ? Promise.reject({ code: failures[name] }) : value;

@@ -15,7 +15,7 @@ import type { ReportScope } from "../config";
 import { isInReportRange, type ReportRange } from "../range";
 import type { RuleHistory } from "../sources";
 
-/** The work is that of the scope; departments, requests and rules are the whole company's. */
+/** Teams, projects and tasks are those of the scope. Departments, requests and rules are those of the whole company. */
 interface ReportData extends Pick<CompanyWork, "teams" | "projects" | "tasks"> {
   scope: ReportScope;
   departments: readonly Team[];
@@ -28,7 +28,7 @@ export interface ReportContext {
   range: ReportRange;
   memberName: (userId: string | null | undefined) => string;
   teamName: (teamId: string | null) => string;
-  /** Of the department at or above the team. */
+  /** The nearest department at or above the team. */
   departmentId: (teamId: string | null) => string | undefined;
   departmentName: (teamId: string | null) => string;
 }
@@ -41,14 +41,14 @@ export const UNASSIGNED = { id: "unassigned", name: "Unassigned" };
 
 const MAX_CHART_BARS = 12;
 
-/** The tone shows only above 0. */
+/** The tone is only used for numbers above 0. */
 export const countMetric = (label: string, count: number, alertTone: ReportTone = "neutral"): ReportMetric => ({
   label,
   value: String(count),
   tone: count > 0 ? alertTone : "neutral",
 });
 
-/** None where there is no value. */
+/** Returns no metric if there is no value. */
 export const optionalMetric = (label: string, value: string | false): ReportMetric[] =>
   value ? [{ label, value, tone: "neutral" }] : [];
 
@@ -60,7 +60,7 @@ export const reportDateCell = (instant: string | null | undefined): string =>
 export const sumOf = <Key extends string>(rows: readonly Record<Key, number>[], key: Key): number =>
   rows.reduce((sum, row) => sum + row[key], 0);
 
-/** The rows with the highest figures, none with 0. */
+/** The rows with the highest numbers. Leaves out those with 0. */
 export const rankedChart = <Key extends string>(
   title: string,
   rows: readonly ({ name: string } & Record<Key, number>)[],
@@ -84,7 +84,7 @@ type TaskTally = Record<"open" | "overdue" | "completed", number>;
 
 export const NO_TASKS: Readonly<TaskTally> = { open: 0, overdue: 0, completed: 0 };
 
-/** Open and overdue ignore the range. A task that was done outside it makes no entry. */
+/** Counts open and overdue tasks regardless of the range. Tasks completed outside the range are left out. */
 export function tallyTasks<Key>(
   tasks: readonly Task[],
   keyOf: (task: Task) => Key,
