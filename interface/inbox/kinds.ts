@@ -4,9 +4,9 @@ import type { KindBadgeProps } from "../kit/kind-badge";
 
 /** Without a tone it is neutral. */
 interface NotificationKind extends Pick<KindBadgeProps, "icon" | "tone"> {
-  /** Stands for a body that is empty. */
+  /** Shown if the notification has no text. */
   label: string;
-  /** Of the button that leads to its subject, where that isn't just "Open". */
+  /** The label of the button that opens the notification's subject. Defaults to "Open". */
   openLabel?: string;
 }
 

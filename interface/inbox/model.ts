@@ -6,13 +6,13 @@ import { formatDueDisplay } from "../tasks/model/due-label";
 
 export type TaskLookup = ReadonlyMap<string, Pick<Task, "title" | "status" | "dueDate">>;
 
-/** Blank text counts as none. */
+/** Returns undefined for an empty text. */
 export function readMetaString({ metadata }: Notification, key: string): string | undefined {
   const value = notificationMetadataString(metadata, key);
   return value?.trim() ? value : undefined;
 }
 
-/** A personal task's reminder is stale once the task is done, has lost its date or isn't listed. */
+/** False for the reminder of a personal task that is completed, has no date any more or isn't listed. */
 export function shouldKeepTaskDueNotification(notification: Notification, tasksById: TaskLookup): boolean {
   const taskId = readMetaString(notification, "taskId");
   if (notification.type !== "task_due" || readMetaString(notification, "teamId") || !taskId) {
@@ -22,7 +22,7 @@ export function shouldKeepTaskDueNotification(notification: Notification, tasksB
   return Boolean(task?.dueDate) && task?.status !== "done";
 }
 
-/** A reminder is worded anew, since "due today" doesn't stay true. */
+/** Reminders get a new text, because "due today" is wrong the next day. */
 export function formatNotificationBody(notification: Notification, tasksById: TaskLookup, now = new Date()): string {
   if (notification.type !== "task_due") {
     return notification.body;
@@ -60,13 +60,13 @@ export function readChannelMessageNotificationMeta({ metadata, body }: Notificat
   };
 }
 
-/** The body says no more than which channel it is about. */
+/** Whether the text only names the channel. */
 export function isChannelLabelBody(body: string, channelName: string | undefined): boolean {
   const label = body.trim();
   return channelName ? label === `#${channelName}` || label === channelName : label.startsWith("#");
 }
 
-/** Empty where the row has no second line. */
+/** Empty if the row has no second line. */
 export function formatInboxListRowBody(notification: Notification, tasksById: TaskLookup): string {
   const meta = readChannelMessageNotificationMeta(notification);
   if (meta?.messageText) {

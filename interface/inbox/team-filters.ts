@@ -6,11 +6,11 @@ const teamOf = ({ metadata }: Notification) => notificationMetadataString(metada
 export const isTeamNotification = (notification: Notification): boolean =>
   notification.type === "team_invite" || Boolean(teamOf(notification));
 
-/** Those of one team, or of any. */
+/** The notifications of one team, or of all teams. */
 export const filterTeamNotifications = (notifications: readonly Notification[], teamId?: string | null) =>
   notifications.filter((item) => (teamId ? teamOf(item) === teamId : isTeamNotification(item)));
 
-/** Among those that are loaded: the service counts only all together. */
+/** Only counts loaded notifications, because the service doesn't count by team. */
 export const countUnreadTeamNotifications = (notifications: readonly Notification[]): number =>
   filterTeamNotifications(notifications).filter(({ readAt }) => !readAt).length;
 

@@ -7,7 +7,7 @@ export const connectedApps = createPersonalResource<readonly OAuthGrant[]>({
   read: async () => (await window.oauthProvider.listGrants()).grants,
 });
 
-/** The app finishes connecting in the browser, and the service doesn't tell when. */
+/** The app is connected in the browser, and there is no event for that. So reload after these times. */
 const ZAPIER_FOLLOW_UP_DELAYS_MS = [4000, 10_000, 20_000];
 
 export function refreshAfterGrantCreated(teamIds: readonly string[]): void {

@@ -11,16 +11,16 @@ import { figmaHandleLabel } from "./figma/status";
 import { githubRepoScopeLabel } from "./github/display";
 import { healthLabel, healthTone, type IntegrationHealth, joinMeta } from "./kit/wording";
 
-/** What an overview says of one integration. */
+/** The texts about an integration in the overview. */
 export interface IntegrationSummary {
   text: string;
-  /** A chip, where something needs a look. */
+  /** Shown as a chip if the user has to do something. */
   attention: string | null;
   attentionTone: "success" | "warning" | "danger";
   connected: boolean;
 }
 
-/** What the hook of an overview's row answers. */
+/** The result of an overview row's hook. */
 export interface SummaryState {
   summary: IntegrationSummary;
   loading: boolean;
@@ -37,7 +37,7 @@ const notConnected = (failed: boolean, text = t("Not connected")): IntegrationSu
   connected: false,
 });
 
-/** The first of them that isn't well gives the chip. */
+/** Adds a chip for the first part that has a problem. */
 function withHealth(text: string, parts: readonly { health: IntegrationHealth }[]): IntegrationSummary {
   const ailing = parts.find(({ health }) => health !== "active");
   return ailing ? summary(text, healthLabel(ailing.health), healthTone(ailing.health)) : summary(text);
@@ -114,7 +114,7 @@ export function summarizePersonalFigma({ connection, sourceCount, failed = false
 
 interface WorkToolFacts {
   account: { label: string; health: "active" | "reauth_required" } | null;
-  /** Such as "2 boards". Null until the bindings are known. */
+  /** For example "2 boards". Null until it is known. */
   countLabel: string | null;
   conflictCount: number;
   failed?: boolean;
@@ -123,7 +123,7 @@ interface WorkToolFacts {
 export const conflictCountLabel = (count: number): string =>
   count === 1 ? t("1 conflict") : t("{{count}} conflicts", { count });
 
-/** Of Notion, Trello or Asana, a person's or a team's. */
+/** For Notion, Trello and Asana, whether connected by a person or a team. */
 export function summarizeWorkTool({ account, countLabel, conflictCount, failed = false }: WorkToolFacts) {
   if (!account) {
     return notConnected(failed);

@@ -23,7 +23,7 @@ export const zapierViews = createTeamResource<ZapierTeamView, { teamId: string }
   concerns: (change, teamId) => change.teamId === teamId,
 });
 
-/** Zaps are turned on and off in the browser, so the view is read again when the user comes back. */
+/** Reloads when the user returns to the window, because Zaps are switched on and off in the browser. */
 export function useZapierTeamView(teamId: string) {
   const { data, ...status } = useIntegration(zapierViews, teamId, { refreshOnFocus: "force" });
   return { view: data, ...status };

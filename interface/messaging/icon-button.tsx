@@ -3,7 +3,7 @@ import { Button, RdIcon, type RdIconName } from "../kit";
 
 interface IconButtonProps extends ComponentProps<typeof Button> {
   icon: RdIconName;
-  /** Its name and its tooltip. */
+  /** The button's name and tooltip. */
   label: string;
 }
 

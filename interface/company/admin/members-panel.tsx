@@ -82,7 +82,7 @@ export function AdminMembersPanel() {
           teamId={rootTeamId}
           members={directory.members}
           customRoles={[]}
-          // An owner's rights in the root team decide, whatever the role in the company.
+          // Whoever manages the company has at least an admin's rights here, whatever their role in the root team.
           callerRole={directory.memberByUserId.get(ownId)?.role === "owner" ? "owner" : "admin"}
           invitations={invites.invitations}
           onClose={() => setInviting(false)}

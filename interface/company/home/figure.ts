@@ -1,5 +1,5 @@
 import { formatInteger } from "../../kit/dates/format";
 
-/** Shows "–" if a number is unknown, because 0 would be wrong. */
+/** Shows a dash if the number is unknown, because 0 would be wrong. */
 export const formatFigure = (count: number | null | undefined): string =>
   typeof count === "number" ? formatInteger(count) : "—";

@@ -12,11 +12,11 @@ export function attachmentIcon(mimeType: string): RdIconName {
 
 export const isPreviewableAttachment = ({ mimeType }: FileAttachment): boolean => isAttachmentMediaMime(mimeType);
 
-/** A file that is still being sent: an image has a "blob:" address, any other none. The bridge can fetch neither. */
+/** Whether the file is still being uploaded. Images then have a "blob:" address, other files none. */
 export const isLocalAttachment = ({ url }: Pick<FileAttachment, "url">): boolean =>
   url === "" || url.startsWith("blob:");
 
-/** Stored files need the session's token, so no element can load one by its address. */
+/** Stored files can only be fetched with the session's token, so an `<img>` can't load them by address. */
 export const fetchAttachmentBlob = async (
   { url, mimeType }: Pick<FileAttachment, "url" | "mimeType">,
   fetchBytes: FetchPreviewBytes,

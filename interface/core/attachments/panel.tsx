@@ -17,7 +17,7 @@ const previewCode = lazyModule(() => import("./preview-modal"));
 
 export interface MediaAttachmentPanelHandle {
   openFilePicker: () => void;
-  /** For files that were dropped elsewhere on the owner's page. */
+  /** For files that were dropped elsewhere on the page. */
   uploadFiles: (files: readonly File[]) => void;
 }
 
@@ -29,7 +29,7 @@ interface MediaAttachmentPanelProps extends MediaAttachmentOwner {
   ref?: Ref<MediaAttachmentPanelHandle>;
 }
 
-/** The uploaded files of a task, a note or whatever else its owner makes of the callbacks. */
+/** Shows uploaded files and lets the user add more. The callbacks decide where they belong, for example to a task. */
 export function MediaAttachmentPanel({
   canUpload,
   uploadHint,
@@ -87,7 +87,7 @@ export function MediaAttachmentPanel({
           accept="image/*,video/*,.pdf,.doc,.docx,.txt"
           onChange={({ target }) => {
             uploadFiles([...(target.files ?? [])]);
-            // Or the same file could not be chosen again.
+            // Reset the input, so that the same file can be chosen again.
             target.value = "";
           }}
         />

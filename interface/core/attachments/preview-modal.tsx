@@ -75,7 +75,7 @@ function MediaPreview({ attachment, fetchPreviewBytes }: MediaPreviewProps) {
   if (!url) {
     return showsPlaceholder && <SkeletonBlock width="100%" height="min(420px, 60vh)" />;
   }
-  // The bytes may be of a format that the window can't draw.
+  // The window may not support the file's format.
   const source = { src: url, onError: () => setFailed(true) };
   if (isImageMime(mimeType)) {
     return <img {...source} alt={name} />;

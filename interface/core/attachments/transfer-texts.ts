@@ -24,7 +24,7 @@ function megabytes(bytes: number): string {
   return `${amount.toFixed(amount >= 100 ? 0 : 1)} MB`;
 }
 
-/** The percentage is padded, so that what follows it stands still. */
+/** The percentage has a fixed width, so that the text behind it doesn't move. */
 export function formatAttachmentTransferDetail({ percent, transferred, total }: TransferProgress): string {
   const share = `${Math.round(clamp(percent, 0, 100))}%`.padStart(4, NO_BREAK_SPACE);
   if (total > 0) {

@@ -11,18 +11,18 @@ import {
 
 export interface UploadBatch {
   id: number;
-  /** Names the panels that show it. */
+  /** Identifies the panels that show the batch. */
   place: string;
   queue: AttachmentUploadQueue;
   runtime: AttachmentUploadRuntime;
 }
 
-/** A batch goes on when its panel is closed, and is in sight again when that is opened. */
+/** Running uploads. They continue when their panel is closed, and appear again when it is opened. */
 const running = createStateCell<{ batches: readonly UploadBatch[] }>({ batches: [] });
 let batchCount = 0;
 
 registerUnsavedWork(() => running.get().batches.length > 0);
-// The files that still wait would be sent in the next account's name.
+// Drop the waiting files. They would be uploaded in the next account's name.
 registerClearableCache(() => {
   for (const { runtime } of running.get().batches) {
     void runtime.cancel();
@@ -35,11 +35,11 @@ export const useUploadBatches = (place: string): UploadBatch[] =>
 
 interface UploadBatchOptions
   extends Pick<AttachmentUploadOptions, "onUpload" | "onCancelUpload" | "onError" | "stopsAtFailure"> {
-  /** For a batch whose place doesn't hear the progress itself. */
+  /** For batches whose panel doesn't receive the progress itself. */
   onTransferProgress?: (listener: (progress: TransferProgress) => void) => () => void;
 }
 
-/** A batch keeps the `onUpload` that it was started with: its files go where they were chosen for. */
+/** The batch keeps using its own `onUpload`, so that the files reach the item they were chosen for. */
 export function startUploadBatch(
   place: string,
   files: readonly File[],

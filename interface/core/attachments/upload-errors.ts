@@ -15,7 +15,7 @@ export function taskAttachmentTooLargeMessage(file?: UploadFile): string {
   return file ? `${message} ${t("Maximum size is {{size}}.", { size: formatUploadFileMaxSizeLabel(file) })}` : message;
 }
 
-/** Not for an upload that the user has cancelled: that is no failure. */
+/** Don't call this if the user has cancelled the upload. */
 export function resolveAttachmentUploadErrorMessage(
   file: UploadFile,
   failure: unknown,

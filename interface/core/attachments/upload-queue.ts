@@ -15,7 +15,7 @@ export interface AttachmentUploadQueueItem {
   totalBytes: number;
   transferredBytes: number;
   percent: number;
-  /** "processing": every byte is sent, and the service has not answered yet. */
+  /** "processing" means that the file has been sent and the service has not answered yet. */
   status: "pending" | "uploading" | "processing" | "done" | "failed" | "cancelled";
 }
 
@@ -32,20 +32,23 @@ export interface AttachmentUploadRuntime {
 
 export interface AttachmentUploadOptions {
   onUpload: (file: File) => Promise<unknown>;
-  /** The empty text takes the last one away. A file that is refused without being sent has no `failure`. */
+  /** An empty message removes the previous one. `failure` is missing if the file was refused without being sent. */
   onError: (message: string, failure?: unknown) => void;
-  /** Sends nothing after the first file that fails or is refused. */
+  /** Stops after the first file that fails or is refused. */
   stopsAtFailure?: boolean | undefined;
-  /** Null when the batch has ended. */
+  /** Called with null when the batch has ended. */
   onQueueChange: (queue: AttachmentUploadQueue | null) => void;
   onCancelUpload?: (() => Promise<unknown>) | undefined;
   onRuntimeReady?: (runtime: AttachmentUploadRuntime | null) => void;
 }
 
-/** The main process ends a running upload when another starts, so the batches of all screens take turns. */
+/** The main process cancels an upload when another one starts. So the batches of all screens run one after another. */
 let earlierBatches: Promise<unknown> = Promise.resolve();
 
-/** Uploads one file after another. A failure is told through `onError`, and stops the rest only where that is asked for. */
+/**
+ * Uploads files one after another and reports errors through `onError`. Continues after an error unless
+ * `stopsAtFailure` is set.
+ */
 export async function queueAttachmentUpload(chosen: readonly File[], options: AttachmentUploadOptions): Promise<void> {
   const firstRefused = options.stopsAtFailure ? chosen.findIndex(refusalOf) : -1;
   const files = firstRefused === -1 ? chosen : chosen.slice(0, firstRefused + 1);
@@ -63,7 +66,7 @@ export async function queueAttachmentUpload(chosen: readonly File[], options: At
     earlierBatches = Promise.allSettled([earlierBatches, batch]).then(() => {});
     await batch;
   }
-  // Also after a batch: a file that was left out must not pass for uploaded.
+  // Repeat the last error at the end, so that a missing file isn't overlooked.
   if (lastError) {
     options.onError(lastError);
   }
@@ -101,7 +104,7 @@ async function runBatch(files: readonly File[], turn: Promise<unknown>, options:
       }
       isCancelled = true;
       stopWaiting();
-      // Before this batch's turn the upload in flight is another's.
+      // Until it is this batch's turn, the progress belongs to another upload.
       const isSending = isUnderWay(getActiveAttachmentUploadItem(queue));
       if (isSending) {
         publish(markRestCancelled(queue));
@@ -174,7 +177,10 @@ export const countAttachmentUploadQueueSummary = ({ items, activeIndex }: Attach
   position: activeIndex === null ? items.length : activeIndex + 1,
 });
 
-/** Never shows 100: only the service's answer makes an item done. Records come twice, and also late. */
+/**
+ * Updates the progress. Stays below 100 %, since a file only counts as done when the service has answered. Events may
+ * arrive twice or late.
+ */
 export function applyAttachmentUploadTransferProgress(
   queue: AttachmentUploadQueue,
   { kind, filename, transferred, total }: TransferProgress,

@@ -2,7 +2,7 @@ import { type FileAttachment, isImageMime } from "@shared/files/attachments";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { type FetchPreviewBytes, fetchAttachmentBlob, isLocalAttachment } from "./media";
 
-/** Addresses by attachment id. Images are fetched one at a time, and each once for as long as it is listed. */
+/** Loads the thumbnails of images, one after another. Returns their addresses by attachment id. */
 export function useAttachmentThumbnails(
   attachments: readonly FileAttachment[],
   fetchPreviewBytes: FetchPreviewBytes,
@@ -23,7 +23,7 @@ export function useAttachmentThumbnails(
 
   const fetchMissing = useEffectEvent(async (signal: AbortSignal) => {
     for (const image of images.filter(({ id }) => !made.current.has(id))) {
-      // An image that can't be fetched keeps its icon.
+      // If an image can't be loaded, it keeps its icon.
       const blob = await fetchAttachmentBlob(image, fetchPreviewBytes).catch(() => null);
       if (signal.aborted) {
         return;

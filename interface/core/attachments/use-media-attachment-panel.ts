@@ -9,11 +9,11 @@ import { useAttachmentThumbnails } from "./use-attachment-thumbnails";
 
 export interface MediaAttachmentOwner extends Pick<AttachmentUploadOptions, "onUpload" | "onCancelUpload"> {
   attachments: readonly FileAttachment[];
-  /** With a name for it, the panel finds its running uploads again after it was closed. */
+  /** A name for the place. With it, a panel that is opened again shows the uploads that are still running. */
   uploadsPlace?: string;
-  /** Stands for a file that is still on its way: there is nothing to open or to remove yet. */
+  /** Whether the file is still being uploaded. It can't be opened or removed yet. */
   isPending?: (attachment: FileAttachment) => boolean;
-  /** Tells of its own failure. */
+  /** Shows its own errors. */
   onDownload: (attachment: FileAttachment) => Promise<unknown>;
   onDelete: (attachment: FileAttachment) => void;
   onDeleteSelected?: (attachments: FileAttachment[]) => void;

@@ -7,7 +7,7 @@ const writtenDay = (instant: string) => instant.slice(0, 10);
 
 const shiftDayKey = (key: string, days: number) => dayKeyFromDate(addDays(parseDayKey(key), days));
 
-/** The first and the last day of an event. An all-day event lies on its days as they are written, in every time zone. */
+/** The first and last day of an event. An all-day event has the same days in every time zone. */
 export function externalEventSpan({ startDate, endDate, allDay }: CalendarEvent): {
   startKey: string;
   lastKey: string;
@@ -17,7 +17,7 @@ export function externalEventSpan({ startDate, endDate, allDay }: CalendarEvent)
     return { startKey, lastKey: endKey > startKey ? shiftDayKey(endKey, -1) : startKey };
   }
   const [start, end] = [Date.parse(startDate), Date.parse(endDate ?? startDate)];
-  // The end is no part of it: what ends at midnight doesn't reach the next day.
+  // The end isn't included: an event that ends at midnight doesn't reach the next day.
   return { startKey: dayKeyFromDate(new Date(start)), lastKey: dayKeyFromDate(new Date(Math.max(start, end - 1))) };
 }
 
@@ -32,6 +32,6 @@ export function externalEventDayKeys(event: CalendarEvent): string[] {
 
 export const externalEventTitle = ({ title }: CalendarEvent): string => title.trim() || "(No title)";
 
-/** A provider's text goes into a style, so nothing but a hexadecimal colour passes. */
+/** Only accepts hexadecimal colours, because the provider's text is used in a style. */
 export const externalCalendarColor = (calendar: { color?: string | null | undefined } | undefined): string =>
   calendar?.color && /^#[\da-f]{3,8}$/i.test(calendar.color) ? calendar.color : "var(--text-tertiary)";

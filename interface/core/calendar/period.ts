@@ -5,7 +5,7 @@ import type { CalendarMode } from "./address";
 
 const WEEK_DAYS = 7;
 
-/** Its Sunday, at noon. */
+/** Noon of the week's Sunday. */
 export const startOfWeek = (date: Date): Date =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() - date.getDay(), 12);
 

@@ -1,6 +1,6 @@
 import type { CalendarProvider } from "@shared/integrations/calendars";
 
-/** In their owners' colours, which no theme changes. */
+/** The providers' own colours. They are the same in every theme. */
 const COLORS: Readonly<Record<CalendarProvider, { sheet: string; head: string }>> = {
   google_calendar: { sheet: "#34A853", head: "#4285F4" },
   microsoft_calendar: { sheet: "#0078D4", head: "#106EBE" },

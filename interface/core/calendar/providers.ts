@@ -7,16 +7,16 @@ export type ExternalCalendarProvider = "google" | "outlook";
 export interface ExternalCalendarProviderConfig {
   id: ExternalCalendarProvider;
   connectionProvider: CalendarProvider;
-  /** On the calendar page. */
+  /** The name on the calendar page. */
   name: string;
-  /** In the settings and on a task that was imported. */
+  /** The name in the settings and on imported tasks. */
   connectionLabel: string;
   accountBrand: string;
   openEventLabel: string;
   openWebLabel: string;
-  /** The account has to be connected again. */
+  /** Error codes that mean that the account has to be connected again. */
   reauthCodes: readonly ErrorCode[];
-  /** The connection or the calendar is no more. */
+  /** Error codes that mean that the account or calendar no longer exists. */
   goneCodes: readonly ErrorCode[];
   hiddenStorageKey: string;
 }

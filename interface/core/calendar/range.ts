@@ -2,7 +2,7 @@ import { addDays, addMonths, dayFromKey, dayKeyFromDate, startOfLocalDay } from 
 import type { CalendarMode } from "./address";
 import { buildGridDays } from "./grid/days";
 
-/** Two instants at local midnight. `timeMax` is no part of it. */
+/** Both are local midnights. `timeMax` isn't included. */
 export interface CalendarWindow {
   timeMin: string;
   timeMax: string;
@@ -12,7 +12,7 @@ export interface CalendarRange extends CalendarWindow {
   dayKeys: readonly string[];
 }
 
-/** The days that a view draws: for a month also those of its neighbours that fill the six weeks. */
+/** All days that are visible. For a month, that includes days of the months before and after. */
 export function visibleCalendarRange(mode: CalendarMode, anchor: Date): CalendarRange {
   const anchorKey = dayKeyFromDate(anchor);
   const dayKeys = mode === "day" ? [anchorKey] : buildGridDays(mode, anchor).map(({ dateKey }) => dateKey);
@@ -23,7 +23,7 @@ export function visibleCalendarRange(mode: CalendarMode, anchor: Date): Calendar
   };
 }
 
-/** The period itself: a month runs from its first day to its last. */
+/** The period itself. For a month, only its own days. */
 export function resolveCalendarImportWindow(mode: CalendarMode, anchor: Date): CalendarWindow {
   const { timeMin, timeMax } =
     mode === "month"

@@ -2,7 +2,7 @@ import type { ConnectionCalendarItem, ListCalendarEventsQuery } from "@shared/in
 
 const DEFAULT_EVENTS_PAGE_SIZE = 50;
 
-/** Those that the user has chosen for this account in the settings. */
+/** The calendars of this account that the user has selected in the settings. */
 export const listSelectedConnectionCalendars = async (connectionId: string): Promise<ConnectionCalendarItem[]> =>
   (await window.integrations.listConnectionCalendars(connectionId)).calendars.filter(({ selected }) => selected);
 

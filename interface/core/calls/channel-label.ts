@@ -1,3 +1,3 @@
-/** What a call's channel is called in a text; `fallback` stands for a blank name. */
+/** The name of a call's channel in a text. `fallback` is used if the name is empty. */
 export const callChannelLabel = (name: string | undefined, fallback: "channel" | "voice" = "channel"): string =>
   name?.trim() || fallback;

@@ -9,20 +9,20 @@ export interface CallSessionValue {
   session: JoinTeamCallResponse | null;
   sessionTeamId: string | null;
   channelName: string;
-  /** A start or a join has been asked for and is not answered yet. */
+  /** True while starting or joining a call. */
   isConnecting: boolean;
   room: Room | null;
   isMediaRoomReady: boolean;
-  /** As the call panel counts them; 0 while it is not shown. */
+  /** The number of participants in the call panel, or 0 while the panel isn't shown. */
   participantCount: number;
   setParticipantCount: (count: number) => void;
   voiceChatOpen: boolean;
   toggleVoiceChat: () => void;
-  /** Lets the window bar open and close the chat, which the voice tab owns. */
+  /** Lets the button in the window bar open and close the chat beside the call. */
   registerVoiceChat: (toggle: (() => void) | null, isOpen: boolean) => void;
   isDeafened: boolean;
   toggleDeafen: () => void;
-  /** Like `joinActiveCall`, it tells the user of a failure and then rejects. */
+  /** Shows an error to the user and also rejects. So does `joinActiveCall`. */
   startCall: (teamId: string, channelId: string, label: string, mode?: TeamCallMode) => Promise<void>;
   joinActiveCall: (teamId: string, callId: string, label: string) => Promise<void>;
   leaveCall: () => Promise<void>;
@@ -32,7 +32,7 @@ export interface CallSessionValue {
 
 export const [CallSessionContext, useCallSession] = provided<CallSessionValue>("useCallSession", "CallSessionProvider");
 
-/** The way back to the running call. */
+/** The address of the running call, or null. */
 export function useCallReturnHref(): string | null {
   const { session, sessionTeamId } = use(CallSessionContext) ?? {};
   return session && sessionTeamId

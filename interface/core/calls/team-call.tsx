@@ -13,7 +13,7 @@ export interface TeamCallValue extends Omit<CallSessionValue, WindowOnly> {
   teamId: string;
   callerRole: TeamRole;
   userId: string | undefined;
-  /** In a call of any team. */
+  /** True during a call of any team. */
   isInCall: boolean;
   startCall: (channelId: string, channelName: string, mode?: TeamCallMode) => Promise<void>;
   joinActiveCall: (callId: string, channelName: string) => Promise<void>;

@@ -6,7 +6,7 @@ import {
 } from "../../data/data-events";
 import { notificationMetadataString } from "../../data/notifications";
 
-/** Nudges the screens that a new notification concerns; while the stream is down it stands in for its events. */
+/** Reloads the data that a new notification concerns. That matters while the event stream is interrupted. */
 export function applyNewInboxNotificationEffects(
   { id, type, metadata }: Notification,
   knownIds: ReadonlySet<string>,
@@ -25,7 +25,7 @@ export function applyNewInboxNotificationEffects(
   }
 }
 
-/** Answers the ids that are known from now on. */
+/** Returns all ids that are now known. */
 export function applyInboxListSideEffects(
   notifications: readonly Notification[],
   knownIds: ReadonlySet<string>,

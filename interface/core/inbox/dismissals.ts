@@ -15,7 +15,7 @@ import {
 } from "./store";
 import { useReportedWrite } from "./use-inbox-mutations";
 
-/** As many as the service takes in one request. */
+/** The largest number that the service accepts in one request. */
 const DISMISS_BULK_MAX_IDS = 200;
 
 const FAILED_ONE = msg("Failed to dismiss notification");
@@ -31,7 +31,7 @@ export function useNotificationDismissals() {
     return inboxDismissals.defer({
       ...options,
       ids,
-      // Asked once for each row, but one request takes them all.
+      // Called for each row, but a single request dismisses all of them.
       run() {
         sending ??= commitDismiss(ids);
         return sending;
@@ -42,10 +42,10 @@ export function useNotificationDismissals() {
   }
 
   return {
-    /** Without "Undo". */
+    /** Can't be undone. */
     dismiss: (id: string): void => void defer([id], { delayMs: 0 }),
 
-    /** Hides the rows at once. The service is told when the time for "Undo" is over, or the user leaves. */
+    /** Hides the rows at once. The service is told when "Undo" has disappeared or the user leaves. */
     dismissWithUndo(ids: readonly string[]): void {
       const listed = new Set(inboxList.peek(OWN_INBOX)?.map(({ id }) => id));
       const going = ids.filter((id) => listed.has(id) && !inboxDismissals.getHiddenIds().has(id));
@@ -60,7 +60,7 @@ export function useNotificationDismissals() {
       }
     },
 
-    /** Also those beyond the first page. Answers whether all went. */
+    /** Dismisses all notifications, including those that aren't loaded. Resolves to whether that worked. */
     dismissAll(): Promise<boolean> {
       inboxDismissals.flush();
       return report(writeInbox({ send: dismissEveryPage, changeList: () => [], changeCount: () => 0 }), FAILED_MANY);
@@ -79,7 +79,7 @@ function commitDismiss(ids: readonly string[]): Promise<void> {
   });
 }
 
-/** One that another device has dismissed meanwhile counts as dismissed. */
+/** If another device has already dismissed it, that is no error. */
 async function dismissOne(id: string): Promise<void> {
   try {
     await window.notifications.dismiss(id);
@@ -90,7 +90,10 @@ async function dismissOne(id: string): Promise<void> {
   }
 }
 
-/** Answers how many went. After a failure the chunks before it stay dismissed. */
+/**
+ * Resolves to the number of dismissed notifications. Sent in several requests: if one fails, the earlier ones stay
+ * valid.
+ */
 export async function dismissNotificationsInBulk(ids: readonly string[]): Promise<number> {
   const distinct = [...new Set(ids)];
   let dismissed = 0;
@@ -108,12 +111,12 @@ async function dismissEveryPage(): Promise<void> {
     const page = await window.notifications.list({ limit: INBOX_PAGE_SIZE, ...(cursor && { cursor }) });
     refuseInOtherAccount(isSameAccount);
     const requests = page.notifications.map(({ id }) => dismissOne(id));
-    // The reload after a failure must come after the rest of the page too.
+    // Wait for all requests, so that a reload after an error comes after the last one.
     await Promise.allSettled(requests);
     await Promise.all(requests);
     cursor = (requests.length > 0 && page.nextCursor) || undefined;
   } while (cursor);
-  // For what has arrived meanwhile. Both are read when this write has ended.
+  // New notifications may have arrived. Both resources are read again after this write.
   inboxList.outdate();
   inboxUnreadCount.outdate();
 }

@@ -10,9 +10,9 @@ import { countUnread, inboxDismissals, inboxList, inboxUnreadCount, OWN_INBOX } 
 import { useNotificationInboxMutations } from "./use-inbox-mutations";
 
 interface Notifications extends ReturnType<typeof useNotificationInboxMutations> {
-  /** The first page, without what the user has dismissed. */
+  /** The first page, without dismissed notifications. */
   notifications: readonly Notification[];
-  /** Of all, also those beyond that page. */
+  /** Counts all notifications, not only those of the first page. */
   unreadCount: number;
   isLoading: boolean;
   error: string | null;
@@ -32,7 +32,7 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
   const { data: listed, isLoading, refresh: refreshList } = list;
   const hiddenIds = useHiddenIds(inboxDismissals);
   const notifications = useMemo(() => listed.filter(({ id }) => !hiddenIds.has(id)), [listed, hiddenIds]);
-  // The service still counts the rows whose dismissal waits.
+  // The service's number still includes notifications whose dismissal hasn't been sent.
   const unreadCount = Math.max(0, serviceCount - countUnread(listed) + countUnread(notifications));
   const error = list.isUnavailable ? list.error : null;
 
@@ -43,7 +43,7 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
 
   useStaleFallbackPolling(refreshCount);
 
-  // Events may have been missed on either side of such a change.
+  // Reload when the stream's status changes, because events may have been missed.
   const loadedIn = useRef(status);
   useEffect(() => {
     if (loadedIn.current !== status) {

@@ -9,12 +9,12 @@ export type Inbox = readonly Notification[];
 
 export const INBOX_PAGE_SIZE = 30;
 
-/** The one key of both resources. */
+/** The only key of both resources. */
 export const OWN_INBOX = "inbox";
 
 const OF_USER = { keyOf: (key: typeof OWN_INBOX) => key, changedBy: onNotificationsInvalidate };
 
-/** The first page, with the rows whose dismissal still waits. */
+/** The first page. Still includes notifications whose dismissal hasn't been sent. */
 export const inboxList = createResource<typeof OWN_INBOX, Inbox>({
   ...OF_USER,
   initial: [],
@@ -25,7 +25,7 @@ export const inboxList = createResource<typeof OWN_INBOX, Inbox>({
   resolveError: (failure) => resolveErrorMessage(failure, "Could not load inbox."),
 });
 
-/** Of all pages. */
+/** Counts all pages. */
 export const inboxUnreadCount = createResource<typeof OWN_INBOX, number>({
   ...OF_USER,
   initial: 0,
@@ -41,11 +41,11 @@ interface InboxWrite<Answer> {
   send: () => Promise<Answer>;
   changeList: (list: Inbox, answer?: Answer) => Inbox;
   changeCount: (count: number) => number;
-  /** Without it the change shows only with the answer. */
+  /** If false, the change only appears when the service has answered. */
   showsAtOnce?: boolean;
 }
 
-/** One request as a write of list and count, so that neither is read again before its answer. */
+/** Sends one request that changes both the list and the count. Neither is read again before the answer. */
 export async function writeInbox<Answer>({ turn, send, changeList, changeCount, showsAtOnce }: InboxWrite<Answer>) {
   const recount = (count: number) => Math.max(0, changeCount(count));
   const answer = inboxList.write({

@@ -6,7 +6,10 @@ import { watchAccount } from "../../data/write-queue";
 import { useToast } from "../../kit";
 import { inboxList, OWN_INBOX, writeInbox } from "./store";
 
-/** Waits for a write and answers whether it succeeded. A failure is told, but not to the next account. */
+/**
+ * Returns a function that awaits a write, shows an error and resolves to whether it succeeded. No error is shown if the
+ * account has changed.
+ */
 export function useReportedWrite(): (write: Promise<unknown>, fallback: string) => Promise<boolean> {
   const { toast } = useToast();
   return useCallback(
@@ -26,7 +29,7 @@ export function useReportedWrite(): (write: Promise<unknown>, fallback: string) 
   );
 }
 
-/** Each shows at once, is taken back when the service refuses, and answers whether it succeeded. */
+/** Each change appears at once and is undone if the service refuses it. Resolves to whether it succeeded. */
 export function useNotificationInboxMutations() {
   const report = useReportedWrite();
   return useMemo(

@@ -2,7 +2,7 @@ import { useEffect, useRef } from "react";
 import { findOldPlanningKeys } from "./old-keys";
 import { usePlanningPrefs } from "./store";
 
-/** Keeps the preferences loaded for the session, and moves what an earlier version left on the device. */
+/** Keeps the planning preferences loaded, and moves those that an earlier version stored on the device. */
 export function PlanningPrefsKeeper() {
   const { prefs, isRead } = usePlanningPrefs();
   const isAttempted = useRef(false);

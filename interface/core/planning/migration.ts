@@ -26,7 +26,10 @@ import { loadPlanningPrefs, savePlanningPrefs } from "./store";
 const PLANNING_PREFS_MIGRATED_KEY = "tarnivex:planning-prefs-migrated";
 const MIGRATED = "v1";
 
-/** Gives the device's old planning to the first account that has none. Answers false when it should be tried again. */
+/**
+ * Moves the planning stored on this device to the first account without any. Resolves to false if it should be tried
+ * again.
+ */
 export async function migratePlanningPrefs(): Promise<boolean> {
   const patch = buildPlanningPrefsMigrationPatch(await loadPlanningPrefs());
   if (!patch) {

@@ -1,4 +1,4 @@
-// Earlier versions kept the planning on the device. Nothing writes these keys any more.
+// Earlier versions stored the planning on the device. Nothing is written to these keys any more.
 export const FOCUS_GOALS_KEY = "tarnivex:planning-focus-goals";
 export const MORNING_CUTOFF_KEY = "tarnivex:morning-cutoff-hour";
 export const DAY_REFLECTION_PREFIX = "tarnivex:day-reflection:";
@@ -23,7 +23,7 @@ export function findOldPlanningKeys(): string[] {
   try {
     return Object.keys(localStorage).filter(isOldKey);
   } catch {
-    // Storage that can't be reached holds nothing to move.
+    // If the storage can't be read, there is nothing to move.
     return [];
   }
 }

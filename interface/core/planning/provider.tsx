@@ -3,7 +3,7 @@ import { WhenIdle } from "../../base/idle";
 
 const loadKeeper = async () => (await import("./keeper")).PlanningPrefsKeeper;
 
-/** Provides nothing: the store needs no context, and its code is no part of a start. */
+/** Only mounts the keeper, when the window is idle. The preferences themselves need no context. */
 export const PlanningPrefsProvider = ({ children }: { children: ReactNode }) => (
   <>
     {children}

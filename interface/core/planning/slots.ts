@@ -1,13 +1,13 @@
 import { t } from "../../base/i18n";
 import { dayKeyFromDate } from "../../kit/dates/days";
 
-/** Of a month's focus goals, and of its priorities. The record would hold five. */
+/** The largest number of focus goals, and of priorities, for a month. */
 export const MONTHLY_PLAN_SLOT_LIMIT = 3;
 
-/** The local month, written "2026-03". */
+/** The local month, such as "2026-03". */
 export const monthKeyFromDate = (date: Date): string => dayKeyFromDate(date).slice(0, -3);
 
-/** A full list comes back as it was. */
+/** Returns the same list if it is full. */
 export function monthlyFocusGoalToggle(
   focusGoalIds: readonly string[],
   goalId: string,

@@ -15,7 +15,7 @@ import { createResource, useResource } from "../../data/resource";
 import { watchAccount } from "../../data/write-queue";
 import { MONTHLY_PLAN_SLOT_LIMIT } from "./slots";
 
-/** The one record's key, and the turn of all its writes. */
+/** The key of the only record, which is also the turn of its writes. */
 const KEY = "planning-prefs";
 
 const planningPrefs = createResource<typeof KEY, PlanningPrefs>({
@@ -24,7 +24,7 @@ const planningPrefs = createResource<typeof KEY, PlanningPrefs>({
   changedBy: onPlanningPrefsDataChanged,
   async read(_, held) {
     const prefs = await window.planningPrefs.get();
-    // A failed write is followed by a read, which must not look like a change to whoever retries on one.
+    // Keep the old object if nothing has changed: code that retries after a change would otherwise never stop.
     return held && JSON.stringify(held) === JSON.stringify(prefs) ? held : prefs;
   },
 });
@@ -32,14 +32,16 @@ const planningPrefs = createResource<typeof KEY, PlanningPrefs>({
 const lastSave = createStateCell<{ error: string | null }>({ error: null });
 registerClearableCache(() => lastSave.set({ error: null }));
 
-/** The preferences with their setters. The two typed texts are in `texts.ts`. */
+/** The planning preferences and their setters. The two texts are in `texts.ts`. */
 export function usePlanningPrefs() {
   const { data: prefs, isLoading, isUnavailable, hasLoaded, busy, error, refresh } = useResource(planningPrefs, KEY);
   return {
     ...SETTERS,
     prefs,
     isLoading,
-    /** Until then `prefs` is only the default: the setters do nothing, and their controls must be disabled. */
+    /**
+     * While false, `prefs` only contains defaults. The setters then do nothing, and their controls should be disabled.
+     */
     isRead: hasLoaded && !isUnavailable,
     isSaving: busy.size > 0,
     error: useStateCell(lastSave).error ?? error,
@@ -63,7 +65,7 @@ const mergeMonthlyPlanPatch = (prefs: PlanningPrefs, monthKey: string, fields: M
 
 type Show = (prefs: PlanningPrefs) => PlanningPrefs;
 
-/** Answers the whole record, or rejects. The service merges a patch day by day and field by field. */
+/** Resolves to the whole record. The service merges the patch with it, by day and field. */
 export async function patchPlanningPrefs(patch: Partial<PlanningPrefs>, show?: Show): Promise<PlanningPrefs> {
   try {
     const send = () => window.planningPrefs.patch(patch);
@@ -79,7 +81,9 @@ export async function patchPlanningPrefs(patch: Partial<PlanningPrefs>, show?: S
 export const describeSaveFailure = (failure: unknown): string =>
   resolveErrorMessage(failure, "Could not save planning preferences");
 
-/** Answers whether it was saved; a failure becomes the store's `error`. What was never read is never written over. */
+/**
+ * Resolves to whether it was saved. Errors are stored in `error`. Does nothing unless the preferences have been read.
+ */
 export async function savePlanningPrefs(patch: Partial<PlanningPrefs>, show?: Show): Promise<boolean> {
   if (!planningPrefs.peek(KEY)) {
     return false;

@@ -4,7 +4,7 @@ import type { PlanningText } from "./texts";
 
 interface PlanningSyncIndicatorProps {
   idleLabel?: string;
-  /** The text that it stands beside, which counts as saving while it waits. */
+  /** The text beside the indicator, which counts as saving while it waits to be sent. */
   text?: PlanningText;
 }
 

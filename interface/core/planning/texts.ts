@@ -27,7 +27,7 @@ export const useMonthlyNote = (monthKey: string) => usePlanningText(MONTH_NOTE, 
 
 export type PlanningText = ReturnType<typeof usePlanningText>;
 
-/** By the day's or the month's key, which can't be mistaken for each other. */
+/** Stored by day or month. Their keys have different formats. */
 const planningTexts = autosavedField((item: { id: string; text: string }) => item.text);
 
 function usePlanningText({ textOf, patchOf }: TextKind, key: string) {
@@ -42,7 +42,7 @@ function usePlanningText({ textOf, patchOf }: TextKind, key: string) {
     delayMs: TEXT_DEBOUNCE_MS,
   });
   return {
-    /** To be spread on the text area. */
+    /** Spread it on the text area. */
     field: {
       value: text,
       maxLength: MAX_PLANNING_TEXT_LENGTH,

@@ -1,7 +1,7 @@
 import type { Project } from "@shared/productivity/projects";
 import { buildTeamSharingPayload, type TeamSharing } from "../teams/sharing/state";
 
-/** Unlike a team's other things, a project that names no visibility is private. */
+/** A project without a visibility is private, unlike a team's other items. */
 export const accessState = (project: Project): TeamSharing => ({
   visibility: project.visibility ?? "private",
   memberAccess: project.memberAccess ?? "view",

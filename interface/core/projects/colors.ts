@@ -18,6 +18,6 @@ export const PROJECT_COLOR_OPTIONS = [
 export const projectColorName = (color: string): string =>
   PROJECT_COLOR_OPTIONS.find((option) => option.color === color.toLowerCase())?.name ?? "Custom";
 
-/** A stored colour may be any text. */
+/** Returns a usable colour, because a stored one may be any text. */
 export const drawnProjectColor = (color: string): string =>
   /^#[0-9a-f]{3}$/i.test(color) ? color : (normalizeHexColor(color) ?? DEFAULT_PROJECT_COLOR);

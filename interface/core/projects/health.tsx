@@ -14,7 +14,7 @@ export const HEALTH_CHIP_TONES = {
   done: "info",
 } as const satisfies Record<ProjectHealthTone, string>;
 
-/** The labels are not yet translated. */
+/** The labels are translated where they are shown. */
 export const PROJECT_HEALTH_OPTIONS = projectHealthSchema.options.map((value) => ({
   value,
   label: PROJECT_HEALTH_LABELS[value],

@@ -3,7 +3,7 @@ import { onProjectsDataChanged } from "../../data/data-events";
 import { createResource } from "../../data/resource";
 import { type ProjectScope, projectRequests } from "./requests";
 
-/** Without a status: all that the service lists by itself. */
+/** Without a status, the service decides which projects it lists. */
 export interface ProjectListKey {
   scope: ProjectScope;
   status?: ProjectStatus | undefined;
@@ -26,7 +26,7 @@ export const projectLists = createResource({
       : Boolean(scope.teamId) || (lifeContext ?? scope.lifeContext) === scope.lifeContext,
 });
 
-/** Picks a scope's lists, whatever their status. */
+/** Selects all lists of a scope. */
 export const listsOf = (scope: ProjectScope) => (key: ProjectListKey) => ownerOf(key.scope) === ownerOf(scope);
 
 export const withoutProject = (projects: Projects, id: string): Projects =>

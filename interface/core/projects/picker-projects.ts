@@ -14,7 +14,7 @@ export const filterProjectsForPicker = (projects: readonly Project[], { lifeCont
 export const resolveProjectLabel = (projects: readonly Project[], projectId: string | null | undefined) =>
   projects.find((project) => project.id === projectId)?.title ?? null;
 
-/** The projects that a task of this scope can belong to. None where they can't be loaded. */
+/** The projects that a task of this scope can belong to. Empty if they can't be loaded. */
 export function useProjectPickerProjects(lifeContext: LifeContext, teamId: string | null = null) {
   const { projects, isLoading } = useProjectList({ lifeContext, teamId }, "active");
   return useMemo(

@@ -4,13 +4,13 @@ import { useResource } from "../../data/resource";
 import { projectLists } from "./list-cache";
 import type { ProjectScope } from "./requests";
 
-/** A scope's projects, of one status if given. The scope null loads nothing. */
+/** The projects of a scope, optionally with one status. If `scope` is null, nothing is loaded. */
 export function useProjectList(scope: ProjectScope | null, status?: ProjectStatus) {
   const { data: projects, ...state } = useResource(projectLists, scope && { scope, status });
   return { projects, ...state };
 }
 
-/** The user's own projects as far as they have been read. Never loads. */
+/** The user's own projects that have been loaded so far. Never asks the service. */
 export function readCachedProjects(lifeContext: LifeContext): readonly Project[] {
   const peek = (status?: ProjectStatus) => projectLists.peek({ scope: { lifeContext }, status });
   return peek() ?? [...(peek("active") ?? []), ...(peek("completed") ?? [])];

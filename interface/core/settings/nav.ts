@@ -8,7 +8,7 @@ interface SettingsPanel {
   id: SettingsPanelId;
   label: string;
   icon: RdIconName;
-  /** Lower case, and English in every language. */
+  /** In lower case, and English in every language. */
   keywords: readonly string[];
 }
 
@@ -86,7 +86,7 @@ export const SETTINGS_NAV: readonly NavEntry<SettingsPanel>[] = [
 
 const SETTINGS_NAV_ITEMS = SETTINGS_NAV.flatMap((entry) => (entry.type === "item" ? [entry.item] : []));
 
-/** Retired ids, which old links still carry. */
+/** Old ids that may still occur in links. */
 export const LEGACY_PANEL_ALIASES: ReadonlyMap<string, SettingsPanelId> = new Map([["account", "profile"]]);
 
 export const settingsHref = (panelId?: SettingsPanelId): string =>
@@ -116,6 +116,6 @@ export const SETTINGS_RETURN_FALLBACK = "/home";
 const isWayOut = (route: unknown): route is string =>
   typeof route === "string" && route.startsWith("/") && !route.startsWith("//") && !route.startsWith(SETTINGS_PATH);
 
-/** `state` is the router's, of the navigation that opened the settings. */
+/** `state` comes from the navigation that opened the settings. */
 export const resolveSettingsReturnTo = (state: unknown, returnToParam: string | null): string =>
   [readField(state, "from"), returnToParam].find(isWayOut) ?? SETTINGS_RETURN_FALLBACK;

@@ -1,6 +1,6 @@
 import { useLocation, useNavigate } from "react-router";
 
-/** Opens the settings so that their back button leads here again. */
+/** Returns a function that opens the settings. Their back button then leads back to the current page. */
 export function useNavigateWithSettingsReturn(): (path: string) => void {
   const navigate = useNavigate();
   const { pathname, search } = useLocation();

@@ -5,16 +5,16 @@ import { provided } from "../../base/provided";
 import type { TeamActions } from "./list/use-teams-mutations";
 
 export interface Teams extends TeamActions {
-  /** Root and nested, of both life contexts. */
+  /** All of the user's teams, in both life contexts. */
   teams: readonly Team[];
-  /** Empty until `refreshDiscover` was called. */
+  /** Empty until `refreshDiscover` is called. */
   discoverTeams: readonly DiscoverTeam[];
   isInitialLoading: boolean;
   isRefreshing: boolean;
   isDiscoverRefreshing: boolean;
-  /** A load of the public teams has ended, be it with `discoverError`. */
+  /** True once the public teams were loaded, or failed to load. */
   hasDiscoverLoaded: boolean;
-  /** Of the user's own teams. */
+  /** The error of loading the user's own teams. */
   error: string | null;
   discoverError: string | null;
   refresh: (options?: { force?: boolean }) => Promise<void>;

@@ -5,7 +5,7 @@ type Placed = Pick<Team, "id" | "parentTeamId">;
 
 type HierarchyScheme = "departments" | "standard";
 
-/** By depth. The root has no label. */
+/** The names of the levels, by depth. The root has none. */
 export const HIERARCHY_LABELS_DEPARTMENTS = ["", "Departments", "Teams", "Groups", "Sub Groups"] as const;
 export const HIERARCHY_LABELS_STANDARD = ["", "Sub Teams", "Groups"] as const;
 
@@ -18,11 +18,11 @@ export const resolveHierarchyScheme = (hasDepartments: boolean): HierarchyScheme
 export const resolveMaxHierarchyDepth = (hasDepartments: boolean): number =>
   hasDepartments ? MAX_HIERARCHY_DEPTH_DEPARTMENTS : MAX_HIERARCHY_DEPTH_STANDARD;
 
-/** Ancestors are listed root first. */
+/** `ancestors` starts with the root. */
 export const resolveRootTeamId = (team: Placed, ancestors: readonly Placed[]): string | undefined =>
   ancestors[0]?.id || (team.parentTeamId ? undefined : team.id);
 
-/** Without its ancestors a team's depth is told from its parent, as far as that goes. */
+/** Without the ancestors, the depth is estimated from the parent. */
 export function resolveTeamDepth(
   team: Placed,
   parent: Placed | null | undefined,
@@ -45,7 +45,7 @@ export const canCurrentTeamCreateChild = (
   maxDepth: number,
 ): boolean => resolveTeamDepth(team, parent, ancestors, maxDepth) < maxDepth;
 
-/** The chain runs from the root down to the parent itself. */
+/** The chain starts with the root and ends with the parent itself. */
 export const canCreateChildUnderParent = (
   parent: Placed,
   grandparent: Placed | null | undefined,

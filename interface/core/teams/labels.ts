@@ -17,7 +17,7 @@ const PRIVACY_LABELS: Readonly<Record<TeamPrivacy, string>> = {
   hidden: msg("Hidden"),
 };
 
-/** The answers to "Who can join". */
+/** The options for "Who can join". */
 export const JOIN_OPTIONS: readonly { value: TeamPrivacy; label: string }[] = [
   { value: "private", label: msg("Invite only") },
   { value: "public", label: msg("Anyone, listed in Discover") },

@@ -5,7 +5,7 @@ import { FORMER_TABS } from "./tabs";
 
 export const TEAM_INVITE_PARAM = "invite";
 
-/** A team that starts without anybody else opens on its invite dialog. */
+/** The address of a new team. If it has no other members, the invite dialog opens. */
 export const teamCreatedHref = (teamId: string, hasMembers: boolean): string =>
   teamDetailHref(teamId, hasMembers ? {} : { [TEAM_INVITE_PARAM]: "1" });
 
@@ -21,7 +21,7 @@ interface TeamWorkItem {
   id: string;
   label: string;
   icon: RdIconName;
-  /** The first is the one it opens. */
+  /** The first section is the default. */
   sections: readonly string[];
 }
 

@@ -8,27 +8,27 @@ import type { TeamOperations } from "./data/operations";
 import type { TeamProductivityScope } from "./productivity-scope";
 import type { TeamDetailTab } from "./tabs";
 
-/** What the tabs and settings panels of a team's page read in place of props. It exists for members only. */
+/** The data that a team's page shares with its tabs and settings. Only available for members. */
 export interface TeamPage extends TeamOperations {
   team: Team;
   callerRole: TeamRole;
-  /** Root first. */
+  /** The root comes first. */
   ancestorTeams: readonly Team[];
   subGroups: readonly Team[];
   members: readonly TeamMember[];
   channels: readonly Channel[];
   customRoles: readonly TeamCustomRole[];
-  /** Loaded for those who may invite, on the members tab and while the invite dialog is open. */
+  /** Only loaded for members who may invite, on the members tab and in the invite dialog. */
   invitations: readonly TeamInvitation[];
-  /** Members of the parent team who aren't in this one. Loaded on the members tab. */
+  /** Members of the parent team who aren't in this one. Only loaded on the members tab. */
   directAddCandidates: readonly TeamMember[];
-  /** Members, channels and roles have each been answered or have failed. Rights are judged only after that. */
+  /** True once members, channels and roles have loaded or failed. Don't decide about rights before that. */
   hasLoaded: boolean;
-  /** The members are still to come. */
+  /** True until the members are loaded. */
   isHydrating: boolean;
   scope: TeamProductivityScope;
   activeTab: TeamDetailTab;
-  /** Whether a window bar offers "Invite". */
+  /** Whether the window bar shows "Invite". */
   showInvite: boolean;
   openInvite: () => void;
 }

@@ -5,7 +5,7 @@ import { SegmentedControl } from "../../kit";
 import { parseTeamDetailTab } from "./tabs";
 import { pairedWorkSections } from "./window-bar";
 
-/** Switches between habits and routines, or notes and files. Anywhere else it draws nothing. */
+/** Switches between habits and routines, or between notes and files. Renders nothing in other sections. */
 export function TeamPairedWorkSwitch() {
   const { t } = useTranslation();
   const [query] = useSearchParams();

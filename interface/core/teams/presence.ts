@@ -4,14 +4,14 @@ import { createContext, use } from "react";
 export interface TeamPresence {
   presenceByUserId: Readonly<Record<string, TeamMemberPresenceStatus>>;
   activityByUserId: Readonly<Record<string, TeamMemberPresence["activity"]>>;
-  /** The channels that somebody who is online has open. */
+  /** Channels that at least one online member has open. */
   channelsWithViewers: ReadonlySet<string>;
-  /** "offline" for a user without an entry. */
+  /** Returns "offline" for unknown users. */
   getPresence: (userId: string) => TeamMemberPresenceStatus;
   refreshPresence: () => Promise<void>;
 }
 
-/** Without a provider everybody is offline. */
+/** Without a provider, everyone is offline. */
 export const TeamPresenceContext = createContext<TeamPresence>({
   presenceByUserId: {},
   activityByUserId: {},

@@ -17,7 +17,7 @@ export interface TeamProductivityScope {
   members: readonly TeamMember[];
 }
 
-/** Whose things a personal screen works on: the user's own in one life context, or a team's. */
+/** Whose items a screen shows: the user's own in one life context, or a team's. */
 export type ProductivityScope = PersonalProductivityScope | TeamProductivityScope;
 
 export const PERSONAL_SCOPES: Readonly<Record<LifeContext, PersonalProductivityScope>> = {
@@ -25,13 +25,13 @@ export const PERSONAL_SCOPES: Readonly<Record<LifeContext, PersonalProductivityS
   business: { kind: "personal", lifeContext: "business" },
 };
 
-/** The user's own things in the life context on show: the scope of a screen that is given none. */
+/** The user's own items in the current life context. Used by screens without a scope of their own. */
 export const usePersonalScope = (): ProductivityScope => PERSONAL_SCOPES[useLifeContext().context];
 
 export const isTeamProductivityScope = (scope: ProductivityScope): scope is TeamProductivityScope =>
   scope.kind === "team";
 
-/** Whose things are meant. A `ProductivityScope` is one, and so is a task or a project. */
+/** Identifies the owner of an item. A `ProductivityScope`, a task and a project all fit. */
 export interface ScopeRef {
   lifeContext: LifeContext;
   teamId?: string | null | undefined;
@@ -39,5 +39,5 @@ export interface ScopeRef {
 
 export const scopeTeamId = (scope: ScopeRef): string | undefined => scope.teamId ?? undefined;
 
-/** A scope as a cache's key. Kinds that have no life context take `scopeTeamId(scope) ?? "own"`. */
+/** A scope as a cache key. For data without life contexts, use `scopeTeamId(scope) ?? "own"`. */
 export const scopeKey = (scope: ScopeRef): string => scopeTeamId(scope) ?? scope.lifeContext;

@@ -2,5 +2,5 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 
 const REFUSALS = ["FORBIDDEN", "INSUFFICIENT_ROLE"];
 
-/** Whether the user's role in the team doesn't allow what was asked for. */
+/** Whether the request was refused because of the user's role in the team. */
 export const isRoleRefusal = (failure: unknown): boolean => REFUSALS.includes(normalizeAuthIpcError(failure).code);

@@ -16,7 +16,7 @@ const TEAM_WORK_SECTIONS = [
 ] as const;
 export type TeamWorkSection = (typeof TEAM_WORK_SECTIONS)[number];
 
-/** Older links still name these. */
+/** Old names that may still occur in links. */
 export const FORMER_TABS: ReadonlyMap<string | null | undefined, TeamDetailTab> = new Map([
   ["invites", "members"],
   ["tasks", "work"],

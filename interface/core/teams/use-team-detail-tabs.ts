@@ -3,12 +3,12 @@ import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { parseTeamDetailTab, type TeamDetailTab } from "./tabs";
 
-/** They open in the settings pane, not in the page. */
+/** These open in the settings pane. */
 const MANAGE_TABS: readonly (string | null)[] = ["roles", "channels"];
 
 const WITHOUT_WORK_PARAMS = { task: null, section: null, view: null, cal: null, date: null };
 
-/** Null where the address is as it should be. */
+/** The corrected query, or null if it is already correct. */
 function canonical(params: URLSearchParams): URLSearchParams | null {
   const tab = params.get("tab");
   const section = params.get("section");
@@ -18,7 +18,7 @@ function canonical(params: URLSearchParams): URLSearchParams | null {
   return MANAGE_TABS.includes(tab) && !params.get("settings") ? withParams(params, { settings: tab, tab: null }) : null;
 }
 
-/** The tab of a team's page, which lives in the address. */
+/** The current tab of a team's page, which is stored in the address. */
 export function useTeamDetailTabs() {
   const [query] = useSearchParams();
   const write = useAddressWriter();

@@ -3,7 +3,7 @@ import { t } from "../../base/i18n";
 import { TEAM_SIDEBAR_WORK } from "./links";
 import { parseTeamDetailTab, parseTeamWorkSection, type TeamDetailTab } from "./tabs";
 
-/** A parameter of the address as it stands there. */
+/** The value of an address parameter. */
 type Raw = string | null | undefined;
 
 export const TEAM_INVITE_ROLE_HINT = msg("Only owners, admins, and managers can invite people.");
@@ -33,7 +33,7 @@ export const teamWindowBarHeading = (teamName: Raw, tab: Raw, section?: Raw): st
 const TABS_WITH_OWN_BAR: readonly TeamDetailTab[] = ["messages", "members"];
 const SECTIONS_WITH_OWN_BAR = ["tasks", "projects", "notes", "files"];
 
-/** Whether the screen puts a header of its own into the window bar, in place of the team's toolbar. */
+/** Whether the section has its own header in the window bar, instead of the team's toolbar. */
 export function teamSectionOwnsWindowBar(tab: Raw, section: Raw): boolean {
   const known = parseTeamDetailTab(tab);
   return known === "work" ? SECTIONS_WITH_OWN_BAR.includes(section || "tasks") : TABS_WITH_OWN_BAR.includes(known);
@@ -56,7 +56,10 @@ const WORK_PAIRS = [
   },
 ];
 
-/** The two sections that share a row of the sidebar with this one. The labels are translated where they are shown. */
+/**
+ * The two sections that share an entry in the sidebar, if this is one of them. Their labels are translated where they
+ * are shown.
+ */
 export function pairedWorkSections(section: Raw) {
   const pair = WORK_PAIRS.find(({ options }) => options.some(({ value }) => value === section));
   return pair && section ? { ...pair, value: section } : null;
@@ -73,6 +76,6 @@ export const isTeamFilesTrueEmpty = ({ isLoading, fileCount, hasActiveFilters }:
 
 export const showTeamFilesToolbarBrowseControls = (files: TeamFilesState): boolean => !isTeamFilesTrueEmpty(files);
 
-/** An empty library offers them in its empty state. */
+/** False if there are no files, because the empty state then contains the buttons. */
 export const showTeamFilesToolbarCreateActions = (files: TeamFilesState & { isGuestView: boolean }): boolean =>
   !files.isGuestView && !isTeamFilesTrueEmpty(files);

@@ -5,11 +5,11 @@ import { provided } from "../../base/provided";
 export interface BlockTarget {
   userId: string;
   displayLabel: string;
-  /** With it the dialog offers to report the user too. */
+  /** If set, the dialog also offers to report the user. */
   reportDraft: ContentReportDraft | null;
 }
 
-/** What the caller has just done at the service. It holds even when the list can't be reloaded. */
+/** The change that the service has confirmed. It stays valid if the list can't be reloaded. */
 export interface BlockChange {
   blocked?: UserBlock;
   unblockedUserId?: string;
@@ -19,7 +19,7 @@ interface TrustSafety {
   blocks: readonly UserBlock[];
   blockedUserIds: ReadonlySet<string>;
   blocksLoading: boolean;
-  /** Only while nothing is known: a list that was loaded outlasts a failed reload. */
+  /** Only set if no list was ever loaded. */
   blocksError: string | null;
   refreshBlocks: (change?: BlockChange) => Promise<void>;
   reportDraft: ContentReportDraft | null;

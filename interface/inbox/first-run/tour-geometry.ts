@@ -1,5 +1,5 @@
 const CARD_WIDTH = 320;
-/** Between the spotlight and the card. */
+/** Between the highlighted area and the card. */
 const GAP = 12;
 /** Between the card and the window's edges. */
 const MARGIN = 16;
@@ -27,7 +27,7 @@ interface TipCardInput {
   cardHeight: number;
 }
 
-/** Below the target, else above it, and inside the window. In the middle without a target. */
+/** Places the card below the target or above it, inside the window. Without a target, it is centred. */
 export function placeTipCard({ target, viewportWidth, viewportHeight, cardHeight }: TipCardInput) {
   const maxWidth = Math.min(CARD_WIDTH, viewportWidth - 2 * MARGIN);
   const room = { top: viewportHeight - cardHeight, left: viewportWidth - maxWidth };

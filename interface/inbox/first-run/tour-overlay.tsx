@@ -13,7 +13,7 @@ import "./tour-overlay.css";
 const CARD_ESTIMATE_HEIGHT = 168;
 const OPEN_DIALOG = ".ui-scrim:not([data-closing])";
 
-/** No modal layer: the highlighted button must be pressed and the highlighted field typed in. */
+/** Not modal, because the user has to use the highlighted element. */
 export function ProductTourOverlay() {
   const { t } = useTranslation();
   const { stepIndex, stepCount, isCurrentStepUnlocked, next, back, skip } = useProductTour();
@@ -53,7 +53,7 @@ export function ProductTourOverlay() {
         aria-labelledby={`${id}-title`}
         aria-describedby={`${id}-body`}
         data-allow-shortcuts
-        // The focus stays in the task form while its steps are clicked through.
+        // Keeps the focus in the task form while the user clicks through its steps.
         onMouseDown={(event) => event.preventDefault()}
       >
         <h2 id={`${id}-title`}>{t(title)}</h2>

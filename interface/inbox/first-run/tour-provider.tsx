@@ -8,7 +8,7 @@ import { getProductTourStep, PRODUCT_TOUR_STEPS, resolveProductTourNextIndex } f
 
 const overlayCode = lazyModule(() => import("./tour-overlay"));
 
-/** Long enough to see what one's action did. */
+/** Gives the user time to see the result of their action. */
 const AUTO_ADVANCE_MS = 650;
 
 const atStep = (stepIndex: number) => ({ active: true, stepIndex, isActionDone: false });
@@ -49,7 +49,7 @@ export function ProductTourProvider({ children }: { children: ReactNode }) {
     };
   }, [active, stepIndex, isActionDone]);
 
-  // Only a change of step navigates: whoever goes elsewhere meanwhile isn't pulled back.
+  // Only navigates when the step changes, so that users can visit other pages in between.
   const showPage = useEffectEvent((index: number) => navigate(getProductTourStep(index).path, { replace: true }));
   useEffect(() => {
     if (active) {

@@ -24,15 +24,15 @@ const STEPS = [
 
 export type ProductTourStepId = (typeof STEPS)[number]["id"];
 
-/** Its texts come with the overlay's code. */
+/** The texts are loaded with the tour's code. */
 interface ProductTourStep {
   id: ProductTourStepId;
   path: string;
-  /** The `data-tour-target` of the element in the spotlight. Without one the card stands in the middle. */
+  /** The `data-tour-target` of the highlighted element. Without one, the card is centred. */
   targetId?: string;
-  /** What the user must do before it moves on by itself. */
+  /** An action that the tour waits for before it continues. */
   interaction?: ProductTourAction;
-  /** Where it leads when they don't. */
+  /** The next step if the user skips the action. */
   skipTo?: ProductTourStepId;
 }
 

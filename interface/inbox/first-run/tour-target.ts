@@ -1,9 +1,9 @@
 import { expandTourRect, type TourRect } from "./tour-geometry";
 
-/** A dialog's entrance moves its content without any event. */
+/** Measure again after these times, because a dialog's animation moves its content without an event. */
 const RETRY_DELAYS_MS = [50, 150, 400];
 
-/** A hidden page may hold one of the same name. */
+/** Hidden pages may contain an element with the same name. */
 const findTourTarget = (targetId: string) =>
   [...document.querySelectorAll(`[data-tour-target="${targetId}"]`)].find((element) => {
     const { width, height } = element.getBoundingClientRect();
@@ -11,8 +11,8 @@ const findTourTarget = (targetId: string) =>
   });
 
 /**
- * Tells the spotlight's place at once and whenever it may have changed, null while the target is missing. The page is
- * watched throughout, since a target can also go away or be replaced. Returns a function that ends the watch.
+ * Reports the target's position, now and after every change. Null while it doesn't exist. Returns a function that stops
+ * it.
  */
 export function subscribeTourTargetMeasurements(
   targetId: string | undefined,

@@ -2,7 +2,7 @@ import { msg } from "@shared/i18n/msg";
 import type { ProductTourAction } from "../../core/inbox/tour/context";
 import type { ProductTourStepId } from "./tour-steps";
 
-/** The bodies are shown in English in every language. */
+/** The texts below the titles are English in every language. */
 export const TOUR_TEXTS: Readonly<Record<ProductTourStepId, { title: string; body: string }>> = {
   welcome: {
     title: msg("Welcome to Tarnivex"),

@@ -6,7 +6,7 @@ import { subscribeTourTargetMeasurements } from "./tour-target";
 
 const TOUR_ROUTE_SETTLE_MS = 280;
 const TOUR_SAME_ROUTE_SETTLE_MS = 72;
-/** After this a step is shown without its target, which may never come: the task form may have been closed. */
+/** After this time, a step is shown without its target, which may never appear. */
 const TARGET_WAIT_MS = 2000;
 
 const pathnameOf = (index: number) => getProductTourStep(index).path.split("?")[0];
@@ -28,7 +28,7 @@ const presentationOf = (index: number, rect: TourRect | null): Presentation => (
   viewportHeight: window.innerHeight,
 });
 
-/** The step whose card is drawn. It trails the current one until that one's target can be shown. */
+/** The step to show. It changes once the next step's target is visible. */
 export function useTourStepPresentation(stepIndex: number): Presentation {
   const [presented, setPresented] = useState(() => presentationOf(stepIndex, null));
   const shownIndex = useLatest(presented.index);

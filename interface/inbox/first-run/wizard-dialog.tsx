@@ -81,7 +81,7 @@ function useSetupWizardDisplayName() {
       setName(typed);
       setError(null);
     },
-    /** Answers whether the wizard may go on. An empty field leaves the name as it is. */
+    /** Resolves to whether the wizard may continue. An empty field doesn't change the name. */
     async save(): Promise<boolean> {
       const displayName = name.trim();
       if (!displayName || displayName === current.trim()) {
@@ -131,7 +131,7 @@ function SetupWizardNameRow({ name, error, changeName }: ReturnType<typeof useSe
   );
 }
 
-/** These take effect as they are chosen, whatever becomes of the wizard. */
+/** These settings apply at once, even if the wizard isn't completed. */
 function SetupWizardSettings() {
   const { t } = useTranslation();
   const { preference, setPreference } = useThemePreference();

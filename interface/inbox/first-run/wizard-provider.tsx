@@ -7,7 +7,7 @@ import { isSetupWizardCompleted, markSetupWizardCompleted } from "./flags";
 
 const dialogCode = lazyModule(() => import("./wizard-dialog"));
 
-/** Opens the wizard for each user who hasn't been through it on this device. */
+/** Opens the wizard for users who haven't completed it on this device. */
 export function SetupWizardProvider({ children }: { children: ReactNode }) {
   const userId = useAuth().user?.id;
   const tour = useOptionalProductTour();

@@ -37,7 +37,7 @@ export function InboxBulkBar({ notifications, selection }: InboxBulkBarProps) {
     },
   ];
 
-  /** A mark tells of its own failure, and the rest go on. */
+  /** Shows errors for each notification and continues with the others. */
   async function markInTurn({ items, mark, summary }: (typeof marks)[number]) {
     setBusy(true);
     let count = 0;

@@ -55,7 +55,7 @@ function PersonalInboxView() {
   );
 }
 
-/** Of one team, or of all. */
+/** The inbox of one team, or of all teams if `teamId` is null. */
 function TeamsInboxView({ teamId }: { teamId: string | null }) {
   const { t } = useTranslation();
   const { notifications, markRead } = useNotifications();

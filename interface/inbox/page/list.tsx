@@ -31,7 +31,7 @@ interface RowsProps {
 
 export function NotificationList({ notifications, ...rows }: RowsProps & { notifications: readonly Notification[] }) {
   const { t } = useTranslation();
-  // Today's rows become earlier ones at midnight.
+  // At midnight, today's notifications move to another group.
   useTodayKey();
   const { today, earlier } = groupNotifications(notifications);
   const itemIds = [...today, ...earlier].map(({ id }) => id);
@@ -61,7 +61,7 @@ export function NotificationList({ notifications, ...rows }: RowsProps & { notif
   );
 }
 
-/** When the row with the focus leaves, the one that moves into its place takes it. Returns the list's focus handler. */
+/** If the focused row is removed, the row that takes its place gets the focus. Returns a focus handler for the list. */
 function useFocusPassingToNeighbour(listRef: RefObject<HTMLElement | null>) {
   const last = useRef<{ row: Element; index: number } | null>(null);
   const findRows = () => [...(listRef.current?.querySelectorAll<HTMLElement>(ROW) ?? [])];

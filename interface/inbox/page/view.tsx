@@ -40,7 +40,7 @@ interface InboxViewProps {
   unreadCount: number;
   isFirstUse?: boolean;
   onMarkAllRead: () => unknown;
-  /** Tells of its own outcome, and answers whether all went. */
+  /** Shows its own result. Resolves to whether all were dismissed. */
   onClearAll: () => Promise<boolean>;
 }
 
@@ -143,7 +143,10 @@ export function InboxView({
   );
 }
 
-/** Stays with its row for as long as that is visible, and then goes to the first, which isn't marked read by that. */
+/**
+ * The notification in the preview. If it disappears from the list, the first one is selected, without marking that as
+ * read.
+ */
 function useInboxPreviewSelection(visible: readonly Notification[]) {
   const [selection, setSelection] = useState<{ id: string | undefined; isChosen: boolean }>();
   const selected = visible.find(({ id }) => id === selection?.id) ?? visible[0];

@@ -15,12 +15,12 @@ interface QueryProps {
   onQueryChange: (query: string) => void;
 }
 
-/** `opening` counts the openings: each starts afresh, also one that comes while the last is fading. */
+/** `opening` counts how often the palette was opened. Each time it starts afresh. */
 export function PaletteDialog({ opening, ...field }: QueryProps & { opening: number }) {
   const { t } = useTranslation();
   const { open, setOpen } = useCommandPalette();
   const titleId = useId();
-  // Followed while closed too, or its row would arrive a moment after the others.
+  // Also used while closed. Otherwise the row about an update would appear later than the others.
   const updates = useUpdateStatus();
   return (
     <Modal open={open} onClose={() => setOpen(false)} cardClassName="palette" labelledBy={titleId}>
@@ -46,7 +46,7 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
 
   function choose(index: number) {
     const item = items[index];
-    // While it fades, a second Enter or click would run whatever has moved into that place.
+    // Ignore a second Enter or click while the palette closes. Another item may have moved there.
     if (item && open) {
       recordClick(item.id);
       setOpen(false);

@@ -5,7 +5,7 @@ import type { RdIconName } from "../../kit";
 interface GroupLooks {
   priority: number;
   sectionLabel: string;
-  /** Read out after a row's title. */
+  /** Read by screen readers after the row's title. */
   rowLabel: string;
   icon: RdIconName;
 }
@@ -49,16 +49,16 @@ export const SECTION_ORDER: Readonly<Record<"browse" | "search", readonly Comman
 };
 
 export interface CommandItem {
-  /** Also the key under which its choices are counted. */
+  /** Also identifies the item in the statistics of what users choose. */
   id: string;
   group: CommandGroup;
   title: string;
-  /** Matched like the title, never shown. */
+  /** Searched like the title, but never shown. */
   keywords?: readonly string[] | undefined;
   subtitle?: string | undefined;
   githubMatch?: GlobalSearchGithubLinkMatch | undefined;
-  /** Only shown: the window hears these keys. */
+  /** Only shown. The shortcut itself is handled by the window. */
   shortcut?: readonly string[] | undefined;
-  /** The dialog closes itself. */
+  /** The palette closes itself afterwards. */
   perform: () => void;
 }

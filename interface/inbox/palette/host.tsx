@@ -19,7 +19,7 @@ export function CommandPalette() {
     }
   }
 
-  // Until the field's code is here, what is typed is kept for it, and from the page's own keys.
+  // Until the palette's code is loaded, typed keys are collected for its field and don't reach the page.
   const isAwaited = open && !code;
   useLayoutEffect(() => {
     if (!isAwaited) {

@@ -29,7 +29,7 @@ import { habitsResource } from "../../personal/habits/store";
 import { routinesResource } from "../../personal/routines/store";
 import type { CommandGroup, CommandItem } from "./groups";
 
-/** Of each list that the client holds. */
+/** The limit for each list in the client's memory. */
 export const MAX_LISTED = 200;
 
 interface Address {
@@ -41,9 +41,9 @@ interface Address {
 interface Kind {
   group: CommandGroup;
   href: (address: Address) => string;
-  /** The user's own, if a page has read them lately. */
+  /** The user's own items, if a page has loaded them. */
   cached?: (context: LifeContext) => readonly { id: string; title: string; keywords?: string[] }[] | undefined;
-  /** Of its cached items, where that isn't the kind's name. */
+  /** The prefix of the cached items' ids. Defaults to the kind's name. */
   idPrefix?: string;
 }
 
@@ -52,7 +52,7 @@ const ownOrTeam =
   ({ id, teamId }) =>
     teamId ? ofTeam(teamId, id) : own(id);
 
-/** The cached ones stand in the order in which equal matches are ranked. */
+/** The order decides between equally good matches. */
 const KINDS: Readonly<Record<GlobalSearchResultType, Kind>> = {
   task: { group: "Tasks", href: ownOrTeam(personalTaskHref, teamTaskHref) },
   team: { group: "Teams", href: ({ id, teamId }) => teamHref(teamId ?? id) },
@@ -99,7 +99,7 @@ const KINDS: Readonly<Record<GlobalSearchResultType, Kind>> = {
 
 type Navigate = (path: string) => void;
 
-/** Asks the service nothing. */
+/** Doesn't ask the service. */
 export const readCachedCommandItems = (context: LifeContext, navigate: Navigate): CommandItem[] =>
   Object.entries(KINDS).flatMap(([type, { group, href, cached, idPrefix = type }]) =>
     (cached?.(context) ?? []).slice(0, MAX_LISTED).map(({ id, title, keywords }) => ({

@@ -6,7 +6,7 @@ const MAX_RECENTS = 5;
 const MAX_ENTRIES = 200;
 const RECENT_KINDS = ["route", "task", "team"] as const;
 
-/** Something that was opened through the palette. A route's id is its path. */
+/** Something that was opened with the palette. The id of a page is its path. */
 export interface RecentEntry {
   kind: (typeof RECENT_KINDS)[number];
   id: string;
@@ -70,7 +70,7 @@ function writeList<Entry>(storage: Memory, key: string, list: Entry[]): Entry[] 
   try {
     storage.setItem(key, JSON.stringify(list));
   } catch {
-    // What was chosen opens all the same.
+    // If it can't be stored, the chosen item opens anyway.
   }
   return list;
 }

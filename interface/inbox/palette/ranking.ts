@@ -2,9 +2,9 @@ import { msg } from "@shared/i18n/msg";
 import { COMMAND_GROUPS, type CommandItem, SECTION_ORDER } from "./groups";
 import type { ClickStats } from "./memory";
 
-/** How many a search shows, and each list of favourites. */
+/** The number of search results, and of entries in each list of favourites. */
 const LIMIT = 3;
-/** More than the best match scores, so the group counts first. */
+/** Higher than any match's score, so that the group always counts first. */
 const GROUP_WEIGHT = 2000;
 const CLICK_BOOST_WEIGHT = 900;
 const POPULAR_NAV_IDS = ["nav:tasks", "nav:inbox", "nav:notes", "nav:teams", "nav:home"];
@@ -12,7 +12,7 @@ const WORD_BOUNDARY = /[\s\-_/.]/;
 
 type Items = readonly CommandItem[];
 
-/** Null where the query is neither a part of the target nor scattered over it in order. */
+/** Null if the target doesn't contain the query's letters in this order. */
 export function fuzzyScore(query: string, target: string): number | null {
   const wanted = query.trim().toLowerCase();
   const text = target.toLowerCase();
@@ -52,7 +52,7 @@ export function searchCommandItems(query: string, items: Items, stats: ClickStat
     .map(({ item }) => item);
 }
 
-/** Chosen most often, then most lately. Those never chosen keep their order. */
+/** Sorted by how often and how recently items were chosen. Others keep their order. */
 function mostChosen(items: Items, stats: ClickStats): Items {
   const lastChosen = ({ id }: CommandItem) => stats.get(id)?.lastClickedAt ?? 0;
   return items
@@ -62,10 +62,10 @@ function mostChosen(items: Items, stats: ClickStats): Items {
 
 export interface CommandSources {
   recent: Items;
-  /** The personal pages. */
+  /** The user's pages. */
   navigation: Items;
   actions: Items;
-  /** All that is searched, those two included. Among equals the first wins. */
+  /** Everything that is searched. If scores are equal, the earlier item wins. */
   pool: Items;
 }
 
@@ -77,7 +77,7 @@ interface Section {
 
 export interface PaletteContent {
   noMatches: boolean;
-  /** `startIndex` is the place of its first item among all that are shown. */
+  /** `startIndex` is the position of the section's first item in the whole list. */
   sections: readonly (Section & { startIndex: number })[];
 }
 
@@ -106,7 +106,7 @@ function numbered(sections: readonly Section[]): PaletteContent["sections"] {
     .filter(({ items }) => items.length > 0);
 }
 
-/** The ranking picks the items; the order of the sections places them. */
+/** The score decides which items are shown. Their position depends on the section. */
 export function buildPaletteContent(query: string, sources: CommandSources, stats: ClickStats): PaletteContent {
   if (!query.trim()) {
     const items = [...sources.recent, ...mostChosen(sources.actions, stats), ...mostChosen(sources.navigation, stats)];

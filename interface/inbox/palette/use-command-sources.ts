@@ -23,7 +23,7 @@ const TASKS_PATH = "/home/tasks";
 const TASK_VIEW_TOKENS = ["calendar", "board", "timeline", "list", "gantt", "table"];
 const NAV_SEARCH_TOKENS = NAV_TARGETS.flatMap(({ title, keywords = [] }) => [title.toLowerCase(), ...keywords]);
 
-/** Not for what reads like the name of a page or a view. */
+/** False if the query looks like the name of a page. */
 function shouldOfferTaskSearch(query: string): boolean {
   const wanted = query.toLowerCase();
   return ![...TASK_VIEW_TOKENS, ...NAV_SEARCH_TOKENS].some(
@@ -31,7 +31,7 @@ function shouldOfferTaskSearch(query: string): boolean {
   );
 }
 
-/** All that the palette can offer for a trimmed query. */
+/** Everything that the palette can offer for a query. */
 export function useCommandSources(query: string, updates: Updates): CommandSources {
   const { t } = useTranslation();
   const navigate = useNavigate();
@@ -58,7 +58,7 @@ export function useCommandSources(query: string, updates: Updates): CommandSourc
   }
 
   function visit(entry: RecentEntry) {
-    // A search left on the tasks page would hide what was asked for.
+    // Clear the search on the tasks page, which might hide the chosen task.
     if (entry.kind === "task" || entry.id.startsWith(TASKS_PATH)) {
       setSearch("");
     }

@@ -6,12 +6,12 @@ import { useDebouncedValue } from "../../base/use-debounced-value";
 import { useLifeContext } from "../../data/life-context";
 
 const MIN_QUERY_LENGTH = 2;
-/** The service takes no longer text. */
+/** The longest text that the service accepts. */
 const MAX_QUERY_LENGTH = 200;
 const SEARCH_LIMIT = 3;
 const NO_HITS: readonly GlobalSearchResult[] = [];
 
-/** What the service finds once the typing pauses. A failure only leaves the palette to what the client holds. */
+/** Results of the service, once typing has paused. After an error, the palette only shows local results. */
 export function useGlobalSearch(query: string): readonly GlobalSearchResult[] {
   const q = useDebouncedValue(query.trim(), MOTION_FAST_MS);
   const { context: lifeContext } = useLifeContext();

@@ -24,7 +24,7 @@ import {
 import { useAcceptInvite } from "../../teams/joining/use-accept-invite";
 import { readMetaString } from "../model";
 
-/** What answers a notification without leaving the inbox. For another notification it needs another `key`. */
+/** Actions for a notification without leaving the inbox. Give it a `key` per notification. */
 export function InboxPreviewActions({ notification }: { notification: Notification }) {
   const { t } = useTranslation();
   const read = (key: string) => readMetaString(notification, key);
@@ -109,7 +109,7 @@ function InboxJoinRequestActions({ teamId, requestId, noticeId }: Record<"teamId
   const report = useReportedWrite();
   const { dismiss } = useNotificationDismissals();
   const [running, setRunning] = useState<JoinRequestDecision | null>(null);
-  // Where the role isn't known, the service decides.
+  // If the role isn't known, the service decides.
   const role = useTeams().teams.find(({ id }) => id === teamId)?.callerRole;
   if (role && !canInvite(role)) {
     return null;

@@ -13,7 +13,7 @@ import { InboxChannelMessagePreview } from "./thread";
 import "./panel.css";
 
 interface PreviewProps {
-  /** The user has moved the selection here, not a row's leaving. */
+  /** True if the user has selected this notification. False if it was selected because another one disappeared. */
   isChosen: boolean;
   tasksById: TaskLookup;
 }

@@ -11,11 +11,11 @@ import type { ChannelMessageMeta } from "../model";
 import "../../messaging/layout.css";
 import "../../messaging/composer/composer.css";
 
-/** One text for all channels. Closing the window asks about it, but it goes with the box. */
+/** All channels share one draft. It counts as unsaved work when the window closes. */
 const DRAFT_KEY = "inbox-reply";
 const setText = (text: string) => writeDraft(DRAFT_KEY, text);
 
-/** Posts a new message in the channel, not an answer to one. */
+/** Posts a new message in the channel. */
 export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessageMeta; isChosen: boolean }) {
   const { teamId, channelId, channelName } = channel;
   const { t } = useTranslation();
@@ -26,7 +26,8 @@ export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessa
   const [isSending, setSending] = useState(false);
   useEffect(() => () => setText(""), []);
 
-  // The text follows the user to another channel. It must not follow a selection that has moved by itself.
+  // The channel for which the text was typed. The text moves along when the user selects another notification, but not
+  // when the selection changes by itself.
   const typedFor = useRef(channelId);
   useLayoutEffect(() => {
     if (typedFor.current !== channelId && !isChosen) {
@@ -53,7 +54,7 @@ export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessa
     const typed = readDraft(DRAFT_KEY);
     const isStillThere = typed.startsWith(text);
     if (isSent) {
-      // What was typed behind it meanwhile stays.
+      // Keep what was typed after the text that was sent.
       setText(isStillThere ? typed.slice(text.length).trimStart() : typed);
       toast.success(t("Reply sent"));
     } else {

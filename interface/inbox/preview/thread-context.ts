@@ -4,16 +4,16 @@ import { pageBackTo } from "../../messaging/data/page-back";
 import type { ChannelMessageMeta } from "../model";
 
 const MAX_CHANNEL_PREVIEW_PAGES = 4;
-/** A message's time may lie a little after that of its notification. */
+/** A message may be slightly newer than its notification. */
 const NOTIFIED_AT_TOLERANCE_MS = 5000;
 const MESSAGES_BEFORE = 2;
 
-/** The message by its id, or else its author's last one before the notification. */
+/** The message to show, by its id. Without an id, it is the author's last message before the notification. */
 export interface PreviewTarget extends Pick<ChannelMessageMeta, "teamId" | "channelId" | "messageId" | "authorId"> {
   notifiedAt: string;
 }
 
-/** The target last, after those before it. The list is in the order of time. */
+/** The message preceded by earlier ones. `messages` is sorted by time. */
 export function pickForTarget(messages: MessageList, target: PreviewTarget): MessageList | undefined {
   const latest = Date.parse(target.notifiedAt) + NOTIFIED_AT_TOLERANCE_MS;
   const index = messages.findLastIndex((message) =>
@@ -25,7 +25,7 @@ export function pickForTarget(messages: MessageList, target: PreviewTarget): Mes
 }
 
 export function loadInboxChannelPreviewContext(target: PreviewTarget, signal: AbortSignal) {
-  // Among what is held from before, the author's last message may be an older one.
+  // Without the message's id, cached messages can't be used: the author's last one may be missing.
   let mayUseHeld = Boolean(target.messageId);
   function pick(messages: MessageList) {
     const found = mayUseHeld ? pickForTarget(messages, target) : undefined;

@@ -29,7 +29,7 @@ interface ThreadProps {
   meta: ChannelMessageMeta;
 }
 
-/** The message in its conversation. For another notification it needs another `key`. */
+/** Shows the message with its conversation. Give it a `key` per notification. */
 export function InboxChannelMessagePreview({ notification, meta }: ThreadProps) {
   const { t } = useTranslation();
   const { loading, context, error } = useInboxChannelPreview({ notification, meta });
@@ -66,7 +66,7 @@ interface ThreadState {
   error?: string;
 }
 
-/** Reads again for each new copy of the notification. A thread that is on screen stays meanwhile. */
+/** Loads again when the notification changes. The old messages stay until then. */
 function useInboxChannelPreview({ notification, meta }: ThreadProps): ThreadState {
   const { teamId, channelId, messageId, authorId } = meta;
   const hasTarget = Boolean(messageId || authorId);

@@ -17,7 +17,7 @@ interface ShortcutDeps {
   personalScope: boolean;
 }
 
-/** The keys that the window itself acts on. */
+/** Shortcuts that work in the whole window. */
 export function buildActiveShortcutBindings(deps: ShortcutDeps): ShortcutBinding[] {
   const { navigate, startCreate, isTaskOpen, context, setContext, personalScope } = deps;
   const switchWorkspace = {
@@ -68,7 +68,7 @@ const TASK_DETAIL_SHORTCUT_BINDINGS = listed("Task detail", [
   ["task-delete", msg("Delete task"), "delete"],
 ]);
 
-/** "Open templates" leads to the same page. */
+/** Left out, because "Open templates" leads to the same page. */
 const OVERLAY_HIDDEN_BINDING_IDS = ["go-templates"];
 
 interface Place {
@@ -80,7 +80,10 @@ interface Place {
 const isProjectDetailLocation = ({ pathname, search }: Place) =>
   pathname.startsWith("/home/projects/") || new URLSearchParams(search).has("project");
 
-/** All that can be pressed at a place, each key once. The rows beyond the active ones are heard by their pages. */
+/**
+ * All shortcuts for the current page, each key once. Those that aren't active in the whole window are handled by their
+ * pages.
+ */
 export function buildOverlayShortcutBindings(active: readonly ShortcutBinding[], place: Place): ShortcutBinding[] {
   const others = [
     ...listed("General", [

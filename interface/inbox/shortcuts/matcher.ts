@@ -11,7 +11,7 @@ const longestMatchingBinding = (buffer: Keys, bindings: Bindings) =>
     .filter(({ keys }) => keys.length > 0 && keys.every((key, index) => key === buffer.at(index - keys.length)))
     .sort((a, b) => b.keys.length - a.keys.length)[0];
 
-/** The binding that the last keys typed make up, unless they may still become a longer one. */
+/** The shortcut for the latest keys. Null if they could be the beginning of a longer one. */
 export const matchShortcut = (buffer: Keys, bindings: Bindings): ShortcutBinding | undefined =>
   isBindingPrefix(buffer, bindings) ? undefined : longestMatchingBinding(buffer, bindings);
 

@@ -6,7 +6,7 @@ export interface NavTarget {
   id: string;
   title: string;
   path: string;
-  /** Further words that find it, in English only. */
+  /** Further search terms, in English. */
   keywords?: readonly string[];
   gKeys?: readonly string[] | undefined;
 }
@@ -43,7 +43,7 @@ const ROWS: readonly Row[] = [
   ["settings", msg("Settings"), SETTINGS_PATH, ["preferences", "account"], "s"],
 ];
 
-/** The personal pages that the palette finds by name, and that "g" and a letter lead to. */
+/** The user's pages. The palette finds them by name, and "g" with a letter opens them. */
 export const NAV_TARGETS: readonly NavTarget[] = ROWS.map(([id, title, path, keywords, letter]) => ({
   id,
   title,

@@ -3,13 +3,13 @@ import { ROUTINES_LIBRARY_HREF } from "../../kit/library/links";
 
 export interface PageAction {
   label: string;
-  /** Where the palette words it differently. */
+  /** The title in the palette, if it differs. */
   paletteTitle?: string;
   path: string;
   keys: readonly string[];
 }
 
-/** What both a key and the palette do by going to an address. */
+/** Actions that open an address. They are available as a shortcut and in the palette. */
 export const PAGE_ACTIONS = {
   "new-note": { label: msg("New note"), path: "/home/notes?create=1", keys: ["Shift", "n"] },
   "new-goal": { label: msg("New goal"), path: "/home/goals?create=1", keys: ["Shift", "g"] },

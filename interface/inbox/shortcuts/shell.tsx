@@ -20,7 +20,7 @@ export function DashboardKeyboardShortcutsShell({ children }: { children: ReactN
   );
 }
 
-/** The frame is there at once, so that what is typed after "?" goes into its field. */
+/** The dialog opens before its content is loaded, so that letters typed after "?" reach its search field. */
 function ShortcutsOverlay() {
   const { t } = useTranslation();
   const { bindings, closeOverlay } = useKeyboardShortcuts();

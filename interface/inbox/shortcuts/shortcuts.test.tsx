@@ -32,7 +32,7 @@ it.each([
 ])("takes %j, %i ms apart, for %s", (typed, pause, id) => {
   const matches = typed.split(" ").map((key, index) => {
     const press = Object.defineProperty(new KeyboardEvent("keydown", { key }), "timeStamp", { value: index * pause });
-    // A page's own listener has asked before.
+    // Imitates a listener of the page that runs earlier.
     keySequenceOf(press);
     return matchShortcut(keySequenceOf(press), active)?.id;
   });
@@ -49,7 +49,7 @@ it.each([
 });
 
 it("keeps the letters that follow Ctrl+K for the palette, before its code is there", async () => {
-  // The window is never idle, so nothing is fetched ahead.
+  // Never idle, so that no code is loaded ahead.
   vi.stubGlobal("requestIdleCallback", () => 0);
   location.hash = "#/home/nowhere";
   const search = { globalSearch: async () => ({ results: [] }) };

@@ -11,7 +11,7 @@ import { useOpenNewTask } from "../../tasks/store/new-task";
 import { buildActiveShortcutBindings, buildOverlayShortcutBindings } from "./bindings";
 import { findShiftShortcutBinding, matchShortcut } from "./matcher";
 
-/** Hears the window's keys. A page that has a key of its own stops the press before it gets here. */
+/** Handles the window's shortcuts. Pages can handle a key first and stop the event. */
 export function useGlobalShortcuts() {
   const [overlayOpen, setOverlayOpen] = useState(false);
   const { active, bindings } = useShortcutBindings();
@@ -26,7 +26,7 @@ export function useGlobalShortcuts() {
       if (panel?.isOpen) {
         panel.closePanel();
       }
-      // The panel gives the focus back first, so that the overlay returns it to the same place.
+      // Wait until the closing panel has returned the focus. The overlay will then return it to the same place.
       queueMicrotask(() => setOverlayOpen(true));
       return;
     }

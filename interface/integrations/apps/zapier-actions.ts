@@ -5,7 +5,7 @@ import { connectedApps } from "../connected-apps";
 import { useRowActions } from "../kit/use-row-actions";
 import { zapierViews } from "../zapier-view";
 
-/** The count falls only by what the list held, so a second call changes nothing. */
+/** Only reduces the count if the list contained the Zap, so calling it twice is harmless. */
 function without(view: ZapierTeamView, id: string): ZapierTeamView {
   const apps = view.apps.filter((app) => app.id !== id);
   const subscriptions = view.subscriptions.filter((zap) => zap.id !== id);
@@ -18,7 +18,7 @@ function without(view: ZapierTeamView, id: string): ZapierTeamView {
   };
 }
 
-/** Both removals reject when they fail. */
+/** Both functions for removing reject on errors. */
 export function useZapierActions(teamId: string) {
   const { toast } = useToast();
   const { run, isBusy } = useRowActions();
@@ -31,7 +31,7 @@ export function useZapierActions(teamId: string) {
         send: () => remove(id, () => window.zapier.revokeGrant(teamId, id)),
         onDone() {
           toast.success(t("Connected app disconnected"));
-          // Only the service knows which Zaps have stopped with the app.
+          // Only the service knows which Zaps have stopped together with the app.
           zapierViews.outdate(teamId);
           connectedApps.outdate();
         },

@@ -6,7 +6,7 @@ import { Button, OutsideLink, RdIcon, SettingsSetGroup } from "../../kit";
 import { IntegrationRow } from "../kit/rows";
 import "./apps.css";
 
-/** Empty in a build without a web site, which offers no guide. */
+/** Empty if the build has no web site. There is no link to the guide then. */
 export const ZAPIER_GUIDE_HREF = WEB_BASE_URL && `${WEB_BASE_URL}/guides/zapier`;
 
 const ZAPIER_GUIDE_LINKS = [

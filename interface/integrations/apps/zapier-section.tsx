@@ -29,7 +29,7 @@ import { ZapierIcon } from "./zapier-mark";
 
 export const ZAPIER_OFFER = msg("Start Zaps from team events and create tasks from other apps.");
 
-/** Who may manage is the service's word here, whatever the role. */
+/** Here the service says who may manage the integration, not the user's role. */
 export function ZapierSection({ teamId }: { teamId: string }) {
   const { t } = useTranslation();
   const { view, ...status } = useZapierTeamView(teamId);

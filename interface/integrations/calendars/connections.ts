@@ -4,12 +4,15 @@ import { createResource, useResource } from "../../data/resource";
 
 export const CALENDAR_SETTINGS_HREF = "/home/settings?panel=integrations&integration=calendars";
 
-/** In the order of every list of providers on screen. */
+/** In the order in which they are shown. */
 export const CALENDAR_PROVIDERS: readonly CalendarProvider[] = calendarProviderSchema.options;
 
 type Connections = readonly CalendarConnection[];
 
-/** Without a detail the list is read anew. Whoever holds an account's calendars or events reads those anew either way. */
+/**
+ * Says that the user's calendar accounts have changed. Without a detail, their list has to be reloaded. The calendars
+ * and events have to be reloaded in any case.
+ */
 export const [dispatchCalendarConnectionsChanged, onCalendarConnectionsChanged] = windowEvent<{ syncFromCache: true }>(
   "tarnivex:calendar-connections-changed",
 );
@@ -21,13 +24,13 @@ export const calendarConnections = createResource<"me", Connections, { syncFromC
   changedBy: onCalendarConnectionsChanged,
 });
 
-/** The calendar accounts of the signed-in user. */
+/** The signed-in user's calendar accounts. */
 export function useCalendarConnections(enabled = true) {
   const { data, ...state } = useResource(calendarConnections, enabled ? "me" : null);
   return { connections: data, ...state };
 }
 
-/** Tells every reader of a change that the service has confirmed. It must be safe to apply twice. */
+/** Applies a change that the service has confirmed. It has to tolerate a list that already contains it. */
 export function publishCalendarConnections(change: (list: Connections) => Connections): void {
   calendarConnections.commit(change);
   dispatchCalendarConnectionsChanged({ syncFromCache: true });
@@ -43,6 +46,6 @@ export const connectionsForProvider = (list: Connections, provider: CalendarProv
 
 export const needsCalendarReconnect = ({ health }: CalendarConnection): boolean => health === "reauth_required";
 
-/** The one that was picked while it is still there, else the first. */
+/** The selected account if it still exists, or else the first one. */
 export const resolveActiveConnection = (list: Connections, pickedId: string | null): CalendarConnection | undefined =>
   list.find(({ id }) => id === pickedId) ?? list[0];

@@ -11,17 +11,17 @@ import { dispatchCalendarConnectionsChanged, publishCalendarConnections } from "
 export const calendarConnectBusyKey = (provider: CalendarProvider, reconnect?: CalendarConnection): string =>
   reconnect?.id ?? provider;
 
-/** Connects a calendar account in the browser, connects one again, or disconnects it. */
+/** Functions for connecting, reconnecting and disconnecting a calendar account. */
 export function useCalendarConnectActions() {
   const flow = useConnectFlow<CalendarProvider>({
     cancel: (provider) => window.integrations.cancelCalendarConnect(provider),
   });
   return {
-    /** The account that is being disconnected or connected again, or the provider of a new one. */
+    /** The id of the account that is being reconnected or disconnected, or the provider of a new one. */
     busyKey: flow.busyKey,
     isBusy: flow.isBusy,
     actionError: flow.actionError,
-    /** Never rejects: answers null when it failed or was cancelled. */
+    /** Resolves to null after an error or a cancellation. Never rejects. */
     connect: (
       provider: CalendarProvider,
       reconnect?: CalendarConnection,
@@ -42,14 +42,14 @@ export function useCalendarConnectActions() {
             : resolveConnectedToast(accountEmail, t(calendarProviderLabel(provider))),
         failureMessage: (failure) => resolveCalendarConnectErrorMessage(provider, failure),
       }),
-    /** Asks nothing first. Rejects when it fails. */
+    /** Doesn't ask for confirmation. Rejects on errors. */
     disconnect: ({ id }: CalendarConnection) =>
       flow.disconnect(id, {
         send: () => window.integrations.disconnectCalendarConnection(id),
         publish: () => publishCalendarConnections((list) => list.filter((connection) => connection.id !== id)),
         reload: () => dispatchCalendarConnectionsChanged(),
       }),
-    /** Ends the latest flow. */
+    /** Cancels the latest connection. */
     cancelConnect() {
       if (flow.connectingProvider) {
         flow.cancelConnect(flow.connectingProvider);

@@ -6,7 +6,7 @@ import { publishCalendarConnections, setConnectionSelectedCount } from "./connec
 
 type Calendars = readonly ConnectionCalendarItem[];
 
-/** By the connection's id. */
+/** The keys are ids of accounts. */
 const connectionCalendars = createResource<string, Calendars>({
   keyOf: (connectionId) => connectionId,
   initial: [],
@@ -25,7 +25,7 @@ function publishSelectedCount(connectionId: string, calendars: Calendars): void 
   publishCalendarConnections((list) => setConnectionSelectedCount(list, connectionId, count));
 }
 
-/** An account's calendars, and which of them are used. */
+/** The calendars of an account, and which of them are selected. */
 export function useConnectionCalendars(connectionId: string) {
   const { data, isLoading, error, busy } = useResource(connectionCalendars, connectionId, { forceOnMount: true });
   const [saveError, setSaveError] = useState<string | null>(null);

@@ -61,7 +61,7 @@ export function DestinationDialog(props: DestinationDialogProps) {
       wide={task.mode !== "replace"}
       modalClassName="chat-dialog"
       isDirty={!isSaving && isChatDialogDirty(task, values)}
-      // The failure of a save needs the dialog to be seen.
+      // Stays open while saving, so that an error is visible.
       onClose={() => isSaving || onClose()}
       onExited={onExited}
       onSubmit={() => canSubmit && void form.submit()}

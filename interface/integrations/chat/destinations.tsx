@@ -14,13 +14,13 @@ interface ChatDestinationsProps {
   teamId: string;
   list: { destinations: readonly ChatDestination[]; limit: number; availableEvents: readonly SlackEvent[] };
   canManage: boolean;
-  /** In the empty list, for those who can't add to it. */
+  /** Shown if the list is empty and the user can't add anything. */
   empty?: string;
-  /** Takes the empty list's place. */
+  /** Shown instead of an empty list. */
   renderInvitation?: (add: () => void, ref: RefCallback<HTMLElement>) => ReactNode;
 }
 
-/** The channels of Slack or Discord that a team's events are posted to. It belongs in an `IntegrationStack`. */
+/** The Slack or Discord channels to which a team's events are posted. Use it inside an `IntegrationStack`. */
 export function ChatDestinations({ service, teamId, list, canManage, empty, renderInvitation }: ChatDestinationsProps) {
   const { t } = useTranslation();
   const { destinations, limit } = list;

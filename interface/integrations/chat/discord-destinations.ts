@@ -8,7 +8,7 @@ export const discordDestinations = createTeamResource<DiscordDestinationsRespons
   read: (teamId) => window.discord.list(teamId),
 });
 
-/** Without a team nothing is loaded. */
+/** Without a team, nothing is loaded. */
 export function useDiscordDestinations(teamId: string | null | undefined) {
   const { value, ...status } = useIntegration(discordDestinations, teamId ?? null);
   return { ...value, ...status };
@@ -16,7 +16,7 @@ export function useDiscordDestinations(teamId: string | null | undefined) {
 
 type Named = Pick<DiscordDestination, "name" | "channelName">;
 
-/** Of Slack's destinations too. */
+/** Works for Slack too. */
 export const chatChannelLabel = ({ name, channelName }: Named): string =>
   channelName ? channelName.replace(/^#*/, "#") : name;
 

@@ -8,12 +8,12 @@ import {
 
 export type ChatDestination = SlackDestination | DiscordDestination;
 
-/** What the dialog was opened for. */
+/** The purpose of the dialog. */
 export type ChatTask = { mode: "create" } | { mode: "edit" | "replace"; destination: ChatDestination };
 
 export interface ChatValues {
   channelId: string;
-  /** A secret: it is kept nowhere but in the open dialog. */
+  /** A secret, so it is only kept while the dialog is open. */
   webhookUrl: string;
   name: string;
   events: SlackEvent[];
@@ -37,7 +37,7 @@ export const buildCreateBody = ({ name, events }: ChatValues) => ({
   events,
 });
 
-/** Only what differs, or null. A blank name is no change, and the order of the events doesn't count. */
+/** Returns only changed fields, or null. An empty name and another order of events don't count as changes. */
 export function buildEditBody(saved: Pick<ChatDestination, "name" | "events">, values: ChatValues): ChatChange | null {
   const name = values.name.trim();
   const change = {

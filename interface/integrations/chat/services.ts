@@ -18,7 +18,7 @@ interface DestinationRequests<Destination> {
   goneCode: ErrorCode;
 }
 
-/** Each rejects when it fails, and the list is then read anew. */
+/** Each write rejects on errors, and the list is then reloaded. */
 function writesOf<List extends { destinations: ChatDestination[] }>(
   resource: Resource<string, List>,
   requests: DestinationRequests<List["destinations"][number]>,
@@ -52,15 +52,15 @@ function writesOf<List extends { destinations: ChatDestination[] }>(
   };
 }
 
-/** What differs between Slack and Discord. The texts are English. */
+/** The differences between Slack and Discord. The texts are English. */
 export interface ChatService extends ReturnType<typeof writesOf> {
   Icon: typeof DiscordIcon;
-  /** The field that says where a new destination posts. */
+  /** The field that contains the channel or address to post to. */
   target: "channelId" | "webhookUrl";
   showsHealthToAll: boolean;
-  /** The failure of a test that is told in the destination's row. */
+  /** This error of a test is shown in the destination's row. */
   rowFailure: { code: ErrorCode; message: string };
-  /** After a test has failed with one of these, the list is out of date. */
+  /** These errors of a test mean that the list is out of date. */
   reloadCodes: readonly string[];
   texts: Record<
     | "add"

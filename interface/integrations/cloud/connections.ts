@@ -31,7 +31,7 @@ export const isCloudLimitReached = (count: number, limit: number): boolean => co
 export interface CloudConnectRights {
   accountMode: CloudAccountMode;
   callerRole: TeamRole;
-  /** Of all providers together. */
+  /** The number of accounts of all providers. */
   count: number;
   limit: number;
 }
@@ -62,7 +62,7 @@ export const cloudDisconnectConfirmCopy = (provider: DriveLinkKind, email: strin
   confirmLabel: "Disconnect",
 });
 
-/** Without a team nothing is loaded. */
+/** Without a team, nothing is loaded. */
 export function useCloudConnections(teamId: string | null) {
   const { value, ...status } = useIntegration(cloudConnections, teamId);
   return { ...value, ...status };
@@ -80,12 +80,12 @@ export function useCloudConnectActions(teamId: string) {
     cloudConnections.commit((list) => ({ ...list, connections: change(list.connections) }), teamId);
 
   return {
-    /** The provider of a new account, or the id of one that is being connected again or disconnected. */
+    /** The id of the account that is being reconnected or disconnected, or the provider of a new one. */
     busyKey: flow.busyKey,
     isBusy: flow.isBusy,
     connectingProvider: flow.connectingProvider,
     savingMode: settings.isBusy("mode"),
-    /** With a `loginHint` that account is connected again. Tells of its own success and failure. */
+    /** Shows its own result. `loginHint` selects the account that is being reconnected. */
     connect: (provider: DriveLinkKind, loginHint?: string, reconnectId?: string) =>
       flow.connect({
         provider,
@@ -105,7 +105,7 @@ export function useCloudConnectActions(teamId: string) {
       }),
     setAccountMode: (accountMode: CloudAccountMode) =>
       settings.run("mode", {
-        // Each mode has accounts of its own, so the new one shows only with its list.
+        // Each mode has its own accounts, so the new mode is shown when they have loaded.
         send: () => window.cloudConnections.updateSettings(teamId, { accountMode }).finally(reload),
         onFailure: (failure) => toast.error(resolveErrorMessage(failure, "Could not change the account mode")),
       }),

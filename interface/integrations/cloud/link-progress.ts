@@ -2,11 +2,11 @@ import { clamp } from "@shared/common/clamp";
 
 export interface CloudLinkProgress {
   fileName: string;
-  /** From 1. */
+  /** Starts at 1. */
   fileIndex: number;
   fileCount: number;
   filePercent: number;
-  /** Of the whole batch. */
+  /** The progress of all files together. */
   percent: number;
 }
 
@@ -33,7 +33,7 @@ const TICK_MS = 120;
 const STEP_PERCENT = 5;
 const WAITING_PERCENT = 92;
 
-/** Linking is one request, with no progress of its own: the bar creeps until the answer is there. */
+/** Linking a file is a single request without progress. So the bar moves slowly until the answer arrives. */
 export async function runCloudLinkFileWithAnimatedProgress<Result>(
   fileName: string,
   fileIndex: number,

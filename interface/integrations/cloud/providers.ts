@@ -10,7 +10,7 @@ import type { ComponentType } from "react";
 import { t } from "../../base/i18n";
 import { type CloudMarkProps, DropboxIcon, GoogleDriveIcon, OneDriveIcon } from "./marks";
 
-/** In the order of every menu and list. */
+/** In the order in which they are shown. */
 export const CLOUD_PROVIDER_IDS = driveLinkKindSchema.options;
 
 export interface CloudFilePage {
@@ -30,14 +30,14 @@ export interface CloudProvider {
   label: string;
   shortLabel: string;
   addHint: string;
-  /** Under its name where a team's files offer to connect it. */
+  /** Shown below the provider's name if no account is connected. */
   bannerHint: string;
   Icon: ComponentType<CloudMarkProps>;
   supportsFolders: boolean;
-  /** The account has to be connected again. */
+  /** These errors mean that the account has to be connected again. */
   tokenRevokedCodes: readonly ErrorCode[];
   picker: {
-    /** "pages" shows one page at a time, "load-more" all that were loaded. */
+    /** "pages" shows a single page, "load-more" all loaded ones. */
     paging: "pages" | "load-more";
     pageSize: number;
     searchPlaceholder: string;

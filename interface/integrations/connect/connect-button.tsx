@@ -7,9 +7,9 @@ import { OAuthWaitingNotice } from "./oauth-waiting-notice";
 
 interface Connecting {
   ref?: RefCallback<HTMLElement>;
-  /** The provider's page is open in the browser. */
+  /** True while the provider's page is open in the browser. */
   connecting?: boolean;
-  /** Without it the control stays while connecting. */
+  /** Without it, the button stays visible while connecting. */
   onCancel?: () => void;
 }
 
@@ -35,7 +35,7 @@ export function IntegrationConnectButton(props: ConnectButtonProps) {
 
 type ConnectingAddRowProps = Connecting & Omit<ComponentProps<typeof IntegrationAddRow>, "ref">;
 
-/** Adds one more account to a list. */
+/** The row for adding another account to a list. */
 export function ConnectingAddRow({ ref, connecting = false, onCancel, ...row }: ConnectingAddRowProps) {
   const hold = useWaitingControl(connecting, ref);
   return connecting && onCancel ? (
@@ -47,7 +47,7 @@ export function ConnectingAddRow({ ref, connecting = false, onCancel, ...row }: 
   );
 }
 
-/** Answers the ref of a control that the waiting notice replaces, and that takes the focus back from it. */
+/** Returns a ref for the control that is replaced by a message while connecting. It gets the focus back afterwards. */
 function useWaitingControl(connecting: boolean, ref: Connecting["ref"]): RefCallback<HTMLElement> {
   const controlRef = useRef<HTMLElement>(null);
   useReturningFocus(controlRef, connecting);

@@ -3,5 +3,5 @@ export function resolveConnectedToast(account: string | null | undefined, servic
   return name ? `Connected ${name}` : `${serviceLabel} connected`;
 }
 
-/** Is given the English message. A flow that was called off is no failure to tell of. */
+/** Expects the English message. A cancelled connection isn't shown as an error. */
 export const isConnectCancelledMessage = (message: string): boolean => /cancelled/i.test(message);

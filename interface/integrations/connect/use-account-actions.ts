@@ -1,25 +1,25 @@
 import { resolveConnectedToast } from "./connect-messages";
 import { useConnectFlow } from "./use-connect-flow";
 
-/** A service of which a person or a team has at most one account. */
+/** A service with at most one account per user or team. */
 interface SingleAccount<Connection> {
   service: string;
   connect: () => Promise<Connection>;
   cancel: () => Promise<unknown>;
   disconnect: () => Promise<unknown>;
   nameOf: (connection: Connection) => string | null | undefined;
-  /** Commits the account, or that there is none any more. */
+  /** Applies a new account, or null after disconnecting. */
   publish: (connection: Connection | null) => void;
-  /** Follows every change and a failed disconnect. */
+  /** Called after every change, and after a failed disconnect. */
   reload: () => void;
-  /** In English, for failures without words of their own. */
+  /** In English, for errors without a message of their own. */
   connectFailure: string;
   disconnectFailure: string;
 }
 
 export type AccountActions = ReturnType<typeof useAccountActions>;
 
-/** Hand them to an `AccountConnection`. */
+/** The actions for an `AccountConnection`. */
 export function useAccountActions<Connection>(account: SingleAccount<Connection>) {
   const { service, reload } = account;
   const flow = useConnectFlow({ cancel: account.cancel });

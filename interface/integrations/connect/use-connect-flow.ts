@@ -6,42 +6,42 @@ import { isConnectCancelledMessage } from "./connect-messages";
 
 interface ConnectAttempt<Provider, Connection> {
   provider: Provider;
-  /** The account that is connected again. */
+  /** The id of an account that is being reconnected. */
   reconnectId?: string;
-  /** Answers when the browser has come back. */
+  /** Resolves when the user has finished in the browser. */
   send: () => Promise<Connection>;
   publish: (connection: Connection) => void;
   toastOf: (connection: Connection) => string;
-  /** In English, for a failure without words of its own; a function words every failure itself. */
+  /** In English, for errors without a message of their own. A function is used for every error. */
   failureMessage: string | ((failure: unknown) => string);
 }
 
 interface Disconnection {
   send: () => Promise<unknown>;
   publish: () => void;
-  /** After a failure, which may have left either state behind. */
+  /** Called after an error, since the account may or may not be disconnected. */
   reload: () => void;
 }
 
 interface ConnectFlowOptions<Provider> {
   cancel: (provider: Provider) => Promise<unknown>;
-  /** Tells a failed connect somewhere else than in `actionError`. */
+  /** Receives the error of a failed connection instead of `actionError`. */
   onFailure?: (message: string) => void;
 }
 
-/** Connects accounts through the system's browser, one at a time for each provider, and disconnects them. */
+/** Connects accounts in the browser, one at a time for each provider, and disconnects them. */
 export function useConnectFlow<Provider extends string>({ cancel, onFailure }: ConnectFlowOptions<Provider>) {
   const { toast } = useToast();
   const [running, setRunning] = useState<readonly { busyKey: string; provider?: Provider }[]>([]);
   const [actionError, setActionError] = useState<string | null>(null);
 
-  /** Returns a function that takes the mark away. */
+  /** Returns a function that removes the entry. */
   function markBusy(mark: (typeof running)[number]) {
     setRunning((marks) => [...marks, mark]);
     return () => setRunning((marks) => marks.filter((other) => other !== mark));
   }
 
-  /** Never rejects: answers null when it failed, was cancelled or ended under another account. */
+  /** Resolves to null after an error, a cancellation or a change of account. Never rejects. */
   async function connect<Connection>(attempt: ConnectAttempt<Provider, Connection>): Promise<Connection | null> {
     const { provider, reconnectId, failureMessage } = attempt;
     const isSameAccount = watchAccount();
@@ -67,7 +67,7 @@ export function useConnectFlow<Provider extends string>({ cancel, onFailure }: C
     }
   }
 
-  /** Asks nothing first. Rejects when it fails. */
+  /** Doesn't ask for confirmation. Rejects on errors. */
   async function disconnect(busyKey: string, { send, publish, reload }: Disconnection): Promise<void> {
     const isSameAccount = watchAccount();
     const unmark = markBusy({ busyKey });
@@ -85,7 +85,7 @@ export function useConnectFlow<Provider extends string>({ cancel, onFailure }: C
   }
 
   return {
-    /** Of the latest action: the id of an account, or the provider of a new one. */
+    /** The account or provider of the latest action. */
     busyKey: running.at(-1)?.busyKey ?? null,
     isBusy: (busyKey: string) => running.some((mark) => mark.busyKey === busyKey),
     connectingProvider: running.findLast((mark) => mark.provider)?.provider ?? null,
@@ -93,7 +93,7 @@ export function useConnectFlow<Provider extends string>({ cancel, onFailure }: C
     setActionError,
     connect,
     disconnect,
-    // A flow that can't be told to end runs into its time-out.
+    // If cancelling fails, the connection ends after its time limit.
     cancelConnect: (provider: Provider) => void cancel(provider).catch(() => {}),
   };
 }

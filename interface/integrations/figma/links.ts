@@ -18,7 +18,7 @@ export const figmaReconnectMessage = (): string => messageOf("FIGMA_REAUTH_REQUI
 
 export const isFigmaLinkAtLimit = (links: readonly unknown[]): boolean => links.length >= TASK_FIGMA_LINK_MAX;
 
-/** A whole file and each of its frames are different links. */
+/** Links to a file and to a frame in it count as different. */
 export const validateFigmaLinkInput = (
   value: string,
   existing: readonly Pick<FigmaLink, "fileKey" | "nodeId">[],

@@ -6,7 +6,7 @@ export const FIGMA_MARK_PATHS = [
   { fill: "#0acf83", d: "M19 38v9.5A9.5 9.5 0 1 1 9.5 38z" },
 ];
 
-/** `size` is its width: it is half as high again. */
+/** `size` is the width. The height is one and a half times that. */
 export const FigmaIcon = ({ size = 16, className }: { size?: number; className?: string }) => (
   <svg className={className} width={size} height={(size * 57) / 38} viewBox="0 0 38 57" aria-hidden="true">
     {FIGMA_MARK_PATHS.map((path) => (

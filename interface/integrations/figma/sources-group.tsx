@@ -28,11 +28,11 @@ interface SourceList {
 }
 
 interface FigmaSourcesGroupProps {
-  /** Null for the user's own. */
+  /** Null for the user's own sources. */
   teamId: string | null;
   list: SourceList;
   canManage: boolean;
-  /** The account has to be connected again before anything can be added. */
+  /** True if the account has to be connected again first. */
   isPaused: boolean;
 }
 

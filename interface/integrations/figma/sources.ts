@@ -18,7 +18,7 @@ export const isFigmaSourceFieldError = isAmong(
 const sameSource = (source: FigmaSavedSource, { kind, id }: ParsedFigmaSource): boolean =>
   source.kind === kind && (source.kind === "team" ? source.figmaTeamId : source.figmaProjectId) === id;
 
-/** What is sent is the text with its scheme completed: the service reads the team or project from it. */
+/** Adds a missing "https://" to the address. The service finds the team or project in it. */
 export const validateFigmaSourceInput = (
   value: string,
   existing: readonly FigmaSavedSource[],
@@ -39,7 +39,7 @@ export const validateFigmaSourceInput = (
     },
   });
 
-/** Without a team the user's own sources are meant. */
+/** Without a team, these are the user's own sources. */
 export function useFigmaSourceActions(teamId: string | null) {
   const { toast } = useToast();
   return {
@@ -54,12 +54,12 @@ export function useFigmaSourceActions(teamId: string | null) {
         }
         return { ok: true };
       } catch (failure) {
-        // The field toasts a failure that comes after it is gone, which the next account mustn't see.
+        // Errors are shown as a toast if the field is gone. After a change of account there is none.
         return isSameAccount() ? toFailure(failure, "Could not save Figma source") : { ok: true };
       }
     },
 
-    /** Rejects when it fails, unless the source is gone already. */
+    /** Rejects on errors, unless the source no longer exists. */
     async remove({ id }: FigmaSavedSource): Promise<void> {
       const isSameAccount = watchAccount();
       try {

@@ -27,7 +27,7 @@ export const figmaTeamStatus = createTeamResource<FigmaTeamConnectionStatusRespo
   read: (teamId) => window.figma.teamGetStatus(teamId),
 });
 
-/** By the saved source. What is listed depends on the account that reads it. */
+/** The projects of each source. They depend on the account that reads them. */
 export const figmaProjectsCache = createAccountCache<{ projects: readonly FigmaBrowseProject[] } | null>();
 
 export function useFigmaStatus() {
@@ -45,7 +45,7 @@ export function useFigmaTeamStatus(teamId: string | null) {
   return { ...value, ...status };
 }
 
-/** Without a team the user's own sources are meant. `change` must be safe to apply twice. */
+/** Without a team, these are the user's own sources. `change` has to tolerate a list that already contains it. */
 export function publishSources(teamId: string | null, change: (sources: FigmaSavedSource[]) => FigmaSavedSource[]) {
   const changed = <Value extends FigmaSourcesResponse>(value: Value) => ({ ...value, sources: change(value.sources) });
   if (teamId) {

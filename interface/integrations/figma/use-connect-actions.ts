@@ -11,7 +11,7 @@ const FIGMA = {
   disconnectFailure: msg("Could not disconnect Figma"),
 };
 
-/** Of the user's own account. */
+/** For the user's own account. */
 export const useFigmaConnectActions = (onChanged?: () => unknown) =>
   useAccountActions({
     ...FIGMA,

@@ -27,7 +27,7 @@ export const githubStateTone = (state: GithubLink["state"]): GithubTone => STATE
 export const githubChecksLabel = (checks: GithubChecks): string => t(CHECKS[checks].label);
 export const githubChecksTone = (checks: GithubChecks): GithubTone => CHECKS[checks].tone;
 
-/** Issues and pull requests of a repository share one run of numbers. */
+/** Issues and pull requests of a repository are numbered together. */
 export const formatGithubRef = ({ repoFullName, number }: Pick<GithubLink, "repoFullName" | "number">): string =>
   `${repoFullName}#${number}`;
 
@@ -46,7 +46,7 @@ export function summarizeGithubLinks(links: readonly GithubLink[]): GithubLinkSu
   if (count === 0) {
     return null;
   }
-  // The state of a stale link may be out of date.
+  // Ignore stale links, whose state may be wrong.
   const live = links.filter((link) => !link.stale);
   const lead = live.find(({ state }) => state === "open" || state === "draft") ?? live[0];
   const leadTone = lead ? githubStateTone(lead.state) : "muted";

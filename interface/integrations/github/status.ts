@@ -8,7 +8,7 @@ export const githubStatus = createTeamResource({
   read: (teamId) => window.githubIntegration.getStatus(teamId),
 });
 
-/** Not connected until the service has said otherwise. */
+/** Until the service has answered, the account counts as not connected. */
 export function useGithubStatus(teamId: string) {
   const { value, ...state } = useIntegration(githubStatus, teamId);
   return { status: value, ...state };

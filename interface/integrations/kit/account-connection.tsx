@@ -9,30 +9,30 @@ import type { IntegrationHealth } from "./wording";
 
 interface AccountConnectionProps {
   icon: ReactNode;
-  /** Null while none is connected. Without a `health` it has no chip. */
+  /** Null if no account is connected. Without `health`, no state is shown. */
   account: { title: string; meta: string; health?: IntegrationHealth; needsReconnect: boolean } | null;
   actions: AccountActions;
   canManage: boolean;
   /** Translated. */
   texts: {
-    /** What connecting is good for. */
+    /** Says what the connection is useful for. */
     offer: string;
     reconnect: string;
-    /** Above an account that needs reconnecting. Null where this person isn't told. */
+    /** Shown above an account that has to be reconnected. Null for users who don't need to know. */
     warning: string | null;
     menu: string;
     disconnectTitle: string;
     disconnectMessage: string;
   };
-  /** The account may yet turn out to be connected. */
+  /** True until it is known whether an account is connected. */
   isLoading?: boolean;
-  /** A failed disconnect stays as an alert when its question is closed. */
+  /** If disconnecting fails, the error stays visible after the dialog was closed. */
   keepsFailure?: boolean;
-  /** Rows under a connected account. */
+  /** Rows below a connected account. */
   children?: ReactNode;
 }
 
-/** The one account of a service, with its alerts. It belongs in an `IntegrationStack`. */
+/** The single account of a service, with its errors. Use it inside an `IntegrationStack`. */
 export function AccountConnection(props: AccountConnectionProps) {
   const { icon, account, actions, canManage, texts, isLoading = false, keepsFailure, children } = props;
   const { t } = useTranslation();

@@ -7,16 +7,16 @@ import {
   useResource,
 } from "../../data/resource";
 
-/** By the team's id. */
+/** The keys are team ids. */
 export const createTeamResource = <Value, Change = never>(
   config: Omit<ResourceConfig<string, Value, Change>, "keyOf" | "teamOf">,
 ) => createResource<string, Value, Change>({ ...config, keyOf: (teamId) => teamId, teamOf: (teamId) => teamId });
 
-/** Of the signed-in user. Its one key is "me". */
+/** Data of the signed-in user, with the single key "me". */
 export const createPersonalResource = <Value>(config: Omit<ResourceConfig<"me", Value, never>, "keyOf">) =>
   createResource<"me", Value>({ ...config, keyOf: (key) => key });
 
-/** Reads an integration's state so that a failed load can be told from an account that isn't connected. */
+/** Reads an integration's state. Distinguishes a failed load from an account that isn't connected. */
 export function useIntegration<Key extends {}, Value>(
   resource: Resource<Key, Value>,
   key: Key | null,
@@ -24,15 +24,15 @@ export function useIntegration<Key extends {}, Value>(
 ) {
   const { data, hasLoaded, isUnavailable, isLoading, error, refresh } = useResource(resource, key, options);
   return {
-    /** The resource's `initial` until a load has succeeded. */
+    /** The resource's `initial` value until it has loaded. */
     value: data,
-    /** Null until a load has succeeded. */
+    /** Null until it has loaded. */
     data: hasLoaded && !isUnavailable ? data : null,
     isLoading,
     error,
-    /** The first load has failed. */
+    /** True if it could never be loaded. */
     failed: isUnavailable,
-    /** What a section says of that. The window's banner tells of a missing connection. */
+    /** The error to show. Null if the window's banner already reports a lost connection. */
     loadError: isUnavailable && !isConnectivityUserMessage(error) ? error : null,
     refresh: () => refresh({ force: true }),
   };

@@ -27,7 +27,7 @@ interface IntegrationRowProps {
   error?: string | null;
   end?: ReactNode;
   className?: string;
-  /** More under the title. */
+  /** Shown below the title. */
   children?: ReactNode;
 }
 
@@ -48,7 +48,7 @@ export const IntegrationRow = ({ icon, title, meta, error, end, className, child
   </div>
 );
 
-/** A small text at a row's end, or under a group. */
+/** A small text at the end of a row or below a group. */
 export const IntegrationCaption = ({ children }: { children: ReactNode }) =>
   children ? <p className="service-caption">{children}</p> : null;
 
@@ -61,11 +61,11 @@ export const HealthChip = ({ health }: { health: IntegrationHealth }) => (
 interface IntegrationConnectRowProps extends Pick<IntegrationRowProps, "icon" | "meta"> {
   name: string;
   action?: ReactNode;
-  /** Stands in the action's place for those who may not connect. */
+  /** Shown instead of the button if the user can't connect the service. */
   note?: string | null;
 }
 
-/** A service that isn't connected. */
+/** A service without a connected account. */
 export const IntegrationConnectRow = ({ name, action, note, ...row }: IntegrationConnectRowProps) => (
   <SettingsSetGroup>
     <IntegrationRow {...row} title={name} end={action || (note && <IntegrationCaption>{note}</IntegrationCaption>)} />
@@ -131,15 +131,15 @@ export const IntegrationAddRow = ({ label, ...button }: AddRowButton & { label: 
 
 interface IntegrationLinkedGroupProps {
   title: string;
-  /** The region's name, where the title alone is too short for one. */
+  /** The region's name, if the title alone isn't clear. */
   label?: string;
   trailing?: ReactNode;
   children?: ReactNode;
   add?: ReactNode;
-  /** Shown only where there is nothing to add with. */
+  /** Only shown if the list is empty and nothing can be added. */
   empty?: string;
   isEmpty?: boolean;
-  /** Takes the place of all rows. */
+  /** Shown instead of the rows. */
   loading?: ReactNode;
 }
 

@@ -32,13 +32,13 @@ export const IntegrationDetailLayout = ({ icon, name, description, children }: I
   </SettingsPanelMeasure>
 );
 
-/** Alerts, groups and captions under each other. */
+/** Arranges messages, groups and texts below each other. */
 export const IntegrationStack = ({ children }: { children: ReactNode }) => (
   <div className="service-stack">{children}</div>
 );
 
 interface IntegrationContentProps {
-  /** As `useIntegration` tells it. */
+  /** The result of `useIntegration`. */
   status: { isLoading: boolean; loadError: string | null };
   /** In English. */
   loadingLabel: string;
@@ -46,7 +46,7 @@ interface IntegrationContentProps {
   children: ReactNode;
 }
 
-/** A stack that waits for an integration's first load, and begins with that load's error. */
+/** Shows an integration's content once it has loaded, or the error of loading it. */
 export function IntegrationContent({ status, loadingLabel, skeleton, children }: IntegrationContentProps) {
   const { t } = useTranslation();
   return (
@@ -66,7 +66,7 @@ export function IntegrationContent({ status, loadingLabel, skeleton, children }:
 
 export const IntegrationIconSkeleton = () => <SkeletonBlock width={32} height={32} radius="var(--radius-md)" />;
 
-/** Stands for the row of a single account. */
+/** The placeholder of an account's row. */
 export const IntegrationConnectSkeleton = () => (
   <SettingsSetGroup>
     <SettingsSkeletonRow leading={<IntegrationIconSkeleton />} titleWidth="30%" metaWidth="60%" actionWidth={88} />

@@ -3,7 +3,7 @@ import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-l
 import { SkeletonText } from "../../kit";
 import type { SummaryState } from "../summaries";
 
-/** The line under an integration's name in an overview. It keeps its height while the status loads. */
+/** The text below an integration's name in the overview. Its height doesn't change when it loads. */
 export function SummaryText({ name, summary, loading }: SummaryState & { name: string }) {
   const { t } = useTranslation();
   const isSlow = useSmoothLoading(loading, { showDelay: LOADING_SHOW_DELAY_MS });

@@ -3,13 +3,13 @@ import { ConfirmDialog, useConfirmedAction } from "../../kit";
 
 interface RemovalQuestion<Subject> extends Omit<Parameters<typeof useConfirmedAction<Subject>>[0], "onFailure"> {
   copy: (subject: Subject) => { title: string; message: string; confirmLabel: string };
-  /** The question was closed while it showed this failure. */
+  /** Called if the user closes the dialog after this error. */
   onGiveUp?: (message: string) => void;
 }
 
 /**
- * Asks before a row is removed. It belongs to the list, since the row goes when the removal succeeds: the focus then
- * moves to the control that has `addRef`.
+ * Asks before removing a row. Use it in the list, not in the row, which disappears. The focus then moves to the control
+ * with `addRef`.
  */
 export function useRemovalQuestion<Subject>({ run, failureMessage, copy, onGiveUp }: RemovalQuestion<Subject>) {
   const addControl = useRef<HTMLElement | null>(null);

@@ -4,16 +4,16 @@ import { watchAccount } from "../../data/write-queue";
 interface RowAction<Answer> {
   send: () => Promise<Answer>;
   onDone?: (answer: Answer) => void;
-  /** Without it the action rejects, for a dialog to tell why. */
+  /** Without it, the action rejects, so that a dialog can show the error. */
   onFailure?: (failure: unknown) => void;
 }
 
-/** A busy mark and a message for each row of a list. Any number of rows can be busy at once. */
+/** Tracks running actions and messages for each row of a list. */
 export function useRowActions() {
   const [busyIds, setBusyIds] = useState<readonly string[]>([]);
   const [errors, setErrors] = useState<ReadonlyMap<string, string | null>>(new Map());
 
-  /** An action that ends under another account tells nobody. */
+  /** Shows nothing if the account has changed in the meantime. */
   async function run<Answer>(id: string, { send, onDone, onFailure }: RowAction<Answer>): Promise<void> {
     const isSameAccount = watchAccount();
     setBusyIds((ids) => [...ids, id]);

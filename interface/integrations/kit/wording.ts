@@ -10,7 +10,7 @@ const HEALTH = {
   disabled: { label: msg("Disabled"), tone: "danger" },
 } as const;
 
-/** Of any account, chat destination or Zap. */
+/** The state of an account, a chat destination or a Zap. */
 export type IntegrationHealth = keyof typeof HEALTH;
 
 export const healthLabel = (health: IntegrationHealth): string => t(HEALTH[health].label);
@@ -30,9 +30,9 @@ export function lastUsedText(lastUsedAt: string | null): string {
   return when === "Just now" ? t("Last used just now") : t("Last used {{when}}", { when });
 }
 
-/** For the middle of a sentence. */
+/** For use inside a sentence. */
 export const relativeTimeWithin = (timestamp: string): string =>
   formatRelativeTime(timestamp).replace("Just now", "just now");
 
-/** One line of what is given, with a dot between. */
+/** Joins the texts with a dot between them. Leaves out empty ones. */
 export const joinMeta = (...parts: (string | null | undefined | false)[]): string => parts.filter(Boolean).join(" · ");

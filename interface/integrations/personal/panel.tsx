@@ -9,7 +9,7 @@ import { PERSONAL_INTEGRATIONS, type PersonalIntegration } from "./table";
 
 const PERSONAL_INTEGRATION_PARAM = "integration";
 
-/** The address says which integration is open, so that other screens can link to one. */
+/** The open integration is stored in the address, so that other screens can link to it. */
 export function IntegrationsSettingsSection() {
   const { t } = useTranslation();
   const openId = useSearchParams()[0].get(PERSONAL_INTEGRATION_PARAM);

@@ -12,7 +12,7 @@ import { personalSyncIntegration } from "../sync/section";
 import { SYNC_TOOLS } from "../sync/tools";
 
 export interface PersonalIntegration {
-  /** Its value in the address. */
+  /** Used in the address. */
   id: string;
   /** In English, like the description. */
   name: string;

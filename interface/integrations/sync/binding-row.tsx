@@ -10,7 +10,7 @@ interface BindingRowProps {
   tool: SyncTool;
   binding: SyncBinding;
   canManage: boolean;
-  /** May start a sync. */
+  /** Whether the user can start a sync. */
   canRun: boolean;
   actions: BindingActions;
   onEdit: (binding: SyncBinding) => void;

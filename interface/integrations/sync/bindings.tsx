@@ -19,11 +19,11 @@ interface BindingsProps {
   teamId: string | null;
   state: ReturnType<typeof useSyncState>["bindings"];
   canManage: boolean;
-  /** May add sources and start syncs. */
+  /** Whether the user can add sources and start syncs. */
   canRun: boolean;
 }
 
-/** What of a connected tool is kept in step with tasks. It belongs in an `IntegrationStack`. */
+/** The databases, boards or projects of a tool that are synced with tasks. Use it inside an `IntegrationStack`. */
 export function Bindings({ tool, teamId, state, canManage, canRun }: BindingsProps) {
   const { texts, bindingMax } = tool;
   const { t } = useTranslation();

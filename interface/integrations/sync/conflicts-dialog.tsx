@@ -30,7 +30,7 @@ type Keeps = "tool" | "tarnivex";
 
 const idOf = ({ linkId }: SyncConflict) => linkId;
 
-/** Tasks that were changed on both sides, of which one is to be kept. */
+/** Lists tasks that were changed on both sides, so that the user can choose one version. */
 export function ConflictsDialog({ tool, teamId, binding, open, onClose, onExited }: ConflictsDialogProps) {
   const { texts, data, requests } = tool;
   const { t } = useTranslation();

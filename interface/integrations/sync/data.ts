@@ -2,7 +2,7 @@ import { createResource } from "../../data/resource";
 import { useIntegration } from "../kit/resource";
 import type { SyncAccount, SyncBinding, SyncConflict, SyncRequests, SyncTool } from "./tool";
 
-/** The signed-in user's own, or a team's. */
+/** The signed-in user's own connections, or a team's. */
 export interface SyncScope {
   teamId: string | null;
 }
@@ -33,7 +33,7 @@ export const createSyncData = (requests: SyncRequests) => ({
   }),
 });
 
-/** The account, and its bindings while there is one. */
+/** The account and, if there is one, its bindings. */
 export function useSyncState({ data }: SyncTool, scope: SyncScope) {
   const account = useIntegration(data.accounts, scope);
   const bindings = useIntegration(data.bindings, account.value ? scope : null);

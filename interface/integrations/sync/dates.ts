@@ -2,7 +2,7 @@ import { formatDateShort, formatDayKeyDisplay, formatMediumDateTime } from "../.
 
 const DAY_LENGTH = "2026-01-05".length;
 
-/** A tool's due date is a bare day or a moment. What is neither stays as it is. */
+/** Formats a due date, which may have a time. Any other text stays as it is. */
 export const formatItemDate = (dueDate: string | null): string => {
   if (!dueDate || dueDate.length === DAY_LENGTH) {
     return formatDayKeyDisplay(dueDate ?? "");
@@ -11,7 +11,7 @@ export const formatItemDate = (dueDate: string | null): string => {
   if (Number.isNaN(moment.getTime())) {
     return dueDate;
   }
-  // Midnight stands for the whole day, as it does in tasks.
+  // Midnight means that there is no time, as in tasks.
   return moment.getHours() === 0 && moment.getMinutes() === 0
     ? formatDateShort(dueDate)
     : formatMediumDateTime(dueDate);

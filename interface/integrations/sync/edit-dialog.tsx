@@ -12,14 +12,14 @@ import { useMappingDraft } from "./use-mapping-draft";
 interface EditBindingDialogProps {
   tool: SyncTool;
   teamId: string | null;
-  /** As it is now. What is edited is taken from it once. */
+  /** The current binding. Its values are only read when the dialog opens. */
   binding: SyncBinding;
   open: boolean;
   onClose: () => void;
   onExited: () => void;
 }
 
-/** The mapping and the rules of a binding. Each opening needs an instance of its own. */
+/** Edits how a binding is synced. Mount it anew for each opening. */
 export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExited }: EditBindingDialogProps) {
   const { texts } = tool;
   const { t } = useTranslation();

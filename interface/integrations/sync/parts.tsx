@@ -2,7 +2,7 @@ import { useTranslation } from "../../base/i18n";
 import { Button, FormAlert, repeated, SettingsSetGroup, SettingsSkeletonRow } from "../../kit";
 import { IntegrationIconSkeleton } from "../kit/section";
 
-/** An error with a way out of it. */
+/** An error with a "Try again" button. */
 export function RetryAlert({ message, onRetry }: { message: string | null; onRetry?: () => unknown }) {
   const { t } = useTranslation();
   return (

@@ -4,7 +4,7 @@ import type { ImportResult, SyncResult, SyncTool } from "./tool";
 
 const NAMED_CATEGORIES = 5;
 
-/** Null when every category has its match. */
+/** Null if every category was found. */
 export function unmatchedCategoriesMessage(names: readonly string[]): string | null {
   const more = names.length - NAMED_CATEGORIES;
   return names.length === 0

@@ -12,12 +12,12 @@ interface RulesFormProps {
   teamId: string | null;
   value: SyncRules;
   onChange: (rules: SyncRules) => void;
-  /** An existing binding keeps its life context. */
+  /** The life context of an existing binding can't be changed. */
   lockTarget?: boolean;
   disabled: boolean;
 }
 
-/** Where the tasks of a binding go, and what is synced how. */
+/** The form for where the tasks go and how they are synced. */
 export function RulesForm({ tool, teamId, value, onChange, lockTarget, disabled }: RulesFormProps) {
   const { t } = useTranslation();
   const { lifeContext, direction, conflictPolicy } = value;
@@ -38,7 +38,7 @@ export function RulesForm({ tool, teamId, value, onChange, lockTarget, disabled 
                   label: contextLabel(context),
                 }))}
                 value={lifeContext}
-                // A project belongs to one life context.
+                // Reset the project, because it belongs to one life context.
                 onChange={(next) => next !== lifeContext && onChange({ ...value, lifeContext: next, projectId: null })}
               />
             )
@@ -106,7 +106,7 @@ function ProjectField({ tool, teamId, value, onChange, disabled }: RulesFormProp
             ...(isElsewhere ? [{ value: projectId, label: t("Current project") }] : []),
             ...projects.map(({ id, title }) => ({ value: id, label: title })),
           ]}
-          // Until the new life context's projects are there, those of the other may still be shown.
+          // The list may still contain the other life context's projects.
           disabled={disabled || isLoading || hasNone}
           onChange={(next) => onChange({ ...value, projectId: next || null })}
         />

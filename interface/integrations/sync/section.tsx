@@ -12,11 +12,11 @@ import type { SyncAccount, SyncTool } from "./tool";
 interface SyncSectionProps {
   tool: SyncTool;
   teamId: string | null;
-  /** Without one they are a member. */
+  /** Defaults to the role of a member. */
   callerRole?: TeamRole;
 }
 
-/** The account of a work tool and what is kept in step with it. */
+/** The account of a work tool, and what is synced with it. */
 function SyncSection({ tool, teamId, callerRole }: SyncSectionProps) {
   const { texts, Icon } = tool;
   const { t } = useTranslation();
@@ -100,7 +100,7 @@ function useSyncSummary(tool: SyncTool, teamId: string | null): SummaryState {
   };
 }
 
-/** The entry of a work tool among a person's integrations. */
+/** The entry of a work tool in a user's integrations. */
 export const personalSyncIntegration = (tool: SyncTool) => ({
   id: tool.id,
   name: tool.service,
@@ -111,7 +111,7 @@ export const personalSyncIntegration = (tool: SyncTool) => ({
   Section: () => <SyncSection tool={tool} teamId={null} />,
 });
 
-/** The same among a team's. */
+/** The entry of a work tool in a team's integrations. */
 export const teamSyncIntegration = (tool: SyncTool) => ({
   id: tool.id,
   name: tool.service,

@@ -11,7 +11,7 @@ interface ListState<Item> {
 }
 
 interface SourceListOptions<Item> {
-  /** Null asks for nothing. */
+  /** If null, nothing is loaded. */
   read: ((cursor?: string) => Promise<Page<Item>>) | null;
   /** In English. */
   failure: string;
@@ -20,7 +20,7 @@ interface SourceListOptions<Item> {
 
 export type SourceList<Item> = ReturnType<typeof useSourceList<Item>>;
 
-/** A list of an outside tool, read when its reader appears and forgotten with it. */
+/** A list from another tool. Loaded when the component is mounted, and not cached. */
 export function useSourceList<Item>({ read, failure, moreFailure = failure }: SourceListOptions<Item>) {
   const [state, setState] = useState<ListState<Item>>({
     items: [],
@@ -35,7 +35,7 @@ export function useSourceList<Item>({ read, failure, moreFailure = failure }: So
     if (!read) {
       return;
     }
-    // A page belongs to the list that it was asked for.
+    // A page is ignored if the list was reloaded in the meantime.
     latestLoad.current += cursor === undefined ? 1 : 0;
     const own = latestLoad.current;
     const settle = (change: (current: ListState<Item>) => Partial<ListState<Item>>) =>
@@ -65,7 +65,7 @@ export function useSourceList<Item>({ read, failure, moreFailure = failure }: So
     items,
     error,
     hasMore: nextCursor !== null,
-    /** Nothing has been there yet. */
+    /** True until the first page has loaded. */
     isLoading: loading === "first" && !hasLoaded,
     loadingMore: loading === "more",
     reload: () => void load(),

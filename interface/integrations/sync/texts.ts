@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 
-/** The sentences in which the work tools differ, in English. */
+/** The texts that differ between the work tools, in English. */
 export type SyncTexts = Readonly<
   Record<Exclude<keyof typeof NOTION_TEXTS, "steps">, string> & { steps: readonly string[] }
 >;

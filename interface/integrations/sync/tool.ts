@@ -5,15 +5,15 @@ import type { SyncData } from "./data";
 import type { MappingDraft } from "./mapping/draft";
 import type { SyncTexts } from "./texts";
 
-/** What the screens know of a work tool's records. Each tool's own records become these in `tools/`. */
+/** The common form of all work tools' records. `tools/` converts each tool's own records into these. */
 export interface SyncAccount {
   name: string;
   health: "active" | "reauth_required";
-  /** Of a team's account. */
+  /** Only set for a team's account. */
   connectedBy?: { username: string } | null;
 }
 
-/** "tool_wins" is the outside tool, "tarnivex_wins" the task. */
+/** If both sides have changed: "tool_wins" keeps the other tool's version, "tarnivex_wins" the task. */
 export type ConflictPolicy = "newest_wins" | "tool_wins" | "tarnivex_wins" | "ask";
 
 export interface SyncRules {
@@ -23,7 +23,7 @@ export interface SyncRules {
   projectId: string | null;
 }
 
-/** Something in a tool whose items are kept in step with tasks: a database, a board or a project. */
+/** A database, board or project whose items are synced with tasks. */
 export interface SyncBinding extends SyncRules {
   id: string;
   name: string;
@@ -33,16 +33,16 @@ export interface SyncBinding extends SyncRules {
   conflictCount: number;
   lastFullSyncAt: string | null;
   lastSyncError: string | null;
-  /** Only its own tool knows what it holds. */
+  /** Its type depends on the tool. */
   mapping: unknown;
 }
 
 export interface SyncSource {
   id: string;
   name: string;
-  /** It has a binding already. */
+  /** True if it is already synced. */
   bound: boolean;
-  /** Where the tool has several. */
+  /** Only set for tools with workspaces. */
   workspaceId?: string;
 }
 
@@ -75,7 +75,7 @@ export interface ImportPreview {
   wouldImport: number;
   alreadyLinked: number;
   skipped: number;
-  /** Why, translated. */
+  /** The reason, translated. */
   skippedNote: string | null;
   unmatchedCategories: readonly string[];
   truncated: boolean;
@@ -100,22 +100,24 @@ export interface SyncResult {
 export interface SyncConflict {
   linkId: string;
   taskTitle: string;
-  /** Of the item in the tool. */
+  /** The address of the item in the other tool. */
   url: string;
   theirs: ConflictSide;
   ours: ConflictSide;
 }
 
-/** Without a team each of them is about the user's own account. */
+/** Without a team, all requests concern the user's own account. */
 export interface SyncRequests {
   getAccount: (teamId: string | null) => Promise<SyncAccount | null>;
   connect: (teamId: string | null) => Promise<SyncAccount>;
   cancelConnect: () => Promise<unknown>;
   disconnect: (teamId: string | null) => Promise<unknown>;
-  /** Only where sources lie in workspaces. */
+  /** Only defined for tools with workspaces. */
   listWorkspaces?: (teamId: string | null) => Promise<Page<{ id: string; name: string }>>;
   listSources: (teamId: string | null, place: { cursor?: string; workspaceId?: string }) => Promise<Page<SyncSource>>;
-  /** Answers how to edit a stored mapping of the source or, without one, what the service suggests. */
+  /**
+   * Loads a source. The result starts editing a stored mapping or, without one, the mapping that the service suggests.
+   */
   openSource: (teamId: string | null, sourceId: string) => Promise<(stored?: unknown) => MappingDraft>;
   listBindings: (teamId: string | null) => Promise<readonly SyncBinding[]>;
   createBinding: (teamId: string | null, binding: NewBinding) => Promise<SyncBinding>;
@@ -132,17 +134,17 @@ export interface SyncRequests {
 }
 
 export interface SyncTool {
-  /** Its value in the address. Its error codes begin with it. */
+  /** Used in the address and as a prefix of error codes. */
   id: "notion" | "trello" | "asana";
-  /** Its name. */
+  /** The tool's name. */
   service: string;
   Icon: ComponentType<{ size?: number; className?: string }>;
   texts: SyncTexts;
-  /** Of one person or team. */
+  /** The limit for one user or team. */
   bindingMax: number;
-  /** So many items are read by one import. */
+  /** The most items that one import reads. */
   importMax: number;
-  /** An import can take completed items along. */
+  /** Whether the user can choose to import completed items. */
   asksForCompleted?: boolean;
   requests: SyncRequests;
   data: SyncData;

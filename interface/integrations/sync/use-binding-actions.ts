@@ -20,7 +20,7 @@ export const updateBinding = (
     commit: upsertById,
   });
 
-/** What is shown no longer holds. Reads it again if a failure says so. */
+/** Reloads the data if an error says that it is out of date. */
 export function reloadIfOutdated(tool: SyncTool, teamId: string | null, failure: unknown): boolean {
   const { code } = normalizeAuthIpcError(failure);
   const isOutdated = isFailure(tool, code, "BINDING_NOT_FOUND", "CONFLICT_NOT_FOUND", "NOT_CONNECTED");
@@ -73,7 +73,7 @@ export function useBindingActions(tool: SyncTool, teamId: string | null) {
       });
     },
 
-    /** Rejects when it fails, unless the binding is gone already. */
+    /** Rejects on errors, unless the binding no longer exists. */
     remove: ({ id }: SyncBinding) =>
       run(id, {
         send: () =>

@@ -15,7 +15,10 @@ interface MappingState {
 
 const NOTHING: MappingState = { sourceId: null, draft: null, errors: {}, isLoading: false, loadError: null };
 
-/** The mapping of one source: `stored` is a binding's own, in place of what the service suggests. */
+/**
+ * The mapping of a source. `stored` is an existing binding's mapping, which is used instead of the service's
+ * suggestion.
+ */
 export function useMappingDraft(tool: SyncTool, teamId: string | null, stored?: unknown) {
   const [state, setState] = useState(NOTHING);
   const latestLoad = useRef(0);
@@ -24,7 +27,7 @@ export function useMappingDraft(tool: SyncTool, teamId: string | null, stored?: 
   async function load(wantedId: string): Promise<void> {
     latestLoad.current += 1;
     const load = latestLoad.current;
-    // The source that was chosen last may answer first.
+    // Ignore answers for a source that is no longer selected.
     const settle = (outcome: Partial<MappingState>) =>
       load === latestLoad.current && setState({ ...NOTHING, sourceId: wantedId, ...outcome });
     settle({ isLoading: true });
@@ -39,16 +42,16 @@ export function useMappingDraft(tool: SyncTool, teamId: string | null, stored?: 
   return {
     ...state,
     change: (next: MappingDraft) => setState((current) => ({ ...current, draft: next, errors: {} })),
-    /** The same source again keeps what was edited. */
+    /** Selecting the same source again keeps the edits. */
     open: (wantedId: string) => (sourceId === wantedId && (draft || isLoading) ? undefined : void load(wantedId)),
     retry: loadError !== null && sourceId !== null ? () => void load(sourceId) : undefined,
-    /** Answers the mapping, or null and shows why it can't be saved. */
+    /** Returns the mapping, or shows its errors and returns null. */
     submit(): unknown {
       const errors = draft?.validate() ?? {};
       setState({ ...state, errors });
       return draft && Object.keys(errors).length === 0 ? draft.toMapping() : null;
     },
-    /** Shows a refusal that is about the mapping at its rows. Any other is left to the caller. */
+    /** Shows errors that concern the mapping. Returns false for others, which the caller has to show. */
     showRefusal(failure: unknown): boolean {
       const isOwn = isFailure(tool, normalizeAuthIpcError(failure).code, "MAPPING_INVALID");
       if (isOwn) {

@@ -17,7 +17,7 @@ import { IntegrationDetailLayout, IntegrationStack } from "../kit/section";
 import { SummaryText } from "../kit/summary-text";
 import { TEAM_INTEGRATIONS, type TeamIntegration } from "./table";
 
-/** Open to every member: each section decides who may change what. */
+/** All members can open it. Each section checks who may change something. */
 export function TeamSettingsIntegrationsPage() {
   const { t } = useTranslation();
   const openId = useSearchParams()[0].get("integration");

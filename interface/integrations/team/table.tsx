@@ -31,13 +31,13 @@ import { SYNC_TOOLS } from "../sync/tools";
 import { useZapierTeamView } from "../zapier-view";
 
 export interface TeamIntegration {
-  /** Its value in the address. */
+  /** Used in the address. */
   id: string;
   /** In English, like the description. */
   name: string;
   description: string;
   icon: ReactNode;
-  /** Reads what the section reads, which so opens without a request. */
+  /** Loads the same data as the section, which then opens without a request. */
   useSummary: (teamId: string) => SummaryState;
   Section: ComponentType<TeamSectionProps>;
 }

@@ -13,7 +13,7 @@ import { ChannelEditorPanel } from "./editor-panel";
 import { upsertTeamChannel } from "./list-operations";
 import type { ChannelEditorValues } from "./use-editor-form";
 
-/** Creating a channel from anywhere on a team's page. `TeamChannelSidebarOverlays` draws its dialog. */
+/** For creating a channel from any part of a team's page. `TeamChannelSidebarOverlays` renders the dialog. */
 export function useTeamChannelSidebarActions(defaultKind: ChannelKind) {
   const { team, callerRole, customRoles, patchChannels, resyncChannels } = useTeamPage();
   const { toast } = useToast();
@@ -42,7 +42,7 @@ export function useTeamChannelSidebarActions(defaultKind: ChannelKind) {
   };
 }
 
-/** What a save rejects with, so that the editor shows `fallback` for a failure without words of its own. */
+/** Adds `fallback` to an error of saving, in case it has no message of its own. */
 export const wordSaveFailure = (failure: unknown, fallback: string) => ({
   ...normalizeAuthIpcError(failure),
   message: resolveEnglishErrorMessage(failure, fallback),

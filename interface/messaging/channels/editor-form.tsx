@@ -81,7 +81,7 @@ export function ChannelEditorForm({ form, roles }: { form: ChannelEditorFormStat
   );
 }
 
-/** Takes none of what a `FormField` hands to its control: that belongs to the input inside. */
+/** Ignores the props that a `FormField` passes to its control, because they belong to the input inside. */
 const InputFrame = ({ children }: { children: ReactNode }) => <div className="ui-input">{children}</div>;
 
 function ChannelEditorKindField({ value, onSelect }: { value: ChannelKind; onSelect: (kind: ChannelKind) => void }) {

@@ -12,7 +12,7 @@ interface ChannelEditorPanelProps extends Omit<ChannelEditorOptions, "onSaved"> 
   onDelete?: () => void;
 }
 
-/** The dialog that edits `channel`, or creates one when none is given. */
+/** The dialog for editing `channel`. Creates a new one if it is undefined. */
 export function ChannelEditorPanel({ roles, onClose, onDelete, ...options }: ChannelEditorPanelProps) {
   const { t } = useTranslation();
   const form = useChannelEditorForm({ ...options, onSaved: onClose });

@@ -22,7 +22,7 @@ export const applyTeamChannelReorder = (
     return update ? { ...channel, position: update.position } : channel;
   });
 
-/** Deals the positions in use out again, so that only the channels between the two places change. */
+/** Reuses the existing position numbers, so that only channels between the two places change. */
 export function buildChannelReorderUpdates(
   sortedChannels: readonly Channel[],
   fromIndex: number,

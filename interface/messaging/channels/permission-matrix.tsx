@@ -11,14 +11,14 @@ const CHANNEL_PERMISSION_TRI_STATE_LABELS = { inherit: msg("Inherit"), allow: ms
 interface ChannelPermissionMatrixProps {
   ariaLabel: string;
   permissions: readonly ChannelPermission[];
-  /** A role's overwrite in one channel, or its default grants for all. */
+  /** The role's permissions in one channel, or its defaults for all channels. */
   grant: ChannelPermissionGrant | undefined;
   labelOf?: (permission: ChannelPermission) => string;
   inheritTooltipOf: (permission: ChannelPermission) => string | undefined;
   onChange: (permission: ChannelPermission, state: PermissionTriState) => void;
 }
 
-/** A row of "Inherit", "Allow" and "Deny" for each permission. */
+/** Lets the user choose "Inherit", "Allow" or "Deny" for each permission. */
 export function ChannelPermissionMatrix({
   ariaLabel,
   permissions,

@@ -95,7 +95,7 @@ function RolePane({ roles, activeId, onSelect }: RolePaneProps) {
         aria-label={t("Search roles")}
         value={query}
         onChange={setQuery}
-        // Enter in a field would save the channel.
+        // Enter would otherwise save the channel.
         onKeyDown={(event) => event.key === "Enter" && event.preventDefault()}
       />
       {listed.length === 0 ? (

@@ -14,7 +14,7 @@ import { hasMinTeamRole, isTeamGuest, type TeamCustomRole, type TeamRole } from 
 
 export type ChannelPermissions = ReadonlySet<ChannelPermission>;
 
-/** Who asks: the same for every channel of a team. */
+/** The member whose permissions are calculated. It is the same for all channels of a team. */
 export interface ChannelMember {
   customRoles: readonly TeamCustomRole[];
   systemRole: TeamRole;
@@ -24,7 +24,10 @@ export interface ChannelMember {
 
 type JudgedChannel = Pick<Channel, "id" | "kind" | "permissionOverwrites" | "allowedRoleIds">;
 
-/** What the screens show and enable; the service still decides. Between two roles the later one wins. */
+/**
+ * Used for what the screens show and enable. The service checks every request itself. If two roles differ, the later
+ * one counts.
+ */
 export function resolveMemberChannelPermissions({
   channel,
   customRoles,
@@ -59,7 +62,7 @@ export function resolveMemberChannelPermissions({
 export const memberCanViewChannel = (channel: JudgedChannel, member: ChannelMember): boolean =>
   resolveMemberChannelPermissions({ channel, ...member }).has("viewChannel");
 
-/** What "Inherit" means for this role alone. */
+/** The effect of "Inherit" for this role. */
 export const resolveRoleInheritedChannelPermission = (
   channelKind: ChannelKind,
   role: TeamCustomRole,
@@ -73,12 +76,12 @@ export const resolveRoleInheritedChannelPermission = (
 export const getOverwriteForRole = (overwrites: readonly ChannelPermissionOverwrite[], roleId: string) =>
   overwrites.find((overwrite) => overwrite.roleId === roleId);
 
-/** The last grant that names the permission decides, and one that has it in both lists allows it. */
+/** The last entry with the permission counts. If it is both allowed and denied there, it is allowed. */
 const isGranted = (grants: readonly (ChannelPermissionGrant | undefined)[], permission: ChannelPermission): boolean =>
   grants
     .findLast((grant) => grant?.allow.includes(permission) || grant?.deny.includes(permission))
     ?.allow.includes(permission) ?? false;
 
-/** The service lets managers post where nobody has said who may. */
+/** In an announcement channel without its own permissions, the service only lets managers post. */
 const isPlainAnnouncement = ({ kind, permissionOverwrites, allowedRoleIds }: JudgedChannel) =>
   kind === "announcement" && permissionOverwrites.length === 0 && allowedRoleIds.length === 0;

@@ -25,7 +25,7 @@ export function setGrantTriState(
   return { allow: list("allow"), deny: list("deny") };
 }
 
-/** The role's entry moves to the end of the list, or leaves it when it names nothing. */
+/** Moves the role's entry to the end of the list, or removes it if nothing is set. */
 export function setPermissionTriState(
   overwrites: readonly ChannelPermissionOverwrite[],
   roleId: string,

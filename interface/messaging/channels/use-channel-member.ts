@@ -3,7 +3,7 @@ import { useAuth } from "../../auth/auth-context";
 import { useTeamPage } from "../../core/teams/page-context";
 import type { ChannelMember } from "./permissions";
 
-/** The signed-in user as the team's channels judge them. */
+/** The signed-in user's roles, as the channels' permissions need them. */
 export function useChannelMember(): ChannelMember {
   const { user } = useAuth();
   const { callerRole, members, customRoles } = useTeamPage();

@@ -7,13 +7,16 @@ import { useForm } from "../../kit";
 export type ChannelEditorValues = Pick<Channel, "name" | "kind" | "permissionOverwrites"> & { topic: string };
 
 export interface ChannelEditorOptions {
-  /** Left out by the editor on a page. */
+  /** Only needed in a dialog. */
   open?: boolean;
-  /** Without one the form creates a channel. Read at the opening only: for another, change the `key`. */
+  /**
+   * If undefined, a new channel is created. Only read when the form opens. For another channel, change the component's
+   * `key`.
+   */
   channel?: Channel;
-  /** The kind that a new channel starts with. */
+  /** The initial kind of a new channel. */
   channelKind?: ChannelKind;
-  /** Gets the name normalised and the topic trimmed. When it rejects, the form stays and shows why. */
+  /** Receives a normalised name and a trimmed topic. If it rejects, the form stays open and shows the error. */
   onSave: (values: ChannelEditorValues) => Promise<unknown>;
   onSaved: () => void;
 }
@@ -41,7 +44,7 @@ export function useChannelEditorForm({ open, channel, channelKind = "text", onSa
   const { values, errors } = form;
   const normalizedName = normalizeChannelNameInput(values.name) || values.name;
 
-  /** What may have been the reason for a refusal takes its message away. */
+  /** Changing a field removes an error that it may have caused. */
   function correct(change: Partial<ChannelEditorValues>) {
     form.set(change);
     setIsCorrected(true);

@@ -13,7 +13,7 @@ const pickerCode = lazyModule(() => import("../../integrations/cloud/picker/moda
 
 interface AttachControl {
   disabled: boolean;
-  /** Why nothing may be attached. The control stays clickable, to say so. */
+  /** The reason why nothing can be attached. The button still works and shows it. */
   blockedReason: string | null;
 }
 
@@ -44,7 +44,7 @@ export function ComposerAttachmentButton({
         accept={ACCEPT}
         onChange={({ target }) => {
           onFilesSelected([...(target.files ?? [])]);
-          // Or the same file couldn't be chosen again.
+          // Reset the input, so that the same file can be chosen again.
           target.value = "";
         }}
       />

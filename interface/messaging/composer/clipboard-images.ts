@@ -2,7 +2,7 @@ const IMAGE_NAME = /\.(png|jpe?g|gif|webp|bmp)$/i;
 
 const isImageType = ({ type }: { type: string }) => type.startsWith("image/");
 
-/** A screenshot may come without a name. */
+/** Gives a file a name, because a pasted screenshot may have none. */
 const namedClipboardImage = (file: File): File =>
   file.name ? file : new File([file], `image.${file.type.split("/")[1] || "png"}`, { type: file.type || "image/png" });
 

@@ -33,7 +33,7 @@ interface MessageComposerProps {
   onSubmit: () => void;
 }
 
-/** While a message is on its way the next one can be written and sent, or its words would go nowhere. */
+/** The input stays usable while a message is being sent, so that the next one can be typed. */
 export const MessageComposer = memo(function MessageComposer(props: MessageComposerProps) {
   const { composer, teamId, channelName, canPost, canAttach, onSubmit, ...people } = props;
   const { t } = useTranslation();

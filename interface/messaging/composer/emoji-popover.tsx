@@ -17,7 +17,7 @@ interface EmojiPickerPopoverProps {
   onClose: () => void;
 }
 
-/** Open for as long as it is drawn. */
+/** Open while it is mounted. */
 export function EmojiPickerPopover({ anchorRef, onSelect, onClose }: EmojiPickerPopoverProps) {
   const { t } = useTranslation();
   const popoverRef = useRef<HTMLDivElement>(null);
@@ -33,7 +33,7 @@ export function EmojiPickerPopover({ anchorRef, onSelect, onClose }: EmojiPicker
   };
   useLayer(true, { elements: [popoverRef, anchorRef], onOutsidePress: onClose, onEscape: closeToAnchor });
 
-  // It stands at the end of the document, where Tab would never reach it.
+  // Focus it when it appears, because Tab doesn't reach the end of the document.
   const isReady = body !== null && position !== null;
   useEffect(() => {
     if (isReady) {

@@ -4,11 +4,11 @@ import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import { createClientId } from "@shared/productivity/client-id";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 
-/** A file that waits in the composer. */
+/** A file that has been attached to a message that isn't sent yet. */
 export interface ComposerPendingAttachment {
   id: string;
   file: File;
-  /** Of an image. */
+  /** Only set for images. */
   previewUrl: string | null;
 }
 
@@ -39,7 +39,7 @@ export const createComposerPendingDriveLink = (
   connectionId: string,
 ): ComposerPendingDriveLink => ({ id: `pending-drive-${kind}-${file.externalId}`, kind, file, connectionId });
 
-/** The files that fit, and the last reason for leaving one out. */
+/** Returns the accepted files and the last reason for refusing one. */
 export function validateComposerAttachmentBatch(currentCount: number, incomingFiles: readonly File[]) {
   const max = CHANNEL_MESSAGE_MAX_ATTACHMENTS;
   const accepted: File[] = [];

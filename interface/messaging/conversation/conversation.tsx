@@ -22,11 +22,11 @@ import "./conversation.css";
 
 interface ConversationProps {
   model: ConversationModel;
-  /** A failure of the host's own, shown where the conversation has none. */
+  /** An error of the surrounding page. Shown if the conversation has none itself. */
   error?: string | null;
 }
 
-/** The alert, the feed and the composer of a channel, with their menus and dialogs. It fills a flex column. */
+/** The messages of a channel with the composer, menus and dialogs. Needs a flex column around it. */
 export function Conversation({ model, error }: ConversationProps) {
   const { channel, inTab, store, canPost, composer, unread, messageActions, timeline } = model;
   const { members } = useTeamPage();

@@ -8,7 +8,10 @@ export interface MessageRights {
   canManageMessages: boolean;
 }
 
-/** Also the right to delete. Managing messages allows pinning everywhere, but this only among announcements. */
+/**
+ * Whether the user may edit or delete a message. Managers may do that with other people's messages only in announcement
+ * channels.
+ */
 export const canEditMessage = ({ authorId }: ChannelMessage, rights: MessageRights): boolean =>
   authorId === rights.currentUserId || (rights.announcementChannel && rights.canManageMessages);
 
@@ -18,7 +21,7 @@ interface MenuEntry {
   offered?: (message: ChannelMessage, rights: MessageRights) => boolean;
 }
 
-/** The labels stay English. */
+/** These labels are English in every language. */
 const ENTRIES = {
   reply: { label: "Reply", icon: "reply" },
   markUnread: { label: "Mark unread", icon: "mail" },
@@ -57,7 +60,7 @@ const OF_STORED: readonly EntryId[] = [
 ];
 const OF_FAILED: readonly EntryId[] = ["copyText", "retry"];
 
-/** None for a message that is on its way. */
+/** Empty for a message that is still being sent. */
 export function buildMessageContextMenuItems(
   message: ChannelMessage,
   rights: MessageRights,

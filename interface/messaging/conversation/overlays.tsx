@@ -8,7 +8,7 @@ import { fetchAttachmentPreviewBytes } from "../timeline/attachments";
 import { useTimeline } from "../timeline/context";
 import type { useTeamMessageActions } from "./use-message-actions";
 
-/** They hang on the conversation, since a row may be scrolled away under them. */
+/** Rendered by the conversation, because the message's row may be removed while scrolling. */
 export function TeamMessageActionOverlays({ actions, menu }: ReturnType<typeof useTeamMessageActions>) {
   const { t } = useTranslation();
   const { opened } = actions;

@@ -23,14 +23,14 @@ import { useChannelUnreadTracking } from "./use-unread-tracking";
 const FOCUS_HIGHLIGHT_MS = 2500;
 
 /**
- * Where a conversation stands. The chat beside a call sends no read marks, has no divider, prompts or managing, calls
- * people by their usernames, keeps no draft, and leaves it to the service who may post.
+ * Where the conversation is shown. "voice" is the chat beside a call: it has no read marks, no divider, no prompts, no
+ * managing and no drafts, and it shows usernames.
  */
 export type ConversationHost = "messages" | "voice";
 
 export type ConversationModel = ReturnType<typeof useConversation>;
 
-/** A channel of the team's page with all that can be done in it. `Conversation` draws it. */
+/** A channel of a team's page with all its actions. Render it with `Conversation`. */
 export function useConversation(channel: Channel, host: ConversationHost) {
   const { user } = useAuth();
   const { team, members } = useTeamPage();
@@ -111,7 +111,7 @@ export function useConversation(channel: Channel, host: ConversationHost) {
     mentionScopeUsers: people.mentionScopeUsers,
     timeline,
     focus,
-    /** Reaches loaded messages only. */
+    /** Only works for loaded messages. */
     focusMessage,
   };
 }

@@ -32,7 +32,7 @@ interface Surroundings extends MessageActionsOptions {
   menu: ReturnType<typeof useContextMenu>;
 }
 
-/** A message with the channel that it was chosen in. */
+/** A message and the channel in which it was selected. */
 interface Target {
   store: ChannelStore;
   message: ChannelMessage;
@@ -40,7 +40,7 @@ interface Target {
 
 export interface Opened {
   editTarget: Target | null;
-  /** Somebody else's message, waiting for the confirmation. */
+  /** Another person's message that the user is asked about before deleting it. */
   deleteTarget: Target | null;
   isDeleting: boolean;
   reactionsTarget: ChannelMessage | null;
@@ -49,7 +49,7 @@ export interface Opened {
 
 const editDraftKey = ({ id }: ChannelMessage) => `message-edit:${id}`;
 
-/** An edit waits for its editor to be opened again. */
+/** Stores the edited text, to be shown when the editor opens again. */
 function keepEdit({ store, message }: Target, text: string) {
   if (store.isSameAccount()) {
     writeDraft(editDraftKey(message), text === message.text ? "" : text);
@@ -58,7 +58,7 @@ function keepEdit({ store, message }: Target, text: string) {
 
 export type MessageActions = ReturnType<typeof createMessageActions>;
 
-/** What can be done to a message. `actions` never changes; each action belongs to the channel in which it began. */
+/** The actions for a message. `actions` never changes. Each action keeps using the channel in which it was started. */
 export function useTeamMessageActions(options: MessageActionsOptions) {
   const menu = useContextMenu();
   const latest = useLatest({ ...options, menu, toast: useToast().toast, openReport: useTrustSafety().openReport });
@@ -77,8 +77,8 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
   const edit = createStateCell({ text: "", isSaving: false });
 
   /**
-   * Tells of the outcome, unless the account has changed. True when there is nothing left to try again: what was typed
-   * can then only be copied.
+   * Shows the result, unless the account has changed. Returns true if the action can't be repeated, so that the typed
+   * text has to be offered for copying.
    */
   async function attempt(
     write: (store: ChannelStore) => Promise<unknown>,
@@ -136,7 +136,7 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
     );
 
   function closeEditor() {
-    // The focus would fall to the page, where the next letters are shortcuts.
+    // Otherwise the page would get the focus, and the next letters would be shortcuts.
     if (document.activeElement?.closest(".msg__editor")) {
       latest.current.composer.inputRef.current?.focus();
     }

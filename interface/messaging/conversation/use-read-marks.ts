@@ -6,8 +6,8 @@ import type { ScrollState } from "../timeline/scroll-state";
 const READ_MARK_DEBOUNCE_MS = 800;
 
 /**
- * Tells the service how far the user has read: only what is on screen, so never from a hidden window. A hidden tab
- * runs no effects. Answers a function that marks at once.
+ * Tells the service which messages the user has read. Does nothing while the window or the tab is hidden. Returns a
+ * function that does it at once.
  */
 export function useMessageReadReceipts(store: ChannelStore, scroll: ScrollState, enabled: boolean): () => void {
   const marks = useMemo(() => createReadMarks(store, scroll), [store, scroll]);
@@ -18,7 +18,7 @@ export function useMessageReadReceipts(store: ChannelStore, scroll: ScrollState,
 function createReadMarks(store: ChannelStore, scroll: ScrollState) {
   const { teamId, channelId } = store;
   const { patchChannels } = teamOperations(teamId);
-  /** Confirmed, or on its way. */
+  /** The latest message that was marked as read, or is being marked. */
   let markedId: string | undefined;
   const findLatestId = () => store.confirmed().at(-1)?.id;
 

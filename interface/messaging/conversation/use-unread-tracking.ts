@@ -17,11 +17,11 @@ function writeLastSeenMessageId(channelId: string, messageId: string | undefined
       sessionStorage.setItem(keyOf(channelId), messageId);
     }
   } catch {
-    // The channel then opens without a divider.
+    // Without this information, the channel opens without a divider.
   }
 }
 
-/** Where "New" stands. A visit lasts while the channel is open and its tab shown. */
+/** The position of the "New" divider. It is set when the channel is opened or its tab is shown again. */
 export function useChannelUnreadTracking(store: ChannelStore) {
   const [firstUnreadMessageId, setFirstUnread] = useState<string | null>(null);
 
@@ -39,7 +39,7 @@ export function useChannelUnreadTracking(store: ChannelStore) {
         let isOn = true;
         isMarked = false;
         findFirstUnread();
-        // The held list ends at the last seen message: what is new comes with the first page.
+        // Older messages may be cached, so wait for the first page, which includes the new ones.
         store.load().then(
           () => isOn && findFirstUnread(),
           () => {},
@@ -58,7 +58,7 @@ export function useChannelUnreadTracking(store: ChannelStore) {
         setFirstUnread(null);
       },
 
-      /** False where no stored message stands before this one. */
+      /** Returns false if there is no stored message before this one. */
       markUnreadBefore(messageId: string): boolean {
         const before = store.confirmed()[store.confirmed().findIndex(({ id }) => id === messageId) - 1];
         if (before) {

@@ -17,11 +17,11 @@ import {
 } from "./message-list";
 import { mergeReplyOverlaysIntoMessages } from "./reply-overlays";
 
-/** Must be safe to apply twice: a page may have brought the change already. */
+/** Has to tolerate a list that already contains the change. */
 type ListChange = (messages: MessageList) => MessageList;
 
 export interface History {
-  /** Without a gap, up to the newest page. */
+  /** All messages from the oldest loaded one to the newest, without gaps. */
   confirmed: MessageList;
   hasLoaded: boolean;
   hasOlderMessages: boolean;
@@ -30,17 +30,17 @@ export interface History {
 
 const NOTHING: History = { confirmed: [], hasLoaded: false, hasOlderMessages: false, isLoadingOlder: false };
 
-/** What the service has confirmed of one channel: its pages, and the answers to writes. */
+/** The confirmed messages of a channel, from pages and from answers to writes. */
 export function createChannelHistory(teamId: string, channelId: string) {
   const isSameAccount = watchAccount();
   const cell = createStateCell(NOTHING);
-  /** For each page under way, the writes confirmed since it was asked for. */
+  /** For each page that is being loaded: the writes confirmed since the request was sent. */
   const replays = new Set<ListChange[]>();
-  /** A message that only a write has put into the list says nothing about what lies before it. */
+  /** The ids of the last page. Messages that were added by a write don't tell what comes before them. */
   let lastPageIds: ReadonlySet<string> = new Set();
-  /** Counts the times that the list began anew. */
+  /** Counts how often the list was replaced. */
   let generation = 0;
-  /** The oldest message that the service listed, where that is a deleted one. */
+  /** The id of the oldest listed message, if that one was deleted and isn't in the list. */
   let deletedCursor: string | undefined;
   let olderLoad: Promise<void> | undefined;
 
@@ -114,7 +114,7 @@ export function createChannelHistory(teamId: string, channelId: string) {
     cell,
     commit,
 
-    /** One from before the loaded history comes with its page: at the top of the list it would hide a gap. */
+    /** Ignores a message that is older than the loaded ones. At the top of the list it would hide a gap. */
     insert: (message: ChannelMessage) =>
       commit((list) =>
         cell.get().hasOlderMessages && list[0] && timeOf(message) < timeOf(list[0])
@@ -124,14 +124,14 @@ export function createChannelHistory(teamId: string, channelId: string) {
 
     readRecent: () =>
       readPage({ limit: MESSAGE_RECENT_PAGE_SIZE }, takeRecent).catch((failure: unknown) => {
-        // The end of a back-off and a new sign-in announce themselves.
+        // After a rate limit or a new sign-in, everything is retried anyway.
         if (!isRateLimitError(failure) && !isSessionAuthError(failure)) {
           retryLater();
         }
         throw failure;
       }),
 
-    /** Joins the page that is under way. Rejects when it fails. */
+    /** Waits for the page if it is already being loaded. Rejects on errors. */
     async loadOlder(): Promise<void> {
       const { confirmed, hasOlderMessages } = cell.get();
       const before = deletedCursor ?? confirmed[0]?.id;

@@ -5,13 +5,15 @@ import { CACHE_STALE_MS } from "../../data/stale-cache";
 const MESSAGE_SYNC_DEBOUNCE_MS = 300;
 const MESSAGE_SYNC_MIN_REFETCH_MS = 5000;
 
-/** When a channel's newest page is read. A change may be put off, but is never left out. */
+/**
+ * Decides when to reload the newest page of a channel. After a change, a reload may be delayed but is never skipped.
+ */
 export function createChannelRefresh(readRecent: () => Promise<void>) {
-  /** Why the channel couldn't be opened. A failed read of an open channel isn't told. */
+  /** The error of opening the channel. Errors of later reloads aren't shown. */
   const cell = createStateCell<{ failed: { failure: unknown } | null }>({ failed: null });
   let watchers = 0;
   let askedAt = Number.NEGATIVE_INFINITY;
-  /** The first and the last change that no read has been asked for yet. */
+  /** The times of the first and last change since the latest request. */
   let changes: { firstAt: number; lastAt: number } | null = null;
   let hasFailed = false;
   let running: Promise<void> | undefined;
@@ -25,7 +27,7 @@ export function createChannelRefresh(readRecent: () => Promise<void>) {
         changes.firstAt + MESSAGE_SYNC_MIN_REFETCH_MS,
       );
       const dueAt = Math.max(quietAt, askedAt + MESSAGE_SYNC_MIN_REFETCH_MS);
-      // The device's clock may have been put back.
+      // Limited, in case the device's clock was set back.
       timer = setTimeout(readQuietly, Math.min(dueAt - Date.now(), MESSAGE_SYNC_MIN_REFETCH_MS));
     }
   }
@@ -54,7 +56,7 @@ export function createChannelRefresh(readRecent: () => Promise<void>) {
     return running;
   }
 
-  /** The end of a pause is a recovery, which reads again. */
+  /** When fetching continues after a pause, the channel is reloaded anyway. */
   function readQuietly() {
     if (!isDataFetchPaused()) {
       read().catch(() => {});
@@ -63,14 +65,14 @@ export function createChannelRefresh(readRecent: () => Promise<void>) {
 
   const isBehind = () => changes !== null || hasFailed;
 
-  /** Reads unless what is held is fresh. Rejects when that read fails. */
+  /** Asks the service unless the messages are fresh. Rejects on errors. */
   const load = async () => (running || isBehind() || Date.now() - askedAt >= CACHE_STALE_MS ? read() : undefined);
 
   return {
     cell,
     load,
 
-    /** Keeps the channel current until the returned function is called. */
+    /** Keeps the channel up to date until the returned function is called. */
     watch(): () => void {
       watchers += 1;
       load().catch((failure: unknown) => cell.set({ failed: { failure } }));
@@ -85,7 +87,7 @@ export function createChannelRefresh(readRecent: () => Promise<void>) {
       schedule();
     },
 
-    /** After an outage there is no rest to wait for. */
+    /** Reloads at once after an outage. */
     catchUp() {
       if (watchers > 0 && isBehind()) {
         readQuietly();

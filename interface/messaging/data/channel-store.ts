@@ -13,7 +13,7 @@ import { keepListIfSame, type MessageList } from "./message-list";
 import { isStoredCopy, isWorthKeeping, layUnsentOver, type Unsent } from "./unsent";
 
 export interface ChannelView {
-  /** What is confirmed, with unsent messages and unanswered changes laid over it. */
+  /** The confirmed messages, together with unsent messages and changes that are being sent. */
   messages: MessageList;
   hasLoaded: boolean;
   hasOlderMessages: boolean;
@@ -33,7 +33,10 @@ export type ChannelStore = ReturnType<typeof createChannelStore>;
 
 const stores = new Map<string, ChannelStore>();
 
-/** The one store of a channel's messages. It belongs to the account that is signed in now, and ends with it. */
+/**
+ * Returns the store for a channel's messages. There is one for each channel, and it is dropped when the account
+ * changes.
+ */
 export function channelStore(teamId: string, channelId: string): ChannelStore {
   const key = `${teamId}:${channelId}`;
   const store = stores.get(key) ?? createChannelStore(teamId, channelId);
@@ -61,14 +64,14 @@ function createChannelStore(teamId: string, channelId: string) {
   const history = createChannelHistory(teamId, channelId);
   const { cell: refreshCell, ...refresh } = createChannelRefresh(history.readRecent);
   const view = createStateCell(EMPTY_CHANNEL_VIEW);
-  /** The "pending-" ids under which stored messages were first shown. */
+  /** Maps stored messages to the "pending-" ids under which they were first shown. */
   const firstIds = new Map<string, string>();
   const shownChanges = new Set<ShownChange>();
   let unsent: readonly Unsent[] = [];
   let holders = 0;
   let expiry: ReturnType<typeof setTimeout> | undefined;
 
-  /** A page may bring a message before the answer to its sending, or in place of it. */
+  /** A page may contain a message whose sending hasn't been answered. */
   function matchStoredCopies(confirmed: MessageList) {
     for (const entry of unsent.filter(({ storedId, isWaiting }) => !storedId && !isWaiting).reverse()) {
       const copy = confirmed.findLast((stored) => !firstIds.has(stored.id) && isStoredCopy(stored, entry));
@@ -107,7 +110,7 @@ function createChannelStore(teamId: string, channelId: string) {
     }),
   ];
 
-  /** Keeps the list until the returned function is called, and ten minutes more. */
+  /** Keeps the messages until the returned function is called, and for ten more minutes. */
   function hold(): () => void {
     holders += 1;
     clearTimeout(expiry);
@@ -132,13 +135,16 @@ function createChannelStore(teamId: string, channelId: string) {
     confirmed: () => history.cell.get().confirmed,
     unsent: () => unsent,
 
-    /** Stays the same from pending to confirmed. */
+    /** A React key that stays the same when a sent message is confirmed. */
     rowKeyOf: (messageId: string): string => firstIds.get(messageId) ?? messageId,
 
-    /** Null takes the entry away. One with a `storedId` shows as that message. */
+    /**
+     * Updates the state of a message that is being sent. Null removes it. With a `storedId`, it is shown as that stored
+     * message.
+     */
     setUnsent(pendingId: string, next: Unsent | null) {
       if (next?.storedId) {
-        // The service's answer holds over what a page suggested.
+        // The answer tells which message it is. Correct it if a page had suggested another one.
         firstIds.delete(unsent.find(({ message }) => message.id === pendingId)?.storedId ?? "");
         firstIds.set(next.storedId, pendingId);
       }
@@ -150,7 +156,7 @@ function createChannelStore(teamId: string, channelId: string) {
       unsent = unsent.map((entry) => (entry.message.id === pendingId ? { ...entry, isCopied: true } : entry));
     },
 
-    /** Lays a change over a message until the returned function is called. */
+    /** Shows a change of a message until the returned function is called. */
     show(messageId: string, apply: ShownChange["apply"]): () => void {
       const change = { messageId, apply };
       shownChanges.add(change);

@@ -6,7 +6,7 @@ const REPLY_TEXT_MAX = 140;
 const PINNED_PREVIEW_MAX = 90;
 const REPLY_ATTACHMENT_LABEL = "Attachment";
 
-/** On one line. A text longer than `max` keeps `kept` units and ends in an ellipsis. */
+/** Puts the text on one line. If it is longer than `max`, it is cut to `kept` characters and ends with "…". */
 function excerptOf(text: string, max: number, kept = max): string {
   const line = text.replace(/\s+/g, " ").trim();
   return line.length <= max ? line : `${cutText(line, kept).trimEnd()}…`;

@@ -3,7 +3,7 @@ import { resolveUploadFileMimeType } from "@shared/files/upload-rules";
 import { createClientId } from "@shared/productivity/client-id";
 import { registerClearableCache } from "../../data/client-caches";
 
-/** Stands for a file while its message is on its way. An image has a local address. */
+/** Represents a file while its message is being sent. Images have a local address. */
 export const toAttachmentPreview = (file: File): FileAttachment => ({
   id: `pending-attachment-${createClientId()}`,
   name: file.name,
@@ -18,7 +18,7 @@ export function releaseLocalPreviews(previews: readonly Pick<FileAttachment, "ur
   }
 }
 
-/** By the stored attachment's id. An image that was just sent shows these until its thumbnail has been fetched. */
+/** Local images by the id of the stored attachment. Shown until the thumbnail is loaded. */
 const standIns = new Map<string, string>();
 
 registerClearableCache(() => {
@@ -27,7 +27,7 @@ registerClearableCache(() => {
   }
 });
 
-/** The service lists a message's files in the order of their upload. */
+/** The service lists a message's files in the order in which they were uploaded. */
 export function handOverPreviews(previews: readonly FileAttachment[], stored: readonly FileAttachment[]): void {
   for (const [index, preview] of previews.entries()) {
     const attachment = stored[index];

@@ -1,7 +1,7 @@
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import { keepIfSame } from "../../core/teams/data/section";
 
-/** Oldest first, by the service's clock. */
+/** Sorted by the service's time, oldest first. */
 export type MessageList = readonly ChannelMessage[];
 
 export const MESSAGE_RECENT_PAGE_SIZE = 100;
@@ -13,7 +13,7 @@ const isPendingMessageId = (messageId: string): boolean => messageId.startsWith(
 
 export const isMessagePendingDelivery = (message: ChannelMessage): boolean => message.deliveryStatus === "pending";
 
-/** A message whose files are still on their way has the service's id already. */
+/** False while files are still being uploaded, even if the message already has its final id. */
 export const isMessageActionable = (message: ChannelMessage): boolean =>
   !isPendingMessageId(message.id) && !isMessagePendingDelivery(message);
 
@@ -22,7 +22,7 @@ export const timeOf = ({ createdAt }: Pick<ChannelMessage, "createdAt">): number
 export const sortChannelMessages = (messages: MessageList): MessageList =>
   messages.toSorted((a, b) => timeOf(a) - timeOf(b));
 
-/** What is held from before a sorted page. From its first message on, the page is the truth. */
+/** The known messages before a page. Within its range, the page replaces them. */
 export function messagesBefore(held: MessageList, page: MessageList): MessageList {
   const [first] = page;
   const index = held.findIndex((message) => first && (message.id === first.id || timeOf(message) > timeOf(first)));
@@ -30,7 +30,7 @@ export function messagesBefore(held: MessageList, page: MessageList): MessageLis
   return (index < 0 ? held : held.slice(0, index)).filter(({ id }) => !paged.has(id));
 }
 
-/** The page without its deleted messages. One that hasn't changed stays the same object, so its row isn't redrawn. */
+/** Removes deleted messages. Unchanged ones stay the same objects, so that their rows aren't drawn again. */
 export function takePage(held: MessageList, page: MessageList): MessageList {
   const heldById = new Map(held.map((message) => [message.id, message]));
   return page
@@ -44,7 +44,7 @@ export function takePage(held: MessageList, page: MessageList): MessageList {
     });
 }
 
-/** For the answer to a write. A field that it lacks is kept, one that is null is cleared. */
+/** For the answer to a write. Missing fields keep their value, null clears them. */
 export const updateChannelMessage = (messages: MessageList, updated: ChannelMessage): MessageList =>
   messages.map((message) => {
     if (message.id !== updated.id) {
@@ -54,7 +54,7 @@ export const updateChannelMessage = (messages: MessageList, updated: ChannelMess
     return { ...updated, editedAt, pinnedAt };
   });
 
-/** A message that is there already stays as it is: a page may have brought a later state of it. */
+/** Keeps an existing message, because a page may have brought a newer version. */
 export const insertChannelMessage = (messages: MessageList, message: ChannelMessage): MessageList =>
   messages.some(({ id }) => id === message.id)
     ? messages

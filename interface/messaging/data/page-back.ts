@@ -2,14 +2,14 @@ import type { ChannelStore } from "./channel-store";
 import type { MessageList } from "./message-list";
 
 interface PageBackOptions {
-  /** The newest page counts as one. */
+  /** Includes the newest page. */
   maxPages?: number;
   signal?: AbortSignal;
 }
 
 /**
- * Loads older pages until `pick` finds something in the list. Undefined when the history or the pages run out, or
- * after an abort. Rejects at the first page that fails.
+ * Loads older pages until `pick` returns something. Resolves to undefined if there are no more pages, after `maxPages`,
+ * and when aborted. Rejects on errors.
  */
 export async function pageBackTo<Found>(
   store: ChannelStore,

@@ -4,7 +4,7 @@ import type { MessageList } from "./message-list";
 
 type OfChannel = Pick<ChannelStore, "teamId" | "channelId">;
 
-/** No event renews it: what others pin shows when the list is next asked for. */
+/** There is no event for pinned messages. Others' changes appear when the list is next loaded. */
 export const pinnedMessages = createResource<OfChannel, MessageList>({
   keyOf: ({ teamId, channelId }) => `${teamId}:${channelId}`,
   teamOf: ({ teamId }) => teamId,

@@ -1,6 +1,6 @@
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 
-/** In the order in which each emoji first occurs. */
+/** In the order in which the emojis first occur. */
 export const groupMessageReactions = ({ reactions = [] }: ChannelMessage): { emoji: string; userIds: string[] }[] =>
   [...new Set(reactions.map(({ emoji }) => emoji))].map((emoji) => ({
     emoji,

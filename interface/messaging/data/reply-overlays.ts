@@ -8,10 +8,12 @@ import { z } from "zod";
 import { readStoredText, writeStoredText } from "../../base/stored-text";
 import type { MessageList } from "./message-list";
 
-/** What the replies sent from this device answer, by their ids, for a service that doesn't say. */
+/**
+ * The messages that replies from this device refer to, by the reply's id. Needed if the service doesn't return them.
+ */
 const storeSchema = z.record(z.string(), channelMessageReplyPreviewSchema);
 
-/** For a local storage that is full or switched off. */
+/** Used if the local storage is full or disabled. */
 const inMemory = new Map<string, z.infer<typeof storeSchema>>();
 
 const keyOf = (channelId: string) => `tarnivex:message-reply-overlays:${channelId}`;

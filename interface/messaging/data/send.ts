@@ -16,14 +16,17 @@ import { commitAnswer } from "./writes";
 
 export interface OutgoingMessage {
   authorId: string;
-  /** Trimmed. May be empty beside files or links. */
+  /** Trimmed. May be empty if there are files or links. */
   text: string;
   replyPreview?: ChannelMessageReplyPreview | undefined;
   files?: readonly File[];
   driveLinks?: readonly ComposerPendingDriveLink[];
 }
 
-/** For a screen that shows no pending row. After a lost answer the same words may be sent again: they are posted once. */
+/**
+ * For screens that don't show unsent messages. If the answer was lost and the user sends the same text again, it is
+ * only posted once.
+ */
 export async function confirmChannelMessageSend({
   teamId,
   channelId,
@@ -36,7 +39,10 @@ export async function confirmChannelMessageSend({
   return attach(store, created, outgoing);
 }
 
-/** Shows the message at once. `done` rejects with the first failure; the row is marked failed unless it was stored. */
+/**
+ * Shows the message at once. `done` rejects with the first error. The message is then marked as failed, unless it was
+ * stored.
+ */
 export function sendMessage(store: ChannelStore, outgoing: OutgoingMessage, authorName: string) {
   const { authorId, text, replyPreview, files = [], driveLinks = [] } = outgoing;
   const message: ChannelMessage = {
@@ -65,7 +71,7 @@ async function deliver(store: ChannelStore, row: Omit<Unsent, "after">, files: r
   const findStored = () => store.confirmed().find((message) => store.rowKeyOf(message.id) === id);
   store.setUnsent(id, { ...row, message, after: Number.POSITIVE_INFINITY, isWaiting: true });
 
-  // Quick messages are stored in the order in which they were written.
+  // Queued, so that messages are stored in the order in which they were written.
   const created = await enqueueWrite(`messages:${store.channelId}`, async () => {
     const last = store.confirmed().at(-1);
     const unloaded = !store.view.get().hasLoaded;
@@ -92,7 +98,7 @@ async function deliver(store: ChannelStore, row: Omit<Unsent, "after">, files: r
   }
 }
 
-/** A message that failed with its files can only be written again, and its row goes once that is sent. */
+/** If a message with files has failed, the user has to write it again. Once that is sent, the failed one is removed. */
 function dropRepeated(store: ChannelStore, sent: ChannelMessage) {
   const namesOf = ({ attachments }: ChannelMessage) => attachments.map(({ name }) => name).join("/");
   const repeated = store
@@ -121,7 +127,8 @@ async function create(store: ChannelStore, outgoing: OutgoingMessage, key: strin
       known: store.confirmed(),
       send: () => window.teams.createChannelMessage(teamId, channelId, request),
       async findMade(isNew) {
-        // Not the newest page's size, or the main process could answer with that request, begun before the write.
+        // Another size than that of the newest page. Otherwise the main process could share a request that began before
+        // the write.
         const page = await window.teams.listChannelMessages(teamId, channelId, { limit: MESSAGE_OLDER_PAGE_SIZE });
         return page.messages.findLast((one) => one.authorId === authorId && saysTheSame(one, request) && isNew(one));
       },
@@ -133,7 +140,7 @@ async function create(store: ChannelStore, outgoing: OutgoingMessage, key: strin
   return withReplyOverlay({ ...created, deliveryStatus: "sent" });
 }
 
-/** One after another, up to the first that fails. Nothing is undone. */
+/** Uploads files and adds links, one after another. Stops at the first error, without undoing anything. */
 async function attach(store: ChannelStore, created: ChannelMessage, { files = [], driveLinks = [] }: OutgoingMessage) {
   let message = created;
   for (const file of files) {
@@ -148,7 +155,7 @@ async function attach(store: ChannelStore, created: ChannelMessage, { files = []
   return message;
 }
 
-/** As a batch, which waits for the uploads of other screens instead of ending them. */
+/** Uses a batch, which waits for other uploads. A direct upload would cancel them. */
 async function upload(store: ChannelStore, messageId: string, file: File): Promise<ChannelMessage> {
   refuseInOtherAccount(store.isSameAccount);
   let answer: Promise<ChannelMessage> | undefined;

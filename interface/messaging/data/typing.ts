@@ -7,7 +7,7 @@ import type { ChannelStore } from "./channel-store";
 const CHANNEL_TYPING_TTL_MS = 5000;
 const SIGNAL_DEBOUNCE_MS = 300;
 
-/** Tells the others in a channel when the user starts and stops typing. A failure is of no concern. */
+/** Tells other members of a channel that the user is typing. Errors are ignored. */
 export function createTypingSignal({ teamId, channelId, isSameAccount }: ChannelStore) {
   let told = false;
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -2,28 +2,31 @@ import type { ChannelMessage } from "@shared/teams/channel-messages";
 import type { ComposerPendingDriveLink } from "../composer/pending";
 import { indexAfter, type MessageList, timeOf } from "./message-list";
 
-/** As far as the service's clock may be behind the device's. */
+/** How much the service's clock may be behind the device's. */
 const CLOCK_TOLERANCE_MS = 300_000;
 
-/** A message that is on its way, or has failed. */
+/** A message that is being sent, or has failed. */
 export interface Unsent {
-  /** Its row, with a "pending-" id. */
+  /** The message as it is shown, with a "pending-" id. */
   message: ChannelMessage;
-  /** For "Retry". */
+  /** Needed for "Retry". */
   driveLinks: readonly ComposerPendingDriveLink[];
-  /** The service's time of the message that was last when it was sent. */
+  /** The service's time of the last message before this one. */
   after: number;
-  /** The newest messages of that moment, none of which can be this one. */
+  /** The newest messages when it was sent. None of them can be this one. */
   known: MessageList;
-  /** It waits for an earlier message, so the service can't have it yet. */
+  /** True while it waits for an earlier message. The service can't have it yet. */
   isWaiting?: boolean;
-  /** Once the service is known to have it. Its files may still be on their way. */
+  /** Set once the service has stored it. Its files may still be uploading. */
   storedId?: string;
-  /** The user has copied its text. */
+  /** True if the user has copied its text. */
   isCopied?: boolean;
 }
 
-/** Whether something would be lost with it. What failed with files can't be sent again: only its text is left to save. */
+/**
+ * Whether the user would lose something with it. A failed message with files can't be sent again, so only its text
+ * counts.
+ */
 export const isWorthKeeping = ({ message, isCopied }: Unsent): boolean =>
   message.deliveryStatus !== "failed" || message.attachments.length === 0 || (message.text !== "" && !isCopied);
 
@@ -32,7 +35,7 @@ export const saysTheSame = (
   other: Pick<ChannelMessage, "text" | "replyToMessageId">,
 ): boolean => one.text === other.text && one.replyToMessageId === other.replyToMessageId;
 
-/** Whether a stored message is the one that was sent, although no answer has said so. */
+/** Whether a stored message is probably this one, although its sending wasn't answered. */
 export const isStoredCopy = (stored: ChannelMessage, { message, known }: Unsent): boolean =>
   stored.authorId === message.authorId &&
   saysTheSame(stored, message) &&
@@ -42,7 +45,7 @@ export const isStoredCopy = (stored: ChannelMessage, { message, known }: Unsent)
 
 export function layUnsentOver(confirmed: MessageList, unsent: readonly Unsent[]): MessageList {
   let shown = confirmed;
-  // From the last to the first, so that the places found in `confirmed` still hold.
+  // Starts at the end, so that the positions in `confirmed` stay valid.
   for (const { message, after, storedId } of unsent.toSorted((a, b) => a.after - b.after || 0).reverse()) {
     shown = storedId
       ? shown.map((stored) =>

@@ -7,13 +7,13 @@ import { type ChannelStore, EMPTY_CHANNEL_VIEW } from "./channel-store";
 
 const NO_CHANNEL = createStateCell(EMPTY_CHANNEL_VIEW);
 
-/** Null for a session that has ended, which the window tells itself. */
+/** Null if the session has expired, because the window shows that itself. */
 export const wordFailure = (failure: unknown, fallback: string): string | null =>
   isSessionAuthError(failure) ? null : resolveErrorMessage(failure, fallback);
 
-/** Shows a channel's messages and keeps them current. */
+/** Shows the messages of a channel and keeps them up to date. */
 export function useTeamChannelMessages(store: ChannelStore | null) {
-  // The one kind of effect that lasts while the tab is hidden, which so comes back with what it showed.
+  // Insertion effects keep running while a tab is hidden, so the messages are still there when it is shown again.
   useInsertionEffect(() => store?.hold(), [store]);
   useEffect(() => store?.watch(), [store]);
   useStaleFallbackPolling(() => document.hidden || store?.outdate(), store !== null, ACTIVE_MESSAGE_POLL_MS);

@@ -5,8 +5,8 @@ import { useAddressWriter, withParams } from "../../base/address-writer";
 import { useIsShown } from "../../kit";
 
 /**
- * Which of the channels is open in a tab of a team's page. While the tab is shown, the address decides and is kept in
- * step; where it names none of them the open one stays, and when that one goes the first takes its place.
+ * The open channel of a tab on a team's page. While the tab is visible, it follows the address. If the address names no
+ * channel, the open one stays. If the open one is deleted, the first channel opens.
  */
 export function useTeamChannelSelection(tab: "messages" | "voice", channels: readonly Channel[]) {
   const sortedChannels = useMemo(() => channels.toSorted((a, b) => a.position - b.position), [channels]);
@@ -14,7 +14,7 @@ export function useTeamChannelSelection(tab: "messages" | "voice", channels: rea
   const writeAddress = useAddressWriter();
   const namedId = useIsShown() ? params.get("channel") : null;
   const [openId, setOpenId] = useState<string | null>(null);
-  /** The last channel that went while it was open. */
+  /** The last channel that was deleted while it was open. */
   const [lostChannelId, setLostChannelId] = useState<string | null>(null);
 
   const find = (channelId: string | null) => sortedChannels.find(({ id }) => id === channelId);

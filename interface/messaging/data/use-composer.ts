@@ -42,7 +42,7 @@ export type Composer = ReturnType<typeof createComposer>;
 
 const EMPTY = { draft: "", pendingAttachments: [], pendingDriveLinks: [], replyTarget: null };
 
-/** Waiting files and links go with their composer. */
+/** Lets "unsaved work" include the files and links in all composers. */
 const composers = new Set<Composer>();
 registerUnsavedWork(() => [...composers].some(({ state }) => hasComposerContent(state.get())));
 
@@ -52,15 +52,15 @@ export const hasComposerContent = ({ draft, pendingAttachments, pendingDriveLink
   draft.trim() !== "" || pendingAttachments.length + pendingDriveLinks.length > 0;
 
 /**
- * What is being written, and its sending. The result never changes: only who reads `state` is redrawn by a key.
- * Text and files stay when the channel changes, a reply ends.
+ * The message that is being written, and the functions for sending it. The result never changes, so only components
+ * that read `state` are drawn again while typing. Text and files stay when the channel changes, but not a reply.
  */
 export function useTeamMessagesComposer(options: ComposerOptions): Composer {
   const latest = useLatest(options);
   const [composer] = useState(() => createComposer(latest));
   const { store, canPost } = options;
   useEffect(() => composer.enter(store, canPost), [composer, store, canPost]);
-  // A kept tab ends its other effects while it is hidden, and the files have to outlast that.
+  // An insertion effect, because other effects stop while the tab is hidden, and the files have to stay.
   useInsertionEffect(() => {
     composers.add(composer);
     return () => {
@@ -73,7 +73,7 @@ export function useTeamMessagesComposer(options: ComposerOptions): Composer {
 
 function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
   const state = createStateCell<ComposerState>({ ...EMPTY, isSending: false });
-  /** `pendingId` is the row that failed: the error is over once the service turns out to have it after all. */
+  /** `pendingId` is the failed message. If the service turns out to have stored it, the error disappears. */
   const failure = createStateCell<{ sendError: string | null; pendingId?: string }>({ sendError: null });
   const inputRef: RefObject<HTMLTextAreaElement | null> = { current: null };
   let typing: ReturnType<typeof createTypingSignal> | null = null;
@@ -87,7 +87,7 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
     }
   }
 
-  /** Answers the text that it held. */
+  /** Returns the text that it contained. */
   function clear(): string {
     const { draft, pendingAttachments } = state.get();
     revokeComposerPendingAttachments(pendingAttachments);
@@ -122,7 +122,7 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
     inputRef,
     setDraft,
 
-    /** For a text that the user didn't type: the field takes the focus, with the caret at this place. */
+    /** For a text that the user didn't type. Focuses the input and places the caret. */
     putDraft(draft: string, caret = draft.length) {
       if (draft.length > CHANNEL_MESSAGE_TEXT_MAX) {
         return;
@@ -160,20 +160,20 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
 
     replyTo(message: ChannelMessage) {
       state.set({ replyTarget: message });
-      // After the menu has given the focus back to where it was opened.
+      // Wait until the closed menu has returned the focus.
       queueMicrotask(() => inputRef.current?.focus());
     },
 
     dismissReply: () => state.set({ replyTarget: null }),
 
-    /** True when a message has set out. An earlier one may still be on its way: Enter must not run two into one. */
+    /** Returns whether a message was sent. An earlier one may still be on its way. */
     send(): boolean {
       if (!latest.current.canPost) {
         return false;
       }
       const written = state.get();
       if (written.pendingAttachments.some(({ file }) => !isUploadFileTypeAllowed(file))) {
-        // The service would store the message without its file.
+        // Stop here, because the service would store the message without its file.
         const sendError = t(getUserErrorMessage("ATTACHMENT_TYPE_NOT_ALLOWED"));
         failure.set({ sendError, pendingId: undefined });
         return false;

@@ -12,11 +12,11 @@ function resolveTeamsCollabLayoutDensity(width: number): CollabLayoutDensity {
   return width < TEAMS_COLLAB_NARROW_MAX_WIDTH ? "narrow" : "compact";
 }
 
-/** Give the panel `panelRef` as its ref. The density is null until it has been measured. */
+/** Pass `panelRef` to the panel. The result is null until it has been measured. */
 export function useTeamsCollabLayoutDensity() {
   const [density, setDensity] = useState<CollabLayoutDensity | null>(null);
   const panelRef = useCallback((panel: HTMLElement) => {
-    // A hidden tab has no width.
+    // A hidden tab has no width, so keep the last result.
     const measure = () => panel.clientWidth > 0 && setDensity(resolveTeamsCollabLayoutDensity(panel.clientWidth));
     const observer = new ResizeObserver(measure);
     observer.observe(panel);

@@ -11,7 +11,9 @@ type MessagePath = [teamId: string, channelId: string, messageId: string];
 
 export const isMessageGoneError = (failure: unknown): boolean => extractCode(failure) === "MESSAGE_NOT_FOUND";
 
-/** In the message's turn, and for the channel and account of `store`, whatever is on screen by then. */
+/**
+ * Sends a change of a message after its earlier ones. Uses the channel and account of `store`, whatever is on screen.
+ */
 const write = (store: ChannelStore, message: ChannelMessage, send: (...path: MessagePath) => Promise<void>) =>
   enqueueWrite(message.id, async () => {
     refuseInOtherAccount(store.isSameAccount);
@@ -42,7 +44,7 @@ function renewPinned(store: ChannelStore, { pinnedAt }: ChannelMessage) {
   }
 }
 
-/** Shows at once. A reaction that the service already holds ends removed. */
+/** Appears at once. If the service already has the reaction, it is removed. */
 export async function toggleReaction(store: ChannelStore, message: ChannelMessage, emoji: string, userId: string) {
   const shouldRemove = userHasReaction(message, userId, emoji);
   const takeBack = store.show(message.id, (shown) => applyReactionToggle(shown, emoji, userId, shouldRemove));

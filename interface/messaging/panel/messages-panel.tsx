@@ -30,7 +30,7 @@ import "./panel.css";
 
 const INFO_SIDEBAR_OPEN_KEY = "tarnivex.teams.messages.info-sidebar-open";
 
-/** The messages tab of a team. Its channels are listed by the window's sidebar, and opened through the address. */
+/** The messages tab of a team. The window's sidebar lists the channels, and the address selects one. */
 export function TeamMessagesPanel() {
   const { team, channels, hasLoaded } = useTeamPage();
   const { isUnavailable } = useTeamChannels(team.id);
@@ -45,7 +45,7 @@ export function TeamMessagesPanel() {
 
   return (
     <>
-      {/* Words meant for a channel that is gone must not be sent to the one that takes its place. */}
+      {/* A `key`, so that a text typed for a deleted channel isn't sent to the one that replaces it. */}
       {activeChannel && <OpenChannel key={lostChannelId} channel={activeChannel} />}
       {!hasLoaded && <TeamMessagesSkeleton />}
       {hasLoaded && !activeChannel && !isUnavailable && (

@@ -10,7 +10,7 @@ interface MessagePinnedDialogProps {
   open: boolean;
   messages: MessageList;
   onJumpToMessage: (messageId: string) => void;
-  /** None for somebody who may not manage messages. */
+  /** Undefined if the user may not manage messages. */
   onUnpinMessage: ((message: ChannelMessage) => unknown) | undefined;
   onClose: () => void;
 }
@@ -55,7 +55,7 @@ interface PinnedMessageRowProps {
   onJump: () => void;
 }
 
-/** No button around it: the text may hold spoilers, which are buttons themselves. */
+/** The row isn't a button, because its text may contain buttons for spoilers. */
 function PinnedMessageRow({ message, items, onJump }: PinnedMessageRowProps) {
   const { t } = useTranslation();
   const id = useId();

@@ -29,7 +29,7 @@ const SWITCHES = [
 ];
 
 interface SearchSidebarProps extends ChannelSidebarProps {
-  /** Kept by the panel, so that it outlasts the sidebar. */
+  /** Stored by the panel, so that it stays when the sidebar is closed. */
   query: string;
   onQueryChange: (query: string) => void;
 }
@@ -190,7 +190,7 @@ function SearchResults({
   );
 }
 
-/** Asks for the next page whenever it is in view and none is loading. */
+/** Loads the next page when it becomes visible. */
 function MoreResults({ isLoading, onLoadMore }: { isLoading: boolean; onLoadMore: () => void }) {
   const sentinelRef = useRef<HTMLDivElement>(null);
   const loadMore = useEffectEvent(onLoadMore);

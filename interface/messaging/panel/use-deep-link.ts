@@ -6,7 +6,7 @@ import type { ChannelStore } from "../data/channel-store";
 import { pageBackTo } from "../data/page-back";
 import { wordFailure } from "../data/use-channel-messages";
 
-/** Pages back to the message that the address names, and focuses it. Answers why a search ended early. */
+/** Loads older pages until the message in the address is found, and scrolls to it. Returns an error if that fails. */
 export function useTeamMessageDeepLink(
   store: ChannelStore,
   onFocusMessage: (messageId: string) => void,
@@ -22,7 +22,7 @@ export function useTeamMessageDeepLink(
     }
     const search = new AbortController();
     const { signal } = search;
-    // The visit's first page comes first: it may put another list in the place of the held one.
+    // Load the newest page first, because it may replace the cached list.
     store
       .load()
       .then(() => pageBackTo(store, (messages) => messages.find(({ id }) => id === messageId), { signal }))

@@ -6,12 +6,12 @@ export type MarkdownBlock =
   | { kind: "codeblock"; language: string; value: string }
   | { kind: "bullet-list" | "ordered-list"; start: number; items: string[] };
 
-/** Consecutive plain lines make one "inline" block. */
+/** Consecutive lines of plain text form one "inline" block. */
 export function parseMarkdownBlocks(text: string): MarkdownBlock[] {
   const blocks: MarkdownBlock[] = [];
   let rest = text;
   for (let fence = findFence(rest); fence; fence = findFence(rest)) {
-    // The line breaks that put a fence on lines of its own make no empty lines.
+    // Line breaks directly before and after a code block don't count as empty lines.
     blocks.push(...parsePlainRegion(fence.before.replace(/\n$/, "")), fence.block);
     rest = fence.after.replace(/^\n/, "");
   }

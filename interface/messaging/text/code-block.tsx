@@ -6,15 +6,15 @@ export interface HighlightedCode {
   content: ReactNode;
 }
 
-/** A grammar can take seconds over one endless line. */
+/** Highlighting a very long line can take seconds. */
 const LONGEST_HIGHLIGHTED_LINE = 1000;
 const REMEMBERED_BLOCKS = 500;
 
-/** A row that scrolls back into view is drawn in colour at once. */
+/** Highlighted code, so that a row can be drawn in colour when it is scrolled back into view. */
 const highlighted = new Map<string, HighlightedCode>();
 registerClearableCache(() => highlighted.clear());
 
-/** Plain at first, and in colour once the window has had time for it. Its height is the same either way. */
+/** Shows plain code first, and highlights it when the window is idle. The height doesn't change. */
 export function MessageCodeBlock({ value, language }: { value: string; language: string }) {
   const tag = language.toLowerCase();
   const key = `${tag}\n${value}`;
@@ -37,7 +37,7 @@ export function MessageCodeBlock({ value, language }: { value: string; language:
           }
           setMade({ key, code: result });
         },
-        // Plain code is good enough, also when the highlighter can't be loaded.
+        // If the highlighter can't be loaded, the code stays plain.
         () => {},
       );
     return () => wanted.abort();

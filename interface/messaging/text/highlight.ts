@@ -5,7 +5,7 @@ import type { HighlightedCode } from "./code-block";
 
 const DETECTION_SAMPLE_LENGTH = 500;
 
-/** Works in steps, each when the window is idle. Rejects after an abort. */
+/** Works in small steps while the window is idle. Rejects when aborted. */
 export async function highlightCodeBlock(code: string, tag: string, signal: AbortSignal): Promise<HighlightedCode> {
   const language = tag || (await detectLanguage(code.slice(0, DETECTION_SAMPLE_LENGTH), signal));
   if (!language || !hljs.getLanguage(language)) {
@@ -20,7 +20,7 @@ export async function highlightCodeBlock(code: string, tag: string, signal: Abor
   return { label: language, content: markup ? createElement(Fragment, null, ...toElements(markup)) : code };
 }
 
-/** A language at a time: each compiles its grammar when it is first asked. */
+/** Tries one language at a time, because each has to compile its grammar on first use. */
 async function detectLanguage(sample: string, signal: AbortSignal): Promise<string | undefined> {
   let best = hljs.highlightAuto(sample, []);
   for (const language of hljs.listLanguages()) {

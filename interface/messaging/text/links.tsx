@@ -5,7 +5,7 @@ import { useTranslation } from "../../base/i18n";
 import { Button, OutsideLink, RdIcon, type RdIconName } from "../../kit";
 
 export interface MessageLinkHandling {
-  /** Of a linked message, where that is loaded. */
+  /** Returns the author of a linked message, if it is loaded. */
   authorOf?: (messageId: string) => string | undefined;
   onMessageLinkClick: (link: ChannelMessageLink) => void;
 }
@@ -24,13 +24,13 @@ const LINK_PRESENTATION: Readonly<
   app: { icon: "link", detail: "Open in Tarnivex" },
 };
 
-/** A button that keeps the focus would keep its row's action bar in sight. */
+/** Removes the focus from the clicked link. Otherwise the row's action bar would stay visible. */
 export const leaving = (open: () => void) => (event: { currentTarget: HTMLElement }) => {
   event.currentTarget.blur();
   open();
 };
 
-/** An address inside a text. One that leads nowhere stays plain. */
+/** An address in a text. Shown as plain text if it can't be opened. */
 export function AddressLink({ address, ...handling }: MessageLinkHandling & { address: string }) {
   const link = parseTarnivexAppLink(address);
   if (!link) {

@@ -23,7 +23,7 @@ const draw = (text: string) =>
     </MemoryRouter>,
   ).container;
 
-/** The elements without their attributes and frames. */
+/** The elements without attributes and wrappers. */
 const outline = (text: string) =>
   draw(text)
     .innerHTML.replace(/ (?!start)[\w-]+="[^"]*"/g, "")

@@ -13,7 +13,7 @@ import "./message-text.css";
 interface MessageBodyTextProps extends MessageLinkHandling {
   text: string;
   mentions?: readonly Mention[];
-  /** Its keys are in lower case. */
+  /** The keys are in lower case. */
   memberUsernameToUserId?: ReadonlyMap<string, string>;
   currentUserId: string | undefined;
   onMentionClick?: (userId: string, mention: Element) => void;
@@ -21,11 +21,11 @@ interface MessageBodyTextProps extends MessageLinkHandling {
 
 type Draw = (text: string) => ReactNode;
 
-/** A message's text with its markdown, links and mentions. */
+/** A message's text with formatting, links and mentions. */
 export function MessageBodyText(props: MessageBodyTextProps) {
   const { text, mentions = [], memberUsernameToUserId, currentUserId, onMentionClick, ...handling } = props;
   const link = isStandaloneTarnivexLink(text);
-  // "/home/maja/plan.pdf" is a file's path.
+  // Exclude texts such as "/home/maja/plan.pdf", which are file paths.
   if (link && !(link.kind === "app" && link.raw.startsWith("/"))) {
     return <InAppLink link={link} variant="embed" {...handling} />;
   }
@@ -49,10 +49,10 @@ export function MessageBodyText(props: MessageBodyTextProps) {
   );
 }
 
-/** Markdown alone, without links and mentions. */
+/** Only formatting, without links and mentions. */
 export const MessageMarkdownText = ({ text }: { text: string }) => drawBlocks(text, (run, drawRest) => drawRest(run));
 
-/** The pieces of a text have no identity but their place. */
+/** The parts of a text have no ids, so their position serves as their key. */
 const inOrder = (pieces: readonly ReactNode[]) => createElement(Fragment, null, ...pieces);
 
 const EMPHASIS_TAGS = { underline: "u", strikethrough: "s", bold: "b", italic: "i" };
@@ -66,7 +66,7 @@ const drawEmphases: Draw = (text) =>
     ),
   );
 
-/** `drawLinks` draws what is active in a run, and leaves the rest to its second argument. */
+/** `drawLinks` renders links and mentions, and passes other text to its second argument. */
 function drawBlocks(text: string, drawLinks: (run: string, drawRest: Draw) => ReactNode) {
   function drawSpan({ kind, value }: ReturnType<typeof splitAtEnclosures>[number]) {
     if (kind === "text") {
@@ -114,7 +114,7 @@ function drawBlocks(text: string, drawLinks: (run: string, drawRest: Draw) => Re
   return <div className="markdown">{inOrder(parseMarkdownBlocks(text).map(drawBlock))}</div>;
 }
 
-/** No button element: a button doesn't break across lines, and once revealed it may hold links. */
+/** Not a `<button>`: that doesn't break across lines, and may not contain links. */
 function MessageMarkdownSpoiler({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [isRevealed, setRevealed] = useState(false);

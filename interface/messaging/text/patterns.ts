@@ -1,20 +1,20 @@
 const ADDRESS = String.raw`(?:https?|tarnivex)://[^\s<]+`;
 
-/** Capturing, for `split`. */
+/** With a capturing group, so that `split` keeps the addresses. */
 export const ADDRESS_PATTERN = new RegExp(`(${ADDRESS})`);
 
 export const FENCE = "```";
 
 interface Marker<Kind> {
   kind: Kind;
-  /** As it stands in a pattern. */
+  /** Escaped for use in a regular expression. */
   character: string;
   times: 1 | 2;
-  /** Counts only where no letter, digit or underscore touches it from outside. */
+  /** Only counts if there is no letter, digit or underscore directly outside. */
   atWordEdge?: true;
 }
 
-/** Found before addresses and mentions, which so can't cut through them. */
+/** These are found first, so that addresses and mentions can't begin or end inside them. */
 const ENCLOSURES: readonly Marker<"code" | "spoiler">[] = [
   { kind: "code", character: "`", times: 1 },
   { kind: "spoiler", character: "\\|", times: 2 },
@@ -31,11 +31,11 @@ const EMPHASES: readonly Marker<"underline" | "strikethrough" | "bold" | "italic
 const pairOf = ({ character, times }: Marker<string>) =>
   `${character.repeat(times)}([^${character}\\n]+)${character.repeat(times)}`;
 
-/** Cuts a text at these pairs of markers, the earliest first. Nothing nests. */
+/** Splits a text at pairs of markers, the earliest first. Markers can't be nested. */
 function splitter<Kind extends string>(markers: readonly Marker<Kind>[]) {
   const pairs = markers.map((marker) => (marker.atWordEdge ? `(?<!\\w)${pairOf(marker)}(?!\\w)` : pairOf(marker)));
   const pattern = new RegExp(pairs.join("|"));
-  // Between two plain runs `split` lists one capture for each marker.
+  // Between two plain parts, `split` returns one capture for each marker.
   return (text: string) =>
     text.split(pattern).flatMap((value, index): { kind: Kind | "text"; value: string }[] => {
       const marker = markers[(index % (markers.length + 1)) - 1];
@@ -46,7 +46,7 @@ function splitter<Kind extends string>(markers: readonly Marker<Kind>[]) {
 export const splitAtEnclosures = splitter(ENCLOSURES);
 export const splitAtEmphases = splitter(EMPHASES);
 
-/** What a line begins with, in the order of testing. A longer number is no count of items. */
+/** The beginnings of special lines, in the order in which they are tested. Very long numbers don't start a list. */
 export const LINE_MARKERS = [
   { kind: "heading", pattern: /^(#{1,3})\s+/ },
   { kind: "subtext", pattern: /^-#\s+/ },

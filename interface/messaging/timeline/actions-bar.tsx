@@ -8,7 +8,10 @@ import { isMessageActionable, isMessagePendingDelivery } from "../data/message-l
 import { IconButton } from "../icon-button";
 import { useTimeline } from "./context";
 
-/** Until the pointer or the focus comes to its row it holds one button, for Tab: bars are most of a row's drawing. */
+/**
+ * Contains a single button until the row is hovered or focused, because the whole bar takes most of the time to draw a
+ * row.
+ */
 export function MessageActionsBar({ message, isApproached }: { message: ChannelMessage; isApproached: boolean }) {
   const { t } = useTranslation();
   const { actions } = useTimeline();

@@ -3,7 +3,7 @@ import type { AvatarLookup } from "../../kit/mentions/people";
 import type { MessageActions } from "../conversation/use-message-actions";
 import type { MessageLinkHandling } from "../text/links";
 
-/** The same for every row. Nothing in it changes with a message or a key. */
+/** Shared by all rows. It doesn't change with messages or typing. */
 export interface TimelineContextValue extends Required<MessageLinkHandling> {
   currentUserId: string;
   announcementChannel: boolean;

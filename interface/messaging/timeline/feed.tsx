@@ -25,13 +25,16 @@ interface ChannelMessageFeedProps {
   focus: MessageFocus | null;
   editingMessageId: string | null;
   scroll: ScrollState;
-  /** Shown in a channel that is known to be empty. */
+  /** Shown if the channel is empty. */
   welcome: ReactNode;
-  /** The reader has come to the bottom by their own doing. */
+  /** Called when the user has scrolled to the bottom. */
   onReachBottom: () => void;
 }
 
-/** One channel's timeline with the way down and the typing line. For another channel, change the `key`. */
+/**
+ * The messages of one channel, a button for scrolling down and the typing indicator. For another channel, change the
+ * `key`.
+ */
 export function ChannelMessageFeed({
   view,
   otherMemberCount,
@@ -91,7 +94,9 @@ function NewMessagesButton({ scroll, onClick }: { scroll: ScrollState; onClick: 
   );
 }
 
-/** A live region around the list itself would read out old rows as they are scrolled in. */
+/**
+ * Reads new messages to screen readers. If the list itself were a live region, old rows would be read while scrolling.
+ */
 function ArrivalAnnouncer({ messages }: { messages: MessageList }) {
   const { currentUserId } = useTimeline();
   const last = messages.at(-1);

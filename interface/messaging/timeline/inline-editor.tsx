@@ -6,7 +6,7 @@ import { useStateCell } from "../../base/state-cell";
 import { Button } from "../../kit";
 import { useTimeline } from "./context";
 
-/** Its text is kept by the conversation, and as a draft beyond that. */
+/** The text is stored by the conversation and as a draft. */
 export function MessageInlineEditor() {
   const { t } = useTranslation();
   const { actions } = useTimeline();
@@ -14,7 +14,7 @@ export function MessageInlineEditor() {
   const fieldRef = useRef<HTMLTextAreaElement>(null);
 
   useEffect(() => {
-    // A frame later: the menu that opened it first gives the focus back.
+    // Wait for a frame, because the menu that opened the editor returns the focus first.
     const frame = requestAnimationFrame(() => {
       const field = fieldRef.current;
       field?.focus({ preventScroll: true });
@@ -45,7 +45,7 @@ export function MessageInlineEditor() {
         rows={clamp(text.split("\n").length, 2, 12)}
         maxLength={CHANNEL_MESSAGE_TEXT_MAX}
         value={text}
-        // Not disabled, which would cost it the focus when the save fails.
+        // Not `disabled`, because that would lose the focus if saving fails.
         readOnly={isSaving}
         onChange={(event) => actions.setEditText(event.target.value)}
       />

@@ -9,11 +9,11 @@ import type { ScrollState } from "./scroll-state";
 import { SCROLL_BOTTOM_THRESHOLD, useReadingPlace } from "./use-reading-place";
 
 const OVERSCAN = 8;
-/** The place of the loader. It stands outside the rows, or the list would anchor on it. */
+/** Space for the loading indicator. It isn't a row, because the scroll position would depend on it. */
 const PADDING_START = 40;
 const PADDING_END = 8;
 
-/** A new object for each jump, also to the same message. */
+/** Has to be a new object for each jump, even to the same message. */
 export interface MessageFocus {
   messageId: string;
 }
@@ -37,7 +37,7 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
   const indexOf = (messageId: string | null) => (messageId ? keys.indexOf(store.rowKeyOf(messageId)) : -1);
   const estimateSize = (index: number) => (rows[index] ? estimateTimelineRowSize(rows[index]) : 0);
 
-  // Rows that hold something typed, or the keyboard's place, stay drawn however far they are.
+  // The row with the focus or typed text is always drawn.
   const [touchedId, setTouchedId] = useState<string | null>(null);
   const [editedIndex, touchedIndex] = [indexOf(editingMessageId), indexOf(touchedId)];
   const virtualizer = useVirtualizer<HTMLDivElement, HTMLElement>({
@@ -45,7 +45,7 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
     getScrollElement: () => scrollerRef.current,
     getItemKey: useCallback((index: number) => keys[index] ?? index, [keys]),
     estimateSize,
-    // A row of a hidden tab has no height, and keeps the one it had.
+    // In a hidden tab, rows have no height. Keep the last one.
     measureElement: (row, entry, list) =>
       (entry?.borderBoxSize[0]?.blockSize ?? row.getBoundingClientRect().height) ||
       (list.measurementsCache[list.indexFromElement(row)]?.size ?? 0),
@@ -61,17 +61,18 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
     paddingEnd: PADDING_END,
     anchorTo: "end",
     scrollEndThreshold: SCROLL_BOTTOM_THRESHOLD,
-    // The first rows to be drawn are the last ones.
+    // Draw the last rows first.
     initialRect: { width: 0, height: window.innerHeight },
     initialOffset: () =>
       Math.max(0, rows.reduce((sum, row) => sum + estimateTimelineRowSize(row), 0) - window.innerHeight),
   });
 
-  // A page that fails is asked for again by the next scroll.
+  // If a page can't be loaded, the next scroll tries again.
   const onNearTop = () => void store.loadOlder().catch(() => {});
   const place = useReadingPlace({ scrollerRef, virtualizer, keys, scroll, onReachBottom, onNearTop });
 
-  // A page of blocked authors adds no rows, and rows that don't fill the view can't be scrolled.
+  // A page may add no rows, for example if its authors are blocked. If the rows don't fill the view, the user can't
+  // scroll, so load the next page.
   const keepPaging = useEffectEvent(place.askNearTop);
   // biome-ignore lint/correctness/useExhaustiveDependencies: after every page
   useEffect(() => keepPaging(), [rows]);

@@ -8,7 +8,7 @@ import type { ReadReceiptAnchor } from "./rows";
 
 const VISIBLE_READERS = 3;
 
-/** A failure with its retry, the reactions, and who has read it. */
+/** Below a message: an error with "Retry", the reactions, and who has read it. */
 export function MessageMetaRow({ message, receipt }: { message: ChannelMessage; receipt: ReadReceiptAnchor | null }) {
   const { t } = useTranslation();
   const { actions } = useTimeline();

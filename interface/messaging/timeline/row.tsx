@@ -91,7 +91,7 @@ export const MessageTimelineRow = memo(function MessageTimelineRow(row: MessageT
   );
 });
 
-/** The gutter has no room for "AM" or "PM", which the group's author line tells. */
+/** There is no space for "AM" or "PM". The line with the author shows it. */
 function MessageTime({ message: { createdAt }, inGutter }: { message: ChannelMessage; inGutter?: boolean }) {
   const time = formatMessageShortTime(createdAt);
   return (
@@ -133,7 +133,7 @@ function MessageReplyQuote({ preview }: { preview: ChannelMessageReplyPreview })
 }
 
 function MessageTimelineDateDivider({ iso }: { iso: string }) {
-  // "Today" becomes "Yesterday" in a window that stays open.
+  // At midnight, "Today" becomes "Yesterday".
   useTodayKey();
   const label = formatDateDividerLabel(iso);
   return (

@@ -4,7 +4,7 @@ import { type MessageList, timeOf } from "../data/message-list";
 
 const GROUP_WINDOW_MS = 300_000;
 
-/** A message with what is drawn above it. Dividers are no rows of their own, so the list can anchor on any row. */
+/** A message and what is shown above it. Dividers aren't rows, so that the scroll position can depend on any row. */
 export interface TimelineRow {
   message: ChannelMessage;
   startsGroup: boolean;
@@ -18,7 +18,7 @@ interface RowOptions {
   announcementChannel: boolean;
 }
 
-/** An arriving message must not cost the dates of thousands. */
+/** Remembers the date of each message, so that a new one doesn't recalculate thousands. */
 const moments = new WeakMap<ChannelMessage, { time: number; day: string }>();
 
 function momentOf(message: ChannelMessage) {
@@ -40,7 +40,7 @@ export const buildTimelineRows = (messages: MessageList, options: RowOptions): T
     return { message, isFirstUnread, startsDay, startsGroup: options.announcementChannel || startsDay || !continues };
   });
 
-/** In pixels, as the style sheet has them. Only a first guess: every row is measured when it is drawn. */
+/** Heights in pixels, as in the style sheet. Only an estimate until a row is drawn and measured. */
 const HEIGHTS = { line: 21, lineFrame: 4, headerFrame: 34, day: 40, unread: 28, quote: 23, files: 60, reactions: 31 };
 
 export function estimateTimelineRowSize({ message, startsGroup, startsDay, isFirstUnread }: TimelineRow): number {
@@ -62,7 +62,7 @@ export interface ReadReceiptAnchor {
   allSeen: boolean;
 }
 
-/** The newest own message that somebody else has read. */
+/** The latest own message that another person has read. */
 export function resolveReadReceiptAnchor(
   messages: MessageList,
   currentUserId: string,

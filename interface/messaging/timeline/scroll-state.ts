@@ -1,13 +1,13 @@
 import { createStateCell } from "../../base/state-cell";
 
-/** How a timeline's scrolling and the rest of its conversation speak to each other. One for each visit of a channel. */
+/** Shared by the list of messages and the rest of the conversation. Created anew each time a channel is opened. */
 export const createScrollState = () => ({
   cell: createStateCell({
     atBottom: true,
-    /** Messages have arrived below the view. */
+    /** True if there are new messages below the visible ones. */
     hasPendingMessages: false,
   }),
-  /** Set by the list while it is drawn. */
+  /** Set by the list while it is mounted. */
   scrollToBottom(_behavior: "instant" | "smooth") {},
 });
 

@@ -9,7 +9,7 @@ const SCROLL_TOP_THRESHOLD = 200;
 interface ReadingPlaceOptions {
   scrollerRef: Readonly<RefObject<HTMLDivElement | null>>;
   virtualizer: Virtualizer<HTMLDivElement, HTMLElement>;
-  /** Another array whenever a row has changed. */
+  /** A new array whenever a row has changed. */
   keys: readonly string[];
   scroll: ScrollState;
   onReachBottom: () => void;
@@ -17,13 +17,13 @@ interface ReadingPlaceOptions {
 }
 
 /**
- * Keeps the reader's place: at the bottom while they are there, else on the message that they see first. The
- * virtualizer anchors on a row's top, which isn't enough where a row loses its author line or its divider.
+ * Keeps the user's position in the list. At the bottom, it stays there. Otherwise the first visible message doesn't
+ * move. The virtualiser's own correction isn't enough if a row's author line or divider disappears.
  */
 export function useReadingPlace({ scrollerRef, virtualizer, keys, scroll, ...events }: ReadingPlaceOptions) {
   const place = useRef<Place>({ sticks: true, top: 0, size: "", keys, anchors: [], row: null }).current;
 
-  // Read while rendering, the last moment before the rows move.
+  // Measured while rendering, because the rows move right after that.
   if (keys !== place.keys && !place.sticks && scrollerRef.current) {
     place.anchors = findAnchors(scrollerRef.current);
   }
@@ -41,7 +41,7 @@ export function useReadingPlace({ scrollerRef, virtualizer, keys, scroll, ...eve
     notePlace(scroller);
   }
 
-  /** Only when something has grown or shrunk, or it would undo a scroll whose event is still to come. */
+  /** Only if the height has changed. Otherwise it could undo a scroll whose event hasn't arrived yet. */
   function keepBottom(scroller: HTMLElement) {
     const size = `${scroller.scrollHeight} ${scroller.clientHeight}`;
     if (place.sticks && size !== place.size) {
@@ -60,12 +60,12 @@ export function useReadingPlace({ scrollerRef, virtualizer, keys, scroll, ...eve
       }
     }
     place.keys = keys;
-    // While it takes the list for scrolling, it leaves measuring to its observer, which runs after the anchor is let go.
+    // While `isScrolling` is true, the virtualiser doesn't measure rows, and the correction would be lost.
     virtualizer.isScrolling = false;
     for (const row of scroller.querySelectorAll<HTMLElement>("[data-index]")) {
       virtualizer.measureElement(row);
     }
-    // By then the renders that these measurements cause have run too.
+    // By then, the renders caused by these measurements have ended.
     queueMicrotask(() => {
       place.anchors = [];
     });
@@ -95,7 +95,7 @@ export function useReadingPlace({ scrollerRef, virtualizer, keys, scroll, ...eve
       moveTo(scroller, row.start + place.row.offset);
     }
     scroll.scrollToBottom = (behavior) => {
-      // From afar a smooth scroll would draw every row on its way.
+      // A smooth scroll over a long distance would draw every row in between.
       const isNear = distanceToEnd(scroller) < 3 * scroller.clientHeight;
       place.sticks = true;
       if (behavior === "smooth" && isNear && !readPrefersReducedMotion()) {
@@ -107,7 +107,7 @@ export function useReadingPlace({ scrollerRef, virtualizer, keys, scroll, ...eve
     };
   });
   const resized = useEffectEvent(() => isLaidOut(scrollerRef.current) && keepBottom(scrollerRef.current));
-  // Also when a hidden tab is shown again.
+  // Also runs when a hidden tab is shown again.
   useLayoutEffect(() => {
     const scroller = scrollerRef.current;
     if (scroller) {
@@ -143,7 +143,10 @@ export function useReadingPlace({ scrollerRef, virtualizer, keys, scroll, ...eve
       askNearTop();
     },
 
-    /** Scrolls once. A jump ends the sticking to the bottom; an edit down there doesn't. */
+    /**
+     * Scrolls to a message once. After a jump, the list no longer stays at the bottom. After opening an editor there,
+     * it does.
+     */
     center(index: number, reason: "jump" | "edit") {
       const scroller = scrollerRef.current;
       if (scroller && index >= 0) {
@@ -158,13 +161,13 @@ export function useReadingPlace({ scrollerRef, virtualizer, keys, scroll, ...eve
 
 interface Place {
   sticks: boolean;
-  /** The offset after the last scroll event or correction, to tell which way the reader went. */
+  /** The position after the last scroll, to find out the direction of the next one. */
   top: number;
   size: string;
   keys: readonly string[];
-  /** Where the visible messages stood before the rows changed. */
+  /** The positions of the visible messages before the rows changed. */
   anchors: Anchor[];
-  /** For the return of a hidden tab. */
+  /** The row and position to restore when a hidden tab is shown again. */
   row: { key: string; offset: number } | null;
 }
 
@@ -173,7 +176,7 @@ interface Anchor {
   top: number;
 }
 
-/** A hidden tab measures 0, which would read as "at the bottom". */
+/** False in a hidden tab, where all sizes are 0. That would look like "at the bottom". */
 const isLaidOut = (scroller: HTMLElement | null): scroller is HTMLElement => Boolean(scroller?.clientHeight);
 
 const distanceToEnd = ({ scrollHeight, scrollTop, clientHeight }: HTMLElement) =>

@@ -9,7 +9,7 @@ export const isChannelViewRestricted = (channel: Channel): boolean =>
 interface WelcomeProps {
   channelName: string;
   restricted: boolean;
-  /** Without it there are no prompts. */
+  /** If undefined, no prompts are shown. */
   onSelectPrompt: ((text: string) => void) | undefined;
 }
 

@@ -6,12 +6,12 @@ interface CalendarChipProps extends ComponentProps<"div"> {
   color: string;
   time: string | null;
   text: string;
-  /** Its name, where that says more than time and text. */
+  /** The chip's name for screen readers, if time and title aren't enough. */
   label?: string;
   mark?: "done" | "overdue" | "all-day" | undefined;
   opensDialog?: boolean;
   onOpen: (button: HTMLElement) => void;
-  /** A control at its end. */
+  /** Shown at the end of the chip. */
   children?: ReactNode;
 }
 

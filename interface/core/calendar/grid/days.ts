@@ -8,13 +8,13 @@ export interface CalendarGridDay {
   dateKey: string;
   /** Of the month. */
   day: number;
-  /** Always true in a week. */
+  /** Whether the day belongs to the month that is shown. Always true in a week. */
   inMonth: boolean;
   isToday: boolean;
   isPast: boolean;
 }
 
-/** Six weeks for a month, or one; each from Sunday to Saturday. */
+/** The days of a month (six weeks) or of one week. Weeks start on Sunday. */
 export function buildGridDays(mode: GridMode, anchor: Date, todayKey = dayKeyFromDate(new Date())): CalendarGridDay[] {
   const cells =
     mode === "month"
@@ -32,7 +32,7 @@ export function buildGridDays(mode: GridMode, anchor: Date, todayKey = dayKeyFro
 const AGENDA_START_HOUR = 6;
 const AGENDA_END_HOUR = 22;
 
-/** The rows of a day, stretched to its earliest and its latest entry. */
+/** The hours of a day view. Extended if there are earlier or later entries. */
 export function agendaHours(usedHours: readonly number[] = []): number[] {
   const first = Math.min(AGENDA_START_HOUR, ...usedHours);
   const last = Math.max(AGENDA_END_HOUR, ...usedHours);

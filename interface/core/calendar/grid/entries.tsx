@@ -6,7 +6,7 @@ import "./entries.css";
 
 const MAX_VISIBLE: Readonly<Record<GridMode, number>> = { month: 3, week: 12 };
 
-/** Tasks and events alike. */
+/** What tasks and events have in common. */
 interface Entry {
   id: string;
 }
@@ -18,13 +18,13 @@ interface CalendarGridProps<Item extends Entry> {
   anchor: Date;
   byDay: ReadonlyMap<string, readonly Item[]>;
   renderChip: (item: Item, dateKey: string) => ReactNode;
-  /** The name of a day's number, which opens the whole day. */
+  /** The name of the button that opens a whole day. */
   nameDayButton: (dayLabel: string) => string;
   onOpenDay: (dateKey: string, anchorEl: HTMLElement) => void;
   placeOf?: (dateKey: string) => CalendarPlace;
 }
 
-/** A month or a week with the first entries of each day. */
+/** A month or a week that shows the first entries of each day. */
 export function CalendarGrid<Item extends Entry>(props: CalendarGridProps<Item>) {
   const { mode, anchor, byDay, renderChip, nameDayButton, onOpenDay, placeOf } = props;
   const dayButton = (dateKey: string, className: string, text: ReactNode, name?: string) => (
@@ -68,10 +68,10 @@ interface CalendarEntryListProps<Item extends Entry> {
   items: readonly Item[] | undefined;
   renderItem: (item: Item) => ReactNode;
   label?: string;
-  /** Drawn even out of sight: the one that is being dragged. */
+  /** An entry that is always drawn, because it is being dragged. */
   keptId?: string | null;
 }
 
-/** All entries of an agenda's row or of a day's popover, which may be hundreds. */
+/** All entries of an hour or a day. There may be hundreds. */
 export const CalendarEntryList = <Item extends Entry>({ items = [], ...list }: CalendarEntryListProps<Item>) =>
   items.length > 0 && <WindowedList {...list} items={items} getId={idOf} className="cal-entries" />;

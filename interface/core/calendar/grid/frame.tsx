@@ -6,16 +6,16 @@ import { useTodayKey } from "../../../kit/dates/use-today-key";
 import { buildGridDays, type CalendarGridDay, formatCalendarHourLabel, type GridMode } from "./days";
 import "./frame.css";
 
-/** What stands in a day's cell or in a row of the agenda, and the handlers of that place. */
+/** The content and event handlers of a day's cell or an hour's row. */
 export interface CalendarPlace extends ComponentProps<"div"> {
-  /** In a cell's head, or at the end of a row. */
+  /** Shown in the header of a cell, or at the end of a row. */
   action?: ReactNode;
 }
 
 interface CalendarGridFrameProps {
   mode: GridMode;
   anchor: Date;
-  /** A month has it in the cell, a week in its head. */
+  /** Renders the day's number, in the cell of a month or in the column header of a week. */
   renderNumber: (day: CalendarGridDay) => ReactNode;
   placeOf: (day: CalendarGridDay, index: number) => CalendarPlace;
 }
@@ -62,7 +62,7 @@ export function CalendarGridFrame({ mode, anchor, renderNumber, placeOf }: Calen
 }
 
 interface CalendarAgendaFrameProps {
-  /** Without it the day has no such row. */
+  /** If undefined, there is no row for all-day entries. */
   allDay: CalendarPlace | undefined;
   hours: readonly number[];
   placeOf: (hour: number) => CalendarPlace;

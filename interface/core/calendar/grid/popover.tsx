@@ -12,14 +12,14 @@ import "./popover.css";
 interface CalendarPopoverProps {
   anchorEl: HTMLElement;
   title: string;
-  /** Before the title. */
+  /** Shown before the title. */
   leading?: ReactNode;
   footer?: ReactNode;
   onClose: () => void;
   children: ReactNode;
 }
 
-/** Hangs from a day's number, a "more" button or a chip. */
+/** A popover that belongs to a day's number, a "more" button or an entry. */
 export function CalendarPopover({ anchorEl, title, leading, footer, onClose, children }: CalendarPopoverProps) {
   const { t } = useTranslation();
   const titleId = useId();
@@ -69,7 +69,7 @@ function useCalendarAnchoredPopover(anchorEl: HTMLElement, onClose: () => void) 
     const anchor = anchorEl.getBoundingClientRect();
     const place = () => setPosition(placeBelowAnchor(anchor, { width: root.offsetWidth, height: root.offsetHeight }));
     place();
-    // A long list gets its height a moment later, and a reload may add to it.
+    // Update the position when the size changes: a long list is measured later, and a reload may add entries.
     const resized = typeof ResizeObserver === "undefined" ? null : new ResizeObserver(place);
     resized?.observe(root);
     return () => resized?.disconnect();
@@ -78,7 +78,7 @@ function useCalendarAnchoredPopover(anchorEl: HTMLElement, onClose: () => void) 
   useEffect(() => {
     rootRef.current?.querySelector<HTMLElement>("[data-autofocus]")?.focus({ preventScroll: true });
     return () => {
-      // What took the focus meanwhile, such as the panel of a task, keeps it.
+      // Unless something else has taken the focus, such as the panel of an opened task.
       if (document.activeElement === document.body) {
         anchorEl.focus({ preventScroll: true });
       }

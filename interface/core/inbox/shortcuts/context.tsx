@@ -7,7 +7,7 @@ export interface ShortcutBinding {
   label: string;
   group: string;
   run: () => void;
-  /** Only listed: the page handles the key itself. */
+  /** Only listed in the overview. The page handles the key itself. */
   displayOnly?: boolean;
 }
 

@@ -6,7 +6,7 @@ interface ShortcutGroup {
   bindings: ShortcutBinding[];
 }
 
-/** The rows whose label holds the query. The groups stand in the order of their first rows. */
+/** The shortcuts whose label contains the query, grouped in their original order. */
 export function groupShortcutBindings(bindings: readonly ShortcutBinding[], query: string): ShortcutGroup[] {
   const rows = filterByQuery(bindings, query, ({ label }) => [label]);
   const labels = new Set(rows.map(({ group }) => group));

@@ -1,14 +1,14 @@
 import { use } from "react";
 import { provided } from "../../../base/provided";
 
-/** What the user does in the tour's steps that wait for them. */
+/** Actions of the user that some steps of the tour wait for. */
 export type ProductTourAction = "open-task-create" | "save-task";
 
 export interface ProductTour {
   active: boolean;
   stepIndex: number;
   stepCount: number;
-  /** The step waits for no action, or it was done. */
+  /** True if the step waits for no action or the action has been done. */
   isCurrentStepUnlocked: boolean;
   next: () => void;
   back: () => void;
@@ -17,7 +17,7 @@ export interface ProductTour {
   startTour: () => void;
   /** Also forgets that the tour was completed. */
   restartTour: () => void;
-  /** Counts only while the current step waits for that action. */
+  /** Ignored unless the current step waits for this action. */
   reportTourAction: (action: ProductTourAction) => void;
 }
 

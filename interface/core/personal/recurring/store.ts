@@ -6,7 +6,7 @@ import { reuseUnchanged } from "../../../data/reuse-unchanged";
 import { type ScopeRef, scopeKey, scopeTeamId } from "../../teams/productivity-scope";
 import { type NewRecurringTask, recurringTaskRequests } from "./requests";
 
-/** A scope's recurring tasks, the paused ones too, in the service's order. */
+/** The recurring tasks of a scope, including paused ones. */
 export const recurringTasksResource = createResource<ScopeRef, readonly RecurringTask[]>({
   keyOf: scopeKey,
   teamOf: scopeTeamId,

@@ -11,7 +11,7 @@ export const listTeamTemplates = async (teamId: string): Promise<Template[]> =>
 export function templateRequests({ lifeContext, teamId }: ScopeRef) {
   const api = window.templates;
   return {
-    /** The user's own come kind by kind. */
+    /** Personal templates are listed by kind, so this combines several requests. */
     async list(): Promise<Template[]> {
       if (teamId) {
         return listTeamTemplates(teamId);

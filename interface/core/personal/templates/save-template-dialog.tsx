@@ -10,7 +10,7 @@ interface SaveTemplateDialogProps extends Pick<CreateTemplateRequest, "kind" | "
   defaultDescription?: string | null;
   lifeContext: LifeContext;
   sourceEntityId?: string;
-  /** Saves it in this team's library, for the user's eyes only. */
+  /** Saves the template in this team's library, visible only to the user. */
   teamId?: string | null;
   onClose: () => void;
   onSaved?: () => void;

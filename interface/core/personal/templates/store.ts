@@ -8,7 +8,7 @@ import { type NewTemplate, templateRequests } from "./requests";
 
 const NO_TEMPLATES: readonly Template[] = [];
 
-/** A scope's saved templates of all kinds. Their payloads are unchecked: read them with `templateContentSchema`. */
+/** The templates of a scope. Their payloads aren't validated, so read them with `templateContentSchema`. */
 export const templatesResource = createResource({
   keyOf: scopeKey,
   teamOf: scopeTeamId,
@@ -19,7 +19,7 @@ export const templatesResource = createResource({
   concerns: ({ teamId }, scope) => !teamId || teamId === scope.teamId,
 });
 
-/** It stands first among the user's own, and last in a team's library. */
+/** The new template is listed first among the user's own, but last in a team's library. */
 export function createTemplate(scope: ScopeRef, draft: NewTemplate): Promise<Template> {
   const requests = templateRequests(scope);
   return templatesResource.write({

@@ -25,7 +25,7 @@ import { createProject } from "./create-project";
 interface ProjectCreateDialogProps {
   open: boolean;
   scope: ProjectScope & { teamName?: string };
-  /** Also when the answer comes after the dialog was closed. */
+  /** Also called if the dialog was closed before the answer arrived. */
   onCreated: (project: Project) => void;
   onClose: () => void;
 }

@@ -53,7 +53,7 @@ export const channelIcon = (channel: OfKind): RdIconName => KINDS[resolveChannel
 
 export const kindLabel = (channel: OfKind): string => t(KINDS[resolveChannelKind(channel)].label);
 
-/** Its texts are translated where they are shown. */
+/** The texts are translated where they are shown. */
 export const channelSectionMeta = (kind: ChannelKind) => KINDS[kind];
 
 export const filterChannelsByKind = <Listed extends OfKind>(channels: readonly Listed[], kind: ChannelKind): Listed[] =>

@@ -29,7 +29,7 @@ interface TeamsCreateModalProps {
   onExited?: () => void;
 }
 
-/** A root team takes one step. A nested one is private, and takes a second for its members. */
+/** Creates a team. A nested team is private and has a second step, for its members. */
 export function TeamsCreateModal({ parentTeamId, ...frame }: TeamsCreateModalProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();
@@ -67,7 +67,7 @@ export function TeamsCreateModal({ parentTeamId, ...frame }: TeamsCreateModalPro
     if (!hasNextStep) {
       void form.submit();
     } else if (form.validate(["name"])) {
-      // The service's word on the details was about the last attempt, and would lead straight back.
+      // Remove the service's errors of the last attempt. They would lead back to the first step.
       form.set(({ name, description }) => ({ name, description }));
       setStep("members");
     }

@@ -5,7 +5,7 @@ import { RetainWhileClosing } from "../../../kit";
 
 const dialogModule = lazyModule(() => import("./dialog"));
 
-/** Holds the one dialog in which teams are created. Its code is fetched when it is first opened. */
+/** Renders the dialog for creating teams. Its code is loaded when it is first opened. */
 export function useCreateTeamHost() {
   const [{ open, parentTeamId, opening }, setState] = useState<{
     open: boolean;

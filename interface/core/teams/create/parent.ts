@@ -13,7 +13,7 @@ import {
   resolveTeamDepth,
 } from "../hierarchy";
 
-/** What is known of the team that a new one goes under. Without it the dialog goes on, and the service decides. */
+/** The future parent of a new team. If it can't be loaded, the service decides whether the team may be created. */
 export function useTeamsCreateModalParent(parentTeamId: string | null) {
   const { t } = useTranslation();
   const { teams } = useTeams();
@@ -38,7 +38,7 @@ export function useTeamsCreateModalParent(parentTeamId: string | null) {
     members,
     isLoadingMembers,
     isDepthBlocked: depth !== null && depth >= maxDepth,
-    /** What the new team's level is called, as it stands inside a sentence. */
+    /** The name of the new team's level, in lower case for use in sentences. */
     childLabel: (levelLabel ?? t("Sub Team")).toLowerCase(),
   };
 }

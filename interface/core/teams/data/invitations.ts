@@ -13,18 +13,21 @@ import {
 import { readStoredText, writeStoredText } from "../../../base/stored-text";
 import { createTeamListSection } from "./section";
 
-/** Only for those who may invite. The service lists no codes: those made on this device are filled in. */
+/**
+ * Only loaded for members who may invite. The service's list has no codes, so those of invitations created on this
+ * device are added.
+ */
 export const teamInvitations = createTeamListSection(["members"], async (teamId) =>
   enrichInvitationsWithStoredCodes(teamId, (await window.teams.listInvitations(teamId)).invitations),
 );
 
-/** For one that was just created. It goes to the end of its team's list. */
+/** Adds a new invitation at the end of its team's list. */
 export function upsertTeamInvitation(invitation: TeamInvitation): void {
   rememberPendingInviteCode(invitation);
   teamInvitations.commit((list) => [...list.filter(({ id }) => id !== invitation.id), invitation], invitation.teamId);
 }
 
-/** For one that was just revoked. */
+/** Removes an invitation that was revoked. */
 export function removeTeamInvitation(teamId: string, invitationId: string): void {
   forgetPendingInviteCode(invitationId);
   teamInvitations.commit((list) => list.filter(({ id }) => id !== invitationId), teamId);

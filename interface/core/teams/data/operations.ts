@@ -4,14 +4,14 @@ import { teamInvitations } from "./invitations";
 import { teamChannels, teamMembers, teamRoles } from "./sections";
 import { teamCore } from "./team";
 
-/** How a screen changes a team's data. A load that fails is told by the page, so none of them rejects. */
+/** Functions for changing a team's data. They never reject, because the page shows errors. */
 export interface TeamOperations {
-  /** Reaches the sidebar too. The change must be safe to apply twice: it is also laid over a read under way. */
+  /** Also updates the sidebar. The change has to tolerate a list that already contains it. */
   patchChannels: (change: (channels: readonly Channel[]) => readonly Channel[]) => void;
-  /** Asks the service, however fresh the list is. */
+  /** Asks the service even if the list is fresh. */
   resyncChannels: () => Promise<void>;
   resyncRoles: () => Promise<void>;
-  /** The team with the user's role, its members, and the invitations and the parent's members where they are shown. */
+  /** Reloads the team with the user's role, its members, and whatever else the members tab shows. */
   refreshMembersArea: () => void;
 }
 

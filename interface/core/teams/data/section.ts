@@ -3,7 +3,10 @@ import { createResource } from "../../../data/resource";
 
 type Scope = NonNullable<TeamsChanged["scope"]>;
 
-/** An event without a scope is about the team's own fields. A deleted team has nothing left to read. */
+/**
+ * Whether an event concerns this part of a team. Without a scope, it is about the team's own fields. A deleted team
+ * can't be read.
+ */
 export const announces = ({ teamId, scope = "core", deleted }: TeamsChanged, id: string, scopes: readonly Scope[]) =>
   teamId === id && !deleted && (scope === "full" || scopes.includes(scope));
 
@@ -11,14 +14,14 @@ const outdaters = new Set<(teamId: string) => void>();
 
 export const registerTeamSection = (outdate: (teamId: string) => void): void => void outdaters.add(outdate);
 
-/** Outdates all that is held of a team. What is on screen stays until its new answer is there. */
+/** Marks all data of a team as outdated. What is on screen stays until the new data has arrived. */
 export function invalidateTeamDetailCache(teamId: string): void {
   for (const outdate of outdaters) {
     outdate(teamId);
   }
 }
 
-/** One part of a team's data, keyed by the team's id and read again on the events of these scopes. */
+/** A part of a team's data, by team id. Reloaded after events with one of these scopes. */
 export function createTeamSection<Value>(
   scopes: readonly Scope[],
   initial: Value,
@@ -39,7 +42,7 @@ export function createTeamSection<Value>(
 export const keepIfSame = <Value>(held: Value | undefined, fetched: Value): Value =>
   held !== undefined && JSON.stringify(held) === JSON.stringify(fetched) ? held : fetched;
 
-/** A record that hasn't changed stays the same object, and so does such a list: a poll then redraws nothing. */
+/** Unchanged records, and unchanged lists, stay the same objects. So polling doesn't cause a redraw. */
 export const createTeamListSection = <Item extends { id: string }>(
   scopes: readonly Scope[],
   read: (teamId: string) => Promise<readonly Item[]>,

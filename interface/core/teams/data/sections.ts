@@ -13,7 +13,7 @@ export const teamChannels = createTeamListSection(
   async (teamId) => (await window.teams.listChannels(teamId)).channels,
 );
 
-/** For somebody who may not read them, the team has none. */
+/** Empty if the user may not read the roles. */
 export const teamRoles = createTeamListSection(["core", "members"], async (teamId) => {
   try {
     return (await window.teams.listRoles(teamId)).roles;
@@ -25,7 +25,7 @@ export const teamRoles = createTeamListSection(["core", "members"], async (teamI
   }
 });
 
-/** Null loads nothing. */
+/** If null, nothing is loaded. */
 type TeamId = string | null;
 
 export const useTeamMembers = (teamId: TeamId, options?: ResourceOptions) => useResource(teamMembers, teamId, options);
@@ -33,5 +33,5 @@ export const useTeamChannels = (teamId: TeamId, options?: ResourceOptions) =>
   useResource(teamChannels, teamId, options);
 export const useTeamRoles = (teamId: TeamId, options?: ResourceOptions) => useResource(teamRoles, teamId, options);
 
-/** From the cache while that is fresh. */
+/** Uses the cache while it is fresh. */
 export const fetchTeamMembers = (teamId: string): Promise<readonly TeamMember[]> => teamMembers.load(teamId);

@@ -1,7 +1,7 @@
 import type { Team } from "@shared/teams/teams";
 import { type TeamCore, teamCore, teamSubGroups } from "./team";
 
-/** What is known of a team that hasn't been read itself, so that its page opens at once. */
+/** What is known about a team from other requests, so that its page can be shown at once. */
 export function resolveTeamNavigationSeed(teamId: string, listedTeams: readonly Team[]): TeamCore | undefined {
   const listed = listedTeams.find(({ id }) => id === teamId);
   return (
@@ -11,7 +11,7 @@ export function resolveTeamNavigationSeed(teamId: string, listedTeams: readonly 
   );
 }
 
-/** From the root down to this team itself, where it has been read. */
+/** The teams from the root to this one. Undefined if it hasn't been loaded. */
 function peekChainThrough(teamId: string): readonly Team[] | undefined {
   const core = teamCore.peek(teamId);
   return core?.team ? [...core.ancestorTeams, core.team] : undefined;
@@ -36,7 +36,7 @@ function findAncestorReferenceSeed(teamId: string): TeamCore | undefined {
   return undefined;
 }
 
-/** A parent that is neither read nor listed ends the chain short of the root. */
+/** If a parent isn't known, the list doesn't reach the root. */
 function buildAncestorChainFromReferences(team: Team, listedTeams: readonly Team[]): readonly Team[] {
   const chain: Team[] = [];
   let parentId = team.parentTeamId;

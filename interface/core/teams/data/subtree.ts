@@ -4,7 +4,7 @@ import { registerTeamSection } from "./section";
 
 export const teamSubtreeCache = createAccountCache<readonly Team[]>();
 
-/** A team that is made or deleted may lie below any of them. */
+/** A new or deleted team may belong to any of them. */
 function outdateSubtrees() {
   for (const teamId of teamSubtreeCache.keys()) {
     teamSubtreeCache.outdate(teamId);
@@ -16,7 +16,7 @@ registerTeamCache((teamId) => {
   outdateSubtrees();
 });
 
-/** Every team below this one, however deep. */
+/** All teams below this one, at any depth. */
 export async function fetchTeamSubtree(teamId: string): Promise<readonly Team[]> {
   const entry = teamSubtreeCache.get(teamId);
   if (entry && teamSubtreeCache.isFresh(entry)) {

@@ -8,13 +8,13 @@ import { announces, createTeamListSection, createTeamSection, keepIfSame, regist
 
 export interface TeamCore {
   team: Team | null;
-  /** Root first. Where an ancestor couldn't be read, only those below it. */
+  /** The root comes first. If an ancestor couldn't be loaded, the list starts below it. */
   ancestorTeams: readonly Team[];
-  /** In English, for a team that has been deleted. */
+  /** Set if the team was deleted. In English. */
   goneMessage?: string;
 }
 
-/** A change of the members may be one of the user's own role, and is one of the team's count. */
+/** A change of members may change the user's role, and changes the number of members. */
 const CORE_SCOPES = ["core", "members"] as const;
 
 export const teamCore = createTeamSection<TeamCore>(CORE_SCOPES, { team: null, ancestorTeams: [] }, readTeamCore);
@@ -26,7 +26,7 @@ export const teamSubGroups = createTeamListSection(["subgroups"], async (teamId)
     : [];
 });
 
-/** Kept longer than the team itself, since a walk costs a request for each ancestor. */
+/** Kept longer than the team itself, because each ancestor takes a request. */
 const ancestorChains = createResource<Team, readonly Team[], TeamsChanged>({
   keyOf: ({ id, parentTeamId }) => `${id}:${parentTeamId}`,
   teamOf: ({ id }) => id,
@@ -52,13 +52,13 @@ async function readTeamCore(teamId: string, held: TeamCore | undefined): Promise
   }
   const ancestorTeams = team.parentTeamId ? await ancestorChains.load(team).catch(() => []) : [];
   if ((ancestorTeams[0] ?? team).parentTeamId) {
-    // It stops short of the root, so the next load walks again.
+    // The list doesn't reach the root, so load it again next time.
     ancestorChains.outdate(team);
   }
   return keepIfSame(held, { team, ancestorTeams });
 }
 
-/** The first ancestor that can't be read ends the walk, without a failure. */
+/** Stops at the first ancestor that can't be loaded, without an error. */
 async function fetchTeamAncestorChain(team: Team): Promise<readonly Team[]> {
   const chain: Team[] = [];
   let parentId = team.parentTeamId;

@@ -5,7 +5,7 @@ import { TEAMS_VOICE_PANEL_HEIGHT_RESIZE } from "../../../kit/panes/pane-size";
 import { type TeamDetailTab, teamDetailTabBodyMode } from "../tabs";
 import "./frames.css";
 
-// A tab and its skeleton render into the same frame, so that the one takes the other's place without a shift.
+// Each tab uses the same frame as its placeholder, so that nothing moves when the content appears.
 
 type Slots<Name extends string> = Partial<Record<Name, ReactNode>> & { className?: string };
 
@@ -66,7 +66,7 @@ interface TeamOverviewWidgetProps {
   title: string;
   actionLabel?: string;
   onAction?: () => void;
-  /** In place of the button that the two above make. */
+  /** Shown instead of the default button. */
   action?: ReactNode;
   children: ReactNode;
 }

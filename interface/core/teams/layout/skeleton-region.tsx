@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { SkeletonRegion } from "../../../kit";
 
-/** A bare one stands inside a region that says already that something loads. */
+/** Set inside a region that already tells screen readers that something is loading. */
 export interface Bare {
   bare?: boolean;
 }

@@ -3,10 +3,13 @@ import type { TeamsChanged } from "../../../data/data-events";
 
 export const RECENT_TEAM_RETENTION_MS = 60_000;
 
-/** When each team was created or joined here. */
+/** The time at which each team was created or joined in this window, by team id. */
 export type RecentTeams = Map<string, number>;
 
-/** An answer may be older than a team just created or joined. `recent` loses the teams that need no more keeping. */
+/**
+ * Adds teams that were just created or joined to a list that may be older. Removes those from `recent` that the list
+ * now contains.
+ */
 export function mergeRemoteTeamsWithRecent(
   remote: readonly Team[],
   previous: readonly Team[],
@@ -24,7 +27,7 @@ export function mergeRemoteTeamsWithRecent(
   return kept.length > 0 ? [...kept, ...remote] : remote;
 }
 
-/** A later record of a team stands in the place of its first. */
+/** If a team is listed twice, the later record is used at the first position. */
 export const mergeDiscoverTeams = (...lists: readonly DiscoverTeam[][]): DiscoverTeam[] => [
   ...new Map(lists.flat().map((team) => [team.id, team])).values(),
 ];

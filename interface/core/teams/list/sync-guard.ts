@@ -1,4 +1,4 @@
-/** While the user's own changes are on their way, what the service says of the list may be older than they are. */
+/** Tells whether the user's own changes are being sent. A list from the service may then be older than they are. */
 export interface TeamsSyncGuard {
   pendingMutations: number;
 }

@@ -24,7 +24,7 @@ interface Discovered {
 
 const NOTHING_YET: Discovered = { teams: [], isRefreshing: false, isLoaded: false, error: null };
 
-/** The public teams of both life contexts, loaded when somebody asks for them. */
+/** The public teams of both life contexts. Loaded on request. */
 export function useDiscoverTeams(isSignedIn: boolean) {
   const { toast } = useToast();
   const [discovered, setDiscovered] = useState(NOTHING_YET);
@@ -62,7 +62,7 @@ export function useDiscoverTeams(isSignedIn: boolean) {
           change({ teams: mergeDiscoverTeams(personal.teams, business.teams), isLoaded: true, error: null });
         }
       } catch (failure) {
-        // The window's banner tells of a rate limit.
+        // The window's banner already shows a rate limit.
         if (request === requests.current && !isRateLimitError(failure)) {
           hasLoaded.current = true;
           change({ isLoaded: true, error: resolveErrorMessage(failure, "Failed to load public teams") });
@@ -79,7 +79,7 @@ export function useDiscoverTeams(isSignedIn: boolean) {
     setDiscovered((before) => ({ ...before, teams: before.teams.filter(({ id }) => id !== teamId) }));
   }, []);
 
-  // A company takes its departments along, and each of them is told of by itself.
+  // Deleting a company sends an event for each of its departments. Combine them into one reload.
   const heard = useRef<{ force: boolean; isDeletion: boolean } | null>(null);
   function answerChanges() {
     const { force = false, isDeletion = false } = heard.current ?? {};

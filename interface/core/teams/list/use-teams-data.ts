@@ -15,7 +15,7 @@ export const teamsListCache = createAccountCache<readonly Team[]>();
 
 export const EMPTY_TEAMS: readonly Team[] = [];
 
-/** The user's teams, root and nested, of both life contexts. */
+/** All of the user's teams, in both life contexts. */
 export function useTeamsData(isSignedIn: boolean) {
   const { connected } = useSync();
   const [guard, setGuard] = useState(createTeamsSyncGuard);
@@ -25,7 +25,7 @@ export function useTeamsData(isSignedIn: boolean) {
     () =>
       subscribeAccountSessionReset(() => {
         recent.clear();
-        // What the last account has under way must not hold back the list of this one.
+        // Running changes of the last account must not delay this one's list.
         setGuard(createTeamsSyncGuard());
       }),
     [recent],
@@ -49,11 +49,11 @@ export function useTeamsData(isSignedIn: boolean) {
 
   const { refresh, setData } = list;
 
-  // A change of one team's own fields isn't worth the whole list, and nothing else would bring its new name.
+  // If only one team's fields have changed, reload that team instead of the whole list.
   useSyncInvalidation(
     async (_, change) => {
       const listed = list.data.find(({ id }) => id === change?.teamId);
-      // After a failure the next load of the list brings it.
+      // After an error, the next reload of the list includes the change.
       const changed = listed && (await window.teams.get(listed.id).catch(() => null));
       if (changed) {
         setData((teams) => teams.map((team) => (team.id === changed.id ? { ...team, ...changed } : team)));

@@ -10,9 +10,9 @@ import { withTeamsSyncGuard } from "./sync-guard";
 import type { useDiscoverTeams } from "./use-discover-teams";
 import type { useTeamsData } from "./use-teams-data";
 
-/** Each asks the service first, so one that fails has changed nothing. The caller shows the failure. */
+/** Each asks the service first, so an error means that nothing has changed. The caller shows the error. */
 export interface TeamActions {
-  /** In the active life context. */
+  /** Creates it in the active life context. */
   createTeam: (data: Omit<CreateTeamRequest, "lifeContext">) => Promise<Team>;
   deleteTeam: (teamId: string) => Promise<void>;
   leaveTeam: (teamId: string, team?: Pick<Team, "privacy"> | null) => Promise<void>;

@@ -5,7 +5,7 @@ import { t } from "../../../base/i18n";
 import { formatInteger } from "../../../kit/dates/format";
 import { filterByQuery } from "../../../kit/fields/list-search";
 
-/** Someone whose name isn't known goes by the beginning of their id. */
+/** Used if the name isn't known. */
 const shortId = (userId: string) => userId.slice(0, 8);
 
 export const resolveTeamMemberPrimaryLabel = ({ user, userId }: Pick<TeamMember, "user" | "userId">): string =>
@@ -14,7 +14,7 @@ export const resolveTeamMemberPrimaryLabel = ({ user, userId }: Pick<TeamMember,
 export const memberHandle = (username: string | null | undefined, userId: string): string =>
   resolveUserHandle(username || shortId(userId));
 
-/** `names` knows, by user id, people who may have left the team. */
+/** `names` contains further people by id, who may have left the team. */
 export const resolveMemberDisplayName = (
   userId: string,
   member: TeamMember | undefined,
@@ -24,7 +24,7 @@ export const resolveMemberDisplayName = (
 export const buildMemberByUserIdMap = (members: readonly TeamMember[]): Map<string, TeamMember> =>
   new Map(members.map((member) => [member.userId, member]));
 
-/** Its keys are in lower case. */
+/** The keys are in lower case. */
 export const buildMemberUsernameToUserIdMap = (members: readonly TeamMember[]): Map<string, string> =>
   new Map(
     members.flatMap(({ user, userId }) => {
@@ -39,7 +39,7 @@ export const filterMembersByQuery = (members: readonly TeamMember[], query: stri
 export const toggleUserIdList = (ids: readonly string[], id: string): string[] =>
   ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id];
 
-/** In any order. */
+/** Ignores the order. */
 export const sameIdSet = (a: readonly string[], b: readonly string[]): boolean =>
   a.length === b.length && a.every((id) => b.includes(id));
 
@@ -48,7 +48,7 @@ export const normalizeEmail = (email: string): string => email.trim().toLowerCas
 export const formatMemberCount = (count: number): string =>
   `${formatInteger(count)} ${count === 1 ? "member" : "members"}`;
 
-/** In days, rounded up: anything within the next 24 hours is "tomorrow". */
+/** Counts days, rounded up: the next 24 hours are "tomorrow". */
 export function formatRelativeExpiry(expiresAt: string, now = Date.now()): string {
   const days = Math.ceil((Date.parse(expiresAt) - now) / DAY_MS);
   if (days <= 0) {

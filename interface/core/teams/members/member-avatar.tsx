@@ -2,7 +2,7 @@ import type { ComponentProps } from "react";
 import { Avatar } from "../../../kit/avatar";
 
 interface MemberAvatarProps extends Omit<ComponentProps<typeof Avatar>, "id" | "username"> {
-  /** Picks the colour: the user's id, where there is one. */
+  /** Determines the colour. Pass the user's id if there is one. */
   seed: string;
 }
 

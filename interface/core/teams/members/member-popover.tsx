@@ -23,7 +23,7 @@ interface MentionCardProps {
 }
 
 interface TeamMemberPopoverProps extends MentionCardProps {
-  /** None for somebody who isn't in the team. */
+  /** Undefined if the person isn't in the team. */
   member?: TeamMember | undefined;
   roleLabels?: readonly string[];
   presenceStatus?: TeamMemberPresenceStatus;
@@ -84,7 +84,7 @@ export function TeamMemberPopover({
   );
 }
 
-/** The frame of whatever opens on a mention. */
+/** The frame of the card that opens after a click on a mention. */
 export function MentionCard({
   open,
   anchorRect,

@@ -10,7 +10,7 @@ import {
 export const MENTION_POPOVER_WIDTH = 280;
 export const MENTION_POPOVER_ESTIMATED_HEIGHT = 148;
 
-/** Whose mention was clicked, and where. Spread `popover` on the card. */
+/** The mention that was clicked, and its position. Spread `popover` on the card. */
 export function useMentionCard() {
   const [clicked, setClicked] = useState<{ userId: string; anchorRect: DOMRect } | null>(null);
   const onMentionClick = useCallback(
@@ -25,7 +25,7 @@ export function useMentionCard() {
   };
 }
 
-/** The card can't follow its mention, whose place is only known from the click: any scrolling closes it. */
+/** Closes the card when anything scrolls, because it can't follow its mention. */
 export function useMentionPopoverAnchor(
   open: boolean,
   anchorRect: DOMRect | null,
@@ -39,7 +39,7 @@ export function useMentionPopoverAnchor(
     elements: [panelRef],
     onEscape: onClose,
     onOutsidePress({ target }) {
-      // A click on another mention moves the card there.
+      // Clicking another mention moves the card there instead of closing it.
       if (!(target instanceof Element && target.closest("[data-mention-id]"))) {
         onClose();
       }

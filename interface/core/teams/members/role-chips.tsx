@@ -8,7 +8,7 @@ interface MemberRoleChipsProps {
   className?: string;
 }
 
-/** The first few of a member's roles, and how many more there are. */
+/** Shows a member's first roles, and how many more there are. */
 export function MemberRoleChips({ labels, maxVisible, className }: MemberRoleChipsProps) {
   const { visible, overflow } = visibleMemberRoleLabels(labels, maxVisible);
   return (

@@ -3,7 +3,7 @@ import { formatTeamRoleLabel } from "../labels";
 
 export const MEMBER_ROLE_CHIP_LIMIT = 2;
 
-/** The built-in role first. Without the team's roles at hand, the custom ones are only counted. */
+/** The built-in role comes first. If the team's roles aren't loaded, custom ones are only counted. */
 export function memberRoleLabels(
   role: TeamRole,
   customRoleIds: readonly string[],

@@ -14,11 +14,11 @@ interface Memberships {
   membersByTeamId: ReadonlyMap<string, readonly TeamMember[]>;
 }
 
-/** The people of the user's other teams who aren't in this one. Rejects only when the teams can't be listed. */
+/** People from the user's other teams who aren't in this one. Only rejects if the teams can't be listed. */
 export const loadInviteTeammateRoster = async (excludeTeamId: string): Promise<UserSearchResult[]> =>
   teammatesFromMemberships(await loadMembershipSnapshot(), excludeTeamId);
 
-/** The people of all the user's teams, the user among them. */
+/** The members of all the user's teams, including the user. */
 export async function loadTeammateMentionDirectory(): Promise<Memberships & { users: UserSearchResult[] }> {
   const memberships = await loadMembershipSnapshot();
   return { ...memberships, users: teammatesFromMemberships(memberships, "") };
@@ -34,7 +34,7 @@ async function loadMembershipSnapshot(): Promise<Memberships> {
   }
   const begunIn = currentAccountSession();
   const { teams } = await window.teams.list({});
-  // A team whose members can't be read only makes for fewer suggestions.
+  // If a team's members can't be loaded, there are just fewer suggestions.
   const members = await Promise.all(
     teams.map(async ({ id }) => [id, await fetchTeamMembers(id).catch(() => [])] as const),
   );
@@ -51,7 +51,7 @@ function teammatesFromMemberships({ membersByTeamId }: Memberships, excludeTeamI
   return mergeUserSearchResults([teamMembersToMentionUsers(others)]);
 }
 
-/** Everybody once, where they first appear. Later records fill in what the first one lacks. */
+/** Lists everyone once, at their first position. Missing fields are filled in from later records. */
 export function mergeUserSearchResults(groups: readonly (readonly UserSearchResult[])[]): UserSearchResult[] {
   const merged = new Map<string, UserSearchResult>();
   for (const user of groups.flat()) {
@@ -69,7 +69,7 @@ export function mergeUserSearchResults(groups: readonly (readonly UserSearchResu
 
 interface Exclusions {
   excludedUserIds?: ReadonlySet<string>;
-  /** As `normalizeEmail` gives them. */
+  /** In the format of `normalizeEmail`. */
   excludedEmails?: ReadonlySet<string>;
 }
 

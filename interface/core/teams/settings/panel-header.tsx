@@ -7,13 +7,13 @@ import { useTeamSettingsHref } from "./route";
 
 interface TeamSettingsPanelHeaderProps extends Pick<PageHeaderProps, "actions"> {
   title: string;
-  /** After the title. */
+  /** Shown after the title. */
   count?: number;
-  /** A step between "Team settings" and the title. */
+  /** A page between "Team settings" and this one. */
   parent?: { to: string; label: string };
 }
 
-/** "Team settings / …": in the window bar of a full page, and at the top of the pane. */
+/** The path "Team settings / …". Shown in the window bar, or at the top of the side pane. */
 export function TeamSettingsPanelHeader({ title, count, parent, actions }: TeamSettingsPanelHeaderProps) {
   const { t } = useTranslation();
   const hrefOf = useTeamSettingsHref(useTeamPage().team.id);

@@ -49,9 +49,9 @@ export function filterTeamSettingsNav(entries: readonly TeamSettingsEntry[], que
 }
 
 interface TeamSettingsRoute {
-  /** "menu" is the list of the panels. */
+  /** "menu" is the list of panels. */
   view: TeamSettingsPanel | "menu";
-  /** Fills the page instead of the side pane. */
+  /** Whether the settings fill the page instead of the side pane. */
   expanded: boolean;
 }
 
@@ -82,7 +82,7 @@ const settingsQuery = (view: TeamSettingsRoute["view"], { expanded, extra }: Tea
   ...extra,
 });
 
-/** The same query with other settings open, or with none. */
+/** Changes the query so that it opens other settings, or none. */
 export function teamSettingsSearch(
   search: string,
   next?: (Pick<TeamSettingsRoute, "view"> & TeamSettingsOptions) | null,
@@ -97,7 +97,7 @@ export function teamSettingsSearch(
   return params.size > 0 ? `?${params}` : "";
 }
 
-/** Unless told otherwise, a panel opens as wide as the one that is shown. */
+/** The panel opens in the same size as the current one, unless specified otherwise. */
 export function useTeamSettingsHref(teamId: string) {
   const [params] = useSearchParams();
   const isExpanded = params.get("expanded") === "1";

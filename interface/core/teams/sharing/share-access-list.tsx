@@ -27,13 +27,13 @@ export interface ShareAccessListProps {
   currentUserId?: string | null;
   ownerUserId?: string | null;
   supportsEditors?: boolean;
-  /** The word for the shared thing, such as "task". */
+  /** What is being shared, for example "task". */
   subject?: string;
   disabled?: boolean;
   error?: string | null;
 }
 
-/** Who of a team may see and change one of its things. */
+/** Lets the user choose who in a team can see and edit an item. */
 export function ShareAccessList({
   value,
   onChange,
@@ -49,7 +49,7 @@ export function ShareAccessList({
   const ownerId = ownerUserId ?? currentUserId;
   const level = teamAccessLevel(value);
   const people = sharedPeopleIds(value, ownerId);
-  // Who opens a thing to the team and thinks better of it gets these people back.
+  // The people selected before the item was opened to the whole team. They are restored if the user changes it back.
   const [remembered, setRemembered] = useState(people);
   if (people.length > 0 && !sameIds(people, remembered)) {
     setRemembered(people);

@@ -64,7 +64,7 @@ export function summarizeShareAccess(level: TeamAccessLevel, people: number, sub
     : t("You and {{count}} people can see this {{subject}}.", { count: people, subject });
 }
 
-/** In the same order. */
+/** The order matters. */
 export const sameIds = (a: readonly string[], b: readonly string[]): boolean =>
   a.length === b.length && a.every((id, index) => id === b[index]);
 
@@ -81,7 +81,7 @@ export interface ShareAccessHandlers {
   onMemberAccessChange?: (access: Access) => void;
 }
 
-/** The visibility comes last, so that a form which clears other values with it has the last word. */
+/** Sets the visibility last, because some forms reset other fields with it. */
 export function dispatchShareAccessChange(current: TeamSharing, next: TeamSharing, handlers: ShareAccessHandlers) {
   if (!sameIds(current.sharedWithUserIds, next.sharedWithUserIds)) {
     handlers.onSharedWithChange(next.sharedWithUserIds);

@@ -1,7 +1,7 @@
 import type { SharingVisibility } from "@shared/common/sharing";
 import { t } from "../../../base/i18n";
 
-/** Who of a team may see and change one of its things. */
+/** Who in a team can see and edit an item. */
 export interface TeamSharing {
   visibility: SharingVisibility;
   sharedWithUserIds: string[];
@@ -13,7 +13,7 @@ interface SharedItem extends Partial<TeamSharing> {
   teamId?: string | null | undefined;
 }
 
-/** What the visibility makes meaningless is gone. */
+/** Leaves out fields that have no meaning for the visibility. */
 export function buildTeamSharingPayload(sharing: Pick<TeamSharing, "visibility"> & Partial<TeamSharing>): TeamSharing {
   const { visibility, sharedWithUserIds = [], memberAccess = "view", editorUserIds = [] } = sharing;
   const isRestricted = visibility === "restricted";
@@ -25,11 +25,11 @@ export function buildTeamSharingPayload(sharing: Pick<TeamSharing, "visibility">
   };
 }
 
-/** Things of a team are everyone's unless they say otherwise. */
+/** Unless specified otherwise, everyone in the team can see an item. */
 export const readTeamSharingState = ({ teamId, visibility = "public", ...sharing }: SharedItem): TeamSharing =>
   buildTeamSharingPayload({ ...sharing, visibility: teamId ? visibility : "private" });
 
-/** What is wrong with it, in words. */
+/** Returns an error message, or null. */
 export function validateTeamSharingState(
   sharing: Pick<TeamSharing, "visibility"> & Partial<TeamSharing>,
 ): string | null {
@@ -45,7 +45,7 @@ export function validateTeamSharingState(
     : t("Editors must be people this task is shared with.");
 }
 
-/** In any order; ids that stand there twice count twice. */
+/** Ignores the order. Duplicate ids count separately. */
 export function areSharedUserIdsEqual(a: readonly string[], b: readonly string[]): boolean {
   const sorted = b.toSorted();
   return a.length === b.length && a.toSorted().every((id, index) => id === sorted[index]);

@@ -12,11 +12,11 @@ interface TeamVisibilityFieldProps
     Partial<Pick<ShareAccessListProps, "members" | "currentUserId" | "ownerUserId" | "disabled" | "subject">> {
   compact?: boolean;
   memberPickerError?: string | null;
-  /** Counts only together with the two handlers that it needs. */
+  /** Only has an effect if both handlers are set. */
   showEditAccess?: boolean;
 }
 
-/** The sharing of a team's thing, for forms that keep its four values apart. */
+/** The sharing settings of an item, for forms that store them in four fields. */
 export function TeamVisibilityField(field: TeamVisibilityFieldProps) {
   const { t } = useTranslation();
   const labelId = useId();

@@ -75,7 +75,7 @@ function CloudPickerFileList({ model }: ModelProps) {
   if (model.listError) {
     return <ErrorState message={model.listError} onRetry={model.retry} />;
   }
-  // An empty last page keeps its "Previous".
+  // If the last page is empty, "Previous" is still needed.
   if (files.length === 0 && !hasPrev) {
     return !isRefreshing && <CloudPickerBrandEmpty model={model} />;
   }

@@ -62,7 +62,7 @@ function CloudPickerFileRow({ file, model }: { file: CloudDriveFile; model: Clou
         <p className="clip cloud-file__meta">{isFolder ? t("Folder") : file.mimeType}</p>
       </div>
       {isFolder ? (
-        // Its click is the row's.
+        // The row handles the click.
         <Button variant="ghost" size="sm" aria-label={t("Open {{name}}", { name })} disabled={isLinking}>
           {t("Open")}
           <RdIcon name="arrowright" size="sm" />

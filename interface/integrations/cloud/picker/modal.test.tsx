@@ -29,7 +29,7 @@ const account = (
   canDisconnect: true,
 });
 
-/** A name that begins with a capital is a folder's. */
+/** Names that begin with a capital letter are folders. */
 const page = (names: string[], nextPageToken: string | null = null) => ({
   nextPageToken,
   files: names.map(
@@ -140,7 +140,7 @@ it("goes up one level, with one toast, from a folder that has vanished", async (
   await pressWhenShown("Open Inner");
   const told = () => screen.findAllByText("That Dropbox file or folder could not be found.");
   await told();
-  // A toast is drawn a moment before the picker follows.
+  // The picker changes a moment after the toast has appeared.
   await waitFor(() => expect(screen.getByRole("navigation").textContent).toBe("Dropbox/Outer"));
   expect(await told()).toHaveLength(1);
 });

@@ -19,7 +19,9 @@ interface CloudPickerModalProps extends CloudPickerInputs {
   action?: CloudPickerAction;
 }
 
-/** Picks files of a drive account that is connected to a team. Closed, it loads nothing and keeps only its page. */
+/**
+ * Lets the user select files from a drive account of a team. While closed, it loads nothing and remembers its pages.
+ */
 export function CloudPickerModal(props: CloudPickerModalProps) {
   const heldPages = useState(NO_PAGES);
   return (

@@ -15,7 +15,7 @@ import type { CloudProvider } from "../providers";
 
 export type CloudPickerPhase = "loading" | "reconnect" | "files" | "limit" | "connect" | "ask-admin";
 
-/** The account chosen last, by team and provider. */
+/** The account that was selected last, by team and provider. */
 const rememberedAccounts = new Map<string, string>();
 registerClearableCache(() => rememberedAccounts.clear());
 
@@ -57,7 +57,7 @@ export function useCloudPickerAccount(teamId: string, provider: CloudProvider) {
   };
 }
 
-/** The first of the wanted ones that is still listed, else one that works, else any. */
+/** The first wanted account that still exists, or else one with valid access, or else any. */
 const resolvePickerAccount = (accounts: readonly CloudConnection[], wantedIds: (string | null | undefined)[]) =>
   wantedIds.map((wanted) => accounts.find(({ id }) => id === wanted)).find(Boolean) ??
   accounts.find((account) => !needsReconnect(account)) ??

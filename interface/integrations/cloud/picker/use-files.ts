@@ -10,7 +10,7 @@ import { type HeldPagesState, useCloudPickerMorePages } from "./use-more-pages";
 const SEARCH_PAUSE_MS = 250;
 const EMPTY_PAGE: CloudFilePage = { files: [], nextPageToken: null };
 
-/** First pages only. */
+/** Only contains first pages. */
 const cloudPickerFilesCache = createAccountCache<CloudFilePage>();
 
 export type CloudPickerErrorAction = "reconnect" | "refresh-accounts" | "folder-not-found" | null;
@@ -19,9 +19,9 @@ export type CloudPickerFiles = ReturnType<typeof useCloudPickerFiles>;
 interface Listing {
   provider: CloudProvider;
   teamId: string;
-  /** Null while there is no account whose files could be listed. */
+  /** Null if there is no account to list files from. */
   connectionId: string | null;
-  /** As typed. */
+  /** The search text as typed. */
   query: string;
   folderId: string | undefined;
 }
@@ -32,7 +32,7 @@ export function useCloudPickerFiles(
 ) {
   const { paging, pageSize } = provider.picker;
   const typed = query.trim();
-  // An emptied field doesn't wait, or the next folder or account would first be searched for the old text.
+  // An emptied field is searched at once. Otherwise the next folder would first be searched for the old text.
   const paused = useDebouncedValue(typed, typed ? SEARCH_PAUSE_MS : 0);
   const q = typed && paused;
   const key = [provider.id, teamId, connectionId ?? "", folderId ?? "root", q.toLowerCase()].join(":");
@@ -59,7 +59,7 @@ export function useCloudPickerFiles(
     fetchPage: list,
   });
 
-  // The resource keeps its last failure until the next answer.
+  // The resource keeps the last error until the next answer, so hide it while reloading.
   const isReloading = reloadingKey === key;
   const firstError = isReloading ? null : first.error;
   const isPaged = paging === "pages";

@@ -21,16 +21,16 @@ export interface CloudPickerInputs {
   open: boolean;
   teamId: string;
   maxSelect?: number;
-  /** Files that are at the target already: shown, but not to be picked. */
+  /** Files that are already linked. They are shown but can't be selected. */
   linkedExternalIds?: ReadonlySet<string>;
   onClose: () => void;
-  /** Links the files. When it rejects, the picker stays open with its selection. */
+  /** Links the selected files. If it rejects, the picker stays open. */
   onSelect: (pick: CloudPick, onProgress: ReportCloudLinkProgress) => Promise<unknown>;
 }
 
 export type CloudPickerModel = ReturnType<typeof useCloudPickerModal>;
 
-/** Lives for one opening of the picker. */
+/** The state of the picker for one opening. */
 export function useCloudPickerModal(inputs: CloudPickerInputs, heldPages: HeldPagesState) {
   const { teamId, maxSelect, linkedExternalIds } = inputs;
   const { toast } = useToast();
@@ -102,7 +102,7 @@ export function useCloudPickerModal(inputs: CloudPickerInputs, heldPages: HeldPa
   };
 }
 
-/** Where in an account's drive the user is: in a folder, or in a search of all of it. */
+/** The current folder of an account, or a search in the whole account. */
 function useCloudPickerPlace(connectionId: string | null) {
   const root: { query: string; folderStack: readonly CloudDriveFile[] } = { query: "", folderStack: [] };
   const [stored, setStored] = useState({ connectionId, ...root });
@@ -118,7 +118,7 @@ function useCloudPickerPlace(connectionId: string | null) {
     isSearching: query.trim() !== "",
     setQuery: (text: string) => setStored({ connectionId, query: text, folderStack: text.trim() ? [] : folderStack }),
     openFolder: (folder: CloudDriveFile) => goTo([...folderStack, folder]),
-    /** -1 is the root. */
+    /** -1 is the top folder. */
     navigateToFolder: (index: number) => goTo(folderStack.slice(0, index + 1)),
     popFolder: () => goTo(folderStack.slice(0, -1)),
   };
@@ -143,7 +143,7 @@ function useCloudPickerLinking({ open, onSelect, onClose }: CloudPickerInputs, p
     setLinkProgress(buildCloudLinkProgressState(first.name, 1, pick.files.length, 0));
     try {
       await onSelect(pick, setLinkProgress);
-      // Closed on the way, it must not close the one that was opened since.
+      // The picker was closed in the meantime. Don't close one that was opened since.
       if (isOpen.current) {
         onClose();
       }

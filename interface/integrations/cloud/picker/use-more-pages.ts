@@ -2,7 +2,7 @@ import { type Dispatch, type SetStateAction, useEffect } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import type { CloudFilePage, CloudProvider } from "../providers";
 
-/** The pages after the first of one listing. They outlast the closing of the picker. */
+/** All pages except the first. They are kept when the picker is closed. */
 interface HeldPages {
   key: string | null;
   pages: readonly CloudFilePage[];
@@ -58,7 +58,7 @@ export function useCloudPickerMorePages(
   }
 
   return {
-    // A first page that was renewed may overlap the held ones.
+    // After a reload, the first page may overlap the others.
     files: [...new Map(shown.map((file) => [file.externalId, file])).values()],
     hasNext: nextPageToken !== null,
     hasPrev: pageIndex > 0,

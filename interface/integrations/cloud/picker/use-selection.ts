@@ -4,10 +4,10 @@ import { useListSelection, useToast } from "../../../kit";
 import { formatCloudPickerSelectionCapMessage } from "./wording";
 
 interface SelectionOptions {
-  /** In the order of the listing. */
+  /** In the order in which they are listed. */
   selectable: readonly CloudDriveFile[];
   maxSelect: number | undefined;
-  /** A file stays selected when its page is left. */
+  /** Whether files stay selected when another page is shown. */
   retainUnlistedIds: boolean;
 }
 
@@ -35,7 +35,7 @@ export function useCloudPickerSelection({ selectable, maxSelect, retainUnlistedI
     handlePointerSelect: (id: string, click: MouseEvent) =>
       change(id, click.shiftKey, () => selection.handlePointerSelect(id, click)),
     handleCheckboxToggle: (id: string) => change(id, false, () => selection.handleCheckboxToggle(id)),
-    /** Across pages there is no order but that of the selecting. */
+    /** In the order in which they were selected, because pages have no common order. */
     selectedFiles: (): CloudDriveFile[] =>
       retainUnlistedIds
         ? selection.selectedArray.flatMap((id) => knownFiles.current.get(id) ?? [])

@@ -10,19 +10,19 @@ export interface ColumnItem {
   color?: string | null;
 }
 
-/** What a board or a project has to be mapped. */
+/** The parts of a board or project that have to be mapped to task fields. */
 export interface ColumnSchema {
-  /** Trello's lists, Asana's sections. */
+  /** Lists in Trello, sections in Asana. */
   columns: readonly ColumnItem[];
-  /** Trello's labels, Asana's tags. */
+  /** Labels in Trello, tags in Asana. */
   labels: readonly ColumnItem[];
-  /** Fields whose options can stand for priorities. Only Asana has them; Trello's labels do that themselves. */
+  /** Fields whose options can be mapped to priorities. Only Asana has them. Trello uses labels for that. */
   priorityFields: readonly (ColumnItem & { options: readonly ColumnItem[] })[];
 }
 
 type Levels = Record<TaskPriority, string[]>;
 
-/** The mapping of Trello or Asana, with the same names for both. */
+/** A common form of Trello's and Asana's mappings. */
 export interface ColumnMapping {
   columns: Record<string, TaskStatus>;
   priority: (Levels & { fieldId?: string }) | null;
@@ -33,14 +33,14 @@ export interface ColumnMapping {
 
 export type LabelUse = "" | TaskPriority | "category";
 
-/** Ids may read like "constructor", so they are keys of maps only. */
+/** A `Map` rather than an object, because an id could be "constructor". */
 export interface ColumnMappingDraft {
   columns: ReadonlyMap<string, TaskStatus | "">;
   labels: ReadonlyMap<string, LabelUse>;
-  /** As typed. They outlast another use of their label. */
+  /** As typed. Kept when a label is used for something else. */
   categoryNames: ReadonlyMap<string, string>;
   priorityFieldId: string;
-  /** Of the options of every priority field. */
+  /** The priorities for the options of all priority fields. */
   levels: ReadonlyMap<string, TaskPriority | "">;
   dueDate: boolean;
   completedDone: boolean;
@@ -72,7 +72,7 @@ export function draftFromColumnMapping(mapping: ColumnMapping | null, schema: Co
 export const withEntry = <Value>(entries: ReadonlyMap<string, Value>, id: string, value: Value) =>
   new Map(entries).set(id, value);
 
-/** A label that becomes a category starts with its own name, or with what was typed for it before. */
+/** A label that becomes a category starts with the text typed for it before, or with its own name. */
 export function setLabelUse(draft: ColumnMappingDraft, { id, name }: ColumnItem, use: LabelUse): ColumnMappingDraft {
   const labels = withEntry(draft.labels, id, use);
   return use === "category" && !draft.categoryNames.has(id)
@@ -80,7 +80,7 @@ export function setLabelUse(draft: ColumnMappingDraft, { id, name }: ColumnItem,
     : { ...draft, labels };
 }
 
-/** What is named for each label that is used as a category, empty names too. */
+/** The names for all labels that are used as categories. May include empty names. */
 const namedCategories = ({ labels, categoryNames }: ColumnMappingDraft) =>
   [...labels].flatMap(([id, use]) => (use === "category" ? [[id, (categoryNames.get(id) ?? "").trim()] as const] : []));
 
@@ -107,7 +107,7 @@ export function columnMappingFromDraft(draft: ColumnMappingDraft, schema: Column
   };
 }
 
-/** `columnsRow` and its message are the tool's own. */
+/** `columnsRow` and its message depend on the tool. */
 export function validateColumnMappingDraft(
   draft: ColumnMappingDraft,
   [columnsRow, noColumn]: readonly [row: string, message: string],

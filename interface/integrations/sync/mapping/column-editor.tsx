@@ -14,10 +14,10 @@ import {
 import type { EditorProps } from "./draft";
 import { ErrorLine, MapHead, MapNote, MapRow, MapRows, SwitchRow } from "./rows";
 
-/** Typing stops here, a little beyond what can be saved. */
+/** The input accepts slightly more than can be saved. */
 const CATEGORY_INPUT_MAX = 120;
 
-/** In English. A "{{name}}" stands for the column or label. */
+/** In English. "{{name}}" stands for the column or label. */
 export interface ColumnEditorTexts {
   group: string;
   column: string;
@@ -33,15 +33,15 @@ export interface ColumnEditorTexts {
 
 interface ColumnEditorProps extends EditorProps<ColumnSchema, ColumnMappingDraft> {
   texts: ColumnEditorTexts;
-  /** Under which name an error of the columns comes. */
+  /** The name under which errors of the columns are stored. */
   columnsRow: string;
-  /** Labels can stand for priorities too. */
+  /** Whether labels can be mapped to priorities. */
   labelsTellPriority?: boolean;
 }
 
 const idOf = ({ id }: { id: string }) => id;
 
-/** Labels are often told apart by their colour alone. */
+/** Labels without a name are described by their colour. */
 const displayName = ({ name, color }: ColumnItem): string =>
   name.trim() || (color ? t("Unnamed ({{color}})", { color }) : t("Unnamed"));
 

@@ -3,11 +3,11 @@ import type { ComponentType, ReactNode } from "react";
 import type { z } from "zod";
 import { t } from "../../../base/i18n";
 
-/** A translated message for each row of an editor. What belongs to none of them stands under "mapping". */
+/** Translated errors for the rows of an editor. General errors are stored under "mapping". */
 export type MappingErrors = Readonly<Partial<Record<string, string>>>;
 
 export interface EditorProps<Schema, Draft> {
-  /** What the source has to be mapped. */
+  /** Describes what has to be mapped. */
   schema: Schema;
   draft: Draft;
   errors: MappingErrors;
@@ -15,22 +15,22 @@ export interface EditorProps<Schema, Draft> {
   onChange: (draft: Draft) => void;
 }
 
-/** How the mapping of one tool is edited. */
+/** The functions that edit one tool's mapping. */
 export interface MappingModel<Schema, Mapping, Draft> {
   record: z.ZodType<Mapping>;
   toDraft: (mapping: Mapping | null, schema: Schema) => Draft;
   toMapping: (draft: Draft, schema: Schema) => Mapping;
   validate: (draft: Draft) => MappingErrors;
-  /** The rows that are there to show an error. */
+  /** The names of the rows that can show an error. */
   rowsOf: (schema: Schema) => readonly string[];
   Editor: ComponentType<EditorProps<Schema, Draft>>;
 }
 
-/** A mapping that is being edited, with its tool's own types kept inside. */
+/** A mapping that is being edited. Hides the tool's own types. */
 export interface MappingDraft {
-  /** Of an empty record nothing stands in the way of saving. */
+  /** If the result is empty, the mapping can be saved. */
   validate: () => MappingErrors;
-  /** Puts the service's objections, by field, to the rows. */
+  /** Assigns the service's errors to the editor's rows. */
   place: (refusal: FormFieldErrors) => MappingErrors;
   toMapping: () => unknown;
   render: (props: { errors: MappingErrors; disabled: boolean; onChange: (draft: MappingDraft) => void }) => ReactNode;
@@ -44,7 +44,7 @@ export function editMapping<Schema, Mapping, Draft>(
   const { Editor } = model;
   const toMapping = () => model.toMapping(draft, schema);
 
-  /** The first message of each row. */
+  /** Keeps the first message of each row. */
   function place(messages: readonly (readonly [row: string | undefined, message: string])[]): MappingErrors {
     const rows = model.rowsOf(schema);
     return Object.fromEntries(
@@ -58,7 +58,7 @@ export function editMapping<Schema, Mapping, Draft>(
       if (Object.keys(errors).length > 0) {
         return errors;
       }
-      // What the editor lets through may still be more than a mapping can hold.
+      // The editor may allow more entries than can be stored.
       const { error } = model.record.safeParse(toMapping());
       return place(error?.issues.map((issue) => [issue.path[0]?.toString(), wordIssue(issue)]) ?? []);
     },

@@ -10,7 +10,7 @@ interface MappingEditorProps {
   disabled?: boolean;
 }
 
-/** The editor of whichever tool, once its source has been read. */
+/** Shows the editor of the current tool, once its source is loaded. */
 export const MappingEditor = ({ texts, mapping, disabled = false }: MappingEditorProps) => (
   <>
     <RetryAlert message={mapping.loadError} onRetry={mapping.retry} />

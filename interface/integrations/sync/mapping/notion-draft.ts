@@ -11,9 +11,9 @@ import type { MappingErrors } from "./draft";
 
 export type NotionField = keyof NotionMapping;
 
-/** The mapping, with a property's name where that is all a field has. */
+/** Like the stored mapping, but simple fields only contain the property's name. */
 export interface NotionMappingDraft extends Pick<NotionMapping, "done" | "priority"> {
-  /** Empty while none is chosen. */
+  /** Empty until a property is selected. */
   title: string;
   dueDate: string | null;
   category: string | null;
@@ -26,9 +26,9 @@ type PriorityOptions = NonNullable<NotionMapping["priority"]>;
 interface Field {
   label: string;
   hint: string;
-  /** Of the properties that can feed it. */
+  /** The types of properties that can be used for this field. */
   types: readonly string[];
-  /** Where the database has none of these. */
+  /** Shown if the database has no such property. */
   missing: string;
 }
 
@@ -77,7 +77,7 @@ const PRIORITY_PATTERNS: Readonly<Record<TaskPriority, RegExp>> = {
   low: /\b(low|lowest|minor|p3)\b/i,
 };
 
-/** To do and Done take one option each. */
+/** "To do" and "Done" each need one option. */
 const MIN_OPTIONS_FOR_IN_PROGRESS = 3;
 
 export const findProperty = ({ properties }: NotionDataSourceSchema, name: string | null) =>
@@ -100,7 +100,7 @@ const takenElsewhere = (draft: NotionMappingDraft, field: NotionField): string[]
     NOTION_FIELD_KEYS.filter((other) => other !== field),
   );
 
-/** What can be chosen for a field: no property feeds two of them. */
+/** The properties that can be selected for a field. Each can only be used once. */
 export function pickable(schema: NotionDataSourceSchema, draft: NotionMappingDraft, field: NotionField): string[] {
   const current = propertyOf(draft, field);
   const taken = takenElsewhere(draft, field);
@@ -129,7 +129,7 @@ export const notionMappingFromDraft = (draft: NotionMappingDraft): NotionMapping
   category: draft.category === null ? null : { property: draft.category },
 });
 
-/** Sorts a property's options by what their names say. What says nothing is still to do. */
+/** Guesses from their names which options mean "done" or "in progress". All others mean "to do". */
 export function guessDone({ name, type, options }: NotionSchemaProperty): DoneOptions {
   const groups: Record<TaskStatus, string[]> = { todo: [], inprogress: [], done: [] };
   for (const option of options) {
@@ -151,7 +151,7 @@ export function guessPriority({ name, type, options }: NotionSchemaProperty): Pr
   return { kind: type === "status" ? "status" : "select", property: name, ...groups };
 }
 
-/** Null means not synced. Choosing an option property sorts its options anew. */
+/** Null means that the field isn't synced. A new property with options gets a new guess. */
 export function setProperty(
   draft: NotionMappingDraft,
   schema: NotionDataSourceSchema,
@@ -174,14 +174,14 @@ export function setProperty(
   }
 }
 
-/** The two fields whose options are sorted into groups. */
+/** The two fields whose options are assigned to groups. */
 export const OPTION_GROUPS = {
   done: { groups: taskStatusSchema.options, labels: TASK_STATUS_LABELS },
   priority: { groups: taskPrioritySchema.options, labels: TASK_PRIORITY_LABELS },
 } as const;
 export type OptionField = keyof typeof OPTION_GROUPS;
 
-/** Each option's group. */
+/** The group of each option. */
 export function groupsOf(draft: NotionMappingDraft, field: OptionField): ReadonlyMap<string, string> {
   const mapped = draft[field];
   const groups: readonly string[] = OPTION_GROUPS[field].groups;
@@ -192,7 +192,7 @@ export function groupsOf(draft: NotionMappingDraft, field: OptionField): Readonl
   );
 }
 
-/** Puts an option at the end of a group, or into none. */
+/** Moves an option to the end of a group, or removes it from its group. */
 export function assignOption(
   draft: NotionMappingDraft,
   field: OptionField,
@@ -226,7 +226,7 @@ export function assignOption(
   return draft;
 }
 
-/** Why nothing can be chosen for a field, translated. */
+/** Says why no property can be selected for a field. Translated. */
 export function whyUnavailable(
   schema: NotionDataSourceSchema,
   draft: NotionMappingDraft,
@@ -243,7 +243,7 @@ export function whyUnavailable(
     : null;
 }
 
-/** Why no task can come in as being in progress, translated. */
+/** Says why imported tasks can't be "in progress". Translated. */
 export function whyNoInProgress({ done }: NotionMappingDraft, property: NotionSchemaProperty | undefined) {
   if (done?.kind === "checkbox") {
     return t("A checkbox can only be done or not done, so In progress isn't synced.");

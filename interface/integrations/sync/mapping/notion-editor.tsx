@@ -47,7 +47,7 @@ export function NotionMappingEditor(props: NotionEditorProps) {
 
 interface FieldRowProps extends NotionEditorProps {
   field: NotionField;
-  /** Under the row. */
+  /** Shown below the row. */
   children: ReactNode;
 }
 
@@ -126,7 +126,7 @@ function OptionRows({ field, property, draft, disabled, onChange }: OptionRowsPr
   );
 }
 
-/** Says why no task can come in as being in progress. */
+/** Says why imported tasks can't be "in progress". */
 function InProgressRow({ reason }: { reason: string | null }) {
   const { t } = useTranslation();
   const noteId = useId();

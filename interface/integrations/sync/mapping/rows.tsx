@@ -3,7 +3,7 @@ import { classNames, SettingsSwitch } from "../../../kit";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import "./rows.css";
 
-/** Over the two columns, for the eye. */
+/** The headings of the two columns. Screen readers skip them. */
 export const MapHead = ({ left, right }: { left: string; right?: string }) => (
   <div className="map-row map-row--head" aria-hidden="true">
     <span>{left}</span>
@@ -15,12 +15,12 @@ export const MapHead = ({ left, right }: { left: string; right?: string }) => (
 interface MapRowProps {
   label: string;
   hint?: string;
-  /** Nothing can be chosen here. */
+  /** True if nothing can be selected. */
   isOff?: boolean;
   children: ReactNode;
 }
 
-/** What a tool has on the left, and what becomes of it. */
+/** Shows an item of the tool on the left, and what it is mapped to on the right. */
 export const MapRow = ({ label, hint, isOff, children }: MapRowProps) => (
   <div className={classNames("map-row", isOff && "map-row--off")}>
     <div className="map-row__label">
@@ -39,7 +39,7 @@ interface MapRowsProps<Item> {
   children: (item: Item) => ReactNode;
 }
 
-/** A board can have a hundred lists and more labels. */
+/** Long lists only draw the visible rows. */
 export const MapRows = <Item,>({ items, getId, label, children }: MapRowsProps<Item>) => (
   <WindowedList className="map-rows" items={items} getId={getId} label={label} renderItem={children} />
 );

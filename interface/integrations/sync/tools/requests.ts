@@ -3,7 +3,7 @@ import type { z } from "zod";
 import { editMapping, type MappingModel } from "../mapping/draft";
 import type { ConflictPolicy, SyncBinding, SyncRequests } from "../tool";
 
-/** What the records of all tools have in common. */
+/** The fields that all tools' bindings have in common. */
 interface ToolBinding {
   id: string;
   name: string;
@@ -39,7 +39,7 @@ export const toSyncBinding = (binding: ToolBinding, sourceId: string): SyncBindi
   mapping: binding.mapping,
 });
 
-/** The rules and the mapping as a tool has them, which calls its own policy by its own name. */
+/** Converts rules and mapping into a tool's own form, which has its own name for "the tool wins". */
 export const toToolFields = <
   Fields extends { conflictPolicy?: ConflictPolicy; mapping?: unknown },
   Own extends string,
@@ -54,7 +54,7 @@ export const toToolFields = <
   ...(mapping !== undefined && { mapping: record.parse(mapping) }),
 });
 
-/** Without a stored mapping the suggested one is edited. */
+/** Edits the stored mapping, or the suggested one if there is none. */
 export const openMapping =
   <Schema, Mapping, Draft>(model: MappingModel<Schema, Mapping, Draft>, schema: Schema, suggested: Mapping | null) =>
   (stored?: unknown) =>
@@ -66,7 +66,7 @@ interface ToolBridge {
   deleteBinding: SyncRequests["deleteBinding"];
 }
 
-/** Requests that are the same for every tool. */
+/** The requests that are the same for all tools. */
 export const commonRequests = (bridge: () => ToolBridge) => ({
   cancelConnect: () => bridge().cancelConnect(),
   disconnect: (teamId: string | null) => bridge().disconnect(teamId),

@@ -18,7 +18,7 @@ interface AddSourceDialogProps {
   onExited: () => void;
 }
 
-/** Binds a database, board or project to tasks. Each opening needs an instance of its own. */
+/** Starts syncing a database, board or project with tasks. Mount it anew for each opening. */
 export function AddSourceDialog({ tool, teamId, open, onClose, onExited }: AddSourceDialogProps) {
   const { texts, requests } = tool;
   const { t } = useTranslation();
@@ -27,7 +27,7 @@ export function AddSourceDialog({ tool, teamId, open, onClose, onExited }: AddSo
   const list = useSourceList({
     read: requests.listWorkspaces ? null : (cursor) => requests.listSources(teamId, cursor ? { cursor } : {}),
     failure: texts.listFailure,
-    // No other tool has pages.
+    // Only Notion's list has several pages.
     moreFailure: msg("Could not load more Notion databases"),
   });
   const picker = { tool, selectedId: source?.id, onSelect: flow.select };

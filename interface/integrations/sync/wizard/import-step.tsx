@@ -15,7 +15,7 @@ interface ImportStepProps {
   error: string | null;
 }
 
-/** Tells what a first import would bring, and then what it brought. */
+/** Shows what the first import would do, and then its result. */
 export function ImportStep({ tool, firstImport, error }: ImportStepProps) {
   const { texts, importMax } = tool;
   const { t } = useTranslation();

@@ -27,7 +27,7 @@ interface PickerProps {
 
 const idOf = ({ id }: { id: string }) => id;
 
-/** The databases or boards that can be added. */
+/** The list of databases or boards that can be added. */
 export function SourcePicker({ tool, selectedId, onSelect, list }: PickerProps & { list: SourceList<SyncSource> }) {
   const { texts } = tool;
   const { t } = useTranslation();
@@ -85,7 +85,7 @@ interface WorkspacePickerProps extends PickerProps {
   listWorkspaces: NonNullable<SyncTool["requests"]["listWorkspaces"]>;
 }
 
-/** Where sources lie in workspaces, one of these is chosen first. */
+/** Lets the user select a workspace before its sources. */
 export function WorkspaceSourcePicker({ teamId, listWorkspaces, ...picker }: WorkspacePickerProps) {
   const { t } = useTranslation();
   const [chosenId, choose] = useState<string | null>(null);

@@ -11,7 +11,10 @@ import { useMappingDraft } from "../use-mapping-draft";
 export const ADD_STEPS = ["source", "mapping", "rules", "import"] as const;
 type AddStep = (typeof ADD_STEPS)[number];
 
-/** The way from a source to its first import. Its requests outlive the dialog, and then toast their failures. */
+/**
+ * The steps from selecting a source to its first import. Requests continue if the dialog is closed. Errors then appear
+ * as toasts.
+ */
 export function useAddSource(tool: SyncTool, teamId: string | null, open: boolean) {
   const { texts, requests, data } = tool;
   const { context } = useLifeContext();
@@ -130,7 +133,7 @@ function useFirstImport(tool: SyncTool, teamId: string | null, { setError, fail 
     try {
       setShown(await requests.previewImport(teamId, of.id, withCompleted));
     } catch (failure) {
-      // The import would bring in other tasks than the preview that is still shown.
+      // Load the preview again, because the import would now include other tasks.
       setIncludeCompleted(includeCompleted);
       setError(resolveErrorMessage(failure, "Could not preview the import"));
     } finally {
@@ -166,7 +169,7 @@ function useFirstImport(tool: SyncTool, teamId: string | null, { setError, fail 
         }
       } finally {
         setImporting(false);
-        // Without an answer it may have happened all the same.
+        // Without an answer, the binding may have been created anyway.
         data.bindings.outdate({ teamId });
       }
     },
