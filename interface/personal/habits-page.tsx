@@ -18,7 +18,7 @@ type Tab = "habits" | "routines";
 
 const parseTab = (value: string | null): Tab => (value === "routines" ? "routines" : "habits");
 
-/** Both tabs load when the page opens. */
+/** Both tabs load when the page is opened. */
 export const HabitsPage = () => (
   <HabitsProvider>
     <RoutinesProvider>
@@ -27,7 +27,7 @@ export const HabitsPage = () => (
   </HabitsProvider>
 );
 
-/** One window bar serves both tabs, so that their switch keeps the focus. */
+/** The tabs share one window bar, so that the switch keeps the focus. */
 function HabitsAndRoutines() {
   const { t } = useTranslation();
   const [params] = useSearchParams();
@@ -38,7 +38,7 @@ function HabitsAndRoutines() {
   const { habits, isLoading: habitsLoading } = useHabits();
   const { routines, isLoading: routinesLoading } = useRoutines();
 
-  // "Back" or a link can change the tab under an open dialog.
+  // The tab may change while a dialog is open, for example with "Back". Close the dialog then.
   const [shownTab, setShownTab] = useState(tab);
   if (tab !== shownTab) {
     setShownTab(tab);

@@ -10,7 +10,7 @@ import type { ItemRisk } from "../kit/menus/context-menu-items";
 
 type Audience = "viewer" | "archived" | "editor";
 
-/** How a screen carries the actions out. One that it can't is left out of its menu. */
+/** How a screen performs these actions. Its menu leaves out those that are undefined. */
 export interface ProjectActionHost {
   toast: ReturnType<typeof useToast>["toast"];
   setStatus: (project: Project, status: ProjectStatus) => void;
@@ -94,7 +94,7 @@ const PROJECT_ACTIONS: readonly ProjectAction[] = [
 export const projectMenuAudience = (status: ProjectStatus, canEdit: boolean): Audience =>
   canEdit ? (status === "archived" ? "archived" : "editor") : "viewer";
 
-/** The menu itself draws the line above what can do harm. */
+/** The menu itself adds the line above risky actions. */
 export const buildProjectMenuItems = (project: Project, audience: Audience, host: ProjectActionHost) =>
   PROJECT_ACTIONS.filter(
     ({ audiences, isOffered }) => audiences.includes(audience) && (isOffered?.(project, host) ?? true),

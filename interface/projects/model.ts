@@ -35,7 +35,7 @@ export function formatNextDue(date: Instant, now: Date): string {
   return near ?? weekday ?? shortMonthDay(due);
 }
 
-/** What a row of the list shows. */
+/** The figures in a row of the list. */
 export function statsForProject(tasks: readonly Task[], now: Date) {
   const open = openTasksOf(tasks);
   const done = tasks.length - open.length;
@@ -57,7 +57,7 @@ export const formatDateRange = (tasks: readonly Task[]): string =>
     .map(monthDayLabel)
     .join(" – ");
 
-/** The earliest due date first, which puts what is overdue on top. */
+/** Earliest due date first, so overdue tasks are at the top. */
 function compareNextUp(a: Task, b: Task): number {
   if (a.dueDate !== b.dueDate) {
     return !a.dueDate || (b.dueDate && a.dueDate > b.dueDate) ? 1 : -1;
@@ -114,7 +114,7 @@ export function projectAccessLabel({ visibility, memberAccess, sharedWithUserIds
   return t("Private");
 }
 
-/** Empty for whoever has left the team. */
+/** Empty if the person has left the team. */
 export function memberName(members: readonly TeamMember[], userId: string): string {
   const user = members.find((member) => member.userId === userId)?.user;
   return user ? resolveUserPrimaryLabel(user.displayName, user.username) : "";

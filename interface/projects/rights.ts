@@ -39,7 +39,7 @@ export function projectCapabilities(input: RightsInput) {
     canShare: isTeam && canEdit,
     hasUpdates: isTeam,
     hasDependencies: isTeam,
-    /** Of bar, overview, properties, timeline and dependencies. List and board go by the tasks' own rights. */
+    /** For everything except the list and the board, which check the rights for each task. */
     readOnly: !canEdit || input.project.status === "archived",
   };
 }

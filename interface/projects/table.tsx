@@ -13,11 +13,11 @@ import {
 } from "../kit";
 
 const HEALTH = msg("Health");
-/** Other cells end in an ellipsis; a chip would be cut. */
+/** Texts can be shortened with "…", but a chip would be cut off. */
 const HEALTH_MIN_WIDTH = "5.25rem";
 const META_CELLS = 3;
 
-/** Between the name, which takes what is left, and the menu. */
+/** The columns between the name, which takes the remaining space, and the menu. */
 const COLUMNS = {
   personal: [
     { label: HEALTH, width: "6.875rem" },

@@ -17,7 +17,7 @@ import { byPosition } from "./model";
 
 const MISSING_CODES = ["PROJECT_NOT_FOUND", "NOT_FOUND", "FORBIDDEN", "INSUFFICIENT_PERMISSIONS", "INSUFFICIENT_ROLE"];
 
-/** A project that is out of the user's reach counts as deleted. */
+/** Projects that the user can't see count as deleted. */
 export const isProjectMissingError = (failure: unknown): boolean =>
   MISSING_CODES.includes(normalizeAuthIpcError(failure).code);
 
@@ -26,7 +26,7 @@ interface ProjectKey {
   id: string;
 }
 
-/** Null for a project that is missing, undefined for one that hasn't been read. */
+/** Null if the project doesn't exist. Undefined if it hasn't been loaded. */
 export const projectDetails = createResource({
   keyOf: ({ id }: ProjectKey) => id,
   teamOf: ({ scope }) => scope.teamId,
@@ -52,7 +52,7 @@ function noteFailure(failure: unknown): never {
   throw failure;
 }
 
-/** The project's own screen shows `show` at once; the lists change with the answer. */
+/** `show` changes the project's own page at once. The lists change when the service has answered. */
 export const writeProject = (project: Project, send: () => Promise<Project>, show?: (shown: Project) => Project) =>
   projectLists
     .write({
@@ -83,7 +83,7 @@ export const setProjectHealth = (project: Project, health: ProjectHealth | null)
     (shown) => ({ ...shown, health }),
   );
 
-/** For a change that the service has made without answering the project. */
+/** Applies a change that the service has made without returning the project. */
 export function commitProjectChange(project: Project, change: (stored: Project) => Project): void {
   projectDetails.commit((stored) => stored && change(stored), keyOf(project));
   projectLists.commit((list) => list.map((one) => (one.id === project.id ? change(one) : one)), listsOf(project));
@@ -104,7 +104,7 @@ export const deleteProject = (scope: ProjectScope, project: Project, { cascade =
     })
     .catch(noteFailure);
 
-/** The projects whose position changes when one takes the place of another. */
+/** The projects whose position changes if one is moved to another's place. */
 export function positionsAfterReorder(projects: readonly Project[], movedId: string, targetId: string) {
   const ids = projects.toSorted(byPosition).map(({ id }) => id);
   const [from, to] = [ids.indexOf(movedId), ids.indexOf(targetId)];
@@ -118,7 +118,10 @@ export function positionsAfterReorder(projects: readonly Project[], movedId: str
   });
 }
 
-/** In the whole list, whatever a search hides. One write around them all, so that their events start no read. */
+/**
+ * Uses the whole list, even if a search hides some projects. A single write, so that its events don't cause reloads in
+ * between.
+ */
 export const reorderProjects = (key: ProjectListKey, movedId: string, targetId: string) =>
   projectLists.write({
     turn: "project-order",

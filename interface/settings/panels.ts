@@ -1,7 +1,7 @@
 import { type LazyPanel, lazyPanel } from "../base/lazy-panel";
 import type { SettingsPanelId } from "../core/settings/nav";
 
-/** Each takes no props, and is a `SettingsPanelMeasure` that begins with its `SettingsPanelTitle`. */
+/** Each panel has no props and renders a `SettingsPanelMeasure` with a `SettingsPanelTitle`. */
 export const SETTINGS_PANEL_TABLE: Readonly<Record<SettingsPanelId, LazyPanel>> = {
   profile: lazyPanel(() => import("./account/profile-panel"), "ProfileSection"),
 

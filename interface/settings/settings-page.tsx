@@ -20,7 +20,7 @@ export function SettingsPage() {
   const writeAddress = useAddressWriter();
   const { id, label } = resolveSettingsPanel(params.get("panel"));
 
-  // Both ahead of their use, so that a change of panel waits for nothing.
+  // Load both now, so that panels open without waiting.
   useAuthMethods();
   useEffect(() => Object.values(SETTINGS_PANEL_TABLE).forEach(preloadModule), []);
 

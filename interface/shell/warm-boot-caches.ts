@@ -5,7 +5,7 @@ import { prefetchStaleResource } from "../data/stale-resource";
 import { fetchPersonalTasks, personalTaskListCache } from "../tasks/store/list-caches";
 import { findLaunchPage, pageAt } from "./routes/pages";
 
-/** Fetches what the first pages show, while their code is still on its way. Never rejects. */
+/** Loads the data of the first pages while their code is loading. Never rejects. */
 export async function warmBootCaches(lifeContext: LifeContext = readStoredLifeContext()): Promise<void> {
   await Promise.all([
     prefetchStaleResource(personalTaskListCache, lifeContext, () => fetchPersonalTasks(lifeContext)),

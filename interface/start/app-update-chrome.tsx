@@ -5,7 +5,7 @@ import { useUpdateBoot } from "../app/updates/use-update-boot";
 import { useAuth } from "../auth/auth-context";
 import { UnsavedChangesProvider } from "../kit";
 
-/** Around all pages, so that a required update covers those for signing in too. */
+/** Around all pages, so that a required update also covers the sign-in page. */
 export function AppUpdateChrome({ children }: { children: ReactNode }) {
   useUpdateBoot(useAuth().isLoading);
   return (

@@ -11,7 +11,7 @@ import { AppRoutes, preloadPage } from "./routes";
 
 const warmCaches = () => import("../shell/warm-boot-caches").then(({ warmBootCaches }) => warmBootCaches());
 
-/** From the outside in: each may use those above it. */
+/** The outermost provider comes first, and each can use those before it. */
 const PROVIDERS: readonly Provider[] = [
   ThemeProvider,
   LanguageRootProvider,
@@ -24,7 +24,7 @@ const PROVIDERS: readonly Provider[] = [
     </AuthProvider>
   ),
   AppUpdateChrome,
-  // As a transition a change of route would render later than the sign-in that it belongs to.
+  // With transitions, a page would appear later than the session it belongs to.
   ({ children }) => <HashRouter useTransitions={false}>{children}</HashRouter>,
 ];
 

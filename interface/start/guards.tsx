@@ -17,7 +17,7 @@ export const GuestRouteFallback = () => (
   </AuthPageLayout>
 );
 
-/** Nothing while the splash stands or the wait is short. */
+/** Shows nothing during the splash and for short waits. */
 const AppShellFallback = () =>
   useAppShellLoadingFallback(true) === "skeleton" ? <AuthenticatedAppShellSkeleton /> : null;
 
@@ -26,7 +26,7 @@ export function AuthenticatedRouteFallback() {
   return <AppShellFallback />;
 }
 
-/** Signed-in users only; a guest comes back here after signing in. */
+/** Only for signed-in users. Guests return here after signing in. */
 export function AuthGuard({ children }: { children: ReactNode }) {
   const { isAuthenticated, isLoading, status } = useAuth();
   const { pathname, search } = useLocation();
@@ -48,13 +48,13 @@ export function AuthGuard({ children }: { children: ReactNode }) {
   );
 }
 
-/** Signed in or not. The page waits for nobody, so neither does the splash. */
+/** For everyone. Doesn't wait for the session. */
 export function PublicRoute({ children }: { children: ReactNode }) {
   useEffect(scheduleBootHandoff, []);
   return children;
 }
 
-/** Guests only; who is signed in goes on to the launch path, unless they came to add another account. */
+/** Only for guests. Signed-in users are redirected, unless they want to add another account. */
 export function GuestGuard({ children }: { children: ReactNode }) {
   const { isAuthenticated, isLoading } = useAuth();
   const [query] = useSearchParams();

@@ -17,7 +17,7 @@ import { preloadLikelyPage } from "./routes";
 
 const SPLASH_WITHOUT_BRIDGE_MS = 100;
 
-// The content policy forbids code made from text, which schemas would otherwise try.
+// Keep the schema library from generating code, which the content policy forbids.
 config({ jitless: true });
 
 preloadLikelyPage();
@@ -44,5 +44,5 @@ const render = () =>
       <App />
     </StrictMode>,
   );
-// English is there at once. A language that can't be read leaves the interface in English.
+// If the language can't be loaded, the interface is shown in English.
 applyLanguagePreference(readLanguagePreference()).then(render, render);

@@ -13,7 +13,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** Until nothing more happens by itself. */
+/** Waits until all loading has ended. */
 async function settle() {
   await vi.runAllTimersAsync();
   await vi.dynamicImportSettled();

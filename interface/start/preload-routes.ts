@@ -5,7 +5,7 @@ import { findLaunchPage } from "../shell/routes/pages";
 
 let routeTree: Promise<void> | null = null;
 
-/** Once per page load: the signed-in window first, so that nothing delays it, then the pages that most users open. */
+/** Loads the signed-in window first, and then the pages that users open most. Runs once. */
 export function preloadAuthenticatedRoutes(signedInWindow: LazyPage): Promise<void> {
   routeTree ??= signedInWindow.preload().then((arrived) => {
     if (arrived) {

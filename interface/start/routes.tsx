@@ -18,14 +18,14 @@ const signedIn: Guarded = { guard: AuthGuard, whileLoading: <AuthenticatedRouteF
 const loginPage = lazyPage(() => import("../auth/login-page"));
 const authenticatedRoutes = lazyPage(() => import("../shell/routes/authenticated-routes"));
 
-/** In the order in which they are tried. Each page is fetched when it is first shown. */
+/** The first match is used. Each page is loaded when it is first shown. */
 const ROUTES: readonly (Guarded & { path: string; page: LazyPage })[] = [
   { path: "/login", ...guest, page: loginPage },
   { path: "/forgot-password", ...anyone, page: lazyPage(() => import("../auth/email-links/forgot-password-page")) },
   { path: "/reset-password", ...anyone, page: lazyPage(() => import("../auth/email-links/reset-password-page")) },
   { path: "/verify-email", ...anyone, page: lazyPage(() => import("../auth/email-links/verify-email-page")) },
   { path: "/invite", ...anyone, page: lazyPage(() => import("../teams/joining/invite-page")) },
-  // For those who build the client.
+  // Only in development builds.
   ...(COMPILED_FOR_PACKAGING
     ? []
     : [{ path: "/controls/:group?", ...anyone, page: lazyPage(() => import("../kit/gallery/gallery-page")) }]),
@@ -57,12 +57,12 @@ export const AppRoutes = () => (
 
 const LAST_VISITOR_KEY = "tarnivex:last-visitor";
 
-/** Before anybody knows who is there: most likely whoever was there last, and a session takes a while to restore. */
+/** Loads the page that the last user would see, while the session is still being restored. */
 export function preloadLikelyPage(): void {
   void (readStoredText(LAST_VISITOR_KEY) === "signedIn" ? authenticatedRoutes : loginPage).preload();
 }
 
-/** The first page that this user will see, ahead of its use. Never rejects. */
+/** Loads the first page of this user. Never rejects. */
 export async function preloadPage(who: "guest" | "signedIn"): Promise<void> {
   writeStoredText(LAST_VISITOR_KEY, who);
   await (who === "guest"

@@ -14,13 +14,13 @@ interface SupportAttachmentPickerProps {
   error: string | null;
   disabled?: boolean;
   variant?: "field" | "composer";
-  /** Stands at the other end of the composer's line. */
+  /** Shown at the other end of the row. */
   toolbarEnd?: ReactNode;
   onChange: (files: readonly File[]) => void;
   onValidationError: (message: string | null) => void;
 }
 
-/** What is about to be attached to one message. */
+/** The files that will be attached to a message. */
 export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
   const { files, error, disabled = false, variant = "field", toolbarEnd, onChange, onValidationError } = props;
   const { t } = useTranslation();
@@ -34,7 +34,7 @@ export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
       }
       onValidationError(merged.error);
     }
-    // Or the same file couldn't be chosen again.
+    // Reset the input, so that the same file can be chosen again.
     target.value = "";
   }
 

@@ -8,13 +8,13 @@ import { refuseInOtherAccount } from "../data/write-queue";
 
 const EXTENSIONS = ["txt", "json", "png", "jpg", "jpeg", "webp", "pdf", "zip", "log"];
 
-/** Only guides the file dialog: what is chosen is checked all the same. */
+/** Only a hint for the file dialog. The files are checked later. */
 export const SUPPORT_ATTACHMENT_ACCEPT = [
   ...SUPPORT_TICKET_ALLOWED_MIME_TYPES,
   ...EXTENSIONS.map((extension) => `.${extension}`),
 ].join(",");
 
-/** `files` is the whole new list, or null when nothing was added. */
+/** `files` is the new list, or null if nothing was added. */
 export function mergeSupportAttachmentFiles(current: readonly File[], additions: Iterable<File>) {
   const free = SUPPORT_TICKET_MAX_ATTACHMENTS_PER_MESSAGE - current.length;
   const checked = [...additions].map((file) => ({ file, refusal: validateSupportTicketAttachmentFile(file) }));
@@ -28,7 +28,7 @@ export function mergeSupportAttachmentFiles(current: readonly File[], additions:
   };
 }
 
-/** "PDF", "LOG": by a known extension, else by the type. */
+/** For example "PDF" or "LOG", from the file's extension or type. */
 export function formatSupportAttachmentKindLabel(name: string, mimeType: string): string | null {
   const extension = /.\.([^.]+)$/.exec(name.trim())?.[1]?.toLowerCase() ?? "";
   if (EXTENSIONS.includes(extension)) {
@@ -43,11 +43,11 @@ export function formatSupportAttachmentKindLabel(name: string, mimeType: string)
 interface UploadTarget {
   ticketId: string;
   messageId: string;
-  /** Nothing is uploaded in another account's name. */
+  /** Stops the upload if the account has changed. */
   isSameAccount: () => boolean;
 }
 
-/** One after another. A file that fails leaves its message standing, and is answered as a warning. */
+/** Uploads files one after another. Errors are returned as warnings, because the message itself is already stored. */
 export async function uploadPendingAttachments(
   { ticketId, messageId, isSameAccount }: UploadTarget,
   files: readonly File[],

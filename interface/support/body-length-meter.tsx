@@ -13,7 +13,7 @@ function resolveSupportComposerCountTone(length: number, max: number): "muted" |
 
 interface BodyLengths {
   typedLength: number;
-  /** Of what would be sent. The minimum follows this one, the count the other. */
+  /** The length of the message that would be sent. Compared with the minimum, while the other one is shown. */
   validatedLength: number;
   showErrors?: boolean;
   quietWhenEmpty?: boolean;
@@ -32,7 +32,7 @@ export function resolveSupportBodyLengthState(lengths: BodyLengths) {
 }
 
 interface SupportBodyLengthMeterProps {
-  /** The text field names it as its description. */
+  /** Used by the text field's `aria-describedby`. */
   id: string;
   state: ReturnType<typeof resolveSupportBodyLengthState>;
   variant?: "field" | "inline";

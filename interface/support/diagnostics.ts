@@ -4,7 +4,7 @@ import type { SupportTicketClientDiagnostics, SupportTicketContext } from "@shar
 const normalizeDesktopPlatform = (platform: string | undefined) =>
   platform === "win32" || platform === "darwin" ? platform : "linux";
 
-/** Describes the running client to support staff. */
+/** Information about the client for the support team. */
 export async function buildDesktopSupportDiagnostics(): Promise<SupportTicketClientDiagnostics> {
   const appVersion = truncateSupportTicketContextString(await window.app.getVersionLabel(), 40) ?? "unknown";
   const osVersion = truncateSupportTicketContextString(navigator.userAgent, 80);

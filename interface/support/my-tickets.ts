@@ -15,10 +15,10 @@ const myTickets = createResource({
   changedBy: onSupportTicketsDataChanged,
 });
 
-/** Follows the service's events. While there are none, the dock's provider polls for every reader. */
+/** Updated after events. Without an event stream, the dock's provider polls. */
 export const useMyTickets = () => useResource(myTickets, MINE);
 
 export const reloadMyTickets = () => myTickets.load(MINE, { force: true });
 
-/** As last read. */
+/** The tickets as last loaded. */
 export const peekMyTickets = () => myTickets.peek(MINE) ?? [];

@@ -6,7 +6,7 @@ export type RichTextAlignment = (typeof RICH_TEXT_ALIGNMENTS)[number];
 
 const ALIGNABLE_NODE_TYPES = ["paragraph", "heading"];
 
-/** With the platform's modifier and Shift. */
+/** Pressed together with Shift and Ctrl (or ⌘). */
 export const ALIGN_KEYS = { left: "L", center: "E", right: "R" } as const;
 
 declare module "@tiptap/core" {
@@ -15,7 +15,7 @@ declare module "@tiptap/core" {
   }
 }
 
-/** Left is the default, and never stored. */
+/** "left" is the default and isn't stored. */
 const toStored = (alignment: unknown) => (alignment === "center" || alignment === "right" ? alignment : null);
 
 export function parseAlignmentFromElement({ classList, style }: HTMLElement) {
@@ -25,7 +25,7 @@ export function parseAlignmentFromElement({ classList, style }: HTMLElement) {
   return toStored(named.at(-1) ?? style.textAlign);
 }
 
-/** A class, since the sanitiser drops styles. */
+/** Uses a class, because the sanitiser removes styles. */
 export const renderAlignmentAttributes = (alignment: unknown) =>
   toStored(alignment) ? { class: ALIGN_CLASS_PREFIX + alignment } : {};
 

@@ -10,7 +10,7 @@ export interface ClickHandlers {
 export const findHoveredLink = (target: EventTarget | null): Element | null =>
   target instanceof Element ? target.closest("a[href]") : null;
 
-/** What a click does in place of moving the caret, if anything. */
+/** Returns what a click does instead of moving the caret, or undefined. */
 export function resolveRichTextClick(event: MouseEvent, { onMentionClick, onLinkOpened }: ClickHandlers) {
   const { target } = event;
   if (!(target instanceof Element)) {
@@ -33,7 +33,7 @@ export function resolveRichTextClick(event: MouseEvent, { onMentionClick, onLink
 
 export function handleRichTextEditorClick(event: MouseEvent, handlers: ClickHandlers): void {
   const act = resolveRichTextClick(event, handlers);
-  // Where the text can't be edited, the browser would follow a link by itself.
+  // In read-only text, the browser would follow the link itself.
   if (act || findHoveredLink(event.target)) {
     event.preventDefault();
   }

@@ -3,17 +3,17 @@ import { createDocument, type Editor, getHTMLFromFragment } from "@tiptap/core";
 import { Fragment, type Node } from "@tiptap/pm/model";
 import { EditorState, TextSelection } from "@tiptap/pm/state";
 
-/** Blanks that the user typed are there again when the note is opened. */
+/** Keeps spaces that the user has typed. */
 export const PARSE_OPTIONS = { preserveWhitespace: true };
 
-/** Writes a document as clean HTML. A key changes one block, and only that is written and sanitised again. */
+/** Converts a document to sanitised HTML. Only blocks that have changed are converted again. */
 export function createHtmlWriter(sanitize: (html: string) => string): (doc: Node) => string {
   const written = new WeakMap<Node, string>();
   return ({ children, content, type: { schema } }) => {
     const write = (blocks: Fragment) => sanitize(getHTMLFromFragment(blocks, schema));
     const changed = children.filter((block) => !written.has(block));
     const elements = [...new DOMParser().parseFromString(write(Fragment.from(changed)), "text/html").body.children];
-    // A host's stricter sanitiser has taken a block apart.
+    // The sanitiser has split or removed a block, so convert the whole document.
     if (elements.length !== changed.length) {
       return write(content);
     }
@@ -24,7 +24,10 @@ export function createHtmlWriter(sanitize: (html: string) => string): (doc: Node
   };
 }
 
-/** Shows another text without telling of a change. The caret stays with its words, and no undo brings the old text back. */
+/**
+ * Shows another text without reporting a change. The caret stays at its words, and undoing doesn't restore the old
+ * text.
+ */
 export function replaceDocument(editor: Editor, html: string): void {
   const { view, schema } = editor;
   const { doc: before, selection, plugins } = view.state;
@@ -35,7 +38,7 @@ export function replaceDocument(editor: Editor, html: string): void {
   const carry = (position: number) => doc.resolve(carryPosition(position, before, doc));
   const kept = TextSelection.between(carry(selection.anchor), carry(selection.head));
   view.updateState(EditorState.create({ doc, selection: kept, plugins }));
-  // The toolbar listens to transactions only.
+  // Send an empty transaction, so that the toolbar updates.
   view.dispatch(view.state.tr);
 }
 

@@ -6,7 +6,7 @@ import { RichTextAlign } from "./align";
 import { FigmaEmbedNode } from "./figma-embed";
 import { LINK_ATTRIBUTES } from "./sanitize";
 
-/** Always counts from 1, in digits. So only "1. " begins one: any other number would be lost. */
+/** Lists always start at 1, because the stored HTML has no other start. So only "1. " begins a list while typing. */
 const NumberedList = OrderedList.extend({
   addAttributes: () => ({}),
   renderHTML: () => ["ol", 0],
@@ -19,7 +19,7 @@ const NumberedList = OrderedList.extend({
 /** With its scheme or without one. An e-mail address stays text. */
 const isWebAddress = (text: string) => /^(https?:\/\/|[^@:/]+\.[a-z]+([/?#]|$))/i.test(text);
 
-/** It has nothing but its address, whatever a pasted one brings along. */
+/** Links only keep their address when they are pasted. */
 const PlainLink = Link.extend({ addAttributes: () => ({ href: { default: null } }) }).configure({
   openOnClick: false,
   defaultProtocol: "https",
@@ -27,7 +27,7 @@ const PlainLink = Link.extend({ addAttributes: () => ({ href: { default: null } 
   HTMLAttributes: LINK_ATTRIBUTES,
 });
 
-/** Only what the sanitiser keeps: the user would see other formatting, and the save would take it away. */
+/** Only includes formatting that the sanitiser keeps. Anything else would be lost when saving. */
 export const createRichTextBaseExtensions = (): Extensions => [
   StarterKit.configure({
     code: false,
@@ -37,7 +37,7 @@ export const createRichTextBaseExtensions = (): Extensions => [
     heading: { levels: [1, 2, 3] },
     link: false,
     orderedList: false,
-    // It would add a paragraph on the first click into a note that ends in a list.
+    // Would add an empty paragraph after a list as soon as the note is clicked.
     trailingNode: false,
   }),
   NumberedList,

@@ -33,7 +33,7 @@ const storedAttributes = ({ url, name }: Attrs) => ({
 
 const unwritten = (initial: string | null) => ({ default: initial, rendered: false, parseHTML: () => null });
 
-/** A design file as a chip in the text. `pending` is the token of the request that is to name it. */
+/** A Figma file, shown as a chip in the text. `pending` identifies the request that loads its name. */
 export const FigmaEmbedNode = Node.create({
   name: FIGMA_EMBED_NODE_NAME,
   group: "inline",
@@ -100,7 +100,7 @@ export function resolveFigmaEmbedClickTarget(target: Element): string | undefine
 const parseFigmaPasteText = (text: string) =>
   /^https?:\/\/\S+$/i.test(text.trim()) ? parseFigmaUrl(text.trim()) : null;
 
-/** Takes a paste that is nothing but the address of a design file. */
+/** Inserts a chip if the pasted text is just the address of a Figma file. */
 export function handleFigmaEmbedPaste(view: EditorView, event: ClipboardEvent): boolean {
   const link = parseFigmaPasteText(event.clipboardData?.getData("text/plain") ?? "");
   const type = view.state.schema.nodes[FIGMA_EMBED_NODE_NAME];
@@ -117,7 +117,9 @@ export function handleFigmaEmbedPaste(view: EditorView, event: ClipboardEvent): 
   return true;
 }
 
-/** Finds the chip by its token, since the text may have changed. What is done to it is no step to undo. */
+/**
+ * Updates the chip that belongs to a request. Its position may have changed. The update can't be undone by the user.
+ */
 function settleEmbed(view: EditorView, token: string, change: (at: number, attrs: Attrs) => Transaction) {
   let settling: Transaction | undefined;
   if (!view.isDestroyed) {

@@ -2,13 +2,13 @@ import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { NoteBodySkeleton } from "../page/skeletons";
 import type { RichTextEditorProps } from "./rich-text-editor";
 
-/** Editor, toolbar and sanitiser weigh as much as a whole page may. Import only types from them. */
+/** The editor is as large as a whole page, so it is loaded separately. Only import types from its modules. */
 export const richTextCode = lazyModule(() => import("./rich-text-editor"));
 
-/** What the panel of a note gives its body. */
+/** The props that a note's panel passes to the editor. */
 export type NoteBodyProps = Pick<RichTextEditorProps, "value" | "onChange" | "onEditorBridge">;
 
-/** A note's body, whose toolbar stands in the window bar. */
+/** The editor for a note's text. Its toolbar is in the window bar. */
 export function NoteBodyEditor(props: RichTextEditorProps) {
   const code = useLazyModule(richTextCode, true);
   return code ? (

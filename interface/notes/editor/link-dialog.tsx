@@ -7,16 +7,16 @@ import { Button, FormAlert, FormField, ModalShell } from "../../kit";
 
 const EMPTY_URL = "https://";
 
-/** Whatever doesn't begin as a web address is read as the rest of one, so no other scheme gets through. */
+/** Returns a web address, or null. Adds "https://" if it is missing, so that other schemes aren't possible. */
 export function normalizeLinkUrl(raw: string): string | null {
   const text = raw.trim();
   return text ? toOpenableLinkUrl(/^https?:\/\//i.test(text) ? text : EMPTY_URL + text) : null;
 }
 
-/** Nothing at all asks to remove the link. */
+/** An empty text is valid: it removes the link. */
 export const isValidLinkUrl = (raw: string): boolean => raw.trim() === "" || normalizeLinkUrl(raw) !== null;
 
-/** The editor holds its selection while the dialog has the focus. `openLinkDialog` never changes. */
+/** The dialog for a link in the text. The editor keeps its selection meanwhile. `openLinkDialog` never changes. */
 export function useRichTextLinkDialog(editor: Editor | null) {
   const { t } = useTranslation();
   const [form, setForm] = useState({ open: false, url: EMPTY_URL, isRefused: false });

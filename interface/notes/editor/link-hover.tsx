@@ -6,12 +6,12 @@ import { findHoveredLink } from "./clicks";
 import "../../kit/floating/tooltip.css";
 
 const LINK_HOVER_DELAY_MS = 300;
-/** They are held for the click that the card tells of. */
+/** These don't close the card, because it mentions a click with one of them. */
 const MODIFIER_KEYS = ["Control", "Meta", "Shift", "Alt"];
 
 type Card = ReturnType<typeof computeTooltipPosition> & { href: string };
 
-/** Shows where a link leads, once the pointer has rested on it. */
+/** Shows the address of a link when the pointer rests on it. */
 export function useRichTextLinkHover() {
   const [card, setCard] = useState<Card | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

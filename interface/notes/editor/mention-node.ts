@@ -8,16 +8,16 @@ import { handleMentionSuggestionKeyboard } from "../../kit/mentions/suggestion-l
 import { mentionAttributes } from "./plain-mentions";
 
 export interface MentionEditorOptions {
-  /** Who may be mentioned. Without it the service is searched. */
+  /** The people who can be mentioned. If left out, the service is searched. */
   mentionScopeUsers?: readonly MentionUser[];
   memberAvatars?: AvatarLookup;
 }
 
-/** The list while it is open. */
+/** The open list of suggestions. */
 export interface MentionSuggestion {
   results: readonly MentionUser[];
   isSearching: boolean;
-  /** -1 for none. */
+  /** -1 if no row is active. */
   activeIndex: number;
   anchor: () => DOMRect | null | undefined;
   choose: (user: MentionUser) => void;
@@ -28,7 +28,7 @@ export type MentionSuggestionCell = ReturnType<typeof createMentionSuggestionCel
 
 const SUGGESTION_KEY = new PluginKey<{ active: boolean }>("mentionSuggestion");
 
-/** The options are read at every use, so that teammates who arrive don't rebuild the editor. */
+/** `options` is a function, so that the editor needn't be created again when the list of people changes. */
 export const createMentionEditorExtension = (options: () => MentionEditorOptions, list: MentionSuggestionCell) =>
   Mention.extend({
     addAttributes: () => ({
@@ -59,13 +59,13 @@ export const createMentionEditorExtension = (options: () => MentionEditorOptions
 const findExactMentionUser = (query: string, users: readonly MentionUser[] = []) =>
   users.find(({ username }) => query !== "" && username.toLowerCase() === query.toLowerCase());
 
-/** Neither right behind a mention nor in a link. */
+/** Not directly after a mention, and not inside a link. */
 function shouldAllowMentionSuggestion({ doc }: EditorState, { from }: Range): boolean {
   const { nodeBefore, nodeAfter } = doc.resolve(from);
   return nodeBefore?.type.name !== "mention" && !nodeAfter?.marks.some(({ type }) => type.name === "link");
 }
 
-/** With exactly one space behind it. A caret at the name's end goes behind that, any other stays. */
+/** Inserts a mention with one space behind it. A caret at the end of the name moves behind that space. */
 function insertMention({ state, view }: Editor, { from, to }: Range, { id, username }: MentionUser) {
   const end = state.doc.resolve(to).nodeAfter?.text?.startsWith(" ") ? to + 1 : to;
   const { schema } = state;
@@ -76,7 +76,7 @@ function insertMention({ state, view }: Editor, { from, to }: Range, { id, usern
   view.dispatch(caretFollows ? change.setSelection(TextSelection.create(change.doc, from + 2)) : change);
 }
 
-/** A delete, an undo or another text may have come between the typing and its end. */
+/** Whether the typed text is still at its position. It may have been deleted or replaced in the meantime. */
 function stillReads({ doc }: EditorState, { from, to }: Range, text: string): boolean {
   return (
     to <= doc.content.size && doc.textBetween(from, to) === text && !/^\w/.test(doc.resolve(to).nodeAfter?.text ?? "")
@@ -88,7 +88,7 @@ function createMentionSuggestion(
   list: MentionSuggestionCell,
 ): Omit<SuggestionOptions<MentionUser>, "editor"> {
   let typed: SuggestionProps<MentionUser> | null = null;
-  /** Somebody was chosen, or Escape was pressed. */
+  /** True once a person was selected or Escape was pressed. */
   let isSettled = false;
 
   const exactUser = (query: string) => findExactMentionUser(query, options().mentionScopeUsers);
@@ -103,7 +103,7 @@ function createMentionSuggestion(
   function show(props: SuggestionProps<MentionUser>) {
     typed = props;
     const before = list.get().open;
-    // A search under way leaves the list as the user sees it.
+    // While searching, the list stays as it is.
     const shown = props.loading
       ? { results: before?.results ?? [], activeIndex: before?.activeIndex ?? -1 }
       : { results: props.items, activeIndex: -1 };
@@ -134,7 +134,7 @@ function createMentionSuggestion(
     typed = null;
     isSettled = false;
     list.set({ open: null });
-    // The editor is in the middle of an update, or of its end.
+    // Wait, because the editor is being updated or destroyed.
     queueMicrotask(() => {
       if (named && !editor.isDestroyed && editor.isEditable && stillReads(editor.state, range, text)) {
         insertMention(editor, range, named);

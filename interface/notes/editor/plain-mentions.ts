@@ -2,7 +2,7 @@ import type { MentionUser } from "../../kit/mentions/people";
 import { segmentMentionText } from "../../kit/mentions/text";
 import { MENTION_CLASSES } from "./sanitize";
 
-/** A mention as it is stored. */
+/** The attributes of a stored mention. */
 export const mentionAttributes = (id: string | null, label: string | null): Record<string, string> => ({
   class: MENTION_CLASSES.join(" "),
   "data-type": "mention",
@@ -13,7 +13,7 @@ export const mentionAttributes = (id: string | null, label: string | null): Reco
 
 const LEFT_ALONE = "a, span[data-type], span[data-mention-id], span.mention-text";
 
-/** Makes a mention of each "@username" that begins a word. Where there is none, the HTML comes back as it was. */
+/** Turns each "@username" into a mention. Returns the same HTML if there is none. */
 export function wrapPlainMentionTokens(html: string, users: readonly MentionUser[]): string {
   if (users.length === 0 || !html.includes("@")) {
     return html;

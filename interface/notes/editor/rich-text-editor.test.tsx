@@ -11,7 +11,7 @@ import { sanitizeNoteHtml } from "./sanitize";
 const PRIYA = { id: "u1", username: "priya", displayName: null, email: "", avatarUrl: null };
 const FILE = "https://www.figma.com/design/kQr7DockMap0002";
 
-// The editor measures the caret to scroll to it.
+// jsdom lacks this function, with which the editor scrolls to the caret.
 Range.prototype.getClientRects = () => document.body.getClientRects();
 Range.prototype.getBoundingClientRect = () => document.body.getBoundingClientRect();
 afterEach(cleanup);

@@ -22,14 +22,17 @@ import "./rich-text-editor.css";
 
 export { RichTextEditorToolbar };
 
-/** What a toolbar outside of the editor needs. */
+/** The parts of the editor that a separate toolbar needs. */
 export interface EditorBridge {
   editor: Editor;
   openLinkDialog: () => void;
 }
 
 export interface RichTextEditorProps {
-  /** Any other than the editor's last output replaces the text, also under the caret: hold back what is unsaved. */
+  /**
+   * A value that differs from the editor's latest output replaces the text, even while the user types. So don't pass
+   * old values before the text is saved.
+   */
   value: string;
   onChange: (html: string) => void;
   placeholder?: string;
@@ -39,17 +42,17 @@ export interface RichTextEditorProps {
   enableMentions?: boolean;
   showLists?: boolean;
   showToolbar?: boolean;
-  /** Has to keep its identity. */
+  /** Must be the same function on every render. */
   sanitizeHtml?: (html: string) => string;
   mentionOptions?: MentionEditorOptions;
-  /** Their plain "@username" becomes a mention. */
+  /** The people whose "@username" is turned into a mention. */
   hydrateMentionUsers?: readonly MentionUser[];
   onMentionClick?: ClickHandlers["onMentionClick"];
-  /** Has to keep its identity. */
+  /** Must be the same function on every render. */
   onEditorBridge?: (bridge: EditorBridge | null) => void;
 }
 
-/** Edits one document. For another, change its `key`. */
+/** For another document, change the `key`. */
 export function RichTextEditor(props: RichTextEditorProps) {
   const { t } = useTranslation();
   const { value, disabled = false, enableMentions = false, hydrateMentionUsers, onEditorBridge } = props;
@@ -62,7 +65,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
   const [mentionList] = useState(createMentionSuggestionCell);
   const { openLinkDialog, linkDialog } = useRichTextLinkDialog(editor);
   const hover = useRichTextLinkHover();
-  /** The value that the document stands for, whether it came in or went out. */
+  /** The value that belongs to the current document, whether it was passed in or reported. */
   const shownValue = useRef(value);
   const writeHtml = useMemo(() => createHtmlWriter(sanitizeHtml), [sanitizeHtml]);
   const latest = useLatest({
@@ -100,7 +103,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
     return () => made.destroy();
   }, [latest, mentionList, enableMentions, placeholder, ariaLabel]);
 
-  // An editor that was ended with a hidden page is still here when the effects run again.
+  // When a hidden page is shown again, the effects run again, and the old editor has to be replaced.
   useLayoutEffect(() => {
     if (editor?.isDestroyed === false && value !== shownValue.current) {
       shownValue.current = value;
@@ -114,7 +117,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
     }
   }, [editor, disabled]);
 
-  // People who become known after the text is shown.
+  // People may be loaded after the text was shown. Their mentions are then added.
   const hydratedFor = useRef(hydrateMentionUsers);
   useLayoutEffect(() => {
     if (editor?.isDestroyed !== false || hydratedFor.current === hydrateMentionUsers) {
@@ -152,16 +155,16 @@ type Handlers = ClickHandlers & ReturnType<typeof useRichTextLinkHover> & Pick<E
 
 const createEventHandlers = (handlers: () => Handlers): EditorProps => ({
   handlePaste: handleFigmaEmbedPaste,
-  // A note has no tables, and the texts of a row's cells would run together.
+  // Notes have no tables. Add a space after each cell, so that their texts don't run together.
   transformPastedHTML: (html) => html.replace(/<\/t[dh]>/gi, " $&"),
-  // Or the editor would select the chip, and with the modifier the whole paragraph.
+  // Otherwise the editor would also select the clicked chip or paragraph.
   handleClick: (_view, _at, event) => resolveRichTextClick(event, handlers()) !== null,
   handleKeyDown({ state }, event) {
     const isLinkKey = event.key.toLowerCase() === "k" && isLinkOpenModifier(event, isMacPlatform()) && !event.altKey;
     if (!isLinkKey || state.selection.empty) {
       return false;
     }
-    // Without a selection the same key opens the palette, which listens on the window.
+    // Stop the event, because the window uses the same shortcut for the command palette.
     event.stopPropagation();
     handlers().openLinkDialog();
     return true;
@@ -170,7 +173,7 @@ const createEventHandlers = (handlers: () => Handlers): EditorProps => ({
     click: (_view, event) => handleRichTextEditorClick(event, handlers()),
     mouseover: (_view, event) => handlers().handleMouseOver(event),
     mouseout: (_view, event) => handlers().handleMouseOut(event),
-    // Files are left to the pane around the editor.
+    // Files are handled by the surrounding pane.
     drop: (_view, { dataTransfer }) => dataTransfer?.types.includes("Files"),
   },
 });

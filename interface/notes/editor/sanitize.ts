@@ -12,14 +12,14 @@ export const LINK_ATTRIBUTES = { target: "_blank", rel: "noopener noreferrer" };
 
 const NOTE_HTML_ALLOWED_TAGS = "p br strong em u h1 h2 h3 ul ol li a blockquote span".split(" ");
 
-/** Their values are no addresses, and "Checkout: v2" is no unknown scheme. */
+/** These attributes contain text. Don't check them like addresses: "Checkout: v2" would count as an unknown scheme. */
 const TEXT_ATTRS = ["data-label", FIGMA_EMBED_NAME_ATTR];
 const MENTION_ATTRS = ["data-mention-id", "data-type", "data-id", "data-mention-suggestion-char"];
 
-/** Any other would lend somebody's text the looks of the client, such as those of a dialog's backdrop. */
+/** Other classes could make a text look like a part of the client, such as a dialog. */
 const ALLOWED_CLASSES = [`${ALIGN_CLASS_PREFIX}center`, `${ALIGN_CLASS_PREFIX}right`, ...MENTION_CLASSES];
 
-/** What is kept of an attribute. Nothing takes it away. */
+/** Checks for attributes. Each returns the value to keep, or undefined to remove it. */
 const CHECKS = new Map<string, (value: string) => string | undefined>([
   [FIGMA_EMBED_URL_ATTR, (url) => parseFigmaUrl(url)?.url],
   [FIGMA_EMBED_NAME_ATTR, (name) => cutText(name, FIGMA_NAME_MAX)],
@@ -33,7 +33,7 @@ const CHECKS = new Map<string, (value: string) => string | undefined>([
   ],
 ]);
 
-// An instance of its own: hooks and settings would reach every other user of the library.
+// A separate instance, so that these hooks and settings don't affect other users of the library.
 const purifier = createPurifier(window);
 purifier.setConfig({
   ALLOWED_TAGS: NOTE_HTML_ALLOWED_TAGS,
@@ -58,5 +58,5 @@ purifier.addHook("afterSanitizeAttributes", (element) => {
   }
 });
 
-/** For personal and team notes, on the way into the editor and out of it. */
+/** Used for all notes, both when loading and when saving them. */
 export const sanitizeNoteHtml = (html: string): string => purifier.sanitize(html);

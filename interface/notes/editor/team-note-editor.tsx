@@ -17,7 +17,7 @@ interface TeamNoteRichTextEditorProps
   members: readonly TeamMember[];
 }
 
-/** The body of a team's note, in which its members can be mentioned. It fetches the editor's code by itself. */
+/** The editor for a team's notes. Members can be mentioned. Loads the editor's code itself. */
 export function TeamNoteRichTextEditor({ teamId, members, ariaLabel, ...editor }: TeamNoteRichTextEditorProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();

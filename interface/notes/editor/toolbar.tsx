@@ -100,7 +100,7 @@ export function RichTextEditorToolbar({
   );
 }
 
-/** In the window bar the toolbar outlives its editor by a moment. */
+/** Checks for a destroyed editor, which the toolbar in the window bar may still have for a moment. */
 const readActiveFormats = (editor: Editor) =>
   editor.isDestroyed
     ? null
@@ -130,7 +130,7 @@ const Tool = ({ icon, label, tooltip = label, hint, active = false, onClick }: T
       className={classNames("ui-btn--icon", active && "is-active")}
       aria-label={label}
       aria-pressed={active}
-      // The focus, and with it the selection, stays in the text.
+      // Keeps the focus and the selection in the text.
       onMouseDown={(event) => event.preventDefault()}
       onClick={onClick}
     >

@@ -6,11 +6,11 @@ import type { StoredNote } from "../store/texts";
 interface NoteDeleteOptions {
   notes: readonly StoredNote[];
   deleteNote: (id: string) => Promise<unknown>;
-  /** What is asked about one note, where it isn't the usual. */
+  /** Replaces the usual question. */
   message?: string;
 }
 
-/** Asks before one note or a selection is deleted, since neither can be undone. */
+/** Asks before deleting notes, because that can't be undone. */
 export function useNoteDeleteDialogs({ notes, deleteNote, message }: NoteDeleteOptions) {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -40,7 +40,7 @@ export function useNoteDeleteDialogs({ notes, deleteNote, message }: NoteDeleteO
   });
 
   const asked = bulk.subject ?? [];
-  // After a failure, the question is about those that are left.
+  // After an error, only counts the notes that still exist.
   const count = (bulk.dialog.open && !bulk.dialog.isLoading ? stillThere(asked) : asked).length;
   const aboutOne = t("This note will be permanently deleted. This can't be undone.");
   const look = { tone: "danger", confirmLabel: t("Delete") } as const;

@@ -6,7 +6,7 @@ import type { EditorBridge } from "../editor/rich-text-editor";
 import { NoteMenuButton } from "./note-menu";
 import "./header.css";
 
-/** What the bar shows of the open note, once its editor is there. */
+/** The parts of the open note that the window bar shows, once its editor is loaded. */
 interface OpenNoteBar extends EditorBridge {
   isSaving: boolean;
   error: string | null;
@@ -15,7 +15,7 @@ interface OpenNoteBar extends EditorBridge {
 
 interface NotesPageHeaderProps {
   heading: string;
-  /** Takes the heading's place, which is then only read out. */
+  /** Shown instead of the heading, which screen readers still read. */
   leadControl?: ReactNode;
   noteCount: number;
   showListPane: boolean;

@@ -36,13 +36,13 @@ const rowKeyOf = ({ id }: StoredNote) => editKeyOf(id);
 interface NotesListPaneProps<Item> {
   notes: readonly Item[];
   selectedId: string | undefined;
-  /** It has nothing to delete on the service, so it is never part of a bulk selection. */
+  /** The id of a new note that isn't stored yet. It can't be selected for deleting. */
   draftId?: string;
-  /** The open note's title as it is being typed. */
+  /** The title of the open note as it is being typed. */
   titleOverride: string | null;
   onSelect: (id: string) => void;
   onOpenMenu: OpenNoteMenu<Item>;
-  /** Without it there is no bulk selection. */
+  /** Without it, notes can't be selected. */
   onBulkDelete?: (ids: string[]) => void;
   resizeHandle: ReactNode;
 }
@@ -53,7 +53,7 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
   const [query, setQuery] = useState("");
   const groups = useMemo(() => groupNotes(filterNotesByQuery(notes, query)), [notes, query]);
   const visibleIds = useMemo(() => groups.flatMap((group) => group.notes.map(({ id }) => id)), [groups]);
-  // Only what is shown, in the order shown: a range must not take notes that the search hides.
+  // Only visible notes, in the order on screen. Selecting a range must not include hidden ones.
   const selection = useListSelection({ orderedIds: visibleIds.filter((id) => id !== draftId) });
   const listRef = useRef<HTMLDivElement>(null);
   const { handleListKeyDown } = useFocusListKeyboard({
@@ -129,7 +129,9 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
   );
 }
 
-/** A pin or a save moves a row into another group, where it is drawn anew and would lose the focus. */
+/**
+ * Saving or pinning a note may move its row to another group. The row is then mounted anew and would lose the focus.
+ */
 function useFocusFollowsRow(listRef: RefObject<HTMLElement | null>) {
   const focused = useRef<Element | null>(null);
   useLayoutEffect(() => {

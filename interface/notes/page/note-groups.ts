@@ -8,7 +8,7 @@ export type NotePlacement = "pinned" | "week" | "earlier";
 
 const PREVIEW_LENGTH = 72;
 
-/** A key in the search would otherwise strip every body again. */
+/** Remembers each note's plain text, so that searching doesn't convert all notes for each letter. */
 const plainTexts = new WeakMap<StoredNote, { preview: string; searched: string }>();
 
 function plainTextOf(note: StoredNote) {
@@ -28,10 +28,10 @@ export function filterNotesByQuery<Item extends StoredNote>(notes: readonly Item
     : notes;
 }
 
-/** Midnight on Monday, wherever the calendar's week begins. */
+/** Midnight on Monday, independent of the calendar's first weekday. */
 export const startOfWeek = (date: Date): Date => startOfLocalDay(addDays(date, -((date.getDay() + 6) % 7)));
 
-/** The groups that hold a note, from the top. Each keeps the given order. */
+/** The groups that contain notes. The notes keep their order. */
 export function groupNotes<Item extends StoredNote>(notes: readonly Item[], now = new Date()) {
   const weekBegan = startOfWeek(now).getTime();
   const placementOf = ({ pinned, updatedAt }: Item): NotePlacement =>

@@ -20,7 +20,9 @@ const buildNoteContextMenuItems = <Item extends StoredNote>(
 
 export type OpenNoteMenu<Item> = (event: MouseEvent<HTMLElement>, note: Item) => void;
 
-/** The one menu of rows, window bar and editor: at the pointer for a right click, else at its button's corner. */
+/**
+ * The menu for a note, used by rows, window bar and editor. Opens at the pointer after a right click, or at its button.
+ */
 export function useNoteContextMenu<Item extends StoredNote>(actions: NoteActions<Item>) {
   const { state, openAt, close, returnFocusRef } = useContextMenu();
   const [corner, setCorner] = useState<{ x: number; y: number } | null>(null);
@@ -28,7 +30,7 @@ export function useNoteContextMenu<Item extends StoredNote>(actions: NoteActions
     const { right, bottom } = event.currentTarget.getBoundingClientRect();
     setCorner(event.type === "click" ? { x: right, y: bottom } : null);
     openAt(event, buildNoteContextMenuItems(note, actions));
-    // A row or a pane takes no focus itself: it goes back to the text or the button within.
+    // Rows and panes can't be focused, so remember the element that has the focus, to return it there.
     if (document.activeElement instanceof HTMLElement) {
       returnFocusRef.current = document.activeElement;
     }

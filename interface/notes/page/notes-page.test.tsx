@@ -10,7 +10,7 @@ import { installBridge, maja } from "../../testing/bridge";
 import { aNote } from "../../testing/notes";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { uploadNoteAttachment } from "../store/personal-notes";
-// Loaded here, so that no test spends its time on them.
+// Loaded here, so that it doesn't count towards a test's time.
 import "../../shell/routes/authenticated-routes";
 import "../editor/rich-text-editor";
 import "./notes-page";

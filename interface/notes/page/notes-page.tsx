@@ -25,7 +25,7 @@ export function NotesPage() {
   const draft = useNoteDraft();
   useEffect(() => dropEmptyNoteDraft, []);
 
-  // An emptied note goes from the list, but not from under the caret, nor with its files.
+  // Leaves out empty notes, except for the open one and those with files.
   const notes = useMemo(
     () => [
       ...(draft ? [draft.note] : []),
@@ -37,7 +37,7 @@ export function NotesPage() {
   );
 
   function createNote() {
-    // An empty one that is open already is made anew, so that its title takes the focus again.
+    // If an empty new note is already open, replace it, so that its title gets the focus again.
     dropEmptyNoteDraft();
     openNoteDraft(context);
     setSelectedId(LOCAL_NOTE_DRAFT_ID);

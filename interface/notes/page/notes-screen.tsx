@@ -25,16 +25,16 @@ const COPY_TITLE_LIMIT = 200;
 interface NotesScreenTexts {
   heading: string;
   loading: string;
-  /** The name of the editor's region. */
+  /** The name of the editor's area for screen readers. */
   editor: string;
   zeroTitle: string;
   zeroHint: string;
   deleteMessage?: string;
-  /** Without it, a list that can't be loaded shows its alert over the zero state. */
+  /** Shown if the list can't be loaded. Without it, the empty state is shown with an error. */
   unavailable?: string;
 }
 
-/** A note that is listed, but not stored yet. */
+/** A new note that is listed but not stored yet. */
 interface ScreenDraft extends Required<Pick<NoteWriter, "save" | "draft">> {
   id: string;
   discard: () => void;
@@ -42,20 +42,23 @@ interface ScreenDraft extends Required<Pick<NoteWriter, "save" | "draft">> {
 
 interface NotesScreenProps<Item extends StoredNote, Payload> extends NotePanelSlots<Item> {
   store: NotesView<Item, Payload>;
-  /** Those to list, where they aren't simply the store's. */
+  /** The notes to list, if they differ from the store's. */
   notes?: readonly Item[];
   texts: NotesScreenTexts;
   onCreate: () => void;
-  /** For notes that are stored before they open. */
+  /** Only used if notes are stored before they are opened. */
   isCreating?: boolean;
-  /** Completes the payload of a copy. */
+  /** Adds what a copy needs besides the texts. */
   buildCopy: (copy: NewNote, original: Item) => Payload;
   draft?: ScreenDraft;
   withBulkDelete?: boolean;
   leadControl?: ReactNode;
 }
 
-/** The list beside the editor, for personal and team notes. It fills a column; its host reads the address. */
+/**
+ * A list of notes beside the editor, for personal and team notes. Fills a column. The surrounding page handles the
+ * address.
+ */
 export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreenProps<Item, Payload>) {
   const {
     store,
@@ -78,12 +81,12 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
   const isUnavailable = store.isUnavailable && texts.unavailable !== undefined;
   const showListPane = notes.length > 0 && !store.isLoading && !isUnavailable;
   useAutoSelectFirstNote(store, notes[0]?.id);
-  // While the notes are on their way.
+  // Load the editor while the notes are loading.
   useEffect(() => preloadModule(richTextCode), []);
 
   const deleting = useNoteDeleteDialogs({ ...store, message: texts.deleteMessage });
   const isDraft = ({ id }: Item) => id === draft?.id;
-  /** The store shows the failure. */
+  /** Errors are shown through the store. */
   const change = (note: Item, send: () => Promise<unknown>) => isDraft(note) || send().catch(() => {});
   const onPinToggle = (note: Item) => change(note, () => store.updateNote(note.id, { pinned: !note.pinned }));
   const { openMenu, menu } = useNoteContextMenu<Item>({
@@ -196,7 +199,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
 
 type Selection = Pick<NotesView<StoredNote, never>, "isLoading" | "selectedKey" | "setSelectedId">;
 
-/** It runs before the host's effects, so a note that the address names wins. */
+/** Runs before the page's own effects, so that a note in the address is selected instead. */
 function useAutoSelectFirstNote({ isLoading, selectedKey, setSelectedId }: Selection, firstId: string | undefined) {
   const select = useLatest(setSelectedId);
   useLayoutEffect(() => {

@@ -15,7 +15,7 @@ const BODY_LINE_WIDTHS = [
   ["88%", "74%"],
 ];
 
-/** `bare` is for a page that is there already, and waits for its notes. */
+/** `bare` is used inside the loaded page, while the notes are loading. */
 export function NotesPageSkeleton({ bare = false }: { bare?: boolean }) {
   const { t } = useTranslation();
   const listWidth = { [NOTES_LIST_PANE_RESIZE.cssVarName]: `${readPaneSize(NOTES_LIST_PANE_RESIZE)}px` };

@@ -12,7 +12,7 @@ import { type NoteWriter, useNoteTexts, validateNoteTitle } from "./use-note-tex
 import "../../kit/library/detail-editors.css";
 import "./note-editor-panel.css";
 
-/** What differs between the panels of personal and team notes. */
+/** The parts that differ between personal and team notes. */
 export interface NotePanelSlots<Item> {
   titleLimit: number;
   renderBody: (props: NoteBodyProps) => ReactNode;
@@ -25,12 +25,12 @@ interface NoteEditorPanelProps<Item> extends NotePanelSlots<Item>, Pick<NoteBody
   writer: NoteWriter;
   onPinToggle: () => void;
   onOpenMenu: (event: MouseEvent<HTMLElement>) => void;
-  /** These two have to keep their identity. */
+  /** These two functions must be the same on every render. */
   onTitleChange: (title: string | null) => void;
   onSaveErrorChange: (error: string | null) => void;
 }
 
-/** Its `key` is the note's edit key: editor, focus and undo history outlast the storing of a draft. */
+/** Use the note's edit key as `key`, so that the editor isn't replaced when a new note is stored. */
 export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelProps<Item>) {
   const { note, writer, titleLimit, renderAttachments, onEditorBridge, onTitleChange, onSaveErrorChange } = props;
   const { t } = useTranslation();
@@ -44,7 +44,7 @@ export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelP
   useTold(title.text, onTitleChange);
   useTold(body.error ?? title.error, onSaveErrorChange);
 
-  /** Before the editor hears of it, which would open the browser as well. */
+  /** Runs before the editor, which would open the link in the browser. */
   function followAppLink(event: MouseEvent) {
     const href = event.target instanceof Element && event.target.closest("a[href]")?.getAttribute("href");
     const link = href && parseTarnivexAppLink(href);
@@ -88,7 +88,7 @@ export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelP
   );
 }
 
-/** Tells the page of a value for as long as the panel is shown. */
+/** Reports a value to the page for as long as the panel is mounted. */
 function useTold(value: string | null, tell: (value: string | null) => void) {
   useLayoutEffect(() => {
     tell(value);
@@ -117,14 +117,14 @@ function NoteTitleField({ note, text, limit, isDraft, onChange }: NoteTitleField
   const [isFresh] = useState(isDraft || (note.title === UNTITLED_NOTE && [EMPTY_BODY, ""].includes(note.bodyHtml)));
   const [openedId] = useState(note.id);
   useLayoutEffect(() => {
-    // Arrow keys that pass through the list keep their place.
+    // Don't take the focus from the list if the user moves through it with the arrow keys.
     if (isFresh && document.activeElement?.getAttribute("data-note-id") !== openedId) {
       input.current?.focus();
       input.current?.select();
     }
   }, [isFresh, openedId]);
 
-  // A draft gets this title when it is stored, perhaps just as the user sets about typing another.
+  // The title as typed. When a new note is stored, its title arrives here, possibly while the user changes it.
   const typed = useRef(text);
   useLayoutEffect(() => {
     if (text === UNTITLED_NOTE && typed.current === "" && input.current?.matches(":focus")) {

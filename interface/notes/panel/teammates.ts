@@ -14,7 +14,7 @@ export interface TeammateMentionScope {
 
 const NOBODY: TeammateMentionScope = { mentionScopeUsers: [], sharedTeamsByUserId: new Map() };
 
-/** Who can be mentioned in a personal note. Nobody until the teams are read, and when they can't be. */
+/** The people who can be mentioned in a personal note. Empty until the teams are loaded, or if that fails. */
 export function useTeammateMentionScope(): TeammateMentionScope {
   const userId = useAuth().user?.id;
   const [scope, setScope] = useState(NOBODY);

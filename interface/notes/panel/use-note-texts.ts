@@ -21,18 +21,20 @@ export function validateNoteTitle(title: string, limit: number): string | null {
   return length > limit ? t("Title must be {{limit}} characters or fewer", { limit }) : null;
 }
 
-/** Where the texts of the open note go. */
+/** Saves the texts of the open note. */
 export interface NoteWriter {
   save: (field: keyof NoteTexts, text: string) => Promise<StoredNote>;
-  /** A draft hears of every key, and isn't stored while it is empty. */
+  /**
+   * Only for a new note: reports each change, and whether the note is still empty, since it isn't stored before that.
+   */
   draft?: { type: (texts: Partial<NoteTexts>) => void; isEmpty: () => boolean };
-  /** Whether the page is still there to show a failure. */
+  /** Whether the page can still show an error. */
   isShown: () => boolean;
-  /** A text whose save had failed is no longer unsaved: it arrived after all, was given up, or the typing was undone. */
+  /** Called when a text that couldn't be saved is no longer unsaved. */
   onFailureOver: () => void;
 }
 
-/** Title and body save themselves, each on its own: a title that can't be stored holds nothing else back. */
+/** The title and text of a note. Each saves itself, so that an invalid title doesn't hold back the text. */
 export function useNoteTexts(note: StoredNote, titleLimit: number, writer: NoteWriter) {
   return {
     title: useNoteText(note, "title", writer, (text) => validateNoteTitle(text, titleLimit) === null),
@@ -62,7 +64,8 @@ function useNoteText(note: StoredNote, field: keyof NoteTexts, writer: NoteWrite
       try {
         return (await writer.save(field, value))[field];
       } catch (failure) {
-        // No later try can succeed. What is refused stays in its field until the note is left.
+        // If the note was deleted, trying again is pointless. The text stays in its field until the user leaves the
+        // note.
         const isGone = normalizeAuthIpcError(failure).code === "NOTE_NOT_FOUND";
         if (isGone || (isRoleRefusal(failure) && !findKept()?.isShown())) {
           giveUp(failure);

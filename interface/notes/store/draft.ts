@@ -31,13 +31,13 @@ function buildLocalNoteDraft(lifeContext: LifeContext): Note {
 
 export type NoteDraft = ReturnType<typeof createDraft>;
 
-/** Outside of the page: one that couldn't be stored is there again on return. */
+/** Stored outside the page, so that an unsaved note is there when the user returns. */
 const current = createStateCell<{ draft: NoteDraft | null }>({ draft: null });
 registerClearableCache(() => current.set({ draft: null }));
 
 export const useNoteDraft = (): NoteDraft | null => useStateCell(current).draft;
 
-/** There is only ever one. */
+/** There is only one new note at a time. */
 export function openNoteDraft(lifeContext: LifeContext): void {
   current.set({ draft: current.get().draft ?? createDraft(lifeContext) });
 }
@@ -49,13 +49,13 @@ export function dropEmptyNoteDraft(): void {
   }
 }
 
-/** A note that exists only here, until something is typed into it. */
+/** A new note that is stored once something is typed. */
 function createDraft(openedIn: LifeContext) {
   const key = createClientId();
   const note = buildLocalNoteDraft(openedIn);
   const typed: NoteTexts = { title: note.title, bodyHtml: note.bodyHtml };
   const isSameAccount = watchAccount();
-  /** Every create that went out. One without an answer may have been done all the same. */
+  /** Every request that tried to create the note. One without an answer may have worked. */
   const sent: (NewNote & { lifeContext: LifeContext })[] = [];
   let storing: Promise<Note> | null = null;
   setEditKey(note.id, key);
@@ -69,7 +69,7 @@ function createDraft(openedIn: LifeContext) {
     return notes.find((made) => isNew(made) && wasSent(made));
   }
 
-  /** With both texts, since a window that closes has no time for a second request. */
+  /** Sends both texts together, because a closing window has no time for a second request. */
   async function store(lifeContext: LifeContext): Promise<Note> {
     const payload = {
       title: typed.title.trim() || UNTITLED_NOTE,
@@ -93,9 +93,9 @@ function createDraft(openedIn: LifeContext) {
     }
   }
 
-  /** Both texts share one create. What that didn't carry follows as an update. */
+  /** Creates the note with the first change. Later changes are sent as updates. */
   async function save(field: keyof NoteTexts, text: string, activeContext: LifeContext): Promise<Note> {
-    // A second try goes where the first did.
+    // A second attempt uses the same life context as the first.
     storing ??= store(sent[0]?.lifeContext ?? activeContext);
     const made = await storing;
     refuseInOtherAccount(isSameAccount);
@@ -108,13 +108,14 @@ function createDraft(openedIn: LifeContext) {
     type: (texts: Partial<NoteTexts>) => void Object.assign(typed, texts),
     isEmpty: () => storing === null && isEmptyUntitledNote(typed),
 
-    /** Leaving waits for both of its requests. */
+    /** Leaving waits for the creation and the update. */
     save: (...what: Parameters<typeof save>) => trackWrite(save(...what)),
 
     discard() {
       discardNoteTexts(note.id);
       leave();
-      // Too late to hold it back. Should this fail, the note shows in the list, where it can be deleted again.
+      // The request can't be stopped any more, so delete the note afterwards. If that fails, the note appears in the
+      // list.
       storing
         ?.then((made) => (isSameAccount() ? personalNotes.deleteNote(made.lifeContext, made.id) : undefined))
         .catch(() => {});

@@ -1,11 +1,11 @@
 import { msg } from "@shared/i18n/msg";
 import type { NoteTexts } from "./texts";
 
-/** Also stored as a title, then always in English. */
+/** Also stored as the title of a note, in English. */
 export const UNTITLED_NOTE = msg("Untitled note");
 export const EMPTY_BODY = "<p></p>";
 
-/** Those that the editor writes. Others are rare enough to ask the parser. */
+/** The character references that the editor writes. Others are decoded by the parser. */
 const COMMON_REFERENCES = new Map(Object.entries({ "&amp;": "&", "&lt;": "<", "&gt;": ">", "&nbsp;": " " }));
 
 const decodeReference = (reference: string) =>

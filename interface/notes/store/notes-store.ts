@@ -1,7 +1,7 @@
 import { createResource, type ResourceConfig } from "../../data/resource";
 import { discardNoteTexts, type StoredNote } from "./texts";
 
-/** Where one kind of notes comes from: the personal ones by life context, a team's by its id. */
+/** The requests for one kind of notes. Personal notes are listed by life context, a team's by its id. */
 export interface NotesSource<Key, Item, Payload, Change>
   extends Pick<
     ResourceConfig<Key, readonly Item[], Change>,
@@ -11,7 +11,7 @@ export interface NotesSource<Key, Item, Payload, Change>
   create: (key: Key, payload: Payload) => Promise<Item>;
   update: (key: Key, id: string, patch: NotePatch<Item>) => Promise<Item>;
   delete: (key: Key, id: string) => Promise<unknown>;
-  /** Which changes show before the service has answered. */
+  /** Whether a change appears before the service has answered. */
   showsAtOnce?: (patch: NotePatch<Item>) => boolean;
 }
 
@@ -33,7 +33,7 @@ export function createNotesStore<Key extends {}, Item extends StoredNote, Payloa
   return {
     list,
 
-    /** `make` is for a create that has to do more than send. */
+    /** `make` replaces the request, for creating a note in several steps. */
     createNote: (key: Key, payload: Payload, make = () => source.create(key, payload)) =>
       list.write({
         only: key,
@@ -59,7 +59,7 @@ export function createNotesStore<Key extends {}, Item extends StoredNote, Payloa
         only: key,
         async send() {
           await source.delete(key, id);
-          // Before the note leaves the list: its editor saves when it goes.
+          // Must happen before the note disappears from the list, because its editor then saves.
           discardNoteTexts(id);
         },
         commit: (notes) => notes.filter((note) => note.id !== id),
@@ -78,7 +78,9 @@ export const sortNotes = <Item extends StoredNote>(notes: readonly Item[]): Item
 export const isNotePinToggle = (patch: Partial<StoredNote>): boolean =>
   Object.keys(patch).length === 1 && typeof patch.pinned === "boolean";
 
-/** Every answer carries the whole note. One that was overtaken, as an upload's by a save's, would bring old text back. */
+/**
+ * Applies an answer, unless a newer version is known. For example, the answer to an upload may contain an older text.
+ */
 export const replaceNote = <Item extends StoredNote>(notes: readonly Item[], answer: Item): Item[] =>
   sortNotes(
     notes.map((note) =>
@@ -86,7 +88,7 @@ export const replaceNote = <Item extends StoredNote>(notes: readonly Item[], ans
     ),
   );
 
-/** A note that stays the same object keeps its plain text, and its row isn't drawn again. */
+/** Unchanged notes stay the same objects, so that their rows aren't drawn again. */
 function keepUnchanged<Item extends StoredNote>(read: readonly Item[], held: readonly Item[]): Item[] {
   const known = new Map(held.map((note) => [note.id, note]));
   const besideBody = (note: Item) => JSON.stringify({ ...note, bodyHtml: null });

@@ -5,7 +5,7 @@ import { createNotesStore, isNotePinToggle, replaceNote } from "./notes-store";
 
 export type NewNote = Pick<Note, "title" | "bodyHtml" | "pinned" | "position">;
 
-/** The list comes with every body, so it isn't read after each event. */
+/** The pause between two reads after events, because the list contains the text of every note. */
 const READ_REST_MS = 5000;
 
 export const personalNotes = createNotesStore({
@@ -20,10 +20,10 @@ export const personalNotes = createNotesStore({
   delete: (_lifeContext, id) => window.notes.delete(id),
 });
 
-/** By life context. Other screens `peek` at it. */
+/** The keys are life contexts. Other screens use `peek`. */
 export const notesListCache = personalNotes.list;
 
-/** No write of the resource: that would hold back the list's reads for as long as the file takes. */
+/** Not a write of the resource, because the list couldn't be reloaded during a long upload. */
 export async function uploadNoteAttachment(noteId: string, file: File): Promise<void> {
   const stored = await window.notes.uploadAttachment(noteId, file);
   notesListCache.commit((notes) => replaceNote(notes, stored));

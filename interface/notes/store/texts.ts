@@ -9,7 +9,7 @@ export type NoteTexts = Pick<StoredNote, "title" | "bodyHtml">;
 const editKeys = new Map<string, string>();
 registerClearableCache(() => editKeys.clear());
 
-/** Names a note from its first letter on: all drafts have one id, and a draft gets another when it is stored. */
+/** Identifies a note in the editor. Stays the same when a new note is stored and gets its final id. */
 export const editKeyOf = (id: string): string => editKeys.get(id) ?? id;
 export const setEditKey = (id: string, key: string): void => void editKeys.set(id, key);
 
@@ -19,14 +19,14 @@ export const noteBodyField = autosavedField((note: StoredNote) => note.bodyHtml,
 const keptTextsOf = (id: string) =>
   [noteTitleField, noteBodyField].flatMap(({ kept }) => kept.get(editKeyOf(id)) ?? []);
 
-/** Or they would be saved to a note that is gone, and fail for ever. */
+/** Drops unsaved texts. They would otherwise be sent to the deleted note again and again. */
 export function discardNoteTexts(id: string): void {
   for (const text of keptTextsOf(id)) {
     text.discard();
   }
 }
 
-/** Saves what is typed. Answers the note with it, also when that has failed. */
+/** Saves unsaved texts. Resolves to the note with these texts, even if saving has failed. */
 export async function flushNoteTexts<Item extends StoredNote>(note: Item): Promise<Item> {
   const [title, body] = [noteTitleField, noteBodyField].map(({ kept }) => kept.get(editKeyOf(note.id)));
   await Promise.all([title?.flush(), body?.flush()]);

@@ -10,7 +10,7 @@ export const SAVE_FAILED = msg("Could not save note");
 
 export type NotesView<Item extends StoredNote, Payload> = ReturnType<typeof useNotesStore<string, Item, Payload>>;
 
-/** One list of notes as a screen has it: with the open note, and what became of the last change. */
+/** A list of notes, the open note and the result of the last change. */
 export function useNotesStore<Key extends {}, Item extends StoredNote, Payload>(
   store: NotesStore<Key, Item, Payload>,
   key: Key,
@@ -29,7 +29,7 @@ export function useNotesStore<Key extends {}, Item extends StoredNote, Payload>(
 
   const setSelectedId = (id: string | null) => setSelectedKey(id && editKeyOf(id));
 
-  /** An error stays until a change succeeds, or its alert would move the text up and down with every try. */
+  /** An error stays until a change succeeds. Otherwise the text would move with every attempt. */
   async function report<Answer>(change: Promise<Answer>, fallback: string): Promise<Answer> {
     try {
       const answer = await change;
@@ -53,7 +53,7 @@ export function useNotesStore<Key extends {}, Item extends StoredNote, Payload>(
     isSaving: runningSaves > 0,
     error: changeError ?? loadError,
     refresh,
-    /** By its edit key, so that a draft stays selected when it is stored. */
+    /** An edit key, so that a new note stays selected when it is stored. */
     selectedKey,
     setSelectedId,
     trackSave,
@@ -69,7 +69,7 @@ export function useNotesStore<Key extends {}, Item extends StoredNote, Payload>(
     updateNote: (id: string, patch: NotePatch<Item>): Promise<Item> =>
       (isNotePinToggle(patch) ? report : trackSave)(store.updateNote(key, id, patch), SAVE_FAILED),
 
-    /** Its caller tells of a failure. */
+    /** The caller shows errors. */
     async deleteNote(id: string): Promise<void> {
       setChangeError(null);
       await store.deleteNote(key, id);

@@ -18,7 +18,7 @@ const ACTION_TEXTS: LibraryActionTexts = {
   },
 };
 
-/** At 100 % a goal counts as complete whatever its status. */
+/** A goal at 100 % counts as completed, so reopening it also reduces the progress. */
 const reopened = ({ progressPercent }: Goal): UpdateGoalPayload => ({
   status: "active",
   ...(progressPercent >= 100 && { progressPercent: 99 }),

@@ -9,11 +9,11 @@ import { isoToDateInput, mergeMilestoneTitles, milestonesPatch, targetDateToIso,
 
 export interface GoalValues extends ItemValues {
   color: string;
-  /** A day key, or empty. */
+  /** A day key, or "". */
   targetDate: string;
-  /** Only when editing. */
+  /** Only used for editing. */
   milestones: SubItemLine[];
-  /** Only when creating, as is the next. */
+  /** These two are only used for creating. */
   milestoneTitle: string;
   focusThisMonth: boolean;
 }
@@ -39,7 +39,7 @@ export function buildGoalCreatePayload(values: GoalValues): CreateGoalPayload {
   };
 }
 
-/** `stored` is the goal as it stands at saving: it says which milestones are done. */
+/** `stored` is the goal as it is now. It contains the state of the milestones. */
 export const buildGoalUpdatePayload = (values: GoalValues, stored: Goal): UpdateGoalPayload => ({
   ...editedText(values),
   color: values.color,

@@ -7,7 +7,7 @@ import { useToast } from "../../kit";
 import { isGoalActive } from "./rules";
 import { goalsResource } from "./store";
 
-/** Makes one of the user's own goals a focus of this month. Never rejects: it tells what kept it from that. */
+/** Returns a function that adds a goal to this month's focus. It shows errors and never rejects. */
 export function useAddToMonthFocus(): (goalId: string) => Promise<void> {
   const { toast } = useToast();
   const { setMonthlyFocusGoalIds } = usePlanningPrefs();
@@ -15,7 +15,7 @@ export function useAddToMonthFocus(): (goalId: string) => Promise<void> {
     try {
       const [prefs, goals] = await Promise.all([loadPlanningPrefs(), goalsResource.load(PERSONAL_SCOPES.personal)]);
       const monthKey = monthKeyFromDate(new Date());
-      // Finished and deleted goals hold no slot.
+      // Completed and deleted goals don't count towards the limit.
       const held = (prefs.monthlyPlans[monthKey]?.focusGoalIds ?? []).filter((id) =>
         goals.some((goal) => goal.id === id && isGoalActive(goal)),
       );

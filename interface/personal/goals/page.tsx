@@ -36,7 +36,7 @@ export const GoalsPage = () => (
   </GoalsProvider>
 );
 
-/** A team's goals, for its work tab. */
+/** A team's goals, shown on its work tab. */
 export const EmbeddedGoals = ({ scope }: { scope: ProductivityScope }) => (
   <GoalsProvider scope={scope}>
     <GoalsPageBody embedded />

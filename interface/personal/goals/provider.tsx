@@ -12,7 +12,7 @@ import { GOALS } from "./store";
 export const [GoalsContext, useGoals] = provided<ReturnType<typeof useGoalsValue>>("useGoals", "GoalsProvider");
 
 interface GoalsProviderProps {
-  /** Has to keep its identity. */
+  /** Must be the same object on every render. */
   scope?: ProductivityScope;
   children: ReactNode;
 }

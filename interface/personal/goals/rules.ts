@@ -20,7 +20,7 @@ export const filterGoalsByTab = (goals: readonly Goal[], tab: GoalListTab): Goal
 
 export const isoToDateInput = (iso: string | null | undefined): string => (iso ? dayKeyFromDate(new Date(iso)) : "");
 
-/** Local noon, which reads back as the same day in the time zones around. */
+/** Noon, so that it is the same day in neighbouring time zones. */
 export const targetDateToIso = (dateInput: string): string | undefined =>
   dateInput ? parseDayKey(dateInput).toISOString() : undefined;
 
@@ -35,7 +35,7 @@ export const countDoneMilestones = (milestones: readonly GoalMilestone[]): numbe
 export const mergeMilestoneTitles = (existing: readonly GoalMilestone[], lines: readonly SubItemLine[]) =>
   mergeSubItems(existing, lines, { done: false });
 
-/** Milestones and progress are always written together. `emptyPercent` holds when no milestone is left. */
+/** Milestones and progress are always sent together. `emptyPercent` is the progress if there are no milestones. */
 export const milestonesPatch = (milestones: GoalMilestone[], emptyPercent: number) => ({
   milestones,
   progressPercent:

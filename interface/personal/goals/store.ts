@@ -10,7 +10,7 @@ import { type CreateGoalPayload, goalRequests, type UpdateGoalPayload } from "./
 
 const isArchived = (goal: Goal) => goal.status === "archived";
 
-/** A scope's goals, without the archived ones. */
+/** The goals of a scope, except archived ones. */
 export const goalsResource = createResource<ProductivityScope, readonly Goal[]>({
   ...LIBRARY_KEYS,
   initial: [],

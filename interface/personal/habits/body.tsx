@@ -30,7 +30,7 @@ const ACTION_TEXTS: LibraryActionTexts = {
   },
 };
 
-/** The habits of the surrounding provider. The dialog is the caller's, whose window bar opens it too. */
+/** The habits of the surrounding provider. `dialog` comes from the caller, because the window bar opens it too. */
 export function HabitsPageBody({ dialog, embedded = false }: { dialog: ItemDialog<Habit>; embedded?: boolean }) {
   const { t } = useTranslation();
   const store = useHabits();

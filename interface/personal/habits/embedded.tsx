@@ -5,7 +5,7 @@ import { useItemDialog } from "../library/item-dialog";
 import { HabitsPageBody } from "./body";
 import { HabitsProvider } from "./provider";
 
-/** A team's habits, for its work tab. */
+/** A team's habits, shown on its work tab. */
 export const EmbeddedHabits = ({ scope }: { scope: ProductivityScope }) => (
   <HabitsProvider scope={scope}>
     <PersonalPageShell embedded>

@@ -5,9 +5,9 @@ import { duplicateTitle } from "../../kit/library/duplicate-title";
 import { type ItemValues, itemValuesOf } from "../library/item-form";
 import type { CreateHabitPayload } from "./requests";
 
-/** The frequency follows from the days. */
+/** The frequency is derived from the days. */
 export interface HabitValues extends ItemValues, Pick<Habit, "color" | "daysOfWeek" | "targetCount"> {
-  /** Empty for no reminder. */
+  /** "" if there is no reminder. */
   reminderTime: string;
 }
 

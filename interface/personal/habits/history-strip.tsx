@@ -8,7 +8,7 @@ import {
 } from "./history";
 import "./history-strip.css";
 
-/** Takes its colour from the row. */
+/** The row sets the colour. */
 export const HabitHistoryStrip = ({ cells }: { cells: readonly HabitHistoryCell[] }) => (
   <span className="habit-strip" role="img" aria-label={formatHabitHistorySummary(cells)}>
     {cells.map((cell) => (

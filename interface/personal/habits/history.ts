@@ -5,7 +5,7 @@ import { coversRange, getHabitCheckIns, HABIT_LIBRARY_SUMMARY_DAYS } from "./sum
 
 export interface HabitHistoryCell {
   date: string;
-  /** "unknown" is a day that the summary doesn't cover yet. */
+  /** "unknown" means that the day hasn't been loaded. */
   state: "done" | "missed" | "due" | "off" | "before" | "unknown";
   isToday: boolean;
 }
@@ -21,7 +21,7 @@ const STATE_LABELS = {
 export const isHabitScheduledOnDate = (habit: Pick<Habit, "frequency" | "daysOfWeek">, date: string): boolean =>
   habit.frequency === "daily" || habit.daysOfWeek.includes(parseDayKey(date).getDay());
 
-/** Oldest first. */
+/** The oldest day comes first. */
 function daysUpTo(todayKey: string, dayCount: number): Date[] {
   const today = parseDayKey(todayKey);
   return Array.from({ length: dayCount }, (_, index) => addDays(today, index + 1 - dayCount));
@@ -59,7 +59,9 @@ export function buildHabitHistoryCells(
     .map((date) => ({ date, state: stateOn(date), isToday: date === todayKey }));
 }
 
-/** Made once, since a table asks for hundreds of titles; in UTC, so that it outlasts a change of the time zone. */
+/**
+ * Created once, because a table formats hundreds of days. Uses UTC, so that a change of the time zone doesn't matter.
+ */
 const CELL_DAY = new Intl.DateTimeFormat(undefined, {
   weekday: "short",
   month: "short",

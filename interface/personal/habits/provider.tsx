@@ -19,7 +19,7 @@ import {
 export const [HabitsContext, useHabits] = provided<ReturnType<typeof useHabitsValue>>("useHabits", "HabitsProvider");
 
 interface HabitsProviderProps {
-  /** Has to keep its identity. */
+  /** Must be the same object on every render. */
   scope?: ProductivityScope;
   children: ReactNode;
 }
@@ -32,7 +32,7 @@ function useHabitsValue(scope: ProductivityScope) {
   const { data, state, writes, toggling } = useLibraryStore(HABITS, scope, msg("Could not delete habit"));
   const [summaryDayCount, setSummaryDayCount] = useState(HABIT_LIBRARY_SUMMARY_DAYS);
 
-  // After midnight, and when more days are wanted than were loaded.
+  // Load again after midnight, and if more days are needed.
   const today = useTodayKey();
   const lacksDays = data.summary && !coversRange(data.summary, habitSummaryRange(parseDayKey(today), summaryDayCount));
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new day asks again
@@ -49,7 +49,7 @@ function useHabitsValue(scope: ProductivityScope) {
       updateHabit: writes.update,
       deleteHabit: writes.delete,
       reorderHabits: writes.reorder,
-      /** One tap records the whole daily target, or removes today's check-in. Answers whether that was saved. */
+      /** Records the whole daily target, or removes today's check-in. Resolves to whether it was saved. */
       async toggleCheckIn(habitId: string): Promise<boolean> {
         const { summary } = writes.shown();
         const date = dayKeyFromDate(new Date());

@@ -11,9 +11,9 @@ const HABIT_REMINDER_CUSTOM = "custom";
 const isHabitReminderCustomValue = (value: string) => value !== "" && !HABIT_REMINDER_PRESETS.includes(value);
 
 interface HabitReminderSelectProps {
-  /** Of the field for a custom time. */
+  /** The id of the field for a custom time. */
   id: string;
-  /** "HH:mm", or empty for no reminder. */
+  /** "HH:mm", or "" for no reminder. */
   value: string;
   onChange: (value: string) => void;
 }

@@ -11,14 +11,17 @@ import { formatHabitScheduleLabel } from "./schedule-label";
 import { type DayRange, isHabitCheckedInOnDate } from "./summary";
 import "./row.css";
 
-/** The summary comes in pieces, so that a check-in draws only its own row. `from` and `to` are the days it covers. */
+/**
+ * The summary is passed in parts, so that a check-in only redraws its own row. `from` and `to` are the first and last
+ * loaded day.
+ */
 interface HabitListItemProps extends DayRange {
   habit: Habit;
   summaryItem: HabitSummaryItem | undefined;
   today: string;
   historyDayCount: number;
   isToggling: boolean;
-  /** With it the title is a link, and the row opens nothing. */
+  /** If set, the title is a link and the row itself can't be clicked. */
   detailHref?: string;
   dragHandle: ReactNode;
   menuItemsOf: (habit: Habit) => readonly ContextMenuItem[];

@@ -16,13 +16,13 @@ import {
 } from "./summary";
 
 export interface HabitsData {
-  /** Without the archived ones. */
+  /** Except archived ones. */
   habits: readonly Habit[];
-  /** Null until the first load. It may cover more days than a reader asked for. */
+  /** Null until it has loaded. May contain more days than needed. */
   summary: HabitSummary | null;
 }
 
-/** A scope has one entry, however many days its readers want. */
+/** `dayCount` isn't part of the key: all components share one entry per scope. */
 type HabitsKey = ProductivityScope & { dayCount?: number };
 
 export const habitsResource = createResource<HabitsKey, HabitsData>({
@@ -30,7 +30,7 @@ export const habitsResource = createResource<HabitsKey, HabitsData>({
   initial: { habits: [], summary: null },
   changedBy: onHabitsDataChanged,
   async read(key, held) {
-    // Never fewer days than before: another reader may be showing them.
+    // Never load fewer days than before, because another component may show them.
     const heldDays = held?.summary ? daysBetween(parseDayKey(held.summary.from), parseDayKey(held.summary.to)) + 1 : 0;
     const range = habitSummaryRange(new Date(), Math.max(key.dayCount ?? HABIT_LIBRARY_SUMMARY_DAYS, heldDays));
     const requests = habitRequests(key);
@@ -42,7 +42,7 @@ export const habitsResource = createResource<HabitsKey, HabitsData>({
   },
 });
 
-/** One for each habit, with the list's own record. */
+/** Combines each habit with its summary. */
 function itemsFor(habits: readonly Habit[], summary: HabitSummary) {
   const byId = new Map(summary.habits.map((item) => [item.habit.id, item]));
   return habits.map((habit) => {
@@ -79,7 +79,7 @@ function writeCheckIn(
     async send() {
       const { summary } = habitsResource.peek(scope) ?? (await habitsResource.load(scope));
       const checkIn = await send(findHabitCheckIn(summary, habitId, date));
-      // Only the service knows the streak.
+      // Reload, because only the service can calculate the streak.
       habitsResource.outdate(scope);
       return checkIn;
     },
@@ -89,7 +89,7 @@ function writeCheckIn(
 
 export function addCheckIn(scope: ProductivityScope, habitId: string, date: string, count: number) {
   const requests = habitRequests(scope);
-  /** The service may have stored it although the request failed, or a teammate was first. */
+  /** After an error, check whether the check-in was stored anyway, by this request or by a teammate. */
   async function recoverLandedCheckIn(failure: unknown) {
     const landed = findHabitCheckIn(await requests.summary(date, date), habitId, date);
     if (!landed) {

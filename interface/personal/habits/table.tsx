@@ -12,7 +12,7 @@ import { useHabits } from "./provider";
 import { HabitListItem } from "./row";
 import { findHabitSummaryItem, HABIT_LIBRARY_SUMMARY_DAYS } from "./summary";
 
-/** Both have to keep their identity, or every row is drawn again. */
+/** Both functions must be the same on every render. Otherwise all rows are drawn again. */
 interface HabitsTableProps {
   menuItemsOf: (habit: Habit) => readonly ContextMenuItem[];
   onEdit: (habit: Habit) => void;

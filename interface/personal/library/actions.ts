@@ -11,12 +11,12 @@ import { discardUnsavedDescription } from "./unsaved-texts";
 
 type ActionTexts = Record<"label" | "done" | "failed", string>;
 
-/** All in English. */
+/** In English. */
 export interface LibraryActionTexts {
   edit: string;
   duplicate: ActionTexts;
   archive: ActionTexts;
-  /** Without a question the item is deleted at once. */
+  /** Without a question, the item is deleted at once. */
   delete: ActionTexts & { question?: string };
 }
 
@@ -24,12 +24,12 @@ interface LibraryOperations<Item> {
   edit: (item: Item) => void;
   duplicate: (item: Item) => Promise<unknown>;
   archive: (item: Item) => Promise<unknown>;
-  /** Gets the item as it was before it was archived. */
+  /** Receives the item as it was before archiving. */
   restore: (item: Item) => Promise<unknown>;
   delete: (itemId: string) => Promise<unknown>;
 }
 
-/** Runs a write and tells how it ended in a toast. The texts are in English; the result is whether it succeeded. */
+/** Awaits a write and shows the result as a toast. The texts are English. Resolves to whether it succeeded. */
 export function useReportedWrite() {
   const { toast } = useToast();
   return async (write: () => Promise<unknown>, { done, failed }: { done?: string; failed: string }) => {
@@ -49,7 +49,7 @@ export function useReportedWrite() {
   };
 }
 
-/** The menu that every kind of item has. `deletion` goes to a `DeleteConfirmation`. */
+/** The menu entries that all kinds of items have. Pass `deletion` to a `DeleteConfirmation`. */
 export function useLibraryActions<Item extends LibraryItem>(
   texts: LibraryActionTexts,
   operations: LibraryOperations<Item>,
@@ -79,7 +79,7 @@ export function useLibraryActions<Item extends LibraryItem>(
   });
 
   return {
-    /** Keeps its identity, for memoised rows. */
+    /** Never changes, so that it can be passed to memoised rows. */
     menuItemsOf: useCallback(
       (item: Item): ContextMenuItem[] => {
         const action = (id: keyof typeof run.current, label: string) => ({

@@ -5,11 +5,11 @@ import { ConfirmDialog } from "../../kit";
 interface DeleteConfirmationProps {
   question: string;
   title: string;
-  /** When the dialog has left the screen. */
+  /** Called when the dialog has disappeared. */
   onEnd: (confirmed: boolean) => void;
 }
 
-/** Open from the moment it is drawn. */
+/** Opens when it is mounted. */
 export function DeleteConfirmation({ question, title, onEnd }: DeleteConfirmationProps) {
   const { t } = useTranslation();
   const [confirmed, setConfirmed] = useState<boolean | null>(null);

@@ -21,11 +21,11 @@ type TextPatch = Partial<Pick<DetailItem, "title" | "description">>;
 
 interface DetailWrites<Patch> {
   update: (itemId: string, patch: TextPatch) => Promise<DetailItem>;
-  /** Shows at once, so that the form that is opened next doesn't start from the former value and save that. */
+  /** Appears at once. Otherwise a form that is opened right afterwards would start with the old value and save it. */
   change: (itemId: string, patchOf: () => Patch | TextPatch) => Promise<DetailItem>;
 }
 
-/** The edits in place of one item, with one status for all of them. */
+/** Saves changes made in a detail pane, with one status for all of them. */
 export function useLibraryDetailSave<Patch = never>(
   scope: ProductivityScope,
   item: DetailItem,
@@ -68,15 +68,15 @@ interface LibraryDetailProps {
   editing: ReturnType<typeof useLibraryDetailSave<never>>;
   titlePlaceholder: string;
   complete: boolean;
-  /** Before the title. */
+  /** Shown before the title. */
   lead?: ReactNode;
-  /** Before the menu's button. */
+  /** Shown before the menu's button. */
   action?: ReactNode;
   menuItems: readonly ContextMenuItem[];
   children: ReactNode;
 }
 
-/** The pane of a goal or a routine: its title and description, and what the kind adds below them. */
+/** The detail pane of a goal or routine, with title and description. The children are shown below. */
 export function LibraryDetail({ item, editing, titlePlaceholder, complete, ...pane }: LibraryDetailProps) {
   const { canEdit, save } = editing;
   return (

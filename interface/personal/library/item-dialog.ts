@@ -1,10 +1,10 @@
 import { useMemo, useState } from "react";
 import { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "../../kit";
 
-/** One dialog creates an item and edits one. */
+/** The dialog for creating or editing an item. */
 export interface ItemDialog<Item> {
   open: boolean;
-  /** Null for a new one. It stays while the dialog fades. */
+  /** Null for a new item. Kept while the dialog fades out. */
   item: Item | null;
   openCreate: () => void;
   openEdit: (item: Item) => void;
@@ -14,7 +14,7 @@ export interface ItemDialog<Item> {
 export function useItemDialog<Item>(): ItemDialog<Item> {
   const [state, setState] = useState<Pick<ItemDialog<Item>, "open" | "item">>({ open: false, item: null });
   const controls = useMemo(() => {
-    // A link that arrives over an open form must not turn it into another item's.
+    // Ignore a link while the dialog is open, so that the form doesn't change to another item.
     const openFor = (item: Item | null) => setState((current) => (current.open ? current : { open: true, item }));
     return {
       openCreate: () => openFor(null),
@@ -26,15 +26,18 @@ export function useItemDialog<Item>(): ItemDialog<Item> {
 }
 
 interface ItemLinks<Item> {
-  /** The address's parameter that names an item. */
+  /** The address parameter that contains an item's id. */
   param: string;
   items: readonly Item[];
   isLoading: boolean;
-  /** Off where the parameter selects the item instead. */
+  /** False if the parameter only selects the item. */
   opensEdit: boolean;
 }
 
-/** Lets the address open the dialog. Returns its cancel, which for an edit also takes the item out of the address. */
+/**
+ * Opens the dialog for matching addresses. Returns the function that closes it, which also removes the item from the
+ * address.
+ */
 export function useItemDialogLinks<Item extends { id: string }>(
   dialog: ItemDialog<Item>,
   { opensEdit, ...list }: ItemLinks<Item>,

@@ -10,7 +10,7 @@ import { checkSharing, LibrarySharingField, type SharedItem, type SharingValues,
 import { discardUnsavedDescription, latestDescription } from "./unsaved-texts";
 import "./item-form.css";
 
-/** All in English. */
+/** In English. */
 export interface ItemFormTexts {
   noun: string;
   create: Record<"idPrefix" | "title" | "placeholder" | "submit" | "saved" | "failed", string>;
@@ -23,7 +23,7 @@ interface DescribedItem extends SharedItem {
   description: string | null;
 }
 
-/** What the form of every kind holds. */
+/** The values that the forms of all kinds have. */
 export interface ItemValues extends SharingValues {
   title: string;
   description: string;
@@ -40,7 +40,7 @@ export const createdText = ({ title, description }: ItemValues) => ({
   ...(description.trim() && { description: description.trim() }),
 });
 
-/** Null clears the description. */
+/** Null removes the description. */
 export const editedText = ({ title, description }: ItemValues) => ({
   title: title.trim(),
   description: description.trim() || null,
@@ -50,13 +50,13 @@ interface ItemFormOptions<Item, Values> {
   dialog: ItemDialog<Item>;
   texts: ItemFormTexts;
   initial: Values;
-  /** Beside the title and the sharing, which are always checked. */
+  /** Further checks. The title and the sharing are always checked. */
   check?: (values: Values) => FormProblems<Values>;
   create: (values: Values) => Promise<unknown>;
   update: (item: Item, values: Values) => Promise<unknown>;
 }
 
-/** The form of an `ItemFormDialog`: it creates, or edits the dialog's item. */
+/** The form of an `ItemFormDialog`. Creates an item, or edits the dialog's one. */
 export function useItemForm<Item extends DescribedItem, Values extends ItemValues>(
   options: ItemFormOptions<Item, Values>,
 ) {
@@ -98,7 +98,7 @@ interface ItemFormDialogProps {
     set: (change: Partial<ItemValues>) => void;
   };
   onCancel: () => void;
-  /** The kind's own fields, between the description and the sharing. */
+  /** Further fields, shown between the description and the sharing. */
   children: ReactNode;
 }
 
@@ -114,7 +114,7 @@ export function ItemFormDialog({
 }: ItemFormDialogProps) {
   const { t } = useTranslation();
   const { idPrefix, title, placeholder } = item ? texts.edit : texts.create;
-  // The service may name a field that has no place for a message, such as the time of day.
+  // The service may report an error for a field that can't show it.
   const unplaced = Object.entries(form.errors).find(([field]) => !FIELDS_WITH_MESSAGE.includes(field))?.[1];
   return (
     <PersonalFormDialog

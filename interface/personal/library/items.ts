@@ -20,7 +20,7 @@ export const withItemChanged = <Item extends { id: string }>(
 
 export const isNotFound = (failure: unknown): boolean => extractCode(failure)?.endsWith("NOT_FOUND") ?? false;
 
-/** For a removal: what is already gone counts as removed. */
+/** Ignores the error that an item no longer exists. For deleting. */
 export function throwUnlessGone(failure: unknown): void {
   if (!isNotFound(failure)) {
     throw failure;

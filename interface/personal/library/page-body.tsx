@@ -15,21 +15,21 @@ export interface LibraryLoadState {
 
 interface LibraryPageBodyProps {
   store: LibraryLoadState;
-  /** Of the whole scope, whatever a tab leaves out. */
+  /** The number of all items of the scope, even if a tab hides some. */
   itemCount: number;
-  /** Inside a team's page, where the body has no window bar. */
+  /** True on a team's page, where there is no window bar for this content. */
   embedded: boolean;
   /** In English. */
   loadingLabel: string;
   unavailableTitle: string;
-  /** What the window bar would hold: shown above the items when embedded. */
+  /** The content of the window bar. When embedded, it is shown above the items. */
   createBar: ReactNode;
   skeleton: ReactNode;
   empty: ReactNode;
   children: ReactNode;
 }
 
-/** The states of a library page: loading, unavailable, empty, or its items under the last failure. */
+/** Shows a library page's current state: loading, unavailable, empty, or its items with the latest error. */
 export function LibraryPageBody({ store, itemCount, embedded, ...page }: LibraryPageBodyProps) {
   const { t } = useTranslation();
   const { isLoading, error, isUnavailable, refresh } = store;

@@ -8,7 +8,7 @@ import {
 } from "../../core/teams/sharing/state";
 import { TeamVisibilityField } from "../../core/teams/sharing/team-visibility-field";
 
-/** A library's forms say who sees an item, and give no right to edit it. */
+/** These forms only define who can see an item, not who can edit it. */
 export type SharingValues = Pick<TeamSharing, "visibility" | "sharedWithUserIds">;
 
 export interface SharedItem extends Partial<SharingValues> {
@@ -24,7 +24,7 @@ export function sharingValuesOf(item: SharedItem | null): SharingValues {
 
 export const checkSharing = (sharing: SharingValues) => ({ sharedWithUserIds: validateTeamSharingState(sharing) });
 
-/** Nothing at all outside of a team. */
+/** Empty if the scope isn't a team. */
 export const sharingPayload = (
   scope: ProductivityScope,
   { visibility, sharedWithUserIds }: SharingValues,
@@ -32,7 +32,7 @@ export const sharingPayload = (
 
 interface LibrarySharingFieldProps {
   scope: ProductivityScope;
-  /** Null for a new one. */
+  /** Null for a new item. */
   item: SharedItem | null;
   subject: string;
   form: {
@@ -42,7 +42,7 @@ interface LibrarySharingFieldProps {
   };
 }
 
-/** Shows in a team only. */
+/** Only shown in a team. */
 export function LibrarySharingField({ scope, item, subject, form }: LibrarySharingFieldProps) {
   const { user } = useAuth();
   return (

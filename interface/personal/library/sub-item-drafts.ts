@@ -2,7 +2,7 @@ import { readDraft, writeDraft } from "../../data/drafts";
 
 export const subItemDraftKey = (itemId: string): string => `sub-item:${itemId}`;
 
-/** A half-typed step or milestone of an item that left its list has no field, and must not hold up the window's closing. */
+/** Drops an unfinished step or milestone of a removed item. Otherwise it would count as unsaved work. */
 export function discardSubItemDraft(itemId: string): void {
   if (readDraft(subItemDraftKey(itemId))) {
     writeDraft(subItemDraftKey(itemId), "");

@@ -5,14 +5,14 @@ interface Described {
   description: string | null;
 }
 
-/** Of goals and routines, whose ids never collide. */
+/** The descriptions of goals and routines that are being edited. Their ids never overlap. */
 export const DESCRIPTIONS = autosavedField((item: Described) => item.description);
 
-/** With what was typed in the item's pane and isn't stored yet. */
+/** The description including unsaved changes. */
 export function latestDescription({ id, description }: Described): string {
   const autosave = DESCRIPTIONS.kept.get(id);
   return autosave?.isUnsaved() ? autosave.getState().text : (description ?? "");
 }
 
-/** For an item that is deleted, or whose form has saved a later text. */
+/** Call it when the item was deleted or its form has saved a newer description. */
 export const discardUnsavedDescription = (itemId: string): void => DESCRIPTIONS.kept.get(itemId)?.discard();

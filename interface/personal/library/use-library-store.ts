@@ -8,8 +8,8 @@ import type { LibraryItem } from "./items";
 import { type LibraryKind, libraryWrites } from "./writes";
 
 /**
- * What the providers of habits, routines and goals share. `scope` has to keep its identity, and `deleteFailure` is in
- * English. `writes` keeps its identity within a scope.
+ * The shared state of the providers for habits, routines and goals. `scope` must be the same object on every render.
+ * `deleteFailure` is English. `writes` only changes with the scope.
  */
 export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch extends object>(
   kind: LibraryKind<Value, Item, Create, Patch>,
@@ -23,7 +23,7 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
 
   const writes = useMemo(() => {
     const common = libraryWrites(kind, scope);
-    /** Rejects as the write does, whose failure is then the store's `error`. */
+    /** Stores the error of a write in `error` and rejects. */
     async function noting(write: Promise<unknown>, describe: (failure: unknown) => string) {
       const isSameAccount = watchAccount();
       try {
@@ -41,7 +41,7 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
       refresh: () => reload(kind.resource, scope),
       delete: (id: string) => noting(common.delete(id), (failure) => resolveErrorMessage(failure, deleteFailure)),
       reorder: (fromIndex: number, toIndex: number) => common.reorder(kind.itemsOf(shown.current), fromIndex, toIndex),
-      /** Follows a tick, whose `key` is in `toggling` meanwhile. Never rejects: answers whether it was saved. */
+      /** Awaits a tick. Its `key` is in `toggling` meanwhile. Resolves to whether it was saved, and never rejects. */
       async tick(key: string, write: Promise<unknown>, describe: (failure: unknown) => string): Promise<boolean> {
         setFailed(null);
         setToggling((keys) => [...keys, key]);
@@ -70,7 +70,7 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
   return { data, state, writes, toggling: useMemo<ReadonlySet<string>>(() => new Set(toggling), [toggling]) };
 }
 
-/** Never rejects: the readers of the key show a failure. */
+/** Never rejects, because components that use this key show errors. */
 export async function reload<Key extends ProductivityScope, Value>(resource: Resource<Key, Value>, key: NoInfer<Key>) {
   await Promise.allSettled([resource.load(key, { force: true })]);
 }

@@ -6,7 +6,7 @@ import type { Resource } from "../../data/resource";
 import { reorderOrderedIds } from "../../kit/reorder/order";
 import { getItemId, type LibraryItem, sortEntitiesByPosition, withItemChanged } from "./items";
 
-/** Habits, routines and goals have no life context. */
+/** Habits, routines and goals don't belong to a life context. */
 export const LIBRARY_KEYS = {
   keyOf: (scope: ProductivityScope) => scopeTeamId(scope) ?? "own",
   teamOf: scopeTeamId,
@@ -24,7 +24,7 @@ export interface LibraryKind<Value, Item, Create, Patch> {
   isArchived: (item: Item) => boolean;
 }
 
-/** The writes that every kind has, for one scope. Each rejects when it fails, and takes back only itself. */
+/** The writes that all kinds have. Each rejects on errors and only undoes its own change. */
 export function libraryWrites<Value, Item extends LibraryItem, Create, Patch extends object>(
   { resource, requests, itemsOf, withItems, isArchived }: LibraryKind<Value, Item, Create, Patch>,
   scope: ProductivityScope,
@@ -64,10 +64,10 @@ export function libraryWrites<Value, Item extends LibraryItem, Create, Patch ext
           itemsOf(value).some(({ id }) => id === created.id) ? value : withItems(value, [created, ...itemsOf(value)]),
       }),
 
-    /** Shows when it is answered. A function builds the patch in its turn, from what the write before it left. */
+    /** Appears when it is answered. Pass a function to create the patch from the result of earlier writes. */
     update: (id: string, patch: Patch | ((stored: Item) => Patch)): Promise<Item> => write(id, patch),
 
-    /** As `update`, but shows at once. The patch must be safe to apply twice. */
+    /** Like `update`, but appears at once. Applying the patch twice must have no further effect. */
     change: (id: string, patchOf: (item: Item) => Patch & Partial<Item>): Promise<Item> =>
       write(
         id,
@@ -80,7 +80,7 @@ export function libraryWrites<Value, Item extends LibraryItem, Create, Patch ext
       await resource.write({ turn: id, only: scope, show: without(id), send, commit: without(id) });
     },
 
-    /** The indexes are those of `shown` in the order of its positions. */
+    /** The indices refer to `shown`, sorted by position. */
     async reorder(shown: readonly Item[], fromIndex: number, toIndex: number): Promise<void> {
       const before = sortEntitiesByPosition(shown).map(getItemId);
       const after = reorderOrderedIds(before, fromIndex, toIndex);

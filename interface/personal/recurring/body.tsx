@@ -17,7 +17,7 @@ import { type RecurringTaskActions, RecurringTaskListItem } from "./row";
 import { RECURRING_HEADERS, RecurringTasksTableSkeleton } from "./table";
 
 interface RecurringTasksPageBodyProps {
-  /** The caller's, whose window bar opens it too. */
+  /** Comes from the caller, because the window bar opens it too. */
   dialog: ItemDialog<RecurringTask>;
   embedded?: boolean;
 }

@@ -67,7 +67,7 @@ export function RecurringTaskDialog({ dialog, onCancel }: { dialog: ItemDialog<R
           ? buildTeamRecurringTaskPayload(values, values.visibility, values.sharedWithUserIds, categories)
           : buildPersonalRecurringTaskPayload(values, lifeContext, categories),
       );
-      // The service may have made the first task already.
+      // Reload the tasks, because the service may already have created the first one.
       dispatchTasksDataChanged({ force: true, ...(teamScope ? { teamId: teamScope.teamId } : { lifeContext }) });
     },
     update: (rule, values) =>

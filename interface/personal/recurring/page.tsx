@@ -14,7 +14,7 @@ export const RecurringTasksPage = () => (
   </RecurringTasksProvider>
 );
 
-/** A team's recurring tasks, for its work tab. */
+/** A team's recurring tasks, shown on its work tab. */
 export const EmbeddedRecurringTasks = ({ scope }: { scope: ProductivityScope }) => (
   <RecurringTasksProvider scope={scope}>
     <PersonalPageShell embedded>

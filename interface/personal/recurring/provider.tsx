@@ -17,7 +17,7 @@ export const [RecurringTasksContext, useRecurringTasks] = provided<ReturnType<ty
 );
 
 interface RecurringTasksProviderProps {
-  /** Has to keep its identity. */
+  /** Must be the same object on every render. */
   scope?: ProductivityScope;
   children: ReactNode;
 }
@@ -44,7 +44,7 @@ function useRecurringTasksValue(scope: ProductivityScope) {
   );
 }
 
-/** Each shows when it is answered, and rejects when it fails. */
+/** Each change appears when it is answered, and rejects on errors. */
 const writesOf = (scope: ProductivityScope) => ({
   createRecurringTask: (draft: NewRecurringTask) => createRecurringTask(scope, draft),
   updateRecurringTask: (id: string, patch: RecurringTaskPatch): Promise<RecurringTask> =>

@@ -15,7 +15,7 @@ import {
 import "./repeat-fields.css";
 
 export interface ScheduleValues extends Repeat {
-  /** The start: a day key, or empty. */
+  /** The first day as a day key, or "". */
   dueDate: string;
   dueTime: string;
 }
@@ -26,7 +26,7 @@ interface RepeatFieldsProps {
   onChange: (change: Partial<ScheduleValues>) => void;
 }
 
-/** The chips of the repeat and the start, and under them the fields of a repeat that is no preset. */
+/** Chips for the repetition and its start, with more fields for a custom repetition. */
 export function RecurringRepeatFields(props: RepeatFieldsProps) {
   const { values, onChange } = props;
   const { t } = useTranslation();
@@ -41,7 +41,7 @@ export function RecurringRepeatFields(props: RepeatFieldsProps) {
       onChange(preset.repeat);
     }
   }
-  // On its way to "every 14 days" a repeat passes a preset, which must not take the field away.
+  // Keep the custom fields open if the values match a preset for a moment, for example while typing "14".
   function changeCustom(change: Partial<ScheduleValues>) {
     setCustom(true);
     onChange(change);
@@ -94,7 +94,7 @@ function RecurringCustomRepeatFields({ values, daysError, onChange }: RepeatFiel
           className="ui-input"
           type="number"
           min={1}
-          // A longer one that is stored already must not keep the form from being saved.
+          // An existing longer interval must not prevent the form from being saved.
           max={Math.max(REPEAT_INTERVAL_MAX, interval)}
           value={interval}
           onChange={(event) => onChange({ interval: normalizeRecurringInterval(event.target.value) })}

@@ -9,7 +9,7 @@ import { areFormNumberArraysEqual } from "../../kit/fields/forms";
 export interface Repeat {
   frequency: RecurrenceFrequency;
   interval: number;
-  /** Empty unless it is weekly. */
+  /** Empty unless the repetition is weekly. */
   daysOfWeek: readonly number[];
 }
 
@@ -21,7 +21,7 @@ interface RepeatPreset {
 
 const UNIT_NAMES: Record<RecurrenceFrequency, string> = { daily: "day", weekly: "week", monthly: "month" };
 
-/** A start date is a day key, or empty for today. */
+/** The first day is a day key, or "" for today. */
 const anchorOf = (startDate: string) => (startDate ? parseDayKey(startDate) : new Date());
 
 const every = (frequency: RecurrenceFrequency, daysOfWeek: readonly number[] = []): Repeat => ({

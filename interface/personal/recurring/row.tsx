@@ -15,9 +15,9 @@ export type RecurringTaskActions = Record<"edit" | "toggleStatus" | "delete", (r
 interface RecurringTaskListItemProps {
   rule: RecurringTask;
   today: string;
-  /** With it the title is a link, and the row opens nothing. */
+  /** If set, the title is a link and the row itself can't be clicked. */
   detailHref: string | undefined;
-  /** A ref, so that a row is drawn again only when its rule changes. */
+  /** A ref, so that changed actions don't redraw the row. */
   actions: Readonly<{ current: RecurringTaskActions }>;
 }
 

@@ -34,7 +34,9 @@ const ACTION_TEXTS: LibraryActionTexts = {
   delete: { label: msg("Delete routine"), done: msg("Routine deleted"), failed: msg("Could not delete routine") },
 };
 
-/** Today's routines of the surrounding provider. The dialog is the caller's, whose window bar opens it too. */
+/**
+ * Today's routines of the surrounding provider. `dialog` comes from the caller, because the window bar opens it too.
+ */
 export function RoutinesPageBody({ dialog, embedded = false }: { dialog: ItemDialog<Routine>; embedded?: boolean }) {
   useTranslation();
   const store = useRoutines();

@@ -8,19 +8,24 @@ import { throwUnlessGone } from "../library/items";
 import { routineRequests } from "./requests";
 import { type RoutinesTodaySnapshot, type RoutineTick, routinesResource } from "./store";
 
-/** By routine, each with the service's day that it was made for. */
+/** The completions by routine, with the day according to the service. */
 type MadeCompletions = Readonly<
   Record<string, { date: string; quarterHour: number; completion: RoutineCompletion | null }>
 >;
 
-/** The service offers no way to read completions, so they lie beside the cache, where no reload can take them. */
+/**
+ * The completions made on this device. The service can't list them, so they are stored separately, where reloading
+ * doesn't remove them.
+ */
 export const madeCompletions = createStateCell<{ made: MadeCompletions }>({ made: {} });
 registerClearableCache(() => madeCompletions.set({ made: {} }));
 
 const completionOn = (date: string, made: MadeCompletions, routineId: string) =>
   made[routineId]?.date === date ? made[routineId].completion : null;
 
-/** The service's time zone need not be the device's, but in every zone a day begins with a quarter of an hour. */
+/**
+ * The service's day may begin at another time than the device's, but in all time zones that is at a quarter of an hour.
+ */
 const currentQuarterHour = () => Math.floor(Date.now() / (15 * 60_000));
 
 const TEMPORARY = "pending-";
@@ -32,7 +37,7 @@ const temporaryCompletion = (routineId: string, stepsCompleted: string[]): Routi
   stepsCompleted,
 });
 
-/** The completions of a snapshot's routines, with the ticks that are on their way. A list from yesterday has none. */
+/** The completions of the listed routines, including ticks that are being sent. Those of an older day are left out. */
 export const shownCompletions = (
   { date, readOn, routines, ticks }: RoutinesTodaySnapshot,
   made: MadeCompletions,
@@ -48,7 +53,7 @@ export const shownCompletions = (
     return steps ? temporaryCompletion(routine.id, steps) : [];
   });
 
-/** Each change removes the day's stored completion and stores one with all the steps that are ticked. */
+/** Replaces today's stored completion with a new one that contains all ticked steps. */
 export const writeRoutineProgress = (scope: ProductivityScope, tick: RoutineTick): Promise<void> =>
   routinesResource.write({
     turn: tick.routineId,
@@ -63,7 +68,7 @@ async function persistRoutineProgress(scope: ProductivityScope, { routineId, app
   const quarterHour = currentQuarterHour();
   const held = routinesResource.peek(scope);
   const last = madeCompletions.get().made[routineId];
-  // When the service's day may have turned it is asked first, or yesterday's completion would be removed.
+  // If a new day may have begun on the service, ask first. Otherwise yesterday's completion would be removed.
   const isDayKnown =
     held?.readOn === dayKeyFromDate(new Date()) && (last?.date !== held.date || last.quarterHour === quarterHour);
   const { date, routines } = isDayKnown ? held : await routinesResource.load(scope, { force: true });
@@ -80,7 +85,7 @@ async function persistRoutineProgress(scope: ProductivityScope, { routineId, app
   const steps = apply(previous?.stepsCompleted ?? null, routine);
   if (previous && !previous.id.startsWith(TEMPORARY)) {
     await requests.removeCompletion(routineId, previous.id).catch(throwUnlessGone);
-    // Should the new one fail, the former steps stay ticked, with nothing left to remove.
+    // If creating the new completion fails, the old steps stay ticked, but there is no completion left to remove.
     remember(temporaryCompletion(routineId, previous.stepsCompleted));
   }
   remember(steps && (await requests.complete(routineId, steps)));

@@ -103,7 +103,7 @@ function ScheduleFields({ idPrefix, daysOfWeek, timeOfDay, daysError, onChange }
     }
   };
   const pickDays = (days: number[]) => {
-    // The row must not vanish under the pointer when the picked days happen to be a preset's.
+    // Keep showing the days, even if they match a preset.
     setPicksDays(true);
     onChange({ daysOfWeek: days });
   };

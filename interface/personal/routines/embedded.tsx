@@ -5,7 +5,7 @@ import { useItemDialog } from "../library/item-dialog";
 import { RoutinesPageBody } from "./body";
 import { RoutinesProvider } from "./provider";
 
-/** A team's routines, for its work tab. */
+/** A team's routines, shown on its work tab. */
 export const EmbeddedRoutines = ({ scope }: { scope: ProductivityScope }) => (
   <RoutinesProvider scope={scope}>
     <PersonalPageShell embedded pageModifier="split-page">

@@ -19,7 +19,7 @@ export interface RoutineValues extends ItemValues, Pick<Routine, "timeOfDay" | "
   steps: SubItemLine[];
 }
 
-/** Stored as they stand here, in every language. */
+/** Stored in English, whatever the language. */
 const DEFAULT_ROUTINE_STEPS = ["Stretch", "Shower", "Plan the day"];
 const ONLY_STEP = "Complete routine";
 
@@ -30,7 +30,7 @@ export const routineValuesOf = (routine: Routine | null): RoutineValues => ({
   steps: editableLines(routine ? subItemLines(routine.steps) : DEFAULT_ROUTINE_STEPS.map(newSubItemLine)),
 });
 
-/** A new routine has at least one step. */
+/** A new routine needs at least one step. */
 export function parseRoutineSteps(lines: readonly SubItemLine[]) {
   const titles = filledLines(lines).map(({ title }) => title);
   return (titles.length > 0 ? titles : [ONLY_STEP]).map((title, order) => ({ title, order, durationMinutes: 0 }));

@@ -22,7 +22,7 @@ export const routineProgressPercent = (routine: Steps, completion: Progress): nu
 export const isRoutineFullyDone = (routine: Steps, completion: Progress): boolean =>
   routine.steps.length > 0 && routineStepsCompletedCount(routine, completion) === routine.steps.length;
 
-/** The ticked steps, in the order of their ticking, once this one is `done` or not. Removed steps are left out. */
+/** The ticked steps after this one has changed, in the order in which they were ticked. Leaves out deleted steps. */
 export function nextStepsCompleted(
   stepIds: readonly string[],
   completedIds: readonly string[],

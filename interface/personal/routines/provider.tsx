@@ -19,7 +19,7 @@ export const [RoutinesContext, useRoutines] = provided<ReturnType<typeof useRout
 );
 
 interface RoutinesProviderProps {
-  /** Has to keep its identity. */
+  /** Must be the same object on every render. */
   scope?: ProductivityScope;
   children: ReactNode;
 }
@@ -53,7 +53,7 @@ function useRoutinesValue(scope: ProductivityScope) {
       changeRoutine: writes.change,
       deleteRoutine: writes.delete,
       reorderRoutines: writes.reorder,
-      /** A routine without steps gets an empty completion. */
+      /** Also works for a routine without steps. */
       completeRoutine: (routineId: string) =>
         tick(routineId, msg("Could not mark routine complete"), (_, { steps }) => sortByOrder(steps).map(getItemId)),
       uncompleteRoutine: (routineId: string) => tick(routineId, msg("Could not mark routine incomplete"), () => null),

@@ -9,19 +9,19 @@ import { discardDraftsOfUnlisted } from "../library/sub-item-drafts";
 import { LIBRARY_KEYS, type LibraryKind } from "../library/writes";
 import { type CreateRoutinePayload, routineRequests, type UpdateRoutinePayload } from "./requests";
 
-/** A change of a routine's progress. Null, before or after it, is no completion at all. */
+/** A change of a routine's progress. Null means that there is no completion. */
 export interface RoutineTick {
   routineId: string;
   apply: (stepsCompleted: readonly string[] | null, routine: Routine) => string[] | null;
 }
 
 export interface RoutinesTodaySnapshot {
-  /** The day that the service listed, and the day on this device when it did. Empty before the first load. */
+  /** The day of the list, according to the service and to this device. "" until it has loaded. */
   date: string;
   readOn: string;
-  /** Without the archived ones. */
+  /** Except archived ones. */
   routines: readonly Routine[];
-  /** The ticks that are on their way. What is confirmed has none. */
+  /** Ticks that are being sent. Empty in the confirmed value. */
   ticks: readonly RoutineTick[];
 }
 
@@ -36,7 +36,8 @@ export const routinesResource = createResource<ProductivityScope, RoutinesTodayS
     const readOn = dayKeyFromDate(new Date());
     const { date, routines } = await routineRequests(scope).listToday();
     const listed = routines.filter(({ archived }) => !archived);
-    // A routine that was just saved for other days would vanish before its author's eyes.
+    // Keep routines that were just saved for other days. Otherwise they would disappear as soon as the user has saved
+    // them.
     const forOtherDays = (held?.date === date ? held.routines : []).filter(
       (routine) => !isScheduledOn(date)(routine) && !routines.some(({ id }) => id === routine.id),
     );
@@ -46,7 +47,7 @@ export const routinesResource = createResource<ProductivityScope, RoutinesTodayS
   },
 });
 
-/** For a page that is left: the routines saved on it for other days leave today's list. */
+/** Removes those routines when the user leaves the page. */
 export const dropRoutinesOfOtherDays = (scope: ProductivityScope): void =>
   routinesResource.commit((snapshot) => {
     const routines = snapshot.routines.filter(isScheduledOn(snapshot.date));

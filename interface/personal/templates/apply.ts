@@ -36,17 +36,17 @@ import { taskRequests } from "../../tasks/store/requests";
 import { routineRequests } from "../routines/requests";
 import { appliedBefore, describeApplied, knownTasks } from "./made-records";
 
-/** One apply, while it runs. */
+/** The state of applying one template. */
 interface Application {
   scope: ProductivityScope;
   customization: TemplateCustomization;
-  /** The kinds of record that exist by now. */
+  /** The kinds of records that have been created so far. */
   made: Set<TemplateKind>;
-  /** Awaits a request. It rejects once another account is signed in, so that nothing more is sent or stored. */
+  /** Awaits a request. Rejects if the account has changed, so that nothing else is sent. */
   answerOf: <Answer>(request: Promise<Answer>) => Promise<Answer>;
 }
 
-/** Makes what a saved or a starter template describes. What was made before a failure stays. */
+/** Creates everything that a template describes. After an error, the records created before stay. */
 export async function applyTemplate(scope: ProductivityScope, id: string, customization: TemplateCustomization = {}) {
   const isSameAccount = watchAccount();
   const application: Application = {
@@ -81,11 +81,11 @@ function announce({ scope, made }: Application) {
   }
 }
 
-/** Nothing at all outside of a team. */
+/** Empty if the scope isn't a team. */
 const sharingOf = ({ scope, customization: { visibility = "private", sharedWithUserIds = [] } }: Application) =>
   scope.kind === "team" ? { visibility, sharedWithUserIds } : {};
 
-/** Tasks and projects also say who may edit them. */
+/** Tasks and projects also define who can edit them. */
 const accessOf = (application: Application) =>
   application.scope.kind === "team"
     ? { ...sharingOf(application), memberAccess: "view" as const, editorUserIds: [] }
@@ -117,7 +117,7 @@ async function applySaved(application: Application, id: string) {
   }
 }
 
-/** Null clears a value of the template, and one that is left out keeps it. */
+/** Null removes a value of the template. Missing fields keep it. */
 function buildOverrides(chosen: TemplateCustomization, own: TemplateCustomization): Record<string, unknown> {
   const ifChanged = (field: keyof TemplateCustomization) => (chosen[field] === own[field] ? undefined : chosen[field]);
   const overrides = {
@@ -172,7 +172,7 @@ async function makeRoutine(application: Application, payload: RoutineTemplatePay
 async function makeTask(application: Application, payload: TaskTemplatePayload, projectId: string | null | undefined) {
   const { scope, made, answerOf } = application;
   const requests = taskRequests(scope);
-  // A starter names its category by a key, which stands for the user's own of that name.
+  // A built-in template refers to a category by a key. Find the user's own category with that name.
   const categories = await answerOf(loadTaskCategories(scope.lifeContext));
   const category = categories.length > 0 ? resolveTaskCategoryUuid(payload.category ?? "", categories) : null;
   const draft = buildCreateTaskFromTemplatePayload({ ...payload, category }, scope.lifeContext, { projectId });

@@ -8,7 +8,7 @@ import { taskRequests } from "../../tasks/store/requests";
 import { routineRequests } from "../routines/requests";
 import { KIND_CATEGORIES } from "./kinds";
 
-/** What a saved template made: its own record, and the kinds of all that came with it. */
+/** The result of applying a template: the main record, and the kinds of all records created with it. */
 interface Applied {
   id: string | undefined;
   kinds: readonly TemplateKind[];
@@ -25,7 +25,7 @@ export const describeApplied = ({ projectId, taskIds, routineIds }: CreatedIds):
 };
 
 interface Records {
-  /** As far as they have been read. */
+  /** The records that have been loaded so far. */
   known: (scope: ProductivityScope) => readonly Made[];
   list: (scope: ProductivityScope, title: string) => Promise<readonly (Made & { title: string })[]>;
 }
@@ -42,7 +42,7 @@ const RECORDS: Record<TemplateKind, Records> = {
   },
 };
 
-/** For `makeOnce`: how to find what a saved template made when the answer was lost. */
+/** For `makeOnce`: finds the record that a template has created if the answer was lost. */
 export const appliedBefore = (scope: ProductivityScope, kind: TemplateKind, title: string) => ({
   known: RECORDS[kind].known(scope),
   async findMade(isNew: (record: Made) => boolean): Promise<Applied | undefined> {

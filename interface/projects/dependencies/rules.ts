@@ -5,7 +5,7 @@ import { daysBetween } from "../../kit/dates/days";
 import { isPersistedTaskId } from "../../tasks/store/task-ids";
 import { splitTimelineTasks } from "../../tasks/views/timeline/rows";
 
-/** Links are asked for task by task, so only of this many. */
+/** Dependencies are loaded with one request per task, so only for this many. */
 const DEPENDENCY_TASK_CAP = 50;
 
 type Edges = readonly TaskDependency[];
@@ -17,11 +17,11 @@ export function tasksAskedForLinks(tasks: readonly Task[]): string[] {
   return [...dated, ...unscheduled].slice(0, DEPENDENCY_TASK_CAP).map(({ id }) => id);
 }
 
-/** A predecessor that isn't among the tasks counts as not done. */
+/** A predecessor that isn't in the list counts as open. */
 export const blockedTaskIds = (edges: Edges, tasks: TasksById): Set<string> =>
   new Set(edges.filter((edge) => tasks.get(edge.predecessorId)?.status !== "done").map((edge) => edge.successorId));
 
-/** By local days: without a lag a task may start on the day on which its predecessor is due. */
+/** Compares local days. Without a lag, a task may start on its predecessor's due date. */
 export function isDateConflict({ predecessorId, successorId, lagDays }: TaskDependency, tasks: TasksById): boolean {
   const due = tasks.get(predecessorId)?.dueDate;
   const successor = tasks.get(successorId);
@@ -29,7 +29,7 @@ export function isDateConflict({ predecessorId, successorId, lagDays }: TaskDepe
   return Boolean(due && start && daysBetween(new Date(due), new Date(start)) < lagDays);
 }
 
-/** The task and all that its links lead to, each walked from one end to the other. */
+/** The task and all tasks that its dependencies lead to, in one direction. */
 function reachedFrom(taskId: string, edges: Edges, from: LinkEnd, to: LinkEnd): Set<string> {
   const leaving = groupBy(edges, (edge) => edge[from]);
   const reached = new Set([taskId]);
@@ -41,7 +41,7 @@ function reachedFrom(taskId: string, edges: Edges, from: LinkEnd, to: LinkEnd): 
   return reached;
 }
 
-/** The open tasks that can be linked to this one without repeating a link or closing a cycle. */
+/** Open tasks that can be linked to this one. Leaves out existing links and those that would form a cycle. */
 export function dependencyCandidates(taskId: string, tasks: readonly Task[], edges: Edges, query: string) {
   const needle = query.trim().toLowerCase();
   const open = tasks.filter(

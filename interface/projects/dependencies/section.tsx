@@ -11,7 +11,7 @@ import type { LinkEnd } from "./rules";
 import { isPendingLink } from "./use-dependencies";
 import "./section.css";
 
-/** A section of the task panel. */
+/** The dependencies of a task, in its panel. */
 export function ProjectDependenciesSection() {
   const { t } = useTranslation();
   const { deps, caps } = useProjectScreen();
@@ -36,7 +36,7 @@ export function ProjectDependenciesSection() {
 interface DepGroupProps {
   label: string;
   edges: readonly TaskDependency[];
-  /** The end at which the other task is. */
+  /** Which end of the link the other task is at. */
   field: LinkEnd;
 }
 

@@ -16,14 +16,14 @@ interface LinksKey {
 
 interface Links {
   edges: readonly TaskDependency[];
-  /** Of which tasks, as `nameOf` has it. */
+  /** Identifies the tasks whose links were loaded, as returned by `nameOf`. */
   asked: string;
 }
 
 const NO_LINKS: Links = { edges: [], asked: "" };
 const nameOf = (taskIds: readonly string[]) => taskIds.toSorted().join();
 
-/** Never fails: a task whose request does keeps the links it had. */
+/** Never rejects. If a request fails, the task keeps the links it had. */
 async function loadProjectDependencies({ taskIds }: LinksKey, held = NO_LINKS): Promise<Links> {
   const answers = await Promise.all(
     taskIds.map((id) =>
@@ -39,7 +39,7 @@ async function loadProjectDependencies({ taskIds }: LinksKey, held = NO_LINKS): 
   return { edges: [...new Map(answers.flat().map((edge) => [edge.id, edge])).values()], asked: nameOf(taskIds) };
 }
 
-/** One entry a project, whichever tasks are asked: the links stay on screen while those of other tasks are read. */
+/** One entry per project, whatever tasks were loaded. So existing links stay visible while others are loading. */
 const projectLinks = createResource({
   keyOf: ({ project }: LinksKey) => project.id,
   teamOf: ({ project }) => project.teamId,
@@ -68,7 +68,7 @@ function addLink(key: LinksKey, successorId: string, predecessorId: string) {
 function removeLink(key: LinksKey, { id, predecessorId, successorId }: TaskDependency) {
   const without = (links: Links) => ({ ...links, edges: links.edges.filter((edge) => edge.id !== id) });
   return projectLinks.write({
-    // The same two tasks may be linked again before this is answered.
+    // The tasks may be linked again before this is answered, so both writes have to wait for each other.
     turn: `${PENDING_PREFIX}${predecessorId}-${successorId}`,
     only: key,
     show: without,
@@ -79,7 +79,7 @@ function removeLink(key: LinksKey, { id, predecessorId, successorId }: TaskDepen
 
 export type ProjectDependencyState = ReturnType<typeof useProjectDependencies>;
 
-/** The links among the tasks of the nearest store. */
+/** The dependencies between the nearest store's tasks. */
 export function useProjectDependencies(project: Project, enabled: boolean) {
   const { tasks, isInitialLoading } = useTasks();
   const taskIds = useMemo(() => (enabled ? tasksAskedForLinks(tasks) : []), [enabled, tasks]);
@@ -115,7 +115,7 @@ export function useProjectDependencies(project: Project, enabled: boolean) {
   return {
     ...derived,
     edges,
-    /** Of the last add or remove. */
+    /** The error of the last added or removed link. */
     error,
     add: (successorId: string, predecessorId: string) => follow(addLink(key, successorId, predecessorId)),
     remove: (edge: TaskDependency) => follow(removeLink(key, edge)),

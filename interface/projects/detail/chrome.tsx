@@ -27,7 +27,7 @@ import { ProjectShareMenu } from "./share-menu";
 import { useProjectApprovalRequest } from "./use-approval-request";
 import { useSaveProjectTemplate } from "./use-save-template";
 
-/** What acts on the project as a whole: the bar, the banner and their dialogs. */
+/** The bar, the banner and the dialogs for the whole project. */
 export function ProjectChrome({ onDelete }: { onDelete: (cascade: boolean) => Promise<void> }) {
   const { t } = useTranslation();
   const { toast } = useToast();

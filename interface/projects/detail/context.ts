@@ -9,17 +9,17 @@ import type { ProjectCapabilities } from "../rights";
 import type { ComposerTarget } from "../updates/model";
 import type { ProjectStatusReports } from "../updates/use-reports";
 
-/** What the bar and the views of one project read. Its tasks are those of the nearest task store. */
+/** The data that the views of a project share. Its tasks are in the nearest task store. */
 export interface ProjectScreen {
   project: Project;
   scope: ProductivityScope;
-  /** None for one's own project. */
+  /** Empty for a personal project. */
   members: readonly TeamMember[];
   caps: ProjectCapabilities;
   view: ProjectView;
   views: readonly ProjectView[];
   setView: (view: ProjectView, taskId?: string) => void;
-  /** Shows at once. A refusal takes it back and is told in a toast. */
+  /** Changes the project. Appears at once, and is undone with a toast if the service refuses it. */
   patch: (patch: ProjectPatch) => void;
   tellFailure: (failure: unknown) => void;
   deps: ProjectDependencyState;

@@ -21,7 +21,7 @@ const NO_CHANNELS: readonly Channel[] = [];
 
 interface ProjectDetailScreenProps {
   scope: ProductivityScope;
-  /** For another project, change the component's `key`: its task store is locked to one. */
+  /** For another project, change the component's `key`, because the task store is locked to one project. */
   projectId: string;
   channels?: readonly Channel[];
 }
@@ -35,7 +35,7 @@ export function ProjectDetailScreen({ scope, projectId, channels = NO_CHANNELS }
   const [isDeleting, setDeleting] = useState(false);
   const view = resolveProjectView(query.get("view"), true);
 
-  // One's own project has its tasks in its own workspace, whichever is on show.
+  // A personal project's tasks belong to its own workspace, even if another one is active.
   const ownScope = scope.kind === "team" ? scope : PERSONAL_SCOPES[project?.lifeContext ?? scope.lifeContext];
   const taskScope = useMemo<TaskScope>(
     () => (ownScope.kind === "team" ? toTaskScope(ownScope, channels) : ownScope),

@@ -15,7 +15,7 @@ interface PrimaryActionInput {
   readOnly: boolean;
   canPostUpdate: boolean;
   canAddTask: boolean;
-  /** The view then offers a button of its own. */
+  /** If true, the view itself shows a button. */
   updatesEmpty: boolean;
 }
 

@@ -11,7 +11,9 @@ function projectCompanyRootId(teamId: string | null, teams: readonly Team[]): st
   return filterCompanyWorkspaces(teams).find(({ id }) => id === rootId)?.id;
 }
 
-/** Nothing unless the project's team lies in one of the user's companies. */
+/**
+ * Returns a function that requests an approval. Undefined unless the project belongs to one of the user's companies.
+ */
 export function useProjectApprovalRequest({ id, teamId }: Project): (() => void) | undefined {
   const navigate = useNavigate();
   const rootId = projectCompanyRootId(teamId, useTeams().teams);

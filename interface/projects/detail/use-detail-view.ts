@@ -6,7 +6,7 @@ import { resolveProjectView } from "../views";
 
 const VIEWS_WITHOUT_UPDATES = PROJECT_VIEWS.filter((view) => view !== "updates");
 
-/** The view lives in the address, which loses one that the project doesn't have. */
+/** The current view, stored in the address. Removes it from there if the project doesn't have it. */
 export function useProjectDetailView(hasUpdates: boolean) {
   const raw = useSearchParams()[0].get("view");
   const view = resolveProjectView(raw, hasUpdates);

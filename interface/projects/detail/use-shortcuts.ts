@@ -4,7 +4,9 @@ import { useTaskSurfaceKeys } from "../../tasks/actions/key-presses";
 import { useTasks } from "../../tasks/store/context";
 import type { ProjectScreen } from "./context";
 
-/** 1 to 5 choose a view, c adds a task and x completes the open one. Rows, panel and bar hear the other keys. */
+/**
+ * 1 to 5 select a view, C adds a task and X completes the open one. Other shortcuts are handled by rows, panel and bar.
+ */
 export function useProjectShortcuts({ view, views, setView, tellFailure }: ProjectScreen): void {
   const { selectedTask, scopeMeta, startCreate, toggleTaskStatus, closePanel } = useTasks();
 
@@ -29,6 +31,6 @@ export function useProjectShortcuts({ view, views, setView, tellFailure }: Proje
     },
     { first: true },
   );
-  // These two views show no panel that could hear it.
+  // In these two views, there is no panel that handles Escape.
   useEscapeToClose(closePanel, selectedTask !== null && (view === "overview" || view === "updates"));
 }

@@ -29,7 +29,7 @@ import { ProjectsListTable } from "./list-table";
 import { useProjectListActions } from "./use-list-actions";
 import { useProjectListTab } from "./use-list-tab";
 
-/** Stands inside a `ProjectsProvider` and the task store of the same scope. */
+/** Needs a `ProjectsProvider` and a task store with the same scope around it. */
 export function ProjectsListScreen() {
   const { t } = useTranslation();
   const { toast } = useToast();

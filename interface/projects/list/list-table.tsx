@@ -70,7 +70,7 @@ export function ProjectsListTable({ rows, host }: { rows: readonly Project[]; ho
 
 interface ProjectListRowProps {
   project: Project;
-  /** Null until they are read: "0 of 0" would pass for an empty project. */
+  /** Null until they are loaded. "0 of 0" would look like an empty project. */
   tasks: readonly Task[] | null;
   today: string;
   showHealth: boolean;

@@ -6,7 +6,7 @@ import type { ProjectActionHost } from "../actions";
 import { useProjects } from "../provider";
 import { deleteProject, updateProject } from "../writes";
 
-/** Unlike a project's own screen, the list offers no "Undo" and never deletes tasks. */
+/** Unlike on a project's own page, there is no "Undo", and tasks are never deleted. */
 export function useProjectListActions() {
   const { t } = useTranslation();
   const { toast } = useToast();

@@ -22,12 +22,13 @@ function useProjectTexts() {
   const { project, scope } = useProjectScreen();
   const { toast } = useToast();
   const { id, title, description } = project;
-  // A failed write has the project read again, and a new record would have the save tried again: on and on.
+  // Keep the same object while the texts are the same. A new one makes the autosave retry, and a failed save reloads
+  // the project: that would never end.
   const stored = useMemo(() => ({ id, title, description }), [id, title, description]);
-  // Not shown ahead of the answer, or the autosave would take it for stored.
+  // Don't show the change before the answer, because the autosave would consider it saved.
   const save = (patch: ProjectPatch) => writeProject(project, () => projectRequests(scope).update(id, patch));
   const failures = {
-    // A text that can never be saved would count as unsaved work for good.
+    // If the project no longer exists, its text can never be saved. Don't let it count as unsaved work.
     isConflict: isProjectMissingError,
     report(failure: unknown, replacedText?: string) {
       const message = resolveErrorMessage(failure, "Could not save changes.");
@@ -51,7 +52,7 @@ function useProjectTexts() {
   };
 }
 
-/** Title and description, which save themselves. */
+/** The project's title and description, which save themselves. */
 export function ProjectTexts() {
   const { t } = useTranslation();
   const { project, caps } = useProjectScreen();

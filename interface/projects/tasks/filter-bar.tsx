@@ -29,7 +29,7 @@ interface ProjectTaskFilterValues {
 const filtersByProject = new Map<string, ProjectTaskFilterValues>();
 registerClearableCache(() => filtersByProject.clear());
 
-/** The store holds the filters, so that whatever clears them there clears the bar and its memory too. */
+/** The filters are stored in the task store, so that clearing them there also clears the bar. */
 function useProjectTaskFilters(): ProjectTaskFilterValues {
   const { project, deps } = useProjectScreen();
   const store = useTasks();

@@ -3,7 +3,7 @@ import { useTasks } from "../../tasks/store/context";
 import { TaskTimeline } from "../../tasks/views/timeline/task-timeline";
 import { useProjectScreen } from "../detail/context";
 
-/** All of the project's tasks, whatever its list and board are filtered by. */
+/** Shows all of the project's tasks, regardless of the filters of list and board. */
 export function ProjectTimelineView({ now }: { now: Date }) {
   const { project, caps, deps } = useProjectScreen();
   const color = drawnProjectColor(project.color);

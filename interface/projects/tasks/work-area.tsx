@@ -21,14 +21,14 @@ const VIEW_CODE: typeof TASK_VIEW_REGISTRY = {
   timeline: lazyModule(async () => (await import("./timeline-view")).ProjectTimelineView),
 };
 
-/** The tasks, the board or the timeline of a project, with the task panel beside them. */
+/** A project's list, board or timeline, with the task panel. */
 export function ProjectWorkArea() {
   const { t } = useTranslation();
   const { project, caps, deps, view: projectView, setView } = useProjectScreen();
   const store = useTasks();
   const { setView: setStoreView, setGroupBy, setIncludeCompleted } = store;
   const view = projectView === "board" || projectView === "timeline" ? projectView : "list";
-  // A view waits for its grouping, or a long list would be drawn twice.
+  // Wait until the grouping is set for this view. Otherwise a long list would be drawn twice.
   const [arrangedFor, setArrangedFor] = useState<typeof view | null>(null);
   useLayoutEffect(() => {
     setStoreView(view);

@@ -68,7 +68,7 @@ export function ProjectUpdateComposer({ open, target: { report }, onClose }: Pro
     },
     onDone: close,
   });
-  // An update that is being edited holds text from the start, and so always asks.
+  // When editing an update, always ask before closing.
   const isDirty = form.isDirty || report !== undefined;
   useRegisterUnsavedChanges(open && isDirty);
 

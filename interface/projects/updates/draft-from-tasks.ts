@@ -10,7 +10,7 @@ const LIST_LIMIT = 12;
 
 export type ReportTexts = Record<"summary" | "accomplishments" | "blockers" | "nextSteps", string>;
 
-/** Not a number for a missing instant, which so lies in no span of time. */
+/** NaN if there is no date. Comparisons with NaN are false, so it is in no period. */
 const timeOf = (instant: string | null | undefined) => Date.parse(instant ?? "");
 
 function bulletList(entries: readonly string[]): string {
@@ -45,7 +45,7 @@ export function draftProjectUpdateFromTasks(tasks: readonly Task[], period: Repo
   };
 }
 
-/** What is typed already stays. */
+/** Text that the user has typed isn't replaced. */
 export function mergeProjectUpdateDraft(current: ReportTexts, draft: ReportTexts): ReportTexts {
   const merged = (field: keyof ReportTexts) => (current[field].trim() ? current[field] : draft[field]);
   return {

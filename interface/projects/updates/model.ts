@@ -8,7 +8,7 @@ import { memberName } from "../model";
 const HISTORY_LENGTH = 5;
 const DEFAULT_PERIOD_DAYS = 7;
 
-/** Without a report the composer writes a new one. */
+/** Without a report, the composer writes a new one. */
 export interface ComposerTarget {
   report?: ProjectStatusReport;
 }
@@ -36,7 +36,7 @@ export const periodLabel = (
 export const healthHistory = (published: readonly ProjectStatusReport[]): ProjectStatusReport[] =>
   published.toSorted((a, b) => Date.parse(reportDate(b)) - Date.parse(reportDate(a))).slice(0, HISTORY_LENGTH);
 
-/** From the day after the last period, or a week, to today. */
+/** From the day after the last period until today, or one week if there is none. */
 export function defaultReportPeriod(lastPeriodEnd: string | null | undefined, now: Date): ReportPeriod {
   const end = startOfLocalDay(now);
   const start = lastPeriodEnd

@@ -10,7 +10,7 @@ export type StatusReportInput = Parameters<typeof window.projects.createStatusRe
 
 interface ReportsKey {
   project: Pick<Project, "id" | "teamId">;
-  /** To read more pages than are held. */
+  /** Set to load more pages than before. */
   pages?: number;
 }
 
@@ -22,7 +22,7 @@ interface ReportPages {
 
 const NO_REPORTS: ReportPages = { reports: [], pages: 0, hasMore: false };
 
-/** Reads as many pages as are shown, and one more where newer reports have pushed the oldest off them. */
+/** Loads as many pages as are shown, plus one if new reports have moved the oldest off them. */
 async function readReports({ project, pages: asked = 1 }: ReportsKey, held = NO_REPORTS): Promise<ReportPages> {
   const wanted = Math.max(asked, held.pages);
   const oldest = wanted > 1 ? held.reports.at(-1) : undefined;
@@ -57,7 +57,7 @@ function withReport(held: ReportPages, report: ProjectStatusReport): ReportPages
   return { ...held, reports };
 }
 
-/** Publishing sets the project's health, of which the answer says nothing. */
+/** Publishing a report changes the project's health, but the answer doesn't contain the project. */
 async function saveReport(project: Project, send: () => Promise<ProjectStatusReport>, turn?: string) {
   const report = await reportLists.write({ turn, only: { project }, send, commit: withReport });
   if (reportIsPublished(report)) {

@@ -21,11 +21,11 @@ export function useProjectStatusReports(project: Project, enabled: boolean) {
     isLoading,
     /** Only while there is nothing to show. */
     loadError: isUnavailable ? error : null,
-    /** The ids of the reports that are being written. */
+    /** The ids of reports that are being saved. */
     busy,
     hasMore: data.hasMore,
     retry: () => refresh(),
-    /** After a failure the list stays as it is, and so does the button that asks again. */
+    /** After an error, the list and its "load more" button stay as they are. */
     loadMore: () =>
       reportLists.load({ project, pages: data.pages + 1 }, { force: true }).then(() => {}, noteRateLimitedFromError),
   };

@@ -11,7 +11,7 @@ import { installBridge } from "../../testing/bridge";
 import { heldAnswer, press, pressWhenShown } from "../../testing/steps";
 import { AboutSection } from "./about-panel";
 
-// Read only once in a window's life.
+// Only read once per window.
 localStorage.setItem(WHATS_NEW_STORAGE_KEY, "0.9.0");
 
 async function openAbout(status: UpdateStatus) {

@@ -62,7 +62,7 @@ function AboutWhatsNewRow() {
   );
 }
 
-/** For support, and so in English whatever the language. */
+/** For the support team, so it is always English. */
 const formatAboutDiagnostics = ({ appVersion, platform, osVersion }: SupportTicketClientDiagnostics): string =>
   [`Tarnivex ${appVersion}`, `Platform: ${platform}`, ...(osVersion ? [`System: ${osVersion}`] : [])].join("\n");
 

@@ -100,7 +100,7 @@ function useVersionLabel(): string | null {
 function useUpdatePreferences() {
   const [prefs, setPrefs] = useState<UpdatePreferences | null>(null);
   useEffect(() => {
-    // Without an answer the row is not offered.
+    // If this fails, the row isn't shown.
     window.updater?.getPreferences().then(setPrefs, () => {});
   }, []);
 

@@ -2,7 +2,7 @@ import { msg } from "@shared/i18n/msg";
 
 const MAX_SOURCE_BYTES = 512 * 1024;
 const MAX_AVATAR_DIMENSION = 256;
-/** Of the whole data URL, which travels inside the profile. */
+/** The limit for the whole data URL, because it is part of the profile. */
 const MAX_AVATAR_PAYLOAD_BYTES = 80_000;
 const JPEG_QUALITY_STEPS = [0.85, 0.7, 0.55, 0.4, 0.25];
 
@@ -11,14 +11,14 @@ interface Size {
   height: number;
 }
 
-/** Only ever smaller. */
+/** Never enlarges the picture. */
 export function fitAvatarSize({ width, height }: Size): Size {
   const factor = Math.min(1, MAX_AVATAR_DIMENSION / Math.max(width, height, 1));
   const scale = (length: number) => Math.max(1, Math.round(length * factor));
   return { width: scale(width), height: scale(height) };
 }
 
-/** At the best quality that is small enough. */
+/** Uses the best quality that is small enough. */
 export function encodeAvatar(encode: (quality: number) => string): string {
   for (const quality of JPEG_QUALITY_STEPS) {
     const dataUrl = encode(quality);
@@ -42,7 +42,7 @@ async function loadImageElement(file: File): Promise<HTMLImageElement> {
   }
 }
 
-/** A small JPEG of the file. Rejects with words for the user. */
+/** Converts the file to a small JPEG. Rejects with a message for the user. */
 export async function prepareAvatarDataUrl(file: File): Promise<string> {
   if (!file.type.startsWith("image/")) {
     throw new Error(msg("Choose a JPG, PNG, WebP, or GIF image."));

@@ -30,7 +30,7 @@ export function AccountDeletionDialogs({ deletion }: { deletion: AccountDeletion
         }
         tone="danger"
         confirmLabel={t("Continue")}
-        // Without the sign-in methods nobody knows whether to ask for a password.
+        // Until the sign-in methods are loaded, it isn't known whether a password is needed.
         confirmDisabled={!methods.loaded || methods.isUnavailable}
         error={methods.isUnavailable ? methods.error : null}
         onConfirm={deletion.continueFromWarn}

@@ -12,9 +12,9 @@ import "./email-row.css";
 
 interface ProfileEmailRowProps {
   user: UserProfile;
-  /** False too while the sign-in methods aren't known: the row then offers nothing. */
+  /** Also false until the sign-in methods are loaded. The row has no actions then. */
   hasPassword: boolean;
-  /** The service says that the address is verified already. */
+  /** Called if the address turns out to be verified. */
   onVerified: () => void;
 }
 
@@ -73,7 +73,7 @@ export function ProfileEmailRow({ user, hasPassword, onVerified }: ProfileEmailR
   );
 }
 
-/** The client only starts the change: the new address is chosen on the page that the mail's link opens. */
+/** Only starts the change. The user enters the new address on the page that the e-mail links to. */
 function useEmailChangeActions() {
   const { t } = useTranslation();
   const { toast } = useToast();

@@ -15,9 +15,9 @@ interface PendingAvatar {
 
 interface ProfilePhotoRowProps {
   user: UserProfile;
-  /** As typed, for the initials. */
+  /** The name as it is being typed, for the initials. */
   username: string;
-  /** Sets the panel's general error. A failed save is told in the dialog instead. */
+  /** Shows an error in the panel. Errors of saving are shown in the dialog. */
   onError: (message: string | null) => void;
 }
 
@@ -39,7 +39,7 @@ export function ProfilePhotoRow({ user, username, onError }: ProfilePhotoRowProp
 
   function choose({ target }: ChangeEvent<HTMLInputElement>) {
     const file = target.files?.[0];
-    // Or the same file couldn't be chosen again.
+    // Reset the input, so that the same file can be chosen again.
     target.value = "";
     if (file) {
       onError(null);

@@ -43,7 +43,7 @@ function useProfileForm(user: UserProfile) {
   const { toast } = useToast();
   const { updateProfile } = useAuth();
   const saved = profileDraftFromUser(user);
-  // The bio is always the saved one, so that a save never undoes what was written elsewhere.
+  // Always use the saved bio, so that saving the names doesn't overwrite a newer one.
   const draftOf = (names: Names) => ({ ...saved, ...names });
   const patchOf = (names: Names) => buildProfileUpdatePatch(draftOf(names), saved);
   const form = useForm<Names>({
@@ -61,7 +61,7 @@ function useProfileForm(user: UserProfile) {
 function Profile({ user }: { user: UserProfile }) {
   const { t } = useTranslation();
   const form = useProfileForm(user);
-  /** The photo's error, or its having none, stands in the form's place until the form is used again. */
+  /** The result of changing the photo. Its error is shown instead of the form's until the user edits the form again. */
   const [photo, setPhoto] = useState<{ error: string | null } | null>(null);
   const username = form.values.username || user.username;
 
@@ -130,7 +130,7 @@ interface NameRowProps extends ComponentProps<"input"> {
 function NameRow({ title, hint, error, isSaving, ...input }: NameRowProps) {
   const descriptionId = useId();
   const field = useRef<HTMLInputElement>(null);
-  // The save button takes the focus with it when it goes. The field that was refused takes it, to be corrected.
+  // The save button may disappear while it has the focus. Move the focus to the field with the error.
   useEffect(() => {
     if (error && document.activeElement === document.body) {
       field.current?.focus();
@@ -149,7 +149,7 @@ function NameRow({ title, hint, error, isSaving, ...input }: NameRowProps) {
         {...input}
         ref={field}
         className="ui-input"
-        // Disabled, it would lose the focus, and what is typed on would run the window's shortcuts.
+        // Not `disabled`, because the field would lose the focus, and further typing would run shortcuts.
         readOnly={isSaving}
         aria-label={title}
         aria-describedby={description ? descriptionId : undefined}
@@ -176,7 +176,7 @@ function AccountRows({ user }: { user: UserProfile }) {
         <ProfileEmailRow
           user={user}
           hasPassword={isKnown && hasPassword}
-          // Should it fail, the periodic reload makes up for it.
+          // If this fails, the profile is reloaded later anyway.
           onVerified={() => void reloadUserProfile().catch(() => {})}
         />
         {isKnown && (

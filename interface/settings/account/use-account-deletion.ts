@@ -9,7 +9,7 @@ import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { useToast } from "../../kit";
 
-/** Typed exactly so, in every language. */
+/** The user has to type this, in every language. */
 export const DELETE_CONFIRMATION_TEXT = "DELETE";
 
 const ACCOUNT_DELETE_UNAVAILABLE_MESSAGE =
@@ -50,7 +50,7 @@ export function useAccountDeletionDialog() {
   const { hasPassword } = methods;
   const canSubmit = flow.confirmationText === DELETE_CONFIRMATION_TEXT && (!hasPassword || flow.currentPassword !== "");
 
-  // The page is gone when the account is, so all that follows is done from here.
+  // Everything after the deletion happens here, because the page disappears with the account.
   async function submitDelete() {
     if (!canSubmit || isDeleting) {
       return;
@@ -71,7 +71,7 @@ export function useAccountDeletionDialog() {
       );
     } catch (failure) {
       const error = resolveAccountDeletionErrorMessage(failure);
-      // Escape closes the dialog while the request runs, and the user must still learn that the account stands.
+      // The dialog may have been closed with Escape. Show the error as a toast then.
       if (latestStep.current === "confirm") {
         set({ error });
       } else {

@@ -38,7 +38,7 @@ const MOTION_OPTIONS = [
   { value: "full", label: msg("Allow motion") },
 ] as const;
 
-/** Nothing but the preview changes until the settings are saved. */
+/** Until the settings are saved, they only affect the preview. */
 export function AccessibilitySection() {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -116,7 +116,7 @@ interface AccessibilityPreviewProps {
   comfortable: boolean;
 }
 
-/** A task as the lists would show it, on top of the size that the window has already. */
+/** Shows a task as in a list. The size is relative to the window's current text size. */
 function AccessibilityPreview({ fontScale, comfortable }: AccessibilityPreviewProps) {
   const { t } = useTranslation();
   return (

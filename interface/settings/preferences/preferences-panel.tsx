@@ -36,7 +36,7 @@ const LAUNCH_AT_LOGIN_TITLES: Readonly<Record<string, string>> = {
 const launchAtLoginTitle = (platform: string): string =>
   LAUNCH_AT_LOGIN_TITLES[platform] ?? msg("Start when I sign in to Windows");
 
-/** Every choice takes effect as it is made. */
+/** Every setting is saved at once. */
 export function PreferencesSection() {
   const { t } = useTranslation();
   const preferences = usePreferencesSection();

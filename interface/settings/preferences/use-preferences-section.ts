@@ -19,7 +19,7 @@ import { isSameFormValue } from "../../kit/fields/forms";
 
 const SAVED_TOAST_MS = 1500;
 
-/** What no provider holds. It is read when the panel opens. */
+/** Settings without a provider. They are read when the panel opens. */
 export interface PreferencesLocalDraft {
   launchOption: StartOnLaunchOption;
   voiceInputMode: VoiceInputMode;
@@ -32,7 +32,7 @@ const readPreferencesLocalDraft = (): PreferencesLocalDraft => ({
   pttKey: readPushToTalkKey(),
 });
 
-/** Stores only what differs, so that nothing changed elsewhere meanwhile is overwritten. */
+/** Only stores changed settings, so that changes made elsewhere aren't overwritten. */
 function writePreferencesLocalDraft(next: PreferencesLocalDraft, saved: PreferencesLocalDraft): void {
   if (next.launchOption !== saved.launchOption) {
     writeStartOnLaunchPreference(next.launchOption);
@@ -52,7 +52,7 @@ export function usePreferencesSection() {
   const lifeContext = useLifeContext();
   const accessibility = useAccessibilitySettings();
   const [local, setLocal] = useState(readPreferencesLocalDraft);
-  // In the language that shows by then, which the panel's own `t` of the last drawing may not be.
+  // Uses the global `t`, because the language may have just changed.
   const confirmSaved = () => void toast.success(t("Saved"), { durationMs: SAVED_TOAST_MS });
 
   function updateLocal(change: Partial<PreferencesLocalDraft>) {

@@ -5,7 +5,7 @@ import { useTranslation } from "../../base/i18n";
 import { Button, FormAlert, FormField, ModalShell, PasswordField } from "../../kit";
 import "./dialogs.css";
 
-/** The new password is chosen on the page that the mail's link opens. */
+/** Sends an e-mail. The user enters the new password on the page that it links to. */
 export function ChangePasswordDialog({ open, onClose }: { open: boolean; onClose: () => void }) {
   const { t } = useTranslation();
   const { user } = useAuth();
@@ -13,7 +13,7 @@ export function ChangePasswordDialog({ open, onClose }: { open: boolean; onClose
   const [error, setError] = useState<string | null>(null);
   const [sent, setSent] = useState(false);
   const [isSubmitting, setSubmitting] = useState(false);
-  /** "Done" was pressed, and the second step fades before the first comes back. */
+  /** Keeps the second step visible while the dialog fades out after "Done". */
   const [fadesAsSent, setFadesAsSent] = useState(false);
 
   function close() {

@@ -9,7 +9,7 @@ const PASSKEY_NAME_MAX = 60;
 interface PasskeyNameDialogProps {
   open: boolean;
   onClose: () => void;
-  /** The dialog has closed by then: the system's own prompt follows. */
+  /** Called after the dialog has closed, because the system then shows its own. */
   onSubmit: (name: string) => void;
 }
 

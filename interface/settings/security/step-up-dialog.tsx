@@ -15,7 +15,7 @@ interface MfaReauthDialogProps {
   onSubmit: (proof: Proof) => void;
 }
 
-/** Asks the user to prove again who they are. A proof that is rejected stays as typed. */
+/** Asks the user to confirm their identity. After an error, the input stays. */
 export function MfaReauthDialog({ use, account, isBusy, onSubmit, ...dialog }: MfaReauthDialogProps) {
   const { t } = useTranslation();
   const codeId = useId();
@@ -31,7 +31,7 @@ export function MfaReauthDialog({ use, account, isBusy, onSubmit, ...dialog }: M
   const { password, code, usesRecovery, isAtCode } = fields;
   const set = (change: Partial<typeof fields>) => setFields((current) => ({ ...current, ...change }));
 
-  // A code field loses the focus while it is disabled, and takes it back when the proof was rejected.
+  // The field loses the focus while it is disabled. It gets it back after an error.
   const recoveryInput = useRef<HTMLInputElement>(null);
   useFocusOnMount(recoveryInput, usesRecovery && isAtCode && !isBusy);
 

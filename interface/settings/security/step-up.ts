@@ -6,10 +6,13 @@ export interface AccountKind {
   totpEnabled: boolean;
 }
 
-/** What needs a new proof of who the user is. */
+/** The actions for which the user has to confirm their identity. */
 export type StepUp = { use: "disableTotp" | "regenerate" | "reveal" } | { use: "removePasskey"; passkeyId: string };
 
-/** Six digits only, or either kind of code with the one named shown first. */
+/**
+ * Which codes are accepted: only those of an authenticator, or also recovery codes. The name says which field is shown
+ * first.
+ */
 type CodeAsked = "authenticator" | "authenticator-first" | "recovery-first";
 
 export interface ProofAsked {
@@ -27,7 +30,7 @@ interface StepUpUse {
   submitLabel: string;
   tone: "danger" | "primary";
   lead: (account: AccountKind) => string;
-  /** Beside the password, which is asked of every account that has one. */
+  /** The code that is needed besides the password, which every account with a password has to enter. */
   code: (account: AccountKind) => CodeAsked | null;
   /** English in every language. */
   doneMessage?: string;
@@ -98,13 +101,13 @@ export const resolveProofAsked = (use: StepUp["use"], account: AccountKind): Pro
   code: STEP_UP_USES[use].code(account),
 });
 
-/** Only what was asked for, and the code as typed. */
+/** Only includes what was asked for. */
 export const buildProof = (asked: ProofAsked, typed: { password: string; code: string }): Proof => ({
   ...(asked.password && typed.password !== "" && { currentPassword: typed.password }),
   ...(asked.code && { code: typed.code }),
 });
 
-/** Answers the recovery codes to show, where the use has any. */
+/** Resolves to the recovery codes to show, if there are any. */
 export async function sendStepUp(stepUp: StepUp, proof: Proof): Promise<readonly string[] | undefined> {
   const withCode = { ...proof, code: proof.code ?? "" };
   switch (stepUp.use) {

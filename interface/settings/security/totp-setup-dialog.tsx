@@ -79,7 +79,7 @@ function resolveQrColors() {
   };
 }
 
-/** Keeps its place while it is drawn, so that the code field doesn't move. */
+/** Takes up its space while loading, so that the field below doesn't move. */
 function TotpQrCode({ value, label }: { value: string; label: string }) {
   const [image, setImage] = useState<string | null>(null);
   useEffect(() => {
@@ -87,7 +87,7 @@ function TotpQrCode({ value, label }: { value: string; label: string }) {
       .then(({ renderSVG }) => renderSVG(value, { border: 1, ...resolveQrColors() }))
       .then(
         (svg) => setImage(`data:image/svg+xml,${encodeURIComponent(svg)}`),
-        // The setup key is then the way to enrol.
+        // If the QR code can't be drawn, the user can still type the setup key.
         () => setImage(null),
       );
   }, [value]);

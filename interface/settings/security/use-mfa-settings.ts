@@ -13,7 +13,7 @@ export interface TotpSetup {
 
 export interface ShownCodes {
   codes: readonly string[];
-  /** New codes have to be acknowledged. */
+  /** True if the user has to confirm that they have saved the codes. */
   areNew: boolean;
 }
 
@@ -21,7 +21,7 @@ type Outcome = Partial<ShownCodes> & { message?: string };
 
 export type MfaSettings = ReturnType<typeof useMfaSettings>;
 
-/** The second factor's operations, one at a time. One that runs ends as usual when its dialog is closed meanwhile. */
+/** The actions for the second factor. Only one can run at a time. Closing its dialog doesn't cancel it. */
 export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -31,7 +31,7 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
   const stepUp = useDialogSubject<StepUp>();
   const recoveryCodes = useDialogSubject<ShownCodes>();
 
-  /** The next account hears nothing of how it ended. */
+  /** Shows nothing if the account has changed. */
   async function run(
     operation: () => Promise<Outcome | undefined>,
     onFailure: (failure: unknown) => void,
@@ -88,7 +88,7 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
           const answer = await window.auth.registerPasskey(name);
           return { codes: answer.recoveryCodes, message: t("Passkey added") };
         },
-        // A cancelled prompt has no code of its own, and its words are about signing in.
+        // A cancelled prompt has no error code, and its message is about signing in.
         (failure) =>
           toast.error(
             normalizeAuthIpcError(failure).code === "INTERNAL_ERROR"

@@ -118,7 +118,7 @@ function NewTicketFields({ form, composedLength }: { form: Form<NewTicket>; comp
             className="ui-input"
             placeholder={t("Calendar sync stopped")}
             maxLength={SUPPORT_TICKET_SUBJECT_MAX}
-            // What would be typed now is in no request, and would go with the dialog.
+            // Read-only while sending, because further text would be lost.
             readOnly={form.isSaving}
           />
         </FormField>

@@ -13,7 +13,7 @@ function readHiddenSupportTicketIds(): readonly string[] {
 
 export type HiddenTickets = ReturnType<typeof useHiddenTickets>;
 
-/** What the user has put away on this device. A ticket that was opened again shows all the same. */
+/** Tickets that the user has hidden on this device. They appear again if they are reopened. */
 export function useHiddenTickets() {
   const [ids, setIds] = useState(readHiddenSupportTicketIds);
   const [showHidden, setShowHidden] = useState(false);

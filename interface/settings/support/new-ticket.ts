@@ -30,7 +30,7 @@ const formatSupportIncidentAppendix = ({ errorMessage, viewPath, occurredAt }: S
     .filter(Boolean)
     .join("\n");
 
-/** The opening message. The user's text is shortened where the error details would not stay whole. */
+/** The ticket's first message. If it is too long, the user's text is shortened, not the error details. */
 export function composeSupportTicketBody(
   userBody: string,
   incident: SupportIncident | null,
@@ -62,7 +62,7 @@ function createTicketOnce(request: CreateSupportTicketRequest): Promise<CreateSu
   });
 }
 
-/** Rejects only while there is no ticket. What can't be attached to it afterwards becomes a warning. */
+/** Only rejects if no ticket was created. If a file can't be attached, the result contains a warning. */
 export async function submitSupportTicketWithAttachments(ticket: NewTicket, deepLinkPath: string) {
   const { category, subject, body, incident, includeLog, files } = ticket;
   const isSameAccount = watchAccount();

@@ -27,7 +27,7 @@ export function SettingsSupportPanel() {
   const hidden = useHiddenTickets();
   const { ticketId, createTicket, category, attachLog } = parseSupportSearchParams(params);
 
-  /** A valid topic stays in the address until another is chosen. */
+  /** The topic stays in the address until the user selects another one. */
   const change = (values: Record<string, string | null>) =>
     writeAddress(({ params }) =>
       withParams(params, { panel: "support", category: parseSupportSearchParams(params).category, ...values }),

@@ -57,7 +57,7 @@ export function SupportTicketList({ hidden, onSelect }: SupportTicketListProps) 
   return (
     <>
       <SettingsSetHeading>{t("Your requests")}</SettingsSetHeading>
-      {/* A reload in the background raises no alert, but one that succeeds takes it away. */}
+      {/* Errors of background reloads aren't shown. */}
       <FormAlert variant="error" message={latestError && error} />
       <SettingsSetGroup>
         {loading && <SettingsSkeletonRow titleWidth="min(16rem, 60%)" metaWidth="min(12rem, 40%)" />}

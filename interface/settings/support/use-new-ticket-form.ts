@@ -14,7 +14,7 @@ export interface NewTicketOptions {
   open: boolean;
   initialCategory: SupportTicketCategory | null;
   initialIncludeLog: boolean;
-  /** Not called once the dialog has been closed or left. */
+  /** Not called if the dialog was closed in the meantime. */
   onCreated: (ticketId: string) => void;
 }
 
@@ -39,7 +39,7 @@ export function useNewTicketForm({ open, initialCategory, initialIncludeLog, onC
     };
   }, [open]);
 
-  /** Answers null for a refusal that a toast has told. */
+  /** Resolves to null if a toast has already shown the error. */
   async function submit(ticket: NewTicket): Promise<string | null> {
     const sentIn = opening.current;
     try {
@@ -69,9 +69,9 @@ export function useNewTicketForm({ open, initialCategory, initialIncludeLog, onC
     const { subject = "", body = "", attachLog = initialIncludeLog, incident = null } = prefill ?? {};
     form.reset({ ...initial, subject, body, includeLog: attachLog, incident });
   });
-  // A crash's details can be taken only once, so an effect that runs twice must not start twice.
+  // The details of a crash can only be read once, so make sure that this runs once.
   const startedFor = useRef<string | null>(null);
-  // Before the dialog can take a key, which starting would wipe out.
+  // A layout effect, because later it could overwrite what the user has typed.
   useLayoutEffect(() => {
     const request = open ? `${initialCategory} ${initialIncludeLog}` : null;
     if (request !== null && request !== startedFor.current) {

@@ -7,7 +7,10 @@ interface VisibleLoad<Value> {
   error?: string;
 }
 
-/** Asks the service at every mount, and waits for that answer whatever is cached. `load` must not change. */
+/**
+ * Loads data every time the component is mounted, without using a cache. `load` must be the same function on every
+ * render.
+ */
 export function useVisibleLoad<Value>(load: () => Promise<Value>) {
   const [state, setState] = useState<VisibleLoad<Value>>({ loading: true });
   const reload = useCallback(() => {

@@ -9,7 +9,7 @@ import { prefetchRouteChunk } from "../routes/prefetch";
 import { UserMenu } from "./user-menu";
 import "./user-menu.css";
 
-/** An update waits for a restart, and its note was put off. */
+/** True if an update is waiting for a restart and the user has dismissed the note. */
 function usePendingRestartDot(): boolean {
   const view = resolveUpdateNoteView(useUpdateStatus().status);
   const dismissedKey = useDismissedUpdateNoteKey();

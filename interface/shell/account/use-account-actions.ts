@@ -15,7 +15,7 @@ import { useConfirmedAction, useExitGuard, useToast } from "../../kit";
 
 export type AccountActions = ReturnType<typeof useAccountActions>;
 
-/** What the user menu does to the accounts of this device, and where it leads afterwards. */
+/** The actions of the user menu for the accounts on this device. They also open the right page afterwards. */
 export function useAccountActions() {
   const auth = useAuth();
   const navigate = useNavigate();
@@ -49,7 +49,7 @@ export function useAccountActions() {
     onFailure: toast.error,
   });
 
-  /** The next saved account may fail to take over, so only the answer tells where to go. */
+  /** Only the answer tells whether another account is signed in now. */
   async function leave(request: () => Promise<UserProfile | null>) {
     try {
       const next = await request();

@@ -47,7 +47,7 @@ export function UserMenuDropdown({ menu, user, actions, position }: UserMenuDrop
     menu.close(false);
     act();
   };
-  // A dialog gives the focus back to where it found it.
+  // Focus the menu's button first, because a closing dialog returns the focus to where it was.
   const ask = (question: () => void) => () => {
     menu.close();
     question();

@@ -8,7 +8,7 @@ import { useAccountActions } from "./use-account-actions";
 import { USER_MENU_WIDTH, UserMenuDropdown } from "./user-menu-dropdown";
 import "./user-menu.css";
 
-/** The identity, the other accounts, the two actions, signing out, and the padding. */
+/** Adds up the heights of the menu's rows, which depend on the accounts. */
 function estimateUserMenuHeight(accountCount: number, canAddAccount: boolean): number {
   const switchRows = Math.max(0, accountCount - 1) + (canAddAccount ? 1 : 0);
   return 56 + (switchRows > 0 ? 35 + 30 * switchRows : 0) + 69 + (accountCount > 1 ? 69 : 39) + 8;

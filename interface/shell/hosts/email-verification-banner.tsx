@@ -16,7 +16,7 @@ import { Button, SidebarNoteShell, useToast } from "../../kit";
 
 export const EMAIL_VERIFICATION_RESEND_COOLDOWN_MS = 30_000;
 
-/** A note in the sidebar while the user's address isn't verified. */
+/** A note in the sidebar for users whose e-mail address isn't verified. */
 export function EmailVerificationBanner() {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -30,13 +30,13 @@ export function EmailVerificationBanner() {
     }
   }, [user, toast, t]);
 
-  // Most addresses are verified: for those nothing is asked of the service.
+  // Only users with an unverified address cause further requests.
   return user && !user.emailVerifiedAt && <UnverifiedNote key={user.id} user={user} shownTo={shownTo} />;
 }
 
 interface UnverifiedNoteProps {
   user: UserProfile;
-  /** Is told who has the note before them. */
+  /** The id of the user who saw the note last. */
   shownTo: { current: string | null };
 }
 
@@ -45,7 +45,7 @@ function UnverifiedNote({ user, shownTo }: UnverifiedNoteProps) {
   const { reloadUserProfile } = useAuth();
   const { hasPassword, loaded } = useAuthMethods();
   const { isSending, sendMessage, sendError, resendVerificationEmail } = useEmailVerificationActions(
-    // Should it fail, the periodic reload makes up for it.
+    // If this fails, the profile is reloaded later anyway.
     () => void reloadUserProfile().catch(() => {}),
   );
   useEmailVerificationSessionSync(user, hasPassword, loaded, reloadUserProfile);

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { emitNotificationsInvalidate } from "../../data/notification-cache";
 
-/** The main process learns of reminders by a poll of its own. */
+/** Reloads notifications when the main process has found a reminder. */
 export function NotificationChangedSync() {
   useEffect(() => window.notifications?.onChanged?.(() => emitNotificationsInvalidate()), []);
   return null;

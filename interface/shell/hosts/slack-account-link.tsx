@@ -5,7 +5,7 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { ConfirmDialog, useToast } from "../../kit";
 
-/** Asks first: a link that somebody else made would tie their Slack identity to this account. */
+/** Asks before linking. Otherwise a link from another person could connect their Slack identity to this account. */
 export function SlackAccountLinkHost() {
   const { t } = useTranslation();
   const { user } = useAuth();
@@ -33,7 +33,7 @@ function useSlackAccountLink() {
     () =>
       window.slack?.onAccountLinkToken?.((arrived) => {
         if (!sent.current.has(arrived)) {
-          // The answer is about the link that raised the question, not about one that slips in behind it.
+          // Ignore a second link while a question is open, so that the user answers the one they have read.
           setToken((asked) => asked ?? arrived);
         }
       }),

@@ -9,7 +9,7 @@ import { useTick } from "../../base/use-tick";
 import { useSync } from "../../data/sync-provider";
 import { Banner, Button, useExitGuard, useToast } from "../../kit";
 
-/** Between the window bar and the page. */
+/** Messages between the window bar and the page. */
 export const WindowBanners = () => (
   <>
     <ImpersonationBanner />
@@ -71,7 +71,7 @@ function onBackoffChanged(listener: () => void): () => void {
   return () => window.removeEventListener(RATE_LIMIT_BACKOFF_CHANGED_EVENT, listener);
 }
 
-/** The session's provider puts the main process's back-off on the interface's clock too. */
+/** Shows the remaining time of a rate limit, including one that the main process has reported. */
 export function RateLimitBanner() {
   const { t } = useTranslation();
   const seconds = secondsUntil(useSyncExternalStore(onBackoffChanged, getRateLimitBackoffUntilMs));

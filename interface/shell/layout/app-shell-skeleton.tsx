@@ -15,7 +15,7 @@ const NAV_GROUPS = [
 ];
 const ROW_WIDTHS = ["58%", "46%", "64%", "40%", "52%", "61%", "44%", "55%"];
 
-/** The signed-in window before it is there; as an overlay it lies over one that is being prepared. */
+/** The placeholder of the signed-in window. `overlay` shows it above the real window while that is being prepared. */
 export function AuthenticatedAppShellSkeleton({ overlay = false }: { overlay?: boolean }) {
   const { t } = useTranslation();
   const drawsControls = useCustomWindowControls();
@@ -75,7 +75,7 @@ export function AuthenticatedAppShellSkeleton({ overlay = false }: { overlay?: b
   );
 }
 
-/** Nothing while the splash is there or the start is quick, so that a skeleton never flashes up in between. */
+/** "none" during the splash and a quick start, so that the placeholder doesn't appear for just a moment. */
 export function useAppShellLoadingFallback(isActive: boolean): "none" | "skeleton" {
   const [slow, setSlow] = useState(() => isActive && getBootSessionElapsedMs() >= APP_SHELL_SKELETON_DELAY_MS);
   useEffect(() => {

@@ -22,7 +22,7 @@ it("lists every page of the tasks of the user's own context, after a failure too
   let isDown = true;
   const list = vi.fn<Bridge["tasks"]["list"]>(async (query) => {
     if (isDown) {
-      // A service that is away would be asked again by itself.
+      // An error that isn't retried automatically.
       throw { code: "INTERNAL_ERROR", message: "" };
     }
     return query?.cursor

@@ -57,7 +57,7 @@ export function DashboardShell() {
   return (
     <>
       {isCovered && <AuthenticatedAppShellSkeleton overlay />}
-      {/* A link to the page area's id would be taken for a route. */}
+      {/* A button, because the router would treat a link to an id as a page. */}
       <Button className="skip-link" onClick={() => document.getElementById(PAGE_AREA_ID)?.focus()}>
         {t("Skip to main content")}
       </Button>
@@ -69,7 +69,7 @@ export function DashboardShell() {
           <WindowBarSlotContext value={slot}>
             <div className="sheet__body">
               <main id={PAGE_AREA_ID} className={classNames("page-area", ...variants)} tabIndex={-1}>
-                {/* What one account opened, chose or typed must not be there for the next. */}
+                {/* A `key`, so that nothing of one account stays visible for the next. */}
                 <DashboardMainContent key={activeUserId} bootstrapped={bootstrapped} onBootstrapped={onBootstrapped} />
               </main>
               <SupportTicketDock />
@@ -89,7 +89,7 @@ interface WindowLayoutProps {
   children: ReactNode;
 }
 
-/** Holds the sidebar's width itself, so that dragging it renders nothing else. */
+/** Has its own component, so that dragging the sidebar's edge doesn't redraw anything else. */
 function WindowLayout({ className, column, children }: WindowLayoutProps) {
   const { t } = useTranslation();
   const { cssStyle, handleProps } = usePaneResize(DASHBOARD_SIDEBAR_RESIZE);

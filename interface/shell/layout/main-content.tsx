@@ -42,7 +42,7 @@ export function DashboardMainContent({ bootstrapped, onBootstrapped }: Dashboard
 }
 
 interface PageBoundaryProps {
-  /** A first page that fails ends the start too, or the window's skeleton would cover its message for good. */
+  /** Called if the first page fails. Otherwise the placeholder would cover its error message. */
   onError: () => void;
   children: ReactNode;
 }
@@ -56,7 +56,7 @@ function PageBoundary({ onError, children }: PageBoundaryProps) {
   );
 }
 
-/** Left to itself, React keeps a fallback for 300 ms, however soon the page is there. */
+/** Reports when the page has loaded, because React would keep the placeholder for 300 ms. */
 function DashboardOutletFallback({ onArrival }: { onArrival: () => void }) {
   const { pathname } = useLocation();
   useEffect(() => void findPage(pathname)?.preload().then(onArrival), [pathname, onArrival]);
@@ -73,7 +73,7 @@ function KeptPage({ shown, ...page }: PageBoundaryProps & { shown: boolean }) {
   );
 }
 
-/** It shares the loading boundary with the first page, and so mounts when that page stands. */
+/** Placed inside the page's loading boundary, so it is mounted together with the first page. */
 function WorkspaceBootstrapComplete({ onComplete }: { onComplete: () => void }) {
   useEffect(() => {
     markWorkspaceBootstrapped();

@@ -6,7 +6,7 @@ import { SettingsSidebar } from "../navigation/settings-sidebar";
 import { TeamSettingsNav } from "../navigation/team-settings-nav";
 import { isSettingsRoute } from "./route-rules";
 
-/** What stands on the desk: the settings' navigation on their pages, else the sidebar. */
+/** The sidebar, or the settings' navigation on their pages. */
 export function NavigationColumn() {
   const { pathname, search } = useLocation();
   const { teamId } = useWorkspaceScope();

@@ -18,11 +18,11 @@ import { TrustSafetyProvider } from "../hosts/trust-safety/provider";
 import { DashboardShell } from "./dashboard-shell";
 
 /**
- * From the outside in: each may use those above it. They stay mounted when the account changes, so one that holds
- * an account's data empties itself on `subscribeAccountSessionReset`.
+ * The outermost provider comes first, and each can use those before it. They stay mounted when the account changes. So
+ * providers with an account's data have to reset themselves on `subscribeAccountSessionReset`.
  */
 const DASHBOARD_PROVIDERS: readonly Provider[] = [
-  // What every request depends on
+  // Needed for every request
   LifeContextProvider,
   SyncProvider,
   PlanningPrefsProvider,
@@ -32,7 +32,7 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
   TeamsProvider,
   CompanyProvider,
 
-  // The first start; the task store reports to the tour
+  // The first start. The task store reports actions to the tour
   ProductTourProvider,
   SetupWizardProvider,
 
@@ -40,11 +40,11 @@ const DASHBOARD_PROVIDERS: readonly Provider[] = [
   TasksProvider,
   DashboardPersonalProviders,
 
-  // The call, which goes on over every page
+  // The call continues on every page
   CallSessionProvider,
 ];
 
-/** Inside of those, and around the window itself. */
+/** Inside the providers above, around the window's content. */
 const LAYOUT_PROVIDERS: readonly Provider[] = [
   NotificationProvider,
   AccountWarningProvider,

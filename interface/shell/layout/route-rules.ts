@@ -14,7 +14,7 @@ const PAGED_PATH_PREFIXES = [
   "/home/settings",
   "/home/inbox",
 ];
-/** Pages whose last segment says only what is chosen on them. */
+/** On these pages, the last part of the path only selects an item. */
 const PATH_WITH_CHOICE = /^(\/home\/tasks|\/company\/[^/]+\/(?:admin|approvals(?!\/new$)))\/[^/]+$/;
 
 export const resolveWorkspaceShellMode = (pathname: string, search = ""): WorkspaceScopeTint =>
@@ -27,11 +27,14 @@ export const isSettingsRoute = (pathname: string): boolean => pathname.includes(
 export const isPagedRoute = (pathname: string): boolean =>
   isDashboardHomePath(pathname) || PAGED_PATH_PREFIXES.some((prefix) => pathname.startsWith(prefix));
 
-/** Another key mounts the page anew. Opening a task or a request must not do that to its list. */
+/**
+ * Another key mounts the page anew. The key stays the same when the user opens a task or request, so that the list is
+ * kept.
+ */
 export const resolveDashboardErrorBoundaryKey = (pathname: string): string =>
   PATH_WITH_CHOICE.exec(pathname)?.[1] ?? pathname;
 
-/** What kinds of page the page area holds, for the style sheets. */
+/** Describes the current page for the style sheets. */
 export function resolvePageAreaVariants(pathname: string, mode: WorkspaceScopeTint): string[] {
   const variants = {
     tasks: /^\/home\/tasks(\/|$)/.test(pathname),

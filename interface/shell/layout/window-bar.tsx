@@ -7,7 +7,7 @@ interface WindowBarProps {
   trailing?: ReactNode;
 }
 
-/** Shows the route's title until the page puts its own header into the slot. */
+/** Shows the page's title until the page renders its own header here. */
 export function WindowBar({ onSlotRef, trailing }: WindowBarProps) {
   const drawsControls = useCustomWindowControls();
   return (

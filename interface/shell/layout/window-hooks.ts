@@ -11,7 +11,7 @@ export function usePersistLastOpenedRoute(): void {
   useEffect(() => writeLastOpenedRoute(toLastOpenedRoute(pathname, search)), [pathname, search]);
 }
 
-/** A page that was reached by a link or the history may have its row below the sidebar's edge. */
+/** Scrolls the sidebar to the current page, which the user may have opened in another way. */
 export function useCurrentRowInSight(): void {
   const location = useLocation();
   const shown = useRef<Element | null>(null);
@@ -22,7 +22,7 @@ export function useCurrentRowInSight(): void {
       shown.current = row;
       const list = row?.closest(".sidebar__nav");
       if (row && list) {
-        // Not by `scrollIntoView`, after which the first Tab would go on from that row.
+        // Not `scrollIntoView`, because Tab would then continue from this row.
         const [{ top, bottom, height }, edge] = [row.getBoundingClientRect(), list.getBoundingClientRect()];
         if (top < edge.top || bottom > edge.bottom) {
           list.scrollTop += top - edge.top - (edge.height - height) / 2;
@@ -32,7 +32,9 @@ export function useCurrentRowInSight(): void {
   }, [location]);
 }
 
-/** A press on a drag region never reaches the page, so it could neither leave a field nor select in it. */
+/**
+ * While the user edits text, the window can't be dragged at its bar. A click there would otherwise not leave the field.
+ */
 export function useSuspendWindowDragWhileEditing(): void {
   useEffect(() => {
     const { classList } = document.documentElement;
@@ -48,8 +50,8 @@ export function useSuspendWindowDragWhileEditing(): void {
 }
 
 /**
- * What leads to another page often goes with the old one: a menu, a link in the page, the whole navigation.
- * The keyboard then goes on at the new navigation's current row if it came from that side, and else in the page.
+ * Moves the focus after a change of page, because the focused link or menu often disappears. If it was in the
+ * navigation, it moves to the current entry there, otherwise into the page.
  */
 export function useFocusAfterPageChange(page: string, pageAreaId: string): void {
   const cameFrom = useRef<"navigation" | "elsewhere" | null>(null);

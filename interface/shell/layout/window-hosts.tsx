@@ -5,7 +5,7 @@ import { SlackAccountLinkHost } from "../hosts/slack-account-link";
 import { WhatsNewHost } from "../hosts/whats-new/host";
 import { PendingInviteRedirect } from "../routes/pending-invite-redirect";
 
-/** What exists once in the window and serves every page. */
+/** Dialogs and listeners that exist once per window. */
 export const WindowHosts = () => (
   <>
     <PendingInviteRedirect />

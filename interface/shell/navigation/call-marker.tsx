@@ -5,7 +5,7 @@ import { callChannelLabel } from "../../core/calls/channel-label";
 import { CallSessionContext, useCallReturnHref } from "../../core/calls/session";
 import "./sidebar.css";
 
-/** Leads back to the running call. */
+/** A link to the running call. */
 export function CallActiveMarker() {
   const { t } = useTranslation();
   const navigate = useNavigate();

@@ -68,7 +68,7 @@ function SearchButton() {
 function WorkspaceNav() {
   const scope = useWorkspaceScope();
   return (
-    // Another workspace starts at the top.
+    // A `key`, so that another workspace starts at the top.
     <div className="sidebar__nav" key={scope.companyRootId ?? scope.teamId}>
       {scope.kind === "company" ? (
         <CompanySection />

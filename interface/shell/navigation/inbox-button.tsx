@@ -11,7 +11,7 @@ export const isInboxPath = (pathname: string): boolean => `${pathname}/`.startsW
 
 export function formatInboxButtonLabel(unread: number): string {
   const count = formatSidebarCount(unread);
-  // As an option of its own a count would have to be a number.
+  // Passed with `replace`, because the option `count` only accepts numbers.
   return count ? t("Inbox, {{count}} unread", { replace: { count } }) : t("Inbox");
 }
 

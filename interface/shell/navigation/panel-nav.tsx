@@ -8,7 +8,7 @@ interface PanelNavProps<Item extends { id: string; icon: RdIconName }> {
   label: string;
   listLabel: string;
   backLabel: string;
-  /** Those that match the query. */
+  /** The entries that match the search. */
   entries: readonly NavEntry<Item>[];
   titleOf: (item: Item) => string;
   activeId: Item["id"];
@@ -18,7 +18,7 @@ interface PanelNavProps<Item extends { id: string; icon: RdIconName }> {
   onBack: () => void;
 }
 
-/** What takes the sidebar's place while settings fill the page. */
+/** The navigation that replaces the sidebar while settings fill the page. */
 export function PanelNav<Item extends { id: string; icon: RdIconName }>({
   label,
   listLabel,

@@ -8,7 +8,7 @@ export interface NavItem {
   label: string;
   icon: RdIconName;
   to: string;
-  /** Current only on exactly this path. */
+  /** Only highlighted on exactly this path. */
   end?: boolean;
   count?: "tasks";
   tourTarget?: string;

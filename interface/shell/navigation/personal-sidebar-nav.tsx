@@ -20,7 +20,7 @@ export function PersonalSidebarNav({ scope }: { scope: WorkspaceScope }) {
   ));
 }
 
-/** By itself, so that a changed task draws one row anew and not the sidebar. */
+/** A component of its own, so that a changed task only redraws this row. */
 function OpenTasksLink(link: SidebarNavLinkProps) {
   const { tasks } = useUnfilteredTasks();
   const count = useMemo(() => countOpenTasks(tasks), [tasks]);

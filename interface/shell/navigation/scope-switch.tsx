@@ -16,7 +16,7 @@ export function resolveSidebarScopeSwitch(scope: WorkspaceScope, companyRootIds:
   return { rootTeamId, active: scope.kind, hrefs };
 }
 
-/** A company is a team too, and can be looked at as either. */
+/** Switches between a company's pages and its team page. */
 export function SidebarScopeSwitch() {
   const { t } = useTranslation();
   const navigate = useNavigate();

@@ -18,7 +18,7 @@ export function SettingsSidebar() {
   const [params, setParams] = useSearchParams();
   const guard = useUnsavedChangesGuard();
   const [query, setQuery] = useState("");
-  // Only the navigation that opened the settings knows where from.
+  // Remember where the settings were opened from, because only the first navigation contains it.
   const [returnTo] = useState(() => resolveSettingsReturnTo(state, params.get("returnTo")));
   const activeId = resolveSettingsPanelId(params.get("panel"));
 

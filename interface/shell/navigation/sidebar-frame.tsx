@@ -4,7 +4,7 @@ import "./sidebar.css";
 
 interface SidebarFrameProps {
   label: string;
-  /** The row as high as the window bar. */
+  /** The first row, which has the height of the window bar. */
   top: ReactNode;
   children: ReactNode;
 }

@@ -8,16 +8,16 @@ export interface SidebarNavLinkProps {
   to: string;
   label: string;
   icon?: RdIconName;
-  /** In the icon's place. */
+  /** Shown instead of the icon. */
   leading?: ReactNode;
-  /** Not the current page on the paths beneath its own. */
+  /** Only highlighted on exactly this path. */
   end?: boolean;
-  /** For rows that differ in their query only. */
+  /** For links that only differ in their query. */
   active?: boolean;
   count?: string | null;
   unread?: boolean;
   tourTarget?: string;
-  /** Leads to the directory of its section. */
+  /** Marks a link to an overview of the section. */
   hub?: boolean;
   onClick?: MouseEventHandler<HTMLElement>;
   onContextMenu?: MouseEventHandler<HTMLElement>;
@@ -26,7 +26,7 @@ export interface SidebarNavLinkProps {
 export const navItemClass = (isActive: boolean, hub: boolean, unread: boolean): string =>
   classNames("nav-row", hub && "nav-row--hub", unread && !isActive && "nav-row--unread");
 
-/** The one row of every list in the sidebar. */
+/** A row in the sidebar. */
 export function SidebarNavLink({
   to,
   label,

@@ -3,9 +3,9 @@ import "./sidebar.css";
 
 interface SidebarSectionProps {
   label: string;
-  /** The label is only read out. */
+  /** Hides the label, which screen readers still read. */
   headless?: boolean;
-  /** At the heading's other end. */
+  /** Shown at the end of the heading. */
   action?: ReactNode;
   children: ReactNode;
 }

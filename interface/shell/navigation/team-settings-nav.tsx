@@ -30,7 +30,7 @@ export function TeamSettingsNav({ teamId, panel }: { teamId: string; panel: Team
       activeId={panel}
       query={query}
       onQueryChange={setQuery}
-      // A linked integration fills the page without saying so in the address.
+      // Set `expanded`, because an address that opens an integration doesn't contain it.
       onSelect={(id) => guard(() => void navigate(settingsHref(id, { expanded: true })))}
       onBack={() => guard(() => void navigate(teamDetailHref(teamId)))}
     />

@@ -23,7 +23,7 @@ function AnyPage() {
 vi.mock("../../today/home/home-page", () => ({
   DashboardHomePage: AnyPage,
 }));
-// The page itself takes "create" out of the address.
+// The real page would remove "create" from the address.
 vi.mock("../../personal/habits-page", () => ({ HabitsPage: () => null }));
 vi.mock("../../projects/list/projects-page", () => ({
   ProjectsPage() {

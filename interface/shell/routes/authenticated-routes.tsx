@@ -17,7 +17,7 @@ function UnknownPage() {
 const group = (root: string, Gate: ComponentType<{ children: ReactNode }> = Fragment): RouteObject => ({
   path: root,
   caseSensitive: true,
-  // Without a key: both groups then share one window, which outlives the way from one to the other.
+  // Without a `key`, so that both groups of routes share the same mounted window.
   element: <DashboardLayout />,
   children: [
     ...AUTHENTICATED_ROUTE_PATTERNS.filter((path) => path.startsWith(root)).map((path) => ({

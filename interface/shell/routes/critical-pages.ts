@@ -16,5 +16,5 @@ const CRITICAL_PATHS = [
   "/home/settings",
 ];
 
-/** The pages that users open first, fetched as soon as the signed-in window is idle. The likeliest comes first. */
+/** Pages that are loaded as soon as the window is idle, because users often open them first. */
 export const CRITICAL_PAGES: readonly LazyPage[] = CRITICAL_PATHS.flatMap((path) => findPage(path) ?? []);

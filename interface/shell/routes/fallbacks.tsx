@@ -18,7 +18,7 @@ import { TeamDetailRouteSkeleton } from "../../teams/layout/page-skeleton";
 import { DashboardHomeSkeleton } from "../../today/home/skeletons";
 import { InsightsPageSkeleton } from "../../today/insights/skeletons";
 
-/** The first that matches is taken. */
+/** The first match is used. */
 type Fallbacks = readonly (readonly [RegExp, () => ReactElement])[];
 
 const WorkspacePageSkeleton = ({ label }: { label: string }) => (
@@ -50,7 +50,7 @@ const ROUTE_FALLBACKS: Fallbacks = [
   [/^\/home\/planning/, () => <WorkspacePageSkeleton label="Loading planning" />],
 ];
 
-/** The shape of the page at a path, for the time that its code takes. */
+/** The placeholder for a page whose code is loading. */
 export function resolveDashboardRouteFallback(pathname: string): ReactElement {
   return (
     resolveCompanyRouteFallback(pathname) ?? ROUTE_FALLBACKS.find(([test]) => test.test(pathname))?.[1]() ?? anyPage()

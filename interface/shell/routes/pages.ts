@@ -3,7 +3,7 @@ import { resolveAppLaunchPath, resolveRendererRoutePath } from "../../app/launch
 import { findRoutePattern, type RoutePattern } from "../../app/routes/table";
 import { type LazyPage, lazyPage } from "../../base/lazy-page";
 
-/** For a page that isn't its module's default export. */
+/** For pages that aren't the default export of their module. */
 const named = <Name extends string>(load: () => Promise<Record<NoInfer<Name>, ComponentType>>, name: Name) =>
   lazyPage(async () => ({ default: (await load())[name] }));
 
@@ -83,7 +83,7 @@ export function findPage(pathname: string): LazyPage | undefined {
   return pattern && pageAt(pattern);
 }
 
-/** The page that the window is at, or else will go to. */
+/** The page in the current address, or the one that the start will open. */
 export function findLaunchPage(): LazyPage | undefined {
   const pageOf = (route: string) => findPage(route.replace(/\?.*/, ""));
   return pageOf(resolveRendererRoutePath()) ?? pageOf(resolveAppLaunchPath());

@@ -4,7 +4,7 @@ import { useNavigate } from "react-router";
 import { useLatest } from "../../base/use-latest";
 import { readPendingInviteCode } from "../../teams/joining/pending-code";
 
-/** Goes on with an invitation that was opened before signing in. The invitation's page removes the code. */
+/** Opens an invitation that the user followed before signing in. Its page then deletes the stored code. */
 export function PendingInviteRedirect() {
   const navigate = useLatest(useNavigate());
   useEffect(() => {

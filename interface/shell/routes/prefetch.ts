@@ -6,7 +6,7 @@ const started = new Set<string>();
 
 const normalizeRoutePathname = (route: string) => route.split("?", 1)[0] ?? route;
 
-/** Fetches the code of the page at an address, once. For what leads there without being a link. */
+/** Loads the code of a page before it is opened. For controls that aren't links. */
 export function prefetchRouteChunk(route: string): void {
   const pathname = normalizeRoutePathname(route);
   if (!started.has(pathname)) {
@@ -15,11 +15,11 @@ export function prefetchRouteChunk(route: string): void {
   }
 }
 
-/** The team's page with its messages, which is where most visits to a team lead. A failure is left to the page. */
+/** Loads a team's page together with its messages. Errors are ignored: the page tries again. */
 export function prefetchTeamDetailPage(): void {
   prefetchRouteChunk(teamHref("any"));
   import("../../messaging/panel/messages-panel").catch(() => {});
 }
 
-/** Any link of the window fetches its page's code when it is pointed at or focused. */
+/** Loads the code of a page when a link to it is hovered or focused. */
 export const usePrefetchLinkedPages = (): void => usePointedLinks(prefetchRouteChunk);

@@ -10,7 +10,7 @@ import { resolveSupportBodyLengthState, SupportBodyLengthMeter } from "../body-l
 import { useSupportTicketReply } from "./use-ticket-reply";
 import "../../kit/send-button.css";
 
-/** Why the user can't reply. */
+/** The reasons why the user can't reply. */
 const REPLY_HINTS: Partial<Record<SupportTicketStatus, string>> = {
   closed: msg("This conversation is resolved. Open a new ticket if you need more help."),
   escalated: msg("Our senior team is reviewing this ticket. We will post updates here."),
@@ -55,7 +55,7 @@ export function SupportTicketReplyComposer({ detail, onReplied }: SupportTicketR
         maxLength={SUPPORT_TICKET_BODY_MAX}
         placeholder={canReply ? t("Write a reply…") : t("Replies are unavailable for this ticket")}
         disabled={!canReply}
-        // Disabled, it would lose the focus, also for a reply that is refused.
+        // Not `disabled`, because that would lose the focus.
         readOnly={submitting}
         value={replyBody}
         onChange={(event) => reply.setReplyBody(event.target.value)}

@@ -15,15 +15,15 @@ import "./conversation.css";
 interface SupportTicketDetailViewProps {
   ticketId: string;
   layout?: TicketLayout;
-  /** Offered for a closed ticket. */
+  /** If set, closed tickets can be hidden. */
   onHideTicket?: (ticketId: string) => void;
-  /** Leaves the conversation. */
+  /** Closes the conversation. */
   onBack: () => void;
-  /** After the user has replied or closed the ticket. */
+  /** Called after the user has replied or closed the ticket. */
   onTicketUpdated?: () => void;
 }
 
-/** One ticket as a conversation with support. */
+/** A support ticket with its messages. */
 export default function SupportTicketDetailView(props: SupportTicketDetailViewProps) {
   const { ticketId, layout = "page", onBack, onHideTicket, onTicketUpdated } = props;
   const { t } = useTranslation();

@@ -4,10 +4,10 @@ import { Button, PageHeader, PaneResizeHandle, RdIcon, usePaneResize, WindowBarS
 import type { PageHeaderProps } from "../../kit/page/page-header";
 import { SUPPORT_TICKET_THREAD_HEIGHT_RESIZE } from "../../kit/panes/pane-size";
 
-/** In the settings, or in the dock beside any page. */
+/** "page" is in the settings, "pane" beside any other page. */
 export type TicketLayout = "page" | "pane";
 
-/** Stays in the panel: the window bar holds the settings' breadcrumb. */
+/** Stays inside the panel, because the window bar shows the settings' path. */
 export function SupportTicketPageHeader({ onBack, ...header }: PageHeaderProps & { onBack: () => void }) {
   const { t } = useTranslation();
   const label = t("Back to tickets");
@@ -23,7 +23,7 @@ export function SupportTicketPageHeader({ onBack, ...header }: PageHeaderProps &
   );
 }
 
-/** On the page the thread has the height that the user gave it. In the pane it fills what is left. */
+/** On the page, the user can change the height. In the pane, it fills the remaining space. */
 export const SupportTicketThreadPanel = ({ layout, children }: { layout: TicketLayout; children: ReactNode }) =>
   layout === "page" ? <ResizableThread>{children}</ResizableThread> : children;
 

@@ -7,7 +7,7 @@ import type { LoadDetail } from "./use-ticket-detail";
 
 interface RemoveReplyDialogProps {
   ticketId: string;
-  /** Open while there is one. */
+  /** The dialog is open while this is set. */
   messageId: string | null;
   reload: LoadDetail;
   onDone: () => void;

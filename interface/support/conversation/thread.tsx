@@ -47,7 +47,7 @@ export function SupportTicketThread({ detail: { ticket, messages }, onDelete }: 
 
 interface SupportTicketMessageRowProps {
   message: SupportTicketMessage;
-  /** It goes on with the message before, and needs no author of its own. */
+  /** True if the previous message has the same author, who then isn't repeated. */
   continues: boolean;
   onDelete?: (messageId: string) => void;
 }

@@ -12,10 +12,10 @@ import { onSupportTicketsDataChanged } from "../../data/data-events";
 import { useStaleFallbackPolling } from "../../data/polling";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 
-/** A silent load changes nothing on screen unless it brings news. */
+/** A silent load shows no loading state and no errors. */
 export type LoadDetail = (options?: { silent?: boolean }) => Promise<void>;
 
-/** One ticket with its messages, kept current. */
+/** Loads a ticket with its messages and keeps it up to date. */
 export function useSupportTicketDetail(ticketId: string) {
   const [detail, setDetail] = useState<SupportTicketDetail | null>(null);
   const [loading, setLoading] = useState(true);
@@ -33,7 +33,7 @@ export function useSupportTicketDetail(ticketId: string) {
       try {
         const answer = await window.support.getTicket(ticketId);
         lastFetchAt.current = Date.now();
-        // An answer that was overtaken would take a reply out of the thread again.
+        // Ignore an answer that is older than the one on screen. A new reply would disappear.
         if (load > loads.current.shown) {
           loads.current.shown = load;
           setDetail((shown) => (supportTicketDetailHasChanges(shown, answer) ? answer : shown));
@@ -64,7 +64,7 @@ export function useSupportTicketDetail(ticketId: string) {
   return { detail, loading, error, loadDetail };
 }
 
-/** A burst of changes to the ticket, or to any without an id, ends in one refresh. */
+/** Combines several changes of the ticket into one reload. A change without an id may concern any ticket. */
 export function useSupportTicketSyncRefresh(
   viewTicketId: string | null,
   refresh: () => unknown,

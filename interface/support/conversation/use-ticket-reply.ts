@@ -17,13 +17,13 @@ interface ReplyDraft {
   body: string;
   files: readonly File[];
   submitting: boolean;
-  /** The thread as it stood when sending got no answer. */
+  /** The messages at the moment when a reply was sent and not answered. */
   unansweredAfter: readonly SupportTicketMessage[] | null;
 }
 
 const NO_DRAFT: ReplyDraft = { body: "", files: [], submitting: false, unansweredAfter: null };
 
-/** By ticket, and beyond the view's life: the dock goes whenever another pane needs its place. */
+/** Drafts by ticket. Kept outside the component, which is unmounted whenever another pane opens. */
 const drafts = new Map<string, ReplyDraft>();
 const draftsChanged = createBus();
 registerClearableCache(() => drafts.clear());
@@ -103,7 +103,7 @@ export function useSupportTicketReply({ ticketId, messages, onReplied }: ReplyOp
     change({ submitting: false });
   }
 
-  // A reply that got no answer may show up in the thread. It then waits for nothing but its files.
+  // A reply without an answer may have been stored. Then only its files are left to send.
   const { unansweredAfter } = draft;
   const arrived =
     unansweredAfter && messages.find((message) => isReply(message, draft.body) && !isAmong(unansweredAfter, message));

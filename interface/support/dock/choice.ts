@@ -4,10 +4,10 @@ import { isSupportTicketClosed } from "@shared/support/ticket-rules";
 import type { SupportTicketSummary } from "@shared/support/tickets";
 import { readStoredText, writeStoredText } from "../../base/stored-text";
 
-/** For the device, whoever is signed in. */
+/** Shared by all users of this device. */
 export const SUPPORT_HOME_DISMISSALS_KEY = "tarnivex.support.homePanelDismissals";
 
-/** By ticket: the instant of its last activity when the user hid it. */
+/** For each hidden ticket: the time of its last activity when it was hidden. */
 type HomeSupportDismissals = Readonly<Record<string, string>>;
 
 export function parseHomeSupportDismissals(raw: string | null): HomeSupportDismissals {
@@ -42,7 +42,7 @@ function isHomeSupportTicketDismissed(ticket: SupportTicketSummary, dismissals: 
   return seen !== undefined && !hasNewSupportReplySince(ticket, seen);
 }
 
-/** The open ticket that changed last, and whether its pane opens by itself. */
+/** Selects the open ticket with the latest activity, and whether its pane opens automatically. */
 export function resolveHomeSupportTicket(tickets: readonly SupportTicketSummary[], dismissals: HomeSupportDismissals) {
   const [ticket = null, ...others] = openSupportTicketsByRecency(tickets);
   return {
@@ -53,7 +53,7 @@ export function resolveHomeSupportTicket(tickets: readonly SupportTicketSummary[
   };
 }
 
-/** Forgets the tickets that are no longer known on the way. */
+/** Hides a ticket, and removes entries for tickets that no longer exist. */
 export const dismissHomeSupportTicket = (
   dismissals: HomeSupportDismissals,
   ticket: SupportTicketSummary,

@@ -14,7 +14,7 @@ const SupportTicketDetailView = lazy(() => import("../conversation/detail-view")
 const PANE_CLASS = "support-dock";
 const BUTTON_CLASS = "support-dock-button";
 
-/** The pane and the button replace each other, and the focus would be lost with the one that goes. */
+/** Replaces the pane by its button or the other way round, and moves the focus to the new element. */
 function swapFor(className: string, swap: () => void): void {
   flushSync(swap);
   if (shouldRestoreFocus(document.activeElement, null)) {
@@ -22,7 +22,7 @@ function swapFor(className: string, swap: () => void): void {
   }
 }
 
-/** The user's open ticket, beside whatever page is shown. */
+/** The user's open ticket, shown beside any page. */
 export function SupportTicketDock() {
   const { t } = useTranslation();
   const navigate = useNavigate();
@@ -69,7 +69,7 @@ export function SupportTicketDock() {
   );
 }
 
-/** In the window bar while the pane is hidden. */
+/** Opens the pane again. Shown in the window bar while the pane is hidden. */
 export function SupportTicketDockButton() {
   const { t } = useTranslation();
   const dock = useSupportTicketDock();

@@ -15,10 +15,10 @@ import {
 interface SupportTicketDockValue {
   ticket: SupportTicketSummary | null;
   otherOpenCount: number;
-  /** Support has replied. */
+  /** True if support has replied. */
   awaitingUser: boolean;
   open: boolean;
-  /** The window bar offers the way back to a hidden pane. */
+  /** Whether the window bar shows a button for opening the pane. */
   showButton: boolean;
   dismiss: () => void;
   reopen: () => void;
@@ -37,7 +37,7 @@ export function SupportTicketDockProvider({ children }: { children: ReactNode })
   const [dismissals, setDismissals] = useState(readHomeSupportDismissals);
   const [manualOpenId, setManualOpenId] = useState<string | null>(null);
   const choice = useMemo(() => resolveHomeSupportTicket(tickets, dismissals), [tickets, dismissals]);
-  // What a reply brought back stays until it is hidden again. Else it would vanish as the user sends the answer.
+  // Keep the pane open after it has opened by itself. Otherwise it would close as soon as the user has answered.
   if (choice.ticket && choice.autoShow && manualOpenId !== choice.ticket.id) {
     setManualOpenId(choice.ticket.id);
   }

@@ -19,7 +19,7 @@ import "./apply-dialog.css";
 
 interface TemplateApplyDialogProps {
   open: boolean;
-  /** The fields start from it. For another opening, change the component's `key`. */
+  /** Only read when the dialog opens. For another opening, change the component's `key`. */
   item: TemplateLibraryItem;
   applying: boolean;
   error: string | null;
@@ -29,7 +29,7 @@ interface TemplateApplyDialogProps {
   onDismissError: () => void;
 }
 
-/** Shows what a template adds, and lets the user adjust it. The caller applies it, and closes the dialog. */
+/** Shows what a template creates and lets the user change it. The caller applies it and closes the dialog. */
 export function TemplateApplyDialog(props: TemplateApplyDialogProps) {
   const { open, item, applying, error, teamScope, onClose } = props;
   const { t } = useTranslation();

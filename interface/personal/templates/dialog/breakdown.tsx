@@ -8,12 +8,12 @@ import "../../../kit/rows/row-check.css";
 import "./breakdown.css";
 
 interface TemplatePreviewBreakdownProps {
-  /** The first is the thing itself, the others are what it holds. */
+  /** The first section is the item itself, the others are its contents. */
   sections: readonly TemplatePreviewSection[];
   hideItemCopy?: boolean;
 }
 
-/** Everything that a template creates. */
+/** Lists everything that a template creates. */
 export const TemplatePreviewBreakdown = memo(function TemplatePreviewBreakdown({
   sections: [primary, ...collections],
   hideItemCopy = false,
@@ -35,7 +35,7 @@ export const TemplatePreviewBreakdown = memo(function TemplatePreviewBreakdown({
   );
 });
 
-/** "Steps (3)" without its count. */
+/** Removes the number from "Steps (3)". */
 const previewChildrenHeading = (label: string) => label.replace(/\s*\(\d+\)\s*$/, "").trim();
 
 function PreviewCard({ item, hideItemCopy }: { item: TemplatePreviewItem; hideItemCopy: boolean }) {
@@ -82,7 +82,7 @@ const PreviewChecklist = ({ label, items }: { label?: string; items: readonly { 
 
 function PreviewCollection({ section }: { section: TemplatePreviewSection }) {
   const { t } = useTranslation();
-  // A task's id comes from its order, which an unchecked payload may repeat.
+  // Make the ids unique, because a task's id is its position, which may occur twice in an invalid payload.
   const items = useMemo(() => section.items.map((item, index) => ({ ...item, id: String(index) })), [section]);
   return (
     <div>

@@ -24,7 +24,7 @@ import { PreviewGroupHeader } from "./breakdown";
 
 interface FieldsProps {
   customization: TemplateCustomization;
-  /** Takes only what has changed. */
+  /** Only receives the changed values. */
   onChange: (change: TemplateCustomization) => void;
 }
 
@@ -73,7 +73,7 @@ export function TemplateApplyForm({ content, taskSelectionError, ...fields }: Te
   );
 }
 
-/** An empty field is no due date. */
+/** An empty field means no due date. */
 const parseDueOffset = (text: string) => (text === "" ? null : Math.max(0, Number.parseInt(text, 10) || 0));
 
 function TaskFields({ customization, onChange }: FieldsProps) {

@@ -11,7 +11,7 @@ const TEMPLATE_CARD_SUMMARY_NAMES = 3;
 
 export interface TemplateCardActions {
   onOpen: (item: TemplateLibraryItem) => void;
-  /** Starters have no menu, with it or without. */
+  /** Not used for built-in templates, which have no menu. */
   onDelete: (item: TemplateLibraryItem) => void;
 }
 

@@ -18,7 +18,7 @@ export type TemplateCounts = Record<TemplateLibraryCategory, number>;
 export const initialTemplateCategory = (raw: string | null): TemplateLibraryCategory =>
   raw === "saved" ? raw : (KIND_CATEGORIES.find((kind) => kind === raw) ?? "all");
 
-/** A template that a reload left as it was keeps its item, so its payload is read and its card is drawn once. */
+/** Keeps the result for unchanged templates, so that their cards aren't drawn again. */
 const savedItems = new WeakMap<Template, TemplateLibraryItem>();
 
 function savedTemplateToLibraryItem(template: Template): TemplateLibraryItem {

@@ -12,19 +12,21 @@ import { TemplatesGridSkeleton } from "./skeletons";
 import type { TemplateLibrary } from "./use-template-library";
 import "./grid.css";
 
-/** All in English. */
+/** In English. */
 export type TemplateLibraryTexts = Record<"loading" | "saved" | "noneSaved" | "noneSavedHint", string>;
 
 interface TemplateLibraryGridProps {
   library: TemplateLibrary;
   texts: TemplateLibraryTexts;
   loadError: string | null;
-  /** Takes the place of the cards. */
+  /** Shown instead of the cards. */
   unavailable?: ReactNode;
   onDelete: (item: TemplateLibraryItem) => unknown;
 }
 
-/** What the user's and a team's library both show: alerts, cards or an empty state, and the apply dialog. */
+/**
+ * The content of a user's or team's template library: errors, cards or an empty state, and the dialog for applying one.
+ */
 export function TemplateLibraryGrid({ library, texts, loadError, unavailable, onDelete }: TemplateLibraryGridProps) {
   const { t } = useTranslation();
   const { category, sections, dialog } = library;
@@ -76,7 +78,7 @@ export function TemplateSearchField({ library, quiet }: { library: TemplateLibra
   );
 }
 
-/** About a screenful. */
+/** Enough to fill the window. */
 const CARDS_AT_ONCE = 24;
 const NO_ITEMS: readonly TemplateLibraryItem[] = [];
 
@@ -86,7 +88,7 @@ interface TemplateGridSectionProps extends TemplateCardActions {
 }
 
 function TemplateGridSection({ title, items, ...actions }: TemplateGridSectionProps) {
-  // Further cards that are new follow when there is time.
+  // Draw the other new cards when there is time.
   const drawn = new Set(useDeferredValue(items, NO_ITEMS).map(({ id }) => id));
   return (
     items.length > 0 && (

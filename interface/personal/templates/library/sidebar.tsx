@@ -7,7 +7,7 @@ import "./layout.css";
 interface TemplatesCategorySidebarProps {
   activeCategory: TemplateLibraryCategory;
   counts?: TemplateCounts | undefined;
-  /** Without it the sidebar is only a picture of itself. */
+  /** Left out in the placeholder. */
   onSelect?: (category: TemplateLibraryCategory) => void;
 }
 

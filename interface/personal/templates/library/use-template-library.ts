@@ -21,17 +21,17 @@ import {
 
 export type TemplateLibrary = ReturnType<typeof useTemplateLibrary>;
 
-/** One showing of the apply dialog. It stays while the dialog fades. */
+/** One opening of the dialog. Kept while the dialog fades out. */
 interface Opening {
   number: number;
   item: TemplateLibraryItem;
-  /** The workspace may be switched while the dialog is open. */
+  /** The user may switch the workspace while the dialog is open. */
   scope: ProductivityScope;
   open: boolean;
   error: string | null;
 }
 
-/** A scope's saved templates beside the starters: what is shown of them, applying and deleting. */
+/** The saved and built-in templates of a scope, with searching, applying and deleting. */
 export function useTemplateLibrary(scope: ProductivityScope, initialCategory: TemplateLibraryCategory = "all") {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -59,7 +59,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
 
   async function apply({ number, item, scope: openedIn }: Opening, customization: TemplateCustomization) {
     const isSameAccount = watchAccount();
-    // The dialog may be closed meanwhile, and another template's opened.
+    // The dialog may have been closed and opened for another template.
     const isStillOpen = () =>
       isOnScreen.current && latestOpening.current?.number === number && latestOpening.current.open;
     setApplying(true);
@@ -82,7 +82,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
     }
   }
 
-  /** Never rejects: a failure becomes `actionError`. */
+  /** Never rejects. Errors are stored in `actionError`. */
   async function deleteItem({ id }: TemplateLibraryItem) {
     const template = templates.find((other) => other.id === id);
     if (!template) {
@@ -116,7 +116,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
     setCategory,
     query,
     setQuery,
-    /** Whatever the search leaves out. */
+    /** Counts all templates, even if a search hides some. */
     counts: useMemo(() => countTemplatesByCategory(catalog), [catalog]),
     sections,
     actionError,
@@ -129,7 +129,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
       },
       [latestScope],
     ),
-    /** The props of a `TemplateApplyDialog`, which starts anew with each key. */
+    /** Props for a `TemplateApplyDialog`. */
     dialog: opening && {
       key: opening.number,
       props: {
@@ -146,7 +146,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
   };
 }
 
-/** False once the page is left, or hidden behind another. */
+/** False if the page was left or is hidden. */
 function useIsOnScreen() {
   const isOnScreen = useRef(false);
   useEffect(() => {
@@ -158,7 +158,7 @@ function useIsOnScreen() {
   return isOnScreen;
 }
 
-/** What it takes to make the template again. */
+/** The data needed to create the template again. */
 function snapshotOf(template: Template, scope: ProductivityScope): NewTemplate {
   const { kind, title, description, payload, sourceEntityId, visibility, sharedWithUserIds = [] } = template;
   return {

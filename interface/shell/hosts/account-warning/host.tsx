@@ -3,7 +3,7 @@ import { useAccountWarning } from "./provider";
 
 const dialogCode = lazyModule(() => import("./dialog"));
 
-/** As a dialog that can't be dismissed it locks the window beneath it. */
+/** Blocks the window until the user has confirmed the warning. */
 export function AccountWarningAckBanner() {
   const { pendingWarning } = useAccountWarning();
   const code = useLazyModule(dialogCode, pendingWarning !== null);

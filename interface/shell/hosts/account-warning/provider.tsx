@@ -40,7 +40,7 @@ export function AccountWarningProvider({ children }: { children: ReactNode }) {
   const [acknowledging, setAcknowledging] = useState(false);
   const loads = useRef(0);
 
-  /** What is still on its way is older than this. */
+  /** Also ignores answers to earlier requests. */
   const settle = useCallback((warning: AccountWarning | null | undefined) => {
     loads.current += 1;
     setLoading(false);
@@ -54,7 +54,7 @@ export function AccountWarningProvider({ children }: { children: ReactNode }) {
       }
       const load = ++loads.current;
       setLoading(true);
-      // A service that can't be asked locks nobody out.
+      // If the service can't be reached, there is no warning, so that nobody is locked out.
       const { warning } = await window.trustSafety
         .getPendingAccountWarning()
         .catch(() => ({ warning: force ? null : undefined }));
@@ -88,7 +88,7 @@ export function AccountWarningProvider({ children }: { children: ReactNode }) {
       if (pendingWarning.notificationId) {
         await markRead(pendingWarning.notificationId);
       }
-      // Reloads the inbox, and looks for a further warning.
+      // Reload the inbox and check for another warning.
       emitNotificationsInvalidate();
     } catch (failure) {
       if (shouldClearPendingWarningAfterAckError(failure)) {

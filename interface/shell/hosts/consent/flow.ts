@@ -17,12 +17,12 @@ import {
 
 export type ConsentFlow = ReturnType<typeof createConsentFlow>;
 
-/** The requests of outside apps, one at a time. Their ids give access to them, and are never logged. */
+/** Handles requests of other apps for access, one at a time. Never log their ids: they give access to the requests. */
 export function createConsentFlow(onDeclined: () => void) {
   const changed = createBus();
   const accepted = new Set<string>();
   let state = NO_CONSENT;
-  /** A new object for every load, so that an answer can tell whether it is still waited for. */
+  /** A new object for each load, so that answers to earlier ones can be recognised. */
   let current: { id: string } | null = null;
   let queued: string | null = null;
 
@@ -63,10 +63,10 @@ export function createConsentFlow(onDeclined: () => void) {
     void load(id);
   }
 
-  /** The user's rights in the teams have changed since the request was loaded. */
+  /** Called if the user's rights in the teams have changed since the request was loaded. */
   async function renewTeams(): Promise<void> {
     const shown = current;
-    // The error under the list has said what there is to say.
+    // Ignore an error here, because one is already shown below the list.
     const request = shown && (await window.oauthProvider.getRequest(shown.id).catch(() => null));
     if (request && current === shown) {
       change({ request, selected: pruneTeamSelection(request.teams, state.selected) });
@@ -84,7 +84,7 @@ export function createConsentFlow(onDeclined: () => void) {
     }
     change({ phase: "submitting", banner: null });
     try {
-      // The app waits for the decision even if the account has changed meanwhile.
+      // The app is waiting for the answer, even if the account has changed in the meantime.
       openLinkExternally(getRedirectToOpen(await send(shown.id)));
       if (current === shown) {
         succeeded();
@@ -105,7 +105,7 @@ export function createConsentFlow(onDeclined: () => void) {
     subscribe: changed.subscribe,
     read: () => state,
     arrive,
-    /** Whatever is going on: the teams on show are another account's. */
+    /** Drops the request, because the listed teams belong to another account. */
     abandon() {
       queued = null;
       reset();

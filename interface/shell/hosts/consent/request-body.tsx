@@ -100,7 +100,7 @@ function OAuthTeamPicker({ request: { teams }, state: { phase, selected, teamErr
   const { eligible, ineligible } = partitionOAuthTeams(teams);
   const isFull = selected.length >= OAUTH_MAX_APPROVED_TEAMS;
   return (
-    // With the first focus it would scroll the requested access out of a low window before anybody has read it.
+    // If this had the first focus, a low window would scroll past the list of what the app can access.
     <section className="consent__section" aria-label={t("Teams")} data-skip-initial-focus>
       <h3>
         {t("Teams to connect")} <span className="consent__meta num">{t("{{n}} selected", { n: selected.length })}</span>
@@ -131,7 +131,7 @@ function OAuthTeamPicker({ request: { teams }, state: { phase, selected, teamErr
           );
         })}
       </fieldset>
-      {/* Under a long list of teams it would appear out of sight. */}
+      {/* Scroll to the error, because it is below a long list. */}
       <div ref={teamError ? bringIntoView : undefined}>
         <FormAlert variant="error" message={teamError} />
       </div>

@@ -13,11 +13,11 @@ import { t } from "../../../base/i18n";
 export interface ConsentState {
   phase: "idle" | "loading" | "ready" | "submitting" | "done" | "expired" | "blocked" | "error";
   request: OAuthRequest | null;
-  /** Team ids, in the order in which they were chosen. */
+  /** The ids of the teams, in the order in which they were selected. */
   selected: readonly string[];
   teamError: string | null;
   banner: string | null;
-  /** Until the request is loaded again. */
+  /** True until the request has been loaded again. */
   approveBlocked: boolean;
   failureMessage: string | null;
 }
@@ -49,7 +49,7 @@ export const canSubmitApprove = ({ phase, request, selected, approveBlocked }: C
 
 export const getConsentErrorCode = (failure: unknown): string => normalizeAuthIpcError(failure).code;
 
-/** The failures after which nothing more can be done with the request. */
+/** The state after errors that make it impossible to continue. */
 function finalFailurePatch(code: string): Partial<ConsentState> | null {
   const phase = code === "OAUTH_REQUEST_EXPIRED" ? "expired" : code === "OAUTH_CLIENT_INVALID" ? "blocked" : null;
   return phase && { phase, failureMessage: t(getUserErrorMessage(code)) };

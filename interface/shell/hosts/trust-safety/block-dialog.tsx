@@ -20,7 +20,7 @@ export function BlockUserDialog({ target, ...dialog }: BlockUserDialogProps) {
   const [alsoReport, setAlsoReport] = useState(false);
   const [running, setRunning] = useState(false);
   const [error, setError] = useState<string | null>(null);
-  /** The service refuses a second block, so another try after a failed report leaves it out. */
+  /** True once the user is blocked. If only the report has failed, the next attempt must not block again. */
   const isBlocked = useRef(false);
 
   async function confirm() {

@@ -16,7 +16,10 @@ import { RetainWhileClosing } from "../../../kit";
 const reportCode = lazyModule(() => import("./report-dialog"));
 const blockCode = lazyModule(() => import("./block-dialog"));
 
-/** Never fresh, so that every reload asks; never too old, so that no failure shows blocked people again. */
+/**
+ * Entries are never fresh, so that each reload asks the service. They never expire, so that an error doesn't unblock
+ * anyone.
+ */
 const blocksCache = createAccountCache<readonly UserBlock[]>({ staleMs: 0, maxAgeMs: Number.POSITIVE_INFINITY });
 const NO_BLOCKS: readonly UserBlock[] = [];
 

@@ -48,7 +48,7 @@ it("files the report on the second try without blocking twice, while the list ca
   fireEvent.click(await screen.findByLabelText("Also report this user"));
   await pressWhenShown("Block user");
   await screen.findByRole("alert");
-  // The hook's result is handed out by an effect, which may run after the alert is drawn.
+  // The hook's result may be updated slightly after the message appears.
   await waitFor(() => expect(blocked()).toEqual(["old", "new"]));
 
   await pressWhenShown("Block user");

@@ -11,7 +11,7 @@ export function WhatsNewHost() {
   const { unseen, dialogOpen, openDialog, closeDialog } = useWhatsNew();
   const code = useLazyModule(dialogCode, dialogOpen);
   const hasMajor = unseen?.hasMajor;
-  // Only once, since opening marks all as seen.
+  // Runs once, because opening the notes marks them as seen.
   useEffect(() => {
     if (hasMajor) {
       openDialog();

@@ -92,7 +92,7 @@ export function WorkspaceSwitcherMenu({ menu, onLifeContext, onNavigate }: Works
 
   const { id, role, ...panel } = menu.menuProps;
   return (
-    // A menu may hold nothing but its items, so the field stands before it.
+    // The search field is outside the menu element, which may only contain items.
     <div {...panel} ref={menu.menuRef} className={classNames("ui-menu", "switcher-menu", menu.menuMotionClass)}>
       {hasSearch && (
         <div className="switcher-menu__search" data-rd-menu-autofocus>

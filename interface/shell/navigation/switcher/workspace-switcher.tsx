@@ -10,7 +10,7 @@ import { resolveScopedCompanyName, resolveWorkspaceIdentity } from "./identity";
 import { WorkspaceSwitcherMenu } from "./switcher-menu";
 import "./switcher.css";
 
-/** Says which workspace the user is in, and leads to the others. */
+/** Shows the current workspace, and opens a menu with the others. */
 export function WorkspaceSwitcher() {
   const { t } = useTranslation();
   const navigate = useNavigate();
@@ -22,7 +22,7 @@ export function WorkspaceSwitcher() {
   const menu = useRdMenu();
   const { label, initials, tone } = resolveWorkspaceIdentity({ scope, context, teams, companyName });
 
-  // Another page takes the focus. Where nothing changes, it goes back to the switcher.
+  // If the page doesn't change, the focus returns to this button.
   function goTo(href: string) {
     menu.close(href === pathname);
     void navigate(href);

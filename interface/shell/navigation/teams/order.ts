@@ -11,7 +11,10 @@ export const togglePinnedSwitcherTeam = (current: Ids, teamId: string): string[]
 
 const placeIn = (ids: Ids, id: string) => (ids.includes(id) ? ids.indexOf(id) : ids.length);
 
-/** The top-level teams, the pinned ones first. Within each group a saved order counts before the time of pinning. */
+/**
+ * The top-level teams, pinned ones first. Within both groups, the user's own order comes first, then the time of
+ * pinning.
+ */
 export function orderSwitcherTeams<Listed extends Pick<Team, "id" | "parentTeamId">>(
   teams: readonly Listed[],
   companyIds: ReadonlySet<string>,
@@ -29,7 +32,7 @@ export function orderSwitcherTeams<Listed extends Pick<Team, "id" | "parentTeamI
     );
 }
 
-/** Null where nothing would move, or a team would cross between the pinned and the others. */
+/** Null if nothing would change, or if the team would move between pinned and other teams. */
 export function moveSwitcherTeam(displayIds: Ids, pinnedIds: Ids, fromId: string, toId: string): string[] | null {
   const [from, to] = [displayIds.indexOf(fromId), displayIds.indexOf(toId)];
   if (from < 0 || to < 0 || from === to || pinnedIds.includes(fromId) !== pinnedIds.includes(toId)) {
@@ -38,7 +41,7 @@ export function moveSwitcherTeam(displayIds: Ids, pinnedIds: Ids, fromId: string
   return displayIds.toSpliced(from, 1).toSpliced(to, 0, fromId);
 }
 
-/** Up and down lead to the next team that is shown, past those that aren't. */
+/** Moves a team past the next visible one, skipping hidden teams. */
 export function stepSwitcherTeam(
   displayIds: Ids,
   pinnedIds: Ids,
@@ -60,7 +63,7 @@ interface SidebarTeamOptions {
   cap?: number;
 }
 
-/** The active, the pinned and the unread teams however many they are, and the first others up to the cap. */
+/** All active, pinned and unread teams. Others are added until the limit is reached. */
 export function pickSidebarTeams<Listed extends Pick<Team, "id">>(
   ordered: readonly Listed[],
   { activeTeamId, pinnedIds, unreadIds, cap = SIDEBAR_TEAMS_CAP }: SidebarTeamOptions,

@@ -41,7 +41,7 @@ function saveOrder(next: readonly string[] | null): void {
   }
 }
 
-/** The device's pins and order of teams, the same in the sidebar and in the switcher. */
+/** The pinned teams and their order, stored on this device for the sidebar and the switcher. */
 export const useSwitcherTeamPrefs = () => ({
   ...useSyncExternalStore(changes.subscribe, getSnapshot),
   togglePin,

@@ -34,7 +34,7 @@ export function TeamSidebarNav({ teamId }: { teamId: string }) {
 
   const offers = (tab: TeamDetailTab) => !role || visibleTeamDetailTabs(role).includes(tab);
   const location = readTeamSidebarLocation(search);
-  // The team's inbox and insights have this sidebar too, and are none of its rows.
+  // The team's inbox and insights have the same sidebar but no entry in it.
   const isOnTeamPage = pathname.startsWith(teamDetailHref(teamId));
   const channelSection = { teamId, location, canAdd: canManageChannels(role) };
   return (
@@ -141,7 +141,7 @@ function ChannelSection({ teamId, label, channels, kind, location, canAdd }: Cha
             to={teamDetailHref(teamId, { tab: kind, channel: channel.id })}
             label={channel.name}
             icon={channelIcon(channel)}
-            // The chat beside a call sends no read marks, so a dot there would never go.
+            // The chat beside a call never marks messages as read, so don't show a dot there.
             unread={kind === "messages" && (channel.unreadCount ?? 0) > 0}
             active={isTeamChannelActive(location, channel.id, kind)}
           />

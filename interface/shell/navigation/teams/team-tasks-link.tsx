@@ -11,7 +11,7 @@ interface TeamTasksLinkProps extends SidebarNavLinkProps {
   callerRole: TeamRole;
 }
 
-/** The window's store holds only personal tasks, so this reads the list that the team's page shows. */
+/** Uses the team's own list, because the window's task store only contains personal tasks. */
 export function TeamTasksLink({ team: { id, name, lifeContext }, callerRole, ...link }: TeamTasksLinkProps) {
   const { tasks } = useTasksRefresh({
     enabled: true,

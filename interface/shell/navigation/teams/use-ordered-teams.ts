@@ -7,7 +7,7 @@ import { useSwitcherTeamPrefs } from "./prefs";
 
 export type OrderedTeams = ReturnType<typeof useOrderedTeams>;
 
-/** The user's top-level teams in their own order, and the ways to change it. */
+/** The user's top-level teams in the chosen order, and functions to change it. */
 export function useOrderedTeams(leftOutIds: ReadonlySet<string> = new Set()) {
   const { notifications } = useNotifications();
   const { pinnedIds, orderIds, togglePin, saveOrder } = useSwitcherTeamPrefs();
