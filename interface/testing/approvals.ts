@@ -1,7 +1,7 @@
 import type { ApprovalRequest } from "@shared/company/approvals";
 import { maja } from "./bridge";
 
-/** Pending, from Jonas to Maja and then Priya, and titled as its id. */
+/** A pending request by Jonas, to be approved by Maja and then Priya. Its title is its id. */
 export const aRequest = (id: string, more: Partial<ApprovalRequest> = {}): ApprovalRequest => ({
   id,
   rootTeamId: "root",

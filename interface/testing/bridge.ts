@@ -29,7 +29,9 @@ export const sessionOf = (user: UserProfile | null, accessTokenReady = user !== 
 
 export type BridgeParts = { [Name in keyof Bridge]?: Partial<Bridge[Name]> };
 
-/** A main process with one account. Like the real one, it pushes a new session before it answers the sign-in. */
+/**
+ * Imitates a main process with one account. Like the real one, it pushes a new session before it answers the sign-in.
+ */
 export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | null = null) {
   let session = sessionOf(signedIn);
   skipSetupWizard(maja, signedIn);

@@ -2,7 +2,7 @@ import type { Channel } from "@shared/teams/channels";
 import type { TeamCustomRole } from "@shared/teams/roles";
 import { maja } from "./bridge";
 
-/** An open text channel, named as its id. */
+/** An open text channel. Its name is its id. */
 export const aChannel = (id: string, more: Partial<Channel> = {}): Channel => ({
   id,
   teamId: "team",
@@ -22,7 +22,7 @@ export const aChannel = (id: string, more: Partial<Channel> = {}): Channel => ({
   ...more,
 });
 
-/** A custom role without any right, named as its id. */
+/** A custom role without any permissions. Its name is its id. */
 export const aRole = (id: string, more: Partial<TeamCustomRole> = {}): TeamCustomRole => ({
   id,
   teamId: "team",

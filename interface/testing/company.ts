@@ -11,8 +11,8 @@ const PAGE_SIZE = 2;
 const VIEWS = { waiting_on_me: "waiting", requested_by_me: "mine" } as const;
 
 /**
- * The company "root", of which Maja is an admin, with the department "Sales" and no work.
- * `requests`, newest first, may be changed later; they are listed two a page. `open` takes what follows the company's id.
+ * A service with the company "root", in which Maja is an admin, and the department "Sales". `requests` can be changed
+ * later. They are listed newest first, two per page. `open` takes the part of the address after the company's id.
  */
 export function serveCompany(requests: ApprovalRequest[] = []) {
   const teams = serveTeams(aTeam("root", { workspaceKind: "company", callerRole: "owner" }));

@@ -1,6 +1,6 @@
 import { markSetupWizardCompleted } from "../inbox/first-run/flags";
 
-/** The wizard would lie over every screen of a signed-in test. */
+/** Otherwise the wizard would cover every screen in a test with a signed-in user. */
 export function skipSetupWizard(...users: ({ id: string } | null)[]): void {
   for (const user of users) {
     if (user) {

@@ -5,7 +5,7 @@ import { vi } from "vitest";
 import { dayKeyFromDate } from "../kit/dates/days";
 import { maja } from "./bridge";
 
-/** An item is named as its id. */
+/** The title is the id. */
 const listed = (id: string) => ({
   id,
   title: id,
@@ -39,7 +39,7 @@ export const aRoutine = (id: string, steps: string[], more: Partial<Routine> = {
   ...more,
 });
 
-/** `milestones` says of each whether it is done. */
+/** `milestones` maps ids to whether they are completed. */
 export const aGoal = (id: string, milestones: Record<string, boolean> = {}, more: Partial<Goal> = {}): Goal => ({
   ...listed(id),
   targetDate: null,
@@ -81,7 +81,7 @@ interface LibraryRecords {
   goals?: Goal[];
 }
 
-/** The personal library of a service: `bridge` are its mocks, the rest is what they have kept. It counts no streaks. */
+/** A service's personal library. `bridge` contains its mocks, the rest what is stored. It doesn't calculate streaks. */
 export function createFakeLibrary(initial: LibraryRecords) {
   const habits = collection(initial.habits ?? []);
   const routines = collection(initial.routines ?? []);

@@ -4,7 +4,7 @@ import { vi } from "vitest";
 
 type Teams = Bridge["teams"];
 
-/** From Priya in the channel "general", with its text as its id. */
+/** A message by Priya in the channel "general". Its id is its text. */
 export const aMessage = (text: string, more: Partial<ChannelMessage> = {}): ChannelMessage => ({
   id: text,
   channelId: "general",
@@ -18,7 +18,7 @@ export const aMessage = (text: string, more: Partial<ChannelMessage> = {}): Chan
   ...more,
 });
 
-/** A service with one channel's messages, whose requests are mocks. What is sent to it is by `authorId`. */
+/** A service with the messages of one channel. New messages are by `authorId`. */
 export function serveMessages(authorId: string) {
   const stored: ChannelMessage[] = [];
   let made = 0;

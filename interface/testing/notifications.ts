@@ -1,6 +1,6 @@
 import type { Notification } from "@shared/teams/notifications";
 
-/** Unread, and titled with its id. */
+/** An unread notification. Its title contains its id. */
 export const makeNotification = (id: string, rest: Partial<Notification> = {}): Notification => ({
   id,
   type: "system",

@@ -1,7 +1,7 @@
 import { DEFAULT_PLANNING_PREFS, type PlanningPrefs } from "@shared/productivity/planning-prefs";
 import { vi } from "vitest";
 
-/** The planning preferences of a service: `api` are the bridge's mocks, `stored` is what they have kept. */
+/** A service's planning preferences. `api` contains the bridge's mocks, `stored` what is stored. */
 export function createFakePlanning(initial: Partial<PlanningPrefs> = {}) {
   const stored = structuredClone({ ...DEFAULT_PLANNING_PREFS, ...initial });
   type Api = typeof window.planningPrefs;

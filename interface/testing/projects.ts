@@ -1,7 +1,7 @@
 import type { Project } from "@shared/productivity/projects";
 import { maja } from "./bridge";
 
-/** An active project of Maja's own, whose id is its title. */
+/** An active personal project of Maja's. Its id is its title. */
 export const aProject = (title: string, fields: Partial<Project> = {}): Project => ({
   id: title,
   userId: maja.id,

@@ -13,7 +13,7 @@ export const PASSWORD_ONLY: AuthMethods = {
 
 export const verifiedMaja: UserProfile = { ...maja, emailVerifiedAt: maja.createdAt };
 
-/** Starts the whole interface anew, on the settings page with this query. */
+/** Starts the whole interface on the settings page with this query. */
 export async function openSettings(query: string, parts: BridgeParts = {}, user = verifiedMaja) {
   vi.resetModules();
   onTestFinished(() => {
@@ -29,7 +29,7 @@ export async function openSettings(query: string, parts: BridgeParts = {}, user 
   };
   const bridge = installBridge({ ...parts, auth }, user);
   const { App } = await import("../start/app");
-  // On a busy machine its code takes longer to compile than a test waits for anything to show.
+  // Load the code first, because compiling it could take longer than a test waits.
   await Promise.all([import("../shell/routes/authenticated-routes"), import("../settings/settings-page")]);
   render(<App />);
   return bridge;

@@ -1,4 +1,4 @@
-// A test that starts the interface waits for its pages to be compiled, which takes long on a busy machine.
+// Longer limits for tests of the interface, because compiling its pages takes long on a busy machine.
 if (typeof document !== "undefined") {
   const { configure } = await import("@testing-library/react");
   configure({ asyncUtilTimeout: 30_000 });

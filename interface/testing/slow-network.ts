@@ -1,10 +1,10 @@
 import { act } from "@testing-library/react";
 import type { Mock } from "vitest";
 
-/** Taken before a test can fake it. */
+/** Saved before a test replaces it. */
 const realSetTimeout = setTimeout;
 
-/** Lets what is due happen, and React draw it. */
+/** Runs `action` and waits until React has rendered the result. */
 export const settle = (action: () => unknown = () => {}) =>
   act(async () => {
     action();
@@ -12,13 +12,13 @@ export const settle = (action: () => unknown = () => {}) =>
   });
 
 interface HeldRequest {
-  /** The service does it, but its answer stays on the way. */
+  /** The service processes the request but doesn't answer yet. */
   arrive: () => void;
   answer: () => Promise<void>;
   fail: (code?: string) => Promise<void>;
 }
 
-/** From now on the mock's calls wait for the test. `held(0)` is the first of them. */
+/** From now on, the test decides when the mock's calls are answered. `held(0)` is the first call. */
 export function holdRequests<Args extends unknown[], Answer>(mock: Mock<(...args: Args) => Promise<Answer>>) {
   const serve = mock.getMockImplementation();
   const requests: HeldRequest[] = [];

@@ -9,10 +9,13 @@ export const pressWhenShown = async (name: string | RegExp, role = "button") =>
 export const fill = (label: string | RegExp, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } });
 
-/** With fake timers. */
+/** Advances fake timers. */
 export const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 
-/** Until the test ends, so that a countdown reads the same on a slow machine. Answers what sets the clock ahead. */
+/**
+ * Stops the clock until the test ends, so that countdowns don't depend on the machine's speed. Returns a function that
+ * advances it.
+ */
 export function stopClock(): (ms: number) => void {
   const now = Date.now();
   const clock = vi.spyOn(Date, "now").mockReturnValue(now);
@@ -20,14 +23,14 @@ export function stopClock(): (ms: number) => void {
   return (ms) => clock.mockReturnValue(now + ms);
 }
 
-/** Through the user menu and its question. */
+/** Signs out with the user menu and its confirmation. */
 export async function signOut(): Promise<void> {
   await pressWhenShown(/^Account menu for/);
   await pressWhenShown("Sign out", "menuitem");
   await pressWhenShown("Sign out");
 }
 
-/** An answer that the test gives when it chooses. */
+/** An answer that the test gives later. */
 export function heldAnswer<Value>() {
   const ends = { resolve: (_value: Value) => {}, reject: (_failure: unknown) => {} };
   const promise = new Promise<Value>((resolve, reject) => Object.assign(ends, { resolve, reject }));

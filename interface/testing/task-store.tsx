@@ -15,7 +15,7 @@ import { TasksProvider } from "../tasks/store/provider";
 import { type BridgeParts, installBridge, maja } from "./bridge";
 import { makeTask } from "./tasks";
 
-/** The tasks' part of a service: it keeps what it is sent, and refuses an edit that expects something else. */
+/** Imitates the service's tasks. Stores changes and refuses those that expect another value. */
 function createFakeTaskService(initial: readonly Task[] = []) {
   const stored = new Map(initial.map((task) => [task.id, task]));
   let clock = Date.now();
@@ -87,16 +87,16 @@ function createFakeTaskService(initial: readonly Task[] = []) {
 }
 
 interface TaskStoreSetting extends Omit<ComponentProps<typeof TasksProvider>, "children"> {
-  /** What the service holds. */
+  /** The tasks that the service has. */
   tasks?: readonly Task[];
-  /** Holds over the fake service. */
+  /** Overrides parts of the fake service. */
   bridge?: BridgeParts;
   path?: string;
 }
 
 /**
- * Draws inside a real store, with Maja signed in, and waits for its list. `store()` is the store's latest value;
- * `service.api` are the bridge's mocks, `service.stored` is what they have kept.
+ * Renders inside a real task store, with Maja signed in, and waits for its list. `store()` returns the store's latest
+ * value. `service.api` contains the bridge's mocks, `service.stored` the stored tasks.
  */
 export async function renderWithTasks(
   ui: ReactNode,

@@ -14,7 +14,7 @@ import { installBridge, maja } from "./bridge";
 import { SignedIn } from "./task-store";
 
 interface Setting {
-  /** The address at which it starts, with one entry of the history before it. */
+  /** The first address. There is one history entry before it. */
   at: string;
   tasks?: Task[];
   scope?: TaskScope;
@@ -33,7 +33,7 @@ function Probe({ tell }: { tell: (surroundings: ReturnType<typeof useSurrounding
   return null;
 }
 
-/** Draws a page over a real task store and a router, and waits for the store's first load. */
+/** Renders a page with a task store and a router, and waits for the list. */
 export async function renderOverTasks(page: ReactNode, { at, tasks = [], scope, bridge = {} }: Setting) {
   localStorage.clear();
   onTestFinished(() => {

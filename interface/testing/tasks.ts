@@ -1,13 +1,13 @@
 import type { Task } from "@shared/productivity/tasks";
 
-/** A well-formed id that is the same for the same number. */
+/** A valid id that only depends on the number. */
 export const testId = (number: number): string => `10000000-0000-4000-8000-${String(number).padStart(12, "0")}`;
 
 export const TASK_OWNER_ID = "20000000-0000-4000-8000-000000000001";
 
 let made = 0;
 
-/** An open personal task with nothing set, and an id of its own. */
+/** An open personal task without any details, with its own id. */
 export const makeTask = (overrides: Partial<Task> = {}): Task => ({
   id: testId(1_000_000 + made++),
   userId: TASK_OWNER_ID,
@@ -47,7 +47,7 @@ export const makeTask = (overrides: Partial<Task> = {}): Task => ({
   ...overrides,
 });
 
-/** The instant of a local day and time, such as "2026-01-05" or "2026-01-05 09:30". */
+/** Converts a local day and time, such as "2026-01-05" or "2026-01-05 09:30". */
 export function localIso(dayAndTime: string): string {
   const [day, time = "00:00"] = dayAndTime.split(" ");
   return new Date(`${day}T${time}`).toISOString();

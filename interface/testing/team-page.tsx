@@ -5,15 +5,15 @@ import { vi } from "vitest";
 import { App } from "../start/app";
 import { type BridgeParts, installBridge, maja } from "./bridge";
 import { aMember } from "./teams";
-// Loaded here, so that no test spends its time on it.
+// Loaded here, so that it doesn't count towards a test's time.
 import "../shell/routes/authenticated-routes";
 import "../teams/page/team-detail-page";
 
 type Teams = Bridge["teams"];
 
 /**
- * A service with these teams, whose requests are mocks. Those with a role are in the user's list.
- * `teams` may be changed later; `open` draws the whole client at an address.
+ * A service with these teams. Those with a role are in the user's list. `teams` can be changed later. `open` renders
+ * the whole client at an address.
  */
 export function serveTeams(...teams: Team[]) {
   const requests = {

@@ -3,7 +3,7 @@ import type { TeamMember } from "@shared/teams/members";
 import type { Team } from "@shared/teams/teams";
 import { maja } from "./bridge";
 
-/** A top-level team of which the user is a member, named as its id. */
+/** A top-level team in which the user is a member. Its name is its id. */
 export const aTeam = (id: string, more: Partial<Team> = {}): Team => ({
   id,
   name: id,
@@ -24,7 +24,7 @@ export const aTeam = (id: string, more: Partial<Team> = {}): Team => ({
   ...more,
 });
 
-/** Somebody whose user id is their username. */
+/** A member whose user id is their username. */
 export const aMember = (username: string, more: Partial<TeamMember> = {}): TeamMember => ({
   id: `membership-${username}`,
   teamId: "team",
@@ -36,7 +36,7 @@ export const aMember = (username: string, more: Partial<TeamMember> = {}): TeamM
   ...more,
 });
 
-/** A pending code for one member. */
+/** A pending invitation code for a new member. */
 export const anInvitation = (id: string, more: Partial<TeamInvitation> = {}): TeamInvitation => ({
   id,
   teamId: "team",

@@ -5,11 +5,11 @@ import { addDays, dayFromKey, dayKeyFromDate, dueOnDay } from "../../kit/dates/d
 import { TASK_PRIORITY_OPTIONS } from "../model/constants";
 import { nextMonday } from "../model/quick-add";
 
-/** One change of many tasks. Its undo follows from the patches. */
+/** A change of several tasks. "Undo" is calculated from the patches. */
 export interface BulkPatch {
-  /** Null for a task that needs no change. */
+  /** Returns null if the task needs no change. */
   patch: (task: Task) => UpdateTaskRequest | null;
-  /** Ends the sentence that begins with "3 tasks". */
+  /** The end of a message that begins with "3 tasks". */
   verb: string;
   errorMessage: string;
 }

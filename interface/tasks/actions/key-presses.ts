@@ -5,14 +5,14 @@ import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 const TASK_ELEMENT = "[data-task-id]";
 const OWNS_KEYS_SELECTOR = '[role="menu"], [role="listbox"], [role="dialog"], [role="alertdialog"]';
 
-/** The row or card that a key press is aimed at. */
+/** The row or card to which a key press belongs. */
 export const closestTaskElement = (target: EventTarget | null): HTMLElement | null =>
   target instanceof Element ? target.closest<HTMLElement>(TASK_ELEMENT) : null;
 
 export const resolveFocusedTaskId = (target: EventTarget | null): string | null =>
   closestTaskElement(target)?.dataset.taskId ?? null;
 
-/** Hears the presses that no field, menu, dialog or earlier listener has a claim to. */
+/** Handles keys that no field, menu, dialog or earlier listener has used. */
 export function useTaskSurfaceKeys(
   onPress: (event: KeyboardEvent) => void,
   { first = false, last = false } = {},
@@ -24,7 +24,7 @@ export function useTaskSurfaceKeys(
   });
   useEffect(() => {
     const listener = (event: Event) => event instanceof KeyboardEvent && hear(event);
-    // The document hears before the window, so that a focused row goes before the task that is open beside it.
+    // Listeners on the document run before those on the window. So a focused row takes precedence over the open task.
     const place = first || last ? window : document;
     place.addEventListener("keydown", listener, first);
     return () => place.removeEventListener("keydown", listener, first);
@@ -32,7 +32,7 @@ export function useTaskSurfaceKeys(
 }
 
 function isClaimed({ target, defaultPrevented, metaKey, ctrlKey, altKey }: KeyboardEvent): boolean {
-  // A row's own check box takes no text: there the keys work as on the row.
+  // A row's checkbox doesn't accept text, so the row's keys work there too.
   const isCheckbox = target instanceof HTMLInputElement && target.type === "checkbox";
   const aimedAt = (isCheckbox && closestTaskElement(target)) || target;
   return (
@@ -50,7 +50,7 @@ export function focusTaskElement(element: HTMLElement): void {
   element.scrollIntoView?.({ block: "nearest" });
 }
 
-/** The first in sight, so that the view stays where it is. */
+/** The first visible task, so that nothing scrolls. */
 function focusFirstTask(): void {
   const first = [...document.querySelectorAll<HTMLElement>(TASK_ELEMENT)].find(
     (element) => element.getBoundingClientRect().top >= 0,
@@ -61,14 +61,14 @@ function focusFirstTask(): void {
 }
 
 interface Place {
-  /** Nearest first. None while the pointer is in use. */
+  /** The nearest one comes first. Null while the mouse is being used. */
   nearby: readonly HTMLElement[] | null;
   focused: EventTarget | null;
 }
 
 /**
- * Who works by keyboard keeps their place when what has the focus goes away: it passes to the row that was last
- * pressed on, to its neighbour or else to the first task, not back to the page's top.
+ * If the focused element disappears, the focus moves to a row nearby instead of the top of the page. That is the row
+ * that was last used, its neighbour or the first task.
  */
 export function useKeepPlaceAmongTasks(enabled: boolean): void {
   const last = useRef<Place>({ nearby: null, focused: null });
@@ -82,7 +82,7 @@ export function useKeepPlaceAmongTasks(enabled: boolean): void {
         place.nearby = [...all.slice(index), ...all.slice(0, index).reverse()];
       }
       place.nearby ??= [];
-      // The body has the focus only because it is lost.
+      // The body only gets the focus when the focused element was removed.
       if (target !== document.body) {
         place.focused = target;
       }

@@ -10,17 +10,17 @@ export interface TaskActionContext {
   toast: ReturnType<typeof useToast>["toast"];
 }
 
-/** One thing that can be done to a task. Menus, keys and buttons only list these. */
+/** An action for a task. Menus, keys and buttons only list these. */
 export interface TaskAction {
   id: string;
   label: (task: Task) => string;
   icon: RdIconName;
-  /** As menus show it. */
+  /** The keys that menus show. */
   shortcut?: readonly string[];
   risk?: "caution" | "destructive";
-  /** Without it the action is offered to all who see the task, and refused further on. */
+  /** If undefined, everyone who can see the task is offered the action, and the service may refuse it. */
   allowed?: (task: Task, store: TasksContextValue) => boolean;
-  /** Tells the user of a failure and offers the undo itself. Answers false when it is known to have failed. */
+  /** Shows errors and "Undo" itself. Returns false if it has failed. */
   run: (task: Task, context: TaskActionContext) => unknown;
 }
 

@@ -23,7 +23,7 @@ const OVERFLOW_MENU: readonly TaskAction[] = [
   { ...deleteTaskAction, label: () => t("Delete"), allowed: mayEditTask },
 ];
 
-/** Those of the actions that the user is offered for this task, as any menu lists them. */
+/** The actions that the user can perform on this task, as menu items. */
 export const buildTaskMenuItems = (
   actions: readonly TaskAction[],
   task: Task,
@@ -49,7 +49,7 @@ export const buildTaskOverflowMenuItems = (task: Task, context: TaskActionContex
 
 type TaskMenu = ReturnType<typeof useTaskContextMenu>;
 
-/** The one task menu of a surface. */
+/** The menu that a view uses for all its tasks. */
 export function useTaskContextMenu() {
   const contextMenu = useContextMenu();
   const context = useTaskActionContext();

@@ -4,6 +4,6 @@ import { useToast } from "../../kit";
 import { useTasks } from "../store/context";
 import type { TaskActionContext } from "./task-actions";
 
-/** What actions run with, as it stands when they run. */
+/** What actions need to run. A ref, so that they always get the current values. */
 export const useTaskActionContext = (): Readonly<RefObject<TaskActionContext>> =>
   useLatest({ store: useTasks(), toast: useToast().toast });

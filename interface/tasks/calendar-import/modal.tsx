@@ -16,11 +16,11 @@ import "./modal.css";
 interface CalendarImportModalProps {
   open: boolean;
   onClose: () => void;
-  /** Its owner then takes it away, so that every opening starts anew. */
+  /** The caller should then unmount it, so that each opening starts afresh. */
   onExited: () => void;
 }
 
-/** Turns events of this month into tasks of the nearest store's scope. */
+/** Imports this month's events as tasks of the nearest store's scope. */
 export function CalendarImportModal(modal: CalendarImportModalProps) {
   const { t } = useTranslation();
   const model = useCalendarImport(calendarImportScopeFromTaskScope(useTasks().scopeMeta.scope));
@@ -31,7 +31,7 @@ export function CalendarImportModal(modal: CalendarImportModalProps) {
       title={t("Import calendar events")}
       wide
       modalClassName="calendar-import"
-      // Above what scrolls: the list may be anywhere when its import ends.
+      // Above the list, so that the result is visible wherever the list is scrolled to.
       banner={outcome && <FormAlert {...outcome} />}
       footer={
         <>

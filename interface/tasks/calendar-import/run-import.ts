@@ -12,7 +12,9 @@ export const calendarImportScopeFromTaskScope = (scope: TaskScope): ImportScope 
 
 type ImportResult = Awaited<ReturnType<typeof window.integrations.importConnectionCalendarEvents>>;
 
-/** Has the service make the tasks and brings them into the lists, whatever becomes of the dialog. Answers what to say. */
+/**
+ * Imports the events and adds the tasks to the lists, even if the dialog is closed. Resolves to the message to show.
+ */
 export async function runCalendarImport(
   { id, provider }: CalendarConnection,
   scope: ImportScope,

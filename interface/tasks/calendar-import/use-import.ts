@@ -15,7 +15,7 @@ import { runCalendarImport } from "./run-import";
 
 export type CalendarImport = ReturnType<typeof useCalendarImport>;
 
-/** One opening of the dialog: an account, one of its calendars, and the events of this month that are ticked. */
+/** The state of one opening of the dialog: an account, a calendar, and the selected events of this month. */
 export function useCalendarImport(scope: ImportScope) {
   const [month] = useState(() => resolveCalendarImportWindow("month", new Date()));
   const { connections, hasLoaded, error } = useCalendarConnections();
@@ -68,7 +68,7 @@ export function useCalendarImport(scope: ImportScope) {
   return {
     connections,
     connection,
-    /** Without a network it keeps waiting: there may well be accounts. */
+    /** While offline, keep waiting, because there may be accounts. */
     isChecking: !hasLoaded || isConnectivityUserMessage(error),
     selectConnection,
     calendars,
@@ -96,7 +96,7 @@ function pickDefaultCalendarId(calendars: readonly ConnectionCalendarItem[], acc
   return calendar?.externalId;
 }
 
-/** State that counts only as long as `owner` is the one that it was set for. */
+/** State that is reset when `owner` changes. */
 function useStateFor<Value>(owner: unknown, initial: Value): [Value, (value: Value) => void] {
   const [state, setState] = useState<{ owner: unknown; value: Value }>();
   return [state && state.owner === owner ? state.value : initial, (value) => setState({ owner, value })];
@@ -104,7 +104,7 @@ function useStateFor<Value>(owner: unknown, initial: Value): [Value, (value: Val
 
 const NONE: readonly never[] = [];
 
-/** Asks whenever `ask` is another function. The answer to an earlier one changes nothing. */
+/** Loads a list whenever `ask` is another function. Earlier answers are ignored. */
 function useList<Item>(ask: (() => Promise<readonly Item[]>) | null, failureMessage: string) {
   const [answer, setAnswer] = useState<{ to: unknown; items?: readonly Item[]; error?: string }>();
   useEffect(() => {

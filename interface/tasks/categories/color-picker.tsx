@@ -20,7 +20,7 @@ export const DEFAULT_TASK_CATEGORY_COLOR = TASK_CATEGORY_COLOR_PRESETS[0];
 
 const POPOVER_MAX_HEIGHT = 240;
 
-/** "#" and six digits, in the case in which they were typed. */
+/** Returns "#" and six digits, without changing upper and lower case. */
 export const normalizeTaskCategoryColor = (text: string): string | null =>
   normalizeHexColor(text) && `#${text.trim().replace("#", "")}`;
 
@@ -30,7 +30,7 @@ interface ColorDotProps {
   onCommit: (color: string) => Promise<unknown>;
 }
 
-/** What is chosen shows in the dot, and is saved once, when the popover closes. */
+/** Shows the selected colour, and saves it once when the popover closes. */
 export function CategoriesManagerColorDot({ category, onCommit }: ColorDotProps) {
   const { t } = useTranslation();
   const dotRef = useRef<HTMLButtonElement>(null);
@@ -80,7 +80,7 @@ export function CategoriesManagerColorDot({ category, onCommit }: ColorDotProps)
 interface CategoryColorPickerProps {
   value: string;
   onChange: (color: string) => void;
-  /** Follows `onChange` when the choice is final. */
+  /** Called after `onChange`, when the selection is final. */
   onDone: (color: string) => void;
 }
 

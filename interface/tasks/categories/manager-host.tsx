@@ -6,7 +6,7 @@ import type { CategoriesManagerPanel } from "./manager-panel";
 
 const managerCode = lazyModule(() => import("./manager-panel"));
 
-/** The nearest store's manager of categories. Its code comes with the first opening. */
+/** Renders the nearest store's dialog for managing categories. Its code is loaded on first use. */
 export function CategoriesManagerHost() {
   const code = useLazyModule(managerCode, useTasks().categoriesOpen);
   return code && <StoreCategoriesManager Panel={code.CategoriesManagerPanel} />;
@@ -15,7 +15,7 @@ export function CategoriesManagerHost() {
 function StoreCategoriesManager({ Panel }: { Panel: typeof CategoriesManagerPanel }) {
   const store = useTasks();
   const { setCategoriesOpen } = store;
-  // The store outlives the page, and the dialog would be back at the next visit.
+  // Close the dialog with the page. The store lasts longer, so it would open again at the next visit.
   useEffect(() => () => setCategoriesOpen(false), [setCategoriesOpen]);
   return (
     <Panel

@@ -11,7 +11,7 @@ const SKELETON_WIDTHS = ["46%", "34%", "52%", "28%"];
 
 const isKey = (event: KeyboardEvent, key: string) => event.key === key && !event.nativeEvent.isComposing;
 
-/** Null when there is nothing to send. */
+/** Null if the name hasn't changed or is empty. */
 export function resolveCategoryRename(typed: string, current: string): string | null {
   const name = typed.trim();
   return name && name !== current ? name : null;
@@ -78,7 +78,7 @@ export function CategoryRow({ category, taskCount, onUpdate, onDelete }: Categor
 interface AddCategoryRowProps {
   text: string;
   setText: Dispatch<SetStateAction<string>>;
-  /** Answers whether it worked. */
+  /** Resolves to whether it worked. */
   onAdd: (name: string) => Promise<boolean>;
 }
 
@@ -89,7 +89,7 @@ export function AddCategoryRow({ text, setText, onAdd }: AddCategoryRowProps) {
   async function add() {
     if (text.trim() && lock.tryAcquire()) {
       if (await onAdd(text.trim())) {
-        // What was typed on meanwhile is the next one's.
+        // Keep the text that was typed while the category was being saved.
         setText((current) => (current.startsWith(text) ? current.slice(text.length) : current));
       }
       lock.release();

@@ -10,7 +10,7 @@ import { TASK_CATEGORIES } from "../model/categories";
 export type TaskCategoryOption = Pick<TaskCategory, "id" | "name" | "color">;
 type Options = readonly TaskCategoryOption[];
 
-/** Shown until the service's list is there, and when it can't be had. */
+/** Used until the list is loaded, and if it can't be loaded. */
 export const DEFAULT_CATEGORIES: Options = TASK_CATEGORIES;
 
 const toOption = ({ id, name, color }: TaskCategory): TaskCategoryOption => ({ id, name, color });

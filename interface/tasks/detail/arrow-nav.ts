@@ -9,9 +9,10 @@ const taskRows = () => [...document.querySelectorAll<HTMLElement>("[data-task-id
 const idsOf = (rows: readonly HTMLElement[]) => rows.map((row) => row.dataset.taskId);
 const visibleTaskRows = (): HTMLElement[] => taskRows().filter((row) => row.getClientRects().length > 0);
 
-/** The arrow keys open the task above or below the open one, as the rows stand on the screen. */
+/** Opens the task above or below with the arrow keys, in the order of the rows on screen. */
 export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: string) => void): void {
-  // Its row goes when the open task is marked as done: the keys then lead on from where it stood.
+  // The order when the task was opened. If it is completed, its row disappears, and the keys continue from its old
+  // position.
   const orderAtOpening = useRef<(string | undefined)[]>([]);
   useEffect(() => {
     orderAtOpening.current = selectedId ? idsOf(taskRows()) : [];
@@ -37,7 +38,7 @@ export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: st
       }
       event.preventDefault();
       openTask(next.dataset.taskId);
-      // The list's keys act on the row with the focus, which must not stay behind.
+      // Remove the focus from the list, because its keys act on the focused row.
       if (closestTaskElement(target) || target === document.body) {
         focusTaskElement(next);
       } else {
@@ -48,7 +49,10 @@ export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: st
   );
 }
 
-/** Enter on the row of the task that is open already leads into its pane: Tab would have to pass every later row. */
+/**
+ * Pressing Enter on the row of the open task moves the focus into its pane. With Tab, the user would have to pass all
+ * later rows.
+ */
 export function useEnterTaskPane(taskId: string, pane: Readonly<RefObject<HTMLElement | null>>): void {
   useEffect(() => {
     const enter = (event: KeyboardEvent) => {
@@ -58,7 +62,7 @@ export function useEnterTaskPane(taskId: string, pane: Readonly<RefObject<HTMLEl
         pane.current?.focus();
       }
     };
-    // Before the row hears of it and opens its task.
+    // Runs before the row's own handler, which would open the task.
     document.addEventListener("keydown", enter, true);
     return () => document.removeEventListener("keydown", enter, true);
   }, [taskId, pane]);

@@ -3,7 +3,7 @@ import { useTranslation } from "../../base/i18n";
 import { TaskDetailPropRow } from "../form/prop-row";
 import { useTaskPanel } from "./panel-context";
 
-/** An empty property invites to add something. Who may not edit the task is only told that it is empty. */
+/** An empty property shows "Add…", or just that it is empty if the user can't edit the task. */
 export function EditableProp({ label, isSet, children }: { label: string; isSet: boolean; children: ReactNode }) {
   const { t } = useTranslation();
   const { canEdit } = useTaskPanel();

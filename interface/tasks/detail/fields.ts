@@ -12,12 +12,12 @@ import { steadyTaskKey } from "../store/task-ids";
 const titles = autosavedField((task: Task) => task.title, steadyTaskKey);
 const descriptions = autosavedField((task: Task) => task.description, steadyTaskKey);
 
-/** The open task's two texts, which save themselves. */
+/** The title and description of the open task, which save themselves. */
 export function useTaskDetailPanelFields(task: Task) {
   const { updateTask } = useTaskStoreActions();
   const { toast } = useToast();
   const failures = {
-    // A text for a deleted task would count as unsaved work for good.
+    // If the task was deleted, its text can never be saved. Don't let it count as unsaved work.
     isConflict: (failure: unknown) =>
       ["TASK_EDIT_CONFLICT", "TASK_NOT_FOUND"].includes(normalizeAuthIpcError(failure).code),
     report(failure: unknown, replacedText?: string) {
@@ -50,7 +50,7 @@ export function useTaskDetailPanelFields(task: Task) {
 
 export type TaskPanelFields = ReturnType<typeof useTaskDetailPanelFields>;
 
-/** The field hides the link to an imported event, and a save must not lose it. */
+/** The line with the link to an imported event. The field hides it, so it has to be added again when saving. */
 function sourceLineOf(description: string | null): string {
   const url = readImportSourceUrl(description);
   return url ? `\n\nSource: ${url}` : "";

@@ -32,7 +32,7 @@ const deleteOpenTask: TaskAction = {
   run: (_task, { store }) => store.deleteSelected(),
 };
 
-/** Answers the entries of the panel's two menus, and hears its keys. */
+/** Returns the entries of the panel's two menus, and handles its keys. */
 export function useTaskPanelActions({
   task,
   onArchived,

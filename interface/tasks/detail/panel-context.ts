@@ -7,24 +7,24 @@ export interface TaskPanelConfirmRequest {
   title: string;
   message: string;
   confirmLabel: string;
-  /** Rejects when it fails: the question then stays open. */
+  /** If it rejects, the confirmation stays open. */
   action: () => Promise<unknown>;
 }
 
-/** What every section of the panel works with. */
+/** The data and functions that the sections of the task panel share. */
 export interface TaskPanel {
-  /** As stored, with the changes that are still on their way. */
+  /** The task including changes that are still being sent. */
   task: Task;
   teamId: string | null;
   teamMembers: readonly TeamMember[];
   userId: string | undefined;
   canEdit: boolean;
-  /** Shows at once. A refusal takes it back and is told in a toast. */
+  /** Changes the task. Appears at once, and is undone with a toast if the service refuses it. */
   patchTask: (patch: TaskPatch) => void;
-  /** The same, but a refusal is left to the caller. */
+  /** Like `patchTask`, but the caller handles errors. */
   writeTask: (patch: TaskPatch) => Promise<Task>;
   requestConfirm: (request: TaskPanelConfirmRequest) => void;
-  /** The banner above the sections. */
+  /** The error shown above the sections. */
   setActionError: (message: string | null) => void;
 }
 

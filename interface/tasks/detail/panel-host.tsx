@@ -7,7 +7,7 @@ import { usePublishTaskPanel } from "./shown-panel";
 
 const panelCode = lazyModule(() => import("./panel"));
 
-/** The place of the task panel beside any page with a task store. Its code comes with the first open task. */
+/** The task panel for any page with a task store. Its code is loaded with the first opened task. */
 export function TaskDetailPanelHost(props: TaskDetailPanelProps) {
   const { selectedId, selectedTask, isLoadingSelected, showAssignee, closePanel } = useTasks();
   const code = useLazyModule(panelCode, selectedId !== null);

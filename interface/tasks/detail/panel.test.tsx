@@ -25,7 +25,7 @@ const member = (userId: string): TeamMember => ({
   joinedAt: maja.createdAt,
 });
 
-/** With a role, the task is a team's. */
+/** If a role is given, the task belongs to a team. */
 async function openPanel(fields: Partial<Task> = {}, callerRole?: TeamRole) {
   const task = makeTask({ teamId: callerRole ? TEAM_ID : null, ...fields });
   const members = [member(maja.id), member(TASK_OWNER_ID)];

@@ -36,16 +36,16 @@ import "./panel.css";
 
 export interface TaskDetailPanelProps {
   extraSections?: ReactNode;
-  /** The host has a categories manager mounted, which the panel may open. */
+  /** Set if the page has a `CategoriesManagerHost`, which the panel can open. */
   managesCategories?: boolean;
 }
 
-/** Shows and edits the open task of the surrounding store. */
+/** Shows the open task of the nearest store and lets the user edit it. */
 export function TaskDetailPanel(props: TaskDetailPanelProps) {
   const { selectedId, selectedTask, openTask, closePanel } = useTasks();
   useTaskPaneArrowNav(selectedId, openTask);
   const openId = useLatest(selectedId);
-  // Another task may have been opened while the closing waited for a save.
+  // Don't close another task that was opened while this one was being saved.
   const close = (id: string) => openId.current === resolveTaskId(id) && closePanel();
   return (
     <RetainWhileClosing live={selectedTask !== null}>
@@ -77,7 +77,7 @@ function TaskPane({ open, stored, onClose, onExited, extraSections, managesCateg
     await fields.flushPending();
     onClose(stored.id);
   }
-  // The focus stays on the row that opened the pane, which hears only of an Escape from inside.
+  // The focus stays on the row, while `DetailPane` only handles Escape inside the pane.
   useEscapeToClose(handleClose, open);
   const { askToSaveTemplate, templateDialog } = useSaveTaskTemplate();
   const menuItems = useTaskPanelActions({
@@ -166,7 +166,7 @@ function TaskPaneCaption({ task }: { task: Task }) {
 
 const SAME_REFUSAL_MS = 2000;
 
-/** A field that writes at every key press fails at every key press: a run of equal refusals is told once. */
+/** Shows the same error only once, because some fields save after every key press. */
 function useRefusalToast() {
   const { toast } = useToast();
   const last = useRef({ message: "", at: 0 });
@@ -181,7 +181,7 @@ function useRefusalToast() {
 
 const CONFIRM_FAILED = msg("That action could not be completed. Try again.");
 
-/** The panel's one question and its banner. A failure stands in both: the banner outlasts the dialog. */
+/** The panel's confirmation dialog. Errors are also shown in the banner, which stays when the dialog closes. */
 function useTaskPanelConfirm() {
   const [actionError, setActionError] = useState<string | null>(null);
   const { subject, ask, dialog } = useConfirmedAction<TaskPanelConfirmRequest>({

@@ -3,7 +3,7 @@ import type { Task, TaskPriority } from "@shared/productivity/tasks";
 import { combineDueDate, splitDueDate } from "../model/due-dates";
 import type { TaskPatch } from "./pending-task";
 
-/** The reminder follows, as in the form. */
+/** Also changes the reminder, as the form does. */
 export const buildPriorityPatch = (task: Task, priority: TaskPriority): TaskPatch =>
   priority === task.priority
     ? { priority }
@@ -17,7 +17,7 @@ export const buildPriorityPatch = (task: Task, priority: TaskPriority): TaskPatc
         }),
       };
 
-/** The time of day stays. */
+/** Keeps the time of day. */
 export const buildDueDatePatch = (task: Task, day: string): TaskPatch => ({
   dueDate: combineDueDate(day, splitDueDate(task.dueDate).time),
   reminderMinutesBefore: nextReminderAfterDueDateChange({

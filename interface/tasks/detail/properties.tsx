@@ -93,7 +93,7 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
   );
 }
 
-/** The task may be one of the other workspace, which has categories of its own. */
+/** Uses the task's own workspace, which may have other categories than the active one. */
 function CategoryProp({ managesCategories }: { managesCategories: boolean }) {
   const { t } = useTranslation();
   const store = useTasks();
@@ -116,7 +116,7 @@ function CategoryProp({ managesCategories }: { managesCategories: boolean }) {
   );
 }
 
-/** Shows what is typed while it has the focus: "1." is on its way to "1.5". */
+/** Shows the text as typed while it has the focus, because "1." may become "1.5". */
 function EstimateProp() {
   const { t } = useTranslation();
   const { task, canEdit, patchTask } = useTaskPanel();

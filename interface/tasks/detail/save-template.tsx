@@ -5,7 +5,7 @@ import { useTranslation } from "../../base/i18n";
 import { SaveTemplateDialog } from "../../core/personal/templates/save-template-dialog";
 import { useToast } from "../../kit";
 
-/** The template is made of the task as it was asked for, whatever the panel goes on to show. */
+/** Uses the task that was open when the dialog was opened, even if another one is opened later. */
 export function useSaveTaskTemplate() {
   const { t } = useTranslation();
   const { toast } = useToast();

@@ -21,7 +21,7 @@ export function TaskDetailScheduleProps() {
   const due = splitDueDate(task.dueDate);
 
   const setTime = (time: string) => {
-    // The picker reports an empty time in the same breath as a cleared day.
+    // When a date is cleared, the picker also reports an empty time. So read the latest date.
     const { date } = splitDueDate(pendingTaskFields.latest(task).dueDate);
     if (date) {
       patchTask({ dueDate: combineDueDate(date, time) });
@@ -60,7 +60,7 @@ export function TaskDetailScheduleProps() {
   );
 }
 
-/** Leads to the recurring task that made this one. */
+/** A link to the recurring task that created this one. */
 export function TaskDetailRepeatsProp({ recurringTaskId }: { recurringTaskId: string }) {
   const { t } = useTranslation();
   const { teamId, lifeContext } = useTaskPanel().task;

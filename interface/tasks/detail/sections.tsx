@@ -22,8 +22,8 @@ interface TaskDetailSectionsProps {
 }
 
 /**
- * From top to bottom, one line a section; each reads what it needs with `useTaskPanel`.
- * Those inside a keyed fragment start afresh with every task.
+ * The sections in their order. Each gets its data from `useTaskPanel`. Sections inside a fragment with a `key` are
+ * mounted anew for each task.
  */
 export function TaskDetailSections({ description, extraSections, managesCategories }: TaskDetailSectionsProps) {
   const { task, teamId } = useTaskPanel();

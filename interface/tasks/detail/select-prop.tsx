@@ -9,11 +9,11 @@ type SelectPropProps<Value extends string> = Omit<
   ComponentProps<typeof RdPropSelect<Value>>,
   "actions" | "disabled"
 > & {
-  /** Below the options. */
+  /** Shown below the options. */
   actions?: readonly (Action | false)[];
 };
 
-/** A property of the open task that is chosen from a menu. */
+/** A property whose value is selected from a menu. */
 export function SelectProp<Value extends string>({ actions = [], ...select }: SelectPropProps<Value>) {
   const { canEdit } = useTaskPanel();
   return (

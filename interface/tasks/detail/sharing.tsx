@@ -14,7 +14,7 @@ import { TaskSection } from "../form/section";
 import { canChangeTaskVisibility } from "../model/permissions";
 import { useTaskPanel } from "./panel-context";
 
-/** Shows the sharing that is in force or on its way: a refused one goes back. */
+/** Shows changes while they are being saved, and undoes them if the service refuses them. */
 export function TaskDetailSharingMembers() {
   const { t } = useTranslation();
   const { toast } = useToast();

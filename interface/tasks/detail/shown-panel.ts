@@ -4,12 +4,14 @@ import { useTasks } from "../store/context";
 
 interface ShownTaskPanel {
   isOpen: boolean;
-  /** It shows the tasks of the window's own store, not a team's or a project's. */
+  /** True if it belongs to the window's own store, not a team's or project's. */
   isOfShell: boolean;
   closePanel: () => void;
 }
 
-/** A store's selection outlasts its page, so only the page that has a place for the panel knows whether one is open. */
+/**
+ * The visible task panel. A store's selected task isn't enough to know that, because it stays when the page is left.
+ */
 const shown = createStateCell<{ panel: ShownTaskPanel | null }>({ panel: null });
 
 export const readShownTaskPanel = (): ShownTaskPanel | null => shown.get().panel;

@@ -19,7 +19,7 @@ export function TaskDetailPanelTitleBlock({ field }: { field: TaskPanelFields["t
         disabled={!canEdit}
         onClick={() => patchTask({ status: done ? "todo" : "done" })}
       />
-      {/* One line of text, in a field that can wrap it. */}
+      {/* A text area, so that a long title can wrap. It doesn't accept line breaks. */}
       <textarea
         aria-label={t("Task title")}
         placeholder={t("Untitled task")}

@@ -21,7 +21,7 @@ interface TaskChecklistEditorProps {
   readOnly?: boolean;
   showAdd?: boolean;
   label?: string;
-  /** The subtask that is being typed. */
+  /** The subtask that is being typed, if the caller stores it. */
   draft?: Draft;
 }
 
@@ -119,7 +119,7 @@ interface ItemTextProps {
   onEnter: () => void;
 }
 
-/** One line in a field that can wrap it. Shows what is typed, blanks and all; an emptied item goes only when it is left. */
+/** A text area, so that a long item can wrap. An emptied item is only removed when the field loses the focus. */
 function ItemText({ text, onChange, onEnter }: ItemTextProps) {
   const { t } = useTranslation();
   const [draft, setDraft] = useState<string | null>(null);

@@ -22,9 +22,9 @@ import type { TaskFormFieldProps } from "./rules";
 
 interface TaskFormChipRowProps extends TaskFormFieldProps {
   categories: readonly TaskCategoryDisplay[];
-  /** Null where nobody can be assigned. */
+  /** Null if tasks can't be assigned. */
   assigneeOptions: readonly AssigneeOption[] | null;
-  /** A team's, which stand in the categories' place. */
+  /** The channels of a team, which are shown instead of categories. */
   channels: readonly Channel[] | null;
   lifeContext: LifeContext;
   teamId: string | null;
@@ -35,7 +35,7 @@ interface TaskFormChipRowProps extends TaskFormFieldProps {
 export function TaskFormChipRow({ values, onPatch, assigneeOptions, channels, ...row }: TaskFormChipRowProps) {
   const { t } = useTranslation();
   const { priority, dueDate, dueTime, reminderMinutesBefore: currentReminder } = values;
-  // Shown before it is applied: else the chips would move under the click that leaves the title.
+  // The date in the title is shown before it is applied. Otherwise the chips would move when the user clicks one.
   const shownDue = findTrailingDueParseInTitle(values.title) ?? values;
 
   const setDay = (day: string) =>
@@ -135,7 +135,7 @@ interface OptionalChipProps {
   onChange: (value: string) => void;
 }
 
-/** Shows its name while nothing is chosen. A choice's colour takes the icon's place. */
+/** Shows its name while nothing is selected. The selected option's colour replaces the icon. */
 const OptionalChip = ({ label, icon, value, options, onChange }: OptionalChipProps) => (
   <AppSelect
     aria-label={label}

@@ -30,7 +30,7 @@ interface TaskFormMorePanelProps extends TaskFormFieldProps {
   subtaskDraft: Draft;
 }
 
-/** Stays in the form while closed, so that the estimate is checked all the same. */
+/** Stays mounted while closed, so that the browser still validates the estimate. */
 export function TaskFormMorePanel({ values, onPatch, open, onOpen, showRepeat, subtaskDraft }: TaskFormMorePanelProps) {
   const { t } = useTranslation();
   const repeat = resolveTaskFormRepeatValue(values);
@@ -68,7 +68,7 @@ export function TaskFormMorePanel({ values, onPatch, open, onOpen, showRepeat, s
           id="task-form-estimate"
           value={values.estimateHours}
           onChange={(event) => onPatch({ estimateHours: event.target.value })}
-          // The browser points at the field right after this event, and can't at a hidden one.
+          // Open the fields before the browser tries to focus the invalid one.
           onInvalid={() => flushSync(onOpen)}
         />
       </TaskDetailPropRow>

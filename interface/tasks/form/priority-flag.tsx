@@ -3,7 +3,7 @@ import { RdIcon } from "../../kit";
 import { resolveListPriorityFlag } from "../model/row-rules";
 import "../views/row/row.css";
 
-/** Coloured as in the rows, which flag only the two highest. */
+/** Uses the colours of the rows, where only the two highest priorities have a flag. */
 export function PriorityFlag({ priority }: { priority: TaskPriority }) {
   const flag = resolveListPriorityFlag(priority);
   return <RdIcon name="flag" size="sm" className={flag ? `rd-flag rd-flag--${flag}` : "rd-flag muted"} />;

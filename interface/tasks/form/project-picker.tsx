@@ -35,7 +35,7 @@ export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ari
       options: projects.map(({ id, title, color }) => ({ value: id, label: title, icon: <Swatch color={color} /> })),
     },
   ];
-  // The dialog can put the project into the other workspace, where this task can't follow.
+  // Only select the new project if it is in the task's own workspace.
   const chooseCreated = (project: Project) => {
     if (filterProjectsForPicker([project], { lifeContext, teamId }).length > 0) {
       onChange(project.id);

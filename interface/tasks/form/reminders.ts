@@ -6,11 +6,11 @@ import { combineDueDate } from "../model/due-dates";
 export const buildReminderSelectOptions = () =>
   ALL_REMINDER_MINUTES.map((minutes) => ({ value: String(minutes), label: t(reminderMinutesLabel(minutes) ?? "") }));
 
-/** An option's value as minutes; anything else is no reminder. */
+/** The minutes of an option, or no reminder if the value isn't a number. */
 export const parseReminderValue = (value: string): ReminderOffset =>
   ALL_REMINDER_MINUTES.find((minutes) => String(minutes) === value) ?? null;
 
-/** A reminder needs a due day: today, where there is none. */
+/** A reminder needs a due date. If there is none, it is set to today. */
 export const reminderFormPatch = (minutes: ReminderOffset, dueDay: string) => ({
   reminderMinutesBefore: minutes,
   ...(minutes !== null && !dueDay && { dueDate: dayKeyFromDate(new Date()) }),

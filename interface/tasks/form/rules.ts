@@ -21,7 +21,7 @@ export function applyTaskFormValuesPatch(current: TaskFormValues, patch: TaskFor
   if (!patch.visibility) {
     return next;
   }
-  // The assignee shows for a public task only, and one who was sent unseen could edit it.
+  // Remove an assignee that the form no longer shows. They could otherwise edit the task.
   return {
     ...next,
     ...buildTeamSharingPayload(next),
@@ -82,6 +82,6 @@ export const taskFormRepeatPatch = (choice: RepeatChoice): TaskFormPatch =>
 export const taskFormMoreHasContent = ({ makeRecurring, estimateHours, tagsText, checklistItems }: TaskFormValues) =>
   makeRecurring || [estimateHours, tagsText, ...checklistItems.map((item) => item.text)].some((text) => text.trim());
 
-/** The service's recurring tasks have no place for them. */
+/** The fields that a recurring task can't store. */
 export const hasFieldsLostToRepeat = ({ makeRecurring, projectId, estimateHours, checklistItems }: TaskFormValues) =>
   makeRecurring && (projectId !== null || estimateHours.trim() !== "" || checklistItems.length > 0);

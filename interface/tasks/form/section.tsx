@@ -4,12 +4,12 @@ import "./section.css";
 interface TaskSectionProps {
   title: string;
   count?: ReactNode;
-  /** At the heading's other end. */
+  /** Shown at the end of the heading. */
   action?: ReactNode;
   children: ReactNode;
 }
 
-/** A part of a task under a heading of its own: subtasks, sharing, files. */
+/** A section of a task with a heading, for example its subtasks. */
 export function TaskSection({ title, count, action, children }: TaskSectionProps) {
   const titleId = useId();
   return (

@@ -9,7 +9,7 @@ const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label);
 const type = (label: string, value: string) => fireEvent.change(field(label), { target: { value } });
 const typed = () => [field("Title").value, field("Description").value];
 
-/** "Buy milk" is on its way, and the form is ready for the next task. */
+/** Sends "Buy milk", and leaves the form open for the next task. */
 async function sendAndGoOn() {
   const bridge = { projects: { list: async () => ({ projects: [] }) } };
   const { store, service } = await renderWithTasks(<StoreTaskForm />, { bridge });

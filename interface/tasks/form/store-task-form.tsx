@@ -8,8 +8,8 @@ const formCode = lazyModule(() => import("./task-form-dialog"));
 const BLANK = createBlankTaskFormValues();
 
 /**
- * The new-task dialog of the surrounding store. Its code comes with the first opening.
- * `managesCategories`: a categories manager is mounted, which the form may open.
+ * The nearest store's dialog for a new task. Its code is loaded on first use. Set `managesCategories` if the page has a
+ * `CategoriesManagerHost`, which the form can open.
  */
 export function StoreTaskForm({ managesCategories = false }: { managesCategories?: boolean }) {
   const store = useTasks();
@@ -46,7 +46,7 @@ export function StoreTaskForm({ managesCategories = false }: { managesCategories
 
 export const isTasksPagePath = (pathname: string): boolean => `${pathname}/`.startsWith("/home/tasks/");
 
-/** The window's own form, over whatever page is shown. */
+/** The window's own form, shown above any page. */
 export function GlobalTaskComposeHost() {
   const { pathname } = useLocation();
   return useTasks().composeInShell && <StoreTaskForm managesCategories={isTasksPagePath(pathname)} />;

@@ -12,7 +12,7 @@ interface TagChipInputProps {
   disabled?: boolean;
   placeholder?: string;
   showPlus?: boolean;
-  /** The tag that is being typed. */
+  /** The tag that is being typed, if the caller stores it. */
   draft?: Draft;
 }
 
@@ -42,7 +42,7 @@ export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPl
     }
   };
   const remove = (tag: string) => {
-    // The button goes, and the keyboard needs a place.
+    // Focus the input, because the focused button disappears.
     inputRef.current?.focus();
     onChange(tags.filter((other) => other !== tag));
   };

@@ -45,23 +45,23 @@ interface TaskFormScope {
   currentUserId?: string;
   lifeContext: LifeContext;
   teamId?: string | null;
-  /** Only where a categories manager is mounted. */
+  /** Only set if the page has a `CategoriesManagerHost`. */
   onOpenCategoriesManager?: () => void;
 }
 
 interface TaskFormDialogProps extends TaskFormScope {
   open: boolean;
-  /** Must keep its identity: other values start the form afresh. */
+  /** Must be the same object while the dialog is open, because another one resets the form. */
   initialValues: TaskFormValues;
   error: string | null;
   isSaving: boolean;
-  /** Given while an earlier task that could not be saved waits to come back into the form. */
+  /** Set if an earlier task couldn't be saved. Its values then return to the form. */
   takeUnsent?: () => TaskFormValues | null;
   onClose: () => void;
   onSubmit: (values: TaskFormValues, createAnother: boolean) => void;
 }
 
-/** Where a task is made. It neither saves nor closes by itself. */
+/** The dialog for a new task. The caller saves it and closes the dialog. */
 export function TaskFormDialog({
   open,
   initialValues,
@@ -75,13 +75,13 @@ export function TaskFormDialog({
   const { t } = useTranslation();
   const [values, setValues] = useState(initialValues);
   const [newSubtask, setNewSubtask] = useState("");
-  /** A subtask counts as soon as it is typed, with or without Enter. */
+  /** Include a subtask that was typed without pressing Enter. */
   const typedValues = { ...values, checklistItems: [...addChecklistItem(values.checklistItems, newSubtask)] };
   const [titleError, setTitleError] = useState<string | null>(null);
   const [sharingError, setSharingError] = useState<string | null>(null);
   const [createAnother, setCreateAnother] = useState(false);
 
-  // Only an opening resets: a closing dialog fades with what it held.
+  // Only reset when opening, because a closing dialog still shows its values.
   const [opening, setOpening] = useState({ open, initialValues, count: 0, isRestart: false });
   if (open !== opening.open || (open && initialValues !== opening.initialValues)) {
     setOpening({ open, initialValues, count: opening.count + Number(open), isRestart: open && opening.open });
@@ -94,7 +94,7 @@ export function TaskFormDialog({
   }
 
   useEffect(() => {
-    // A form that is being saved is about to close, and would take it along.
+    // While saving, the form is about to close and the restored task would be lost.
     const unsent = open && !isSaving && takeUnsent?.();
     if (unsent) {
       setValues((typed) => (isTaskFormDirty(typed, initialValues) ? joinTaskForms(unsent, typed) : unsent));
@@ -170,7 +170,7 @@ export function TaskFormDialog({
 }
 
 interface ComposeFieldsProps extends TaskFormScope, TaskFormFieldProps {
-  /** The dialog gives the focus only as it opens. */
+  /** The dialog only sets the focus when it opens. */
   takesFocus: boolean;
   subtaskDraft: Draft;
   titleError: string | null;

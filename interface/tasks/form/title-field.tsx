@@ -8,7 +8,7 @@ interface TitleFieldProps extends TaskFormFieldProps {
   autoFocus: boolean;
 }
 
-/** A day at the title's end, such as "tomorrow at 5pm", becomes the due date when the field is left. */
+/** A date at the end of the title, such as "tomorrow at 5pm", becomes the due date when the field loses the focus. */
 export function TaskComposeTitleField({ values, onPatch, error, autoFocus }: TitleFieldProps) {
   const { t } = useTranslation();
   const phrase = findTrailingDueParseInTitle(values.title)?.matchedPhrase.trim();
@@ -29,7 +29,7 @@ export function TaskComposeTitleField({ values, onPatch, error, autoFocus }: Tit
         autoFocus={autoFocus}
         onChange={(title) => onPatch({ title })}
         onBlur={applyPhrase}
-        // Tab leaves the field, and one phrase is taken at a time.
+        // Enter doesn't leave the field, so read the date here too.
         onKeyDown={({ key, nativeEvent }) => key === "Enter" && !nativeEvent.isComposing && applyPhrase()}
       />
       {phrase && (

@@ -9,22 +9,22 @@ import { TaskDetailGithubLinks } from "./github/section";
 import { TaskDetailMeetingLinks } from "./meetings/section";
 
 export interface LinkSectionProps {
-  /** Lets the "Add link" menu start the section's own way of adding: a dialog, or a menu. */
+  /** Lets the "Add link" menu open the section's dialog or menu. */
   ref: Ref<{ startAdding: () => void }>;
 }
 
-/** A kind of link that people add to a task. */
+/** A kind of link that users can add to a task. */
 export interface TaskLinkKind {
   id: string;
   label: string;
   icon: ReactNode;
   linksOf: (task: Task) => readonly unknown[];
   teamOnly?: boolean;
-  /** Always mounted; reads the task and the right to edit it with `useTaskPanel`. */
+  /** Always mounted. Gets the task and the user's rights from `useTaskPanel`. */
   Section: ComponentType<LinkSectionProps>;
 }
 
-/** In the order of the sections and of the menu: meetings, design files, code. */
+/** In the order of the sections and the menu. */
 const TASK_LINK_KINDS: readonly TaskLinkKind[] = [
   {
     id: "meeting",
@@ -52,6 +52,9 @@ const TASK_LINK_KINDS: readonly TaskLinkKind[] = [
 
 export const taskLinkKindsIn = (inTeam: boolean) => TASK_LINK_KINDS.filter(({ teamOnly }) => inTeam || !teamOnly);
 
-/** A kind that has a link shows its section, with an add control of its own. */
+/**
+ * The kinds in the "Add link" menu. Those that already have a link are left out, because their section has its own
+ * button.
+ */
 export const resolveTaskDetailAddLinkKinds = (task: Task, canEdit: boolean, inTeam: boolean) =>
   canEdit ? taskLinkKindsIn(inTeam).filter(({ linksOf }) => linksOf(task).length === 0) : [];

@@ -10,7 +10,7 @@ import { TaskDetailPanel } from "../detail/panel";
 
 const TEAM = { kind: "team", teamId: testId(1), teamName: "Launch", lifeContext: "personal" } as const;
 
-/** With a role, the task is a team's. */
+/** If a role is given, the task belongs to a team. */
 async function openPanel(fields: Partial<Task>, callerRole?: "admin" | "guest", bridge?: BridgeParts) {
   const task = makeTask({ teamId: callerRole ? TEAM.teamId : null, ...fields });
   const scope = callerRole && { ...TEAM, members: [], channels: [], callerRole };

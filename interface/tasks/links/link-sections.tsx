@@ -7,13 +7,13 @@ import { TaskDetailSlackLinks } from "./slack-links";
 import "../../kit/rows/rd-prop-select.css";
 import "./link-sections.css";
 
-/** All that the open task points to outside. */
+/** All links of the open task. */
 export function TaskDetailLinkSections() {
   const { task, teamId, canEdit } = useTaskPanel();
   const inTeam = teamId !== null;
   const sections = useRef(new Map<string, { startAdding: () => void } | null>()).current;
   return (
-    // Keeps the focus nearby when the control that opened a dialog is gone by the time it closes.
+    // If a dialog was opened by a control that has disappeared, the focus returns to this element.
     <div>
       {taskLinkKindsIn(inTeam).map(({ id, Section }) => (
         <Section key={id} ref={(section) => void sections.set(id, section)} />
@@ -54,7 +54,7 @@ function TaskDetailAddLinkMenu({ kinds, onPick }: AddLinkMenuProps) {
               key={kind.id}
               icon={<span className="task-links__kind-icon">{kind.icon}</span>}
               onClick={() => {
-                // What opens next takes the focus, and gives it back to where it found it.
+                // Return the focus to the button first. The dialog that opens next will return it there.
                 menu.close();
                 onPick(kind);
               }}

@@ -7,7 +7,7 @@ import { OutsideLink, RdRow } from "../../kit";
 import { TaskSection } from "../form/section";
 import { LinkList, LinkTile } from "./link-list";
 
-/** The messages that the task was made from. Only the service writes them. */
+/** The Slack messages from which the task was created. They can't be edited. */
 export function TaskDetailSlackLinks({ task }: { task: Task }) {
   const { t } = useTranslation();
   const links = openableSlackLinks(task.slackLinks);

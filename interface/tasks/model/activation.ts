@@ -2,7 +2,7 @@ import { readListSelectionModifiers } from "../../kit/rows/selection";
 
 type Click = Parameters<typeof readListSelectionModifiers>[0];
 
-/** A click opens the task, unless tasks are being selected or a held key begins a selection. */
+/** A click opens the task, or selects it if others are selected or a modifier key is held. */
 export function handleTaskSurfaceActivate<Event extends Click>(
   event: Event,
   bulkSelectionActive: boolean,

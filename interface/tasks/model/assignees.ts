@@ -3,7 +3,7 @@ import { memberInitials } from "@shared/teams/people";
 import { avatarToneColor, avatarToneForId } from "../../kit/avatar-tone";
 
 export interface AssigneeOption {
-  /** The user's. */
+  /** The user's id. */
   id: string;
   name: string;
   initials: string;
@@ -13,7 +13,7 @@ export interface AssigneeOption {
 
 type Person = Pick<TeamMemberUser, "id" | "username"> & Partial<TeamMemberUser>;
 
-/** In a personal list there is only oneself. */
+/** In a personal list, the only option is the user. */
 export const buildAssigneeOptions = (user: Person | null | undefined): AssigneeOption[] =>
   user ? [toOption(user)] : [];
 

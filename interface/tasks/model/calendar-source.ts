@@ -2,7 +2,7 @@ import type { CalendarProvider } from "@shared/integrations/calendars";
 import { isHostWithin } from "@shared/links/https-address";
 import type { Task } from "@shared/productivity/tasks";
 
-/** The event that a task was imported from. */
+/** The calendar event from which a task was imported. */
 export interface TaskCalendarSource {
   provider: CalendarProvider;
   url: string;
@@ -12,7 +12,7 @@ type Description = string | null | undefined;
 
 const SOURCE_LINE = /^Source:[ \t]*(https?:\/\/\S+)[ \t]*$(?:\r?\n)?/im;
 
-/** Anyone of a team can write such a line, so only the providers' own domains earn their icon. */
+/** Any team member can write such a line. So a provider's icon is only shown for its own domains. */
 const PROVIDER_DOMAINS: readonly [CalendarProvider, readonly string[]][] = [
   ["google_calendar", ["google.com"]],
   [

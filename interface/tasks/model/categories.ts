@@ -8,10 +8,10 @@ export type TaskCategoryDisplay = NonNullable<Task["category"]>;
 type Categories = readonly TaskCategoryDisplay[];
 type Categorized = Pick<Task, "categoryId" | "category">;
 
-/** What is offered until the service's list is known. */
+/** Used until the service's list is loaded. */
 export const TASK_CATEGORIES: Categories = BUILT_IN_TASK_CATEGORIES;
 
-/** The name of the category of a task that has none. Rows leave it out. */
+/** The category name of tasks without a category. Rows don't show it. */
 export const HIDDEN_CATEGORY_LABEL = "Uncategorized";
 
 export const resolveTaskCategoryId = (task: Categorized): string | null => task.categoryId ?? task.category?.id ?? null;
@@ -62,7 +62,7 @@ const isSynced = (category: TaskCategoryDisplay) => !LEGACY_CATEGORY_NAMES.has(c
 export const areTaskCategoriesSynced = (categories: Categories): boolean =>
   categories.length > 0 && categories.every(isSynced);
 
-/** A recurring task must have a category that the service knows: the default one where none is chosen. */
+/** The id of the selected category, or of the default one, because recurring tasks need a category. */
 export function resolveTaskCategoryUuid(value: string | undefined, categories: Categories): string {
   const chosen = value?.trim() ?? "";
   const legacyName = LEGACY_CATEGORY_NAMES.get(chosen);

@@ -1,7 +1,7 @@
 import { TASK_PRIORITY_LABELS, TASK_STATUS_LABELS } from "@shared/productivity/task-labels";
 import { type TaskPriority, type TaskStatus, taskPrioritySchema, taskStatusSchema } from "@shared/productivity/tasks";
 
-/** Of what has no colour of its own. */
+/** Used if there is no other colour. */
 export const NEUTRAL_TASK_COLOR = "#94a3b8";
 
 export const TASK_STATUSES: Readonly<Record<TaskStatus, { label: string; color: string; order: number }>> = {
@@ -23,7 +23,7 @@ const TASK_PRIORITY_KEYS: readonly TaskPriority[] = taskPrioritySchema.options;
 export const isTaskStatus = (key: string): key is TaskStatus => Object.hasOwn(TASK_STATUSES, key);
 export const isTaskPriority = (key: string): key is TaskPriority => Object.hasOwn(TASK_PRIORITIES, key);
 
-/** For menus and selects. The labels are translated where they are shown. */
+/** The labels are translated where they are shown. */
 export const TASK_STATUS_OPTIONS = TASK_STATUS_KEYS.map((value) => ({ value, ...TASK_STATUSES[value] }));
 export const TASK_PRIORITY_OPTIONS = TASK_PRIORITY_KEYS.map((value) => ({ value, ...TASK_PRIORITIES[value] }));
 

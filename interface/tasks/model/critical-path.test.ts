@@ -4,7 +4,7 @@ import { computeCriticalPath } from "./critical-path";
 
 const day = (number: number) => new Date(Date.UTC(2026, 0, number)).toISOString();
 
-/** "a2" lasts two days; a capital is done. "ab": b waits for a. */
+/** "a2" is a task of two days. A capital letter means that it is completed. "ab" means that b waits for a. */
 it.each([
   ["a2 b5 c5", "", "b"],
   ["a2 b3 c4", "ab", "ab"],

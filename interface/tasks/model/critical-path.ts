@@ -1,7 +1,7 @@
 import { DAY_MS } from "@shared/common/durations";
 import type { Task } from "@shared/productivity/tasks";
 
-/** The successor may start only when the predecessor is done. */
+/** The successor can only start when the predecessor is completed. */
 export interface GanttDependencyEdge {
   predecessorTaskId: string;
   successorTaskId: string;
@@ -14,7 +14,7 @@ interface Step {
   days: number;
   successors: Step[];
   waitingFor: number;
-  /** The longest chain that ends here. */
+  /** The length of the longest chain that ends at this task. */
   distance: number;
   previous: Step | null;
 }
@@ -23,7 +23,7 @@ export function taskDurationDays({ startDate, dueDate }: Planned): number {
   return dueDate ? Math.max(0, Math.round((Date.parse(dueDate) - Date.parse(startDate ?? dueDate)) / DAY_MS)) + 1 : 0;
 }
 
-/** The open tasks on the longest chain; none where the dependencies run in a circle. */
+/** The open tasks on the longest chain. Empty if the dependencies form a cycle. */
 export function computeCriticalPath(
   tasks: readonly Planned[],
   dependencies: readonly GanttDependencyEdge[],
@@ -62,7 +62,7 @@ function buildDependencyGraph(tasks: readonly Planned[], dependencies: readonly 
 
 function topologicalOrder(steps: readonly Step[]): Step[] {
   const order = steps.filter((step) => step.waitingFor === 0);
-  // The order is its own queue: the loop also meets what is added to it.
+  // The loop also visits tasks that are added to `order` while it runs.
   for (const step of order) {
     for (const next of step.successors) {
       next.waitingFor -= 1;

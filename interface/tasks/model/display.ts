@@ -16,7 +16,7 @@ import { formatDueDisplay } from "./due-label";
 import { effectiveTaskVisibility, isTaskOwner } from "./permissions";
 import type { TaskDueTone } from "./row-rules";
 
-/** Only a team's lists have one. */
+/** Only defined for a team's lists. */
 export interface TaskDisplayContext {
   showAssignee?: boolean;
   teamMembers: readonly TeamMember[];
@@ -25,7 +25,7 @@ export interface TaskDisplayContext {
 
 export type TaskDisplay = ReturnType<typeof toTaskDisplay>;
 
-/** What rows and cards show of a task. Long lists make it for the rows in sight only. */
+/** What rows and cards show of a task. Long lists only call this for visible rows. */
 export function toTaskDisplay(
   task: Task,
   assigneeOptions: readonly AssigneeOption[],
@@ -83,7 +83,7 @@ export function toTaskDisplay(
   };
 }
 
-/** The first line; null where there is none. */
+/** The first line, or null if there is no text. */
 export function previewDescription(text: string | null | undefined, max = 120): string | null {
   const [line] = text?.trim().split(/\r?\n/, 1) ?? [];
   return line ? shortenText(line, max) : null;

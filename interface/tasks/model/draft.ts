@@ -3,10 +3,10 @@ import type { CreateTaskRequest, Task, UpdateTaskRequest } from "@shared/product
 import { parseDayKey } from "../../kit/dates/days";
 import { combineDueDate, splitDueDate } from "./due-dates";
 
-/** A task that is being composed. */
+/** A task that hasn't been created yet. */
 export type TaskDraft = Partial<Task>;
 
-/** The service takes no checklist with a new task, so a task is made in two steps. */
+/** A new task can't include a checklist, so it is created in two steps. */
 export interface TaskCreatePayloads<Create = CreateTaskRequest> {
   createPayload: Create;
   followUpPatch: UpdateTaskRequest;
@@ -29,7 +29,7 @@ export const blankTaskDraft = (startDayKey: string): TaskDraft => ({
   attachments: [],
 });
 
-/** Null for "no category"; undefined where the draft doesn't say. */
+/** Null means "no category". Undefined means that the draft doesn't specify one. */
 export function resolveDraftCategoryId({ categoryId, category }: TaskDraft): string | null | undefined {
   if (categoryId !== undefined) {
     return categoryId;
@@ -79,7 +79,7 @@ export function buildDraftV2Patch(draft: TaskDraft): UpdateTaskRequest {
   };
 }
 
-/** A copy starts anew: to do, and without what was gathered on the original. */
+/** The copy is open again and has no comments, files or links. */
 export function buildDuplicateTaskPayloads(task: Task, lifeContext: LifeContext): TaskCreatePayloads {
   const { title, description, category, priority, assigneeId, dueDate, tags } = task;
   const draft: TaskDraft = { title, description, category, priority, status: "todo", assigneeId, dueDate, tags };

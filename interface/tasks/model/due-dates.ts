@@ -5,16 +5,16 @@ import { dayKeyFromDate, daysBetween, twoDigits } from "../../kit/dates/days";
 type Instant = string | null | undefined;
 type Dated = Pick<Task, "status" | "dueDate">;
 
-/** A due date at local midnight has no time of day. */
+/** A due date at midnight counts as a date without a time. */
 const NO_TIME = "00:00";
 
 export const dueDayKey = (iso: Instant): string | null => (iso ? dayKeyFromDate(new Date(iso)) : null);
 
-/** The instant of a local day and time. Throws for what is no day. */
+/** Converts a local day and time. Throws if the day is invalid. */
 export const toDueInstant = (day: string, time = ""): string =>
   new Date(`${day}T${normalizeTimeForIso(time)}`).toISOString();
 
-/** No day, no due date. */
+/** Null if there is no day. */
 export const combineDueDate = (day: string, time = ""): string | null => (day ? toDueInstant(day, time) : null);
 
 export function splitDueDate(iso: Instant): { date: string; time: string } {
@@ -40,7 +40,7 @@ export const shownDueTime = (time: string): string => (deriveShowDueTime(time) ?
 
 export const hasDueTime = (iso: Instant): boolean => deriveShowDueTime(splitDueDate(iso).time);
 
-/** In local days: 0 is today, -1 yesterday. */
+/** Counts local days: 0 is today, -1 is yesterday. */
 export const daysUntilDue = (iso: string, now: Date): number => daysBetween(now, new Date(iso));
 
 export const isDueToday = (iso: Instant, now = new Date()): boolean => (iso ? daysUntilDue(iso, now) === 0 : false);
@@ -50,7 +50,7 @@ export const isDueBeforeToday = (iso: Instant, now = new Date()): boolean => (is
 export const isTaskOverdue = (task: Dated, now = new Date()): boolean =>
   task.status !== "done" && isDueBeforeToday(task.dueDate, now);
 
-/** A time that passed earlier today counts: the task is overdue only tomorrow. */
+/** True even if the time has already passed today, because a task is only overdue from the next day on. */
 export function isDueSoon(task: Dated, now = new Date(), hours = 24): boolean {
   if (task.status === "done" || !task.dueDate || isTaskOverdue(task, now)) {
     return false;

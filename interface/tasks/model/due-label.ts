@@ -7,7 +7,7 @@ import { deriveShowDueTime, splitDueDate, toDueInstant } from "./due-dates";
 
 export interface DueLabel {
   text: string | null;
-  /** The whole date, for a tooltip. */
+  /** The full date, for the tooltip. */
   title: string | null;
   tone: "today" | "tomorrow" | "overdue" | "default";
 }

@@ -17,7 +17,7 @@ export const runArchiveTask = (task: Task, updateTask: UpdateTask, toast: ShowTo
     errorMessage: msg("Could not archive task"),
   });
 
-/** Answers at once; toasts tell how it went. */
+/** Returns at once. The result is shown as a toast. */
 export function runDuplicateTask(
   task: Task,
   lifeContext: LifeContext,
@@ -26,7 +26,7 @@ export function runDuplicateTask(
 ): void {
   try {
     createTaskWithFollowUp(buildDuplicateTaskPayloads(task, lifeContext), t("Task duplicated")).catch(() => {
-      // The store has told of it.
+      // The store has already shown the error.
     });
   } catch (failure) {
     toast.error(resolveErrorMessage(failure, "Could not duplicate task"));

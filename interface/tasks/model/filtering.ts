@@ -21,7 +21,7 @@ function buildTaskTest(
   filterAssigneeId: string | null = null,
 ): (task: Task) => boolean {
   const query = search.trim().toLowerCase();
-  // Who searches also wants to find what is done.
+  // A search also finds completed tasks.
   const withDone = includeCompleted || query !== "";
   return (task) =>
     (withDone || task.status !== "done") &&
@@ -33,7 +33,7 @@ function buildTaskTest(
     (!query || searchText(task).includes(query));
 }
 
-/** A task that changes is a new record, so its text is made once and not for every letter typed. */
+/** The searchable text of each task, so that it isn't created again for each typed letter. */
 const searchTexts = new WeakMap<Task, string>();
 
 function searchText(task: Task): string {

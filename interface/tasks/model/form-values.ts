@@ -20,10 +20,10 @@ export interface TaskFormValues extends TeamSharing {
   description: string;
   status: TaskStatus;
   priority: TaskPriority;
-  /** An id; empty for none. */
+  /** The category's id, or "". */
   category: string;
   assigneeId: string | null;
-  /** A day key; empty for none. */
+  /** A day key, or "". */
   dueDate: string;
   dueTime: string;
   showDueTime: boolean;
@@ -39,10 +39,10 @@ export interface TaskFormValues extends TeamSharing {
   recurrenceDaysOfWeek: number[];
 }
 
-/** With the sharing fields where the task is a team's. */
+/** Includes the sharing fields if the task belongs to a team. */
 type TaskCreatePayload = CreateTaskRequest & Partial<TeamSharing>;
 
-/** Without a due day: who opens the form for a day sets it. */
+/** Without a due date, unless the caller passes one. */
 export const createBlankTaskFormValues = (
   day = dayKeyFromDate(new Date()),
   defaults: { projectId?: string | null } = {},
@@ -90,13 +90,13 @@ export const formValuesToDraft = (values: TaskFormValues): TaskDraft => ({
   subtasks: normalizeChecklistOrder(values.checklistItems),
 });
 
-/** Throws for a blank title. */
+/** Throws if the title is empty. */
 export function buildCreateFromForm(
   values: TaskFormValues,
   lifeContext: LifeContext,
   { isTeam = false } = {},
 ): TaskCreatePayloads<TaskCreatePayload> {
-  // An assignee could not see it.
+  // Private tasks have no assignee, who couldn't see them.
   const unassigned = isTeam && values.visibility === "private" && { assigneeId: null };
   const draft = { ...formValuesToDraft(values), ...unassigned };
   return {
@@ -110,7 +110,7 @@ export function buildCreateFromForm(
   };
 }
 
-/** One to a line or between commas, with or without "#". */
+/** Tags can be separated by commas or line breaks, and may begin with "#". */
 export function parseTags(text: string): string[] {
   const tags = text.split(/[\n,]/).map((piece) => piece.trim().replace(/^#/, ""));
   return [...new Set(tags.filter(Boolean))];

@@ -9,7 +9,7 @@ import { resolveDateGroupDueDay, resolveDateGroupKey, type TaskGroupBy, UNASSIGN
 
 export type TaskGroupPatch = Partial<Pick<Task, "status" | "priority" | "categoryId" | "assigneeId" | "dueDate">>;
 
-/** Null where there is nothing to change. */
+/** Null if nothing changes. */
 export function buildTaskPatchForGroupMove(
   groupBy: TaskGroupBy,
   groupKey: string,
@@ -27,7 +27,7 @@ export function buildTaskPatchForGroupMove(
   return ownKeys[groupBy] === groupKey ? null : valueOfGroup(groupBy, groupKey, now);
 }
 
-/** A new task starts with the value that its group stands for. */
+/** The values of a new task that is added to this group. */
 export const formValuesForGroup = (groupBy: TaskGroupBy, groupKey: string, now: Date): TaskFormValues => ({
   ...taskToFormValues({ ...blankTaskDraft(dayKeyFromDate(now)), ...valueOfGroup(groupBy, groupKey, now) }),
   dueTime: "",

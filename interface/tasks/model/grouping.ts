@@ -27,7 +27,7 @@ export const UNASSIGNED_GROUP_KEY = "unassigned";
 export const DATE_GROUP_WEEK_SPAN_DAYS = 6;
 export const DATE_GROUPS_COLLAPSED_BY_DEFAULT: ReadonlySet<string> = new Set<DateGroupKey>(["later", "anytime"]);
 
-/** `dueIn`: the days from today at which a task that is put into the group is due. */
+/** `dueIn` is the due date of a task that is moved into the group, in days from today. */
 const DATE_GROUPS: readonly { key: DateGroupKey; label: string; color: string; dueIn: number | null }[] = [
   { key: "overdue", label: msg("Overdue"), color: "#ef4444", dueIn: 0 },
   { key: "today", label: msg("Today"), color: "#2563eb", dueIn: 0 },
@@ -39,7 +39,7 @@ const DATE_GROUPS: readonly { key: DateGroupKey; label: string; color: string; d
 export const supportsManualReorder = (groupBy: TaskGroupBy): boolean =>
   groupBy === "status" || groupBy === "date" || groupBy === "none";
 
-/** Every task is in exactly one group. Only a status has a group while it is empty. */
+/** Every task belongs to exactly one group. Empty groups are left out, except when grouping by status. */
 export function buildListGroups(
   tasks: readonly Task[],
   groupBy: TaskGroupBy,
@@ -62,7 +62,7 @@ type Dated = Pick<Task, "status" | "dueDate">;
 
 export const resolveDateGroupKey = (task: Dated, now: Date): DateGroupKey => dateGroupsAt(now)(task);
 
-/** The midnights are found once: working out the local day of each of thousands of tasks takes several times as long. */
+/** Calculates midnight once, because determining the local day of thousands of tasks is much slower. */
 function dateGroupsAt(now: Date): (task: Dated) => DateGroupKey {
   const midnightIn = (days: number) => startOfLocalDay(addDays(now, days)).getTime();
   const [today, tomorrow, later] = [midnightIn(0), midnightIn(1), midnightIn(DATE_GROUP_WEEK_SPAN_DAYS + 1)];
@@ -81,14 +81,14 @@ function dateGroupsAt(now: Date): (task: Dated) => DateGroupKey {
   };
 }
 
-/** Null for "no due date"; undefined for what is no group. */
+/** Null means "no due date". Undefined means that there is no such group. */
 export function resolveDateGroupDueDay(groupKey: string, now: Date): string | null | undefined {
   const dueIn = DATE_GROUPS.find((group) => group.key === groupKey)?.dueIn;
   return typeof dueIn === "number" ? dayKeyFromDate(addDays(now, dueIn)) : dueIn;
 }
 
 interface Grouping {
-  /** The last one also takes the tasks that fit no other. */
+  /** Tasks that fit no group are added to the last one. */
   heads: readonly Omit<TaskListGroup, "tasks">[];
   keyOf: (task: Task) => string | null;
 }

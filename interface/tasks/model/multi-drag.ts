@@ -1,7 +1,7 @@
 const dragsSelection = (draggedId: string, selectedIds: ReadonlySet<string>) =>
   selectedIds.size > 1 && selectedIds.has(draggedId);
 
-/** What moves together inside one list: only what is in it, in its order. */
+/** The tasks that move together within a list: the selected ones in it, in the list's order. */
 export function resolveDragTaskIdsInList(
   orderedIds: readonly string[],
   draggedId: string,
@@ -11,6 +11,6 @@ export function resolveDragTaskIdsInList(
   return orderedIds.filter((id) => moving.has(id));
 }
 
-/** What moves together to another group: the whole selection, in the order in which it was made. */
+/** The tasks that move together to another group: all selected ones, in the order in which they were selected. */
 export const resolveMultiDragTaskIds = (draggedId: string, selectedIds: ReadonlySet<string>): string[] =>
   dragsSelection(draggedId, selectedIds) ? [...selectedIds] : [draggedId];

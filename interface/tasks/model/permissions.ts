@@ -38,7 +38,7 @@ export function canEditTeamTask(role: Role, task: Guarded, userId: UserId): bool
   );
 }
 
-/** What the whole team sees is no longer its creator's to delete. */
+/** The creator of a task can no longer delete it once the whole team can see it. */
 export function canDeleteTeamTask(role: Role, task: Guarded, userId: UserId): boolean {
   const visibility = effectiveTaskVisibility(task);
   const asOwner = visibility !== "public" && isTaskOwner(task, userId);

@@ -6,13 +6,13 @@ export interface PositionWrite {
   position: number;
 }
 
-/** Up to here a list is simply numbered from 0. */
+/** Lists up to this length are simply numbered from 0. */
 const LONGEST_NUMBERED_LIST = 100;
 const POSITION_GAP = 1024;
 
 /**
- * The writes that give the tasks this order, in the order in which to send them; null where one of them would be
- * refused. A hole stands for a task that isn't stored yet.
+ * The writes that produce this order, in the order in which to send them. Null if the user isn't allowed to make one of
+ * them. A gap in the list stands for a task that isn't stored yet.
  */
 export function planPositions(
   order: readonly (Task | undefined)[],
@@ -24,15 +24,15 @@ export function planPositions(
     order.filter((task) => task !== undefined),
     movedIds,
   );
-  // Gaps are worth a few more writes: the next move then takes one.
+  // In a long list, gaps between the positions are worth some additional writes: the next move then only takes one.
   const spacing = order.length > LONGEST_NUMBERED_LIST && spaced.length <= 2 * numbered.length;
   const plans = spacing ? [spaced, numbered] : [numbered, spaced];
   return plans.find((plan) => plan.every(({ task }) => mayEdit(task))) ?? null;
 }
 
 /**
- * Puts the moved tasks between their new neighbours, and pushes those behind them on only as far as room is lacking.
- * The last comes first, so that a run that breaks off has upset nothing.
+ * Places the moved tasks between their new neighbours. If there isn't enough room, the following tasks are moved too.
+ * The last task is written first, so that the order stays correct if a write fails.
  */
 function spacePositions(order: readonly Task[], movedIds: ReadonlySet<string>): PositionWrite[] {
   const writes: PositionWrite[] = [];

@@ -7,7 +7,7 @@ interface TrailingDueParse {
   matchedPhrase: string;
   /** A day key. */
   dueDate: string;
-  /** Empty where none was typed, or none that exists. */
+  /** "" if there was no valid time. */
   dueTime: string;
 }
 
@@ -21,7 +21,7 @@ const TRAILING_DUE = new RegExp(String.raw`\s(?:${DAY})(?:\s+${TIME})?$`, "i");
 
 type Phrase = Partial<Record<"near" | "count" | "weekday" | "hour" | "minute" | "period", string>>;
 
-/** "Call the bank tomorrow at 5pm". Only the title's end is read. */
+/** Finds a date at the end of a title, as in "Call the bank tomorrow at 5pm". */
 export function findTrailingDueParseInTitle(title: string, now = new Date()): TrailingDueParse | null {
   const match = TRAILING_DUE.exec(title.trimEnd());
   if (!match?.groups) {
@@ -45,10 +45,10 @@ export function applyTaskTitleDueParse(title: string, now = new Date()) {
   return parse && { title: parse.titleWithoutMatch, dueDate: parse.dueDate, dueTime: parse.dueTime };
 }
 
-/** From 1 to 7: today's weekday means the one a week later. */
+/** From 1 to 7, because today's weekday means next week. */
 const daysUntilWeekday = (weekday: number, now: Date): number => (weekday - now.getDay() + 7) % 7 || 7;
 
-/** Where "next week" begins. */
+/** The first day of "next week". */
 export const nextMonday = (now: Date): Date => addDays(now, daysUntilWeekday(MONDAY, now));
 
 function daysAhead({ near, count, weekday }: Phrase, now: Date): number | null {
@@ -61,7 +61,7 @@ function daysAhead({ near, count, weekday }: Phrase, now: Date): number | null {
   return daysUntilWeekday(weekday ? WEEKDAYS.indexOf(weekday.toLowerCase()) : MONDAY, now);
 }
 
-/** More lenient than the time field: "17pm" is 17:00. */
+/** Accepts more than the time field. For example, "17pm" is 17:00. */
 function readTime({ hour, minute = "0", period = "" }: Phrase): string {
   if (!hour) {
     return "";

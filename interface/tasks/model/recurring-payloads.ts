@@ -22,7 +22,7 @@ export interface RecurringTaskFormInput {
   frequency: RecurrenceFrequency;
   interval: number | string;
   daysOfWeek: readonly number[];
-  /** The day key of the first time; empty for today. */
+  /** The first day as a day key, or "" for today. */
   dueDate: string;
   dueTime: string;
   showDueTime?: boolean;
@@ -91,13 +91,13 @@ export function recurringTaskToFormInput(stored: RecurringTask): RecurringTaskFo
   };
 }
 
-/** The next due date goes along only with a new schedule, so that a new title doesn't move it. */
+/** Only includes the next due date if the schedule has changed, so that a new title doesn't move it. */
 export function buildUpdateRecurringTaskPayload(
   input: RecurringTaskFormInput,
   stored: RecurringTask,
   categories: Categories,
 ): UpdateRecurringTaskRequest {
-  // A stored interval may be longer than the form takes.
+  // An existing interval may be longer than the form allows.
   const kept = input.interval === stored.interval && { interval: stored.interval };
   const rule = { ...buildRule(input, categories), ...kept };
   const storedDay = splitDueDate(stored.nextDueDate).date;
@@ -114,7 +114,7 @@ export function buildUpdateRecurringTaskPayload(
 
 type Schedule = Pick<RecurringTask, "frequency" | "interval" | "dueTime" | "daysOfWeek">;
 
-/** Only a weekly rule has days, whatever is stored. */
+/** Days only matter for weekly schedules. */
 const daysOf = ({ frequency, daysOfWeek = [] }: Schedule) =>
   frequency === "weekly" ? daysOfWeek.toSorted((one, other) => one - other) : [];
 

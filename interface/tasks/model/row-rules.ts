@@ -25,7 +25,7 @@ export const buildTaskRowStyle = (model: { statusColor: string }) => ({
   rowStyle: { "--status-color": model.statusColor },
 });
 
-/** `selected`: open in the panel. */
+/** `selected` means that the task is open in the panel. */
 export const buildTaskRowListClassName = (
   done: boolean,
   selected: boolean,

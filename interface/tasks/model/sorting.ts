@@ -9,7 +9,7 @@ type SortValue = string | number;
 
 const compare = (a: SortValue, b: SortValue) => (a < b ? -1 : Number(a > b));
 
-/** New tasks share the first position: the newest of them comes first. */
+/** New tasks all have the first position, so the newest one comes first. */
 export const compareManualOrder = (a: Task, b: Task): number =>
   a.position - b.position || compare(b.createdAt, a.createdAt);
 
@@ -27,7 +27,7 @@ const SORT_VALUES: Readonly<Record<TaskSortKey, (task: Task) => SortValue>> = {
   due: (task) => task.dueDate ?? AFTER_EVERY_DATE,
 };
 
-/** Equal values keep their order in both directions. */
+/** Tasks with equal values keep their order in both directions. */
 export const sortTasksForTable = (tasks: readonly Task[], sortKey: TaskSortKey, sortDir: TaskSortDir): Task[] =>
   tasks
     .map((task) => ({ task, value: SORT_VALUES[sortKey](task) }))

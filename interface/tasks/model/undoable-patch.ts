@@ -10,17 +10,17 @@ export type ShowToast = ReturnType<typeof useToast>["toast"];
 
 interface UndoableTaskPatch {
   tasks: readonly Task[];
-  /** Nothing leaves that task alone. */
+  /** Returns nothing if the task doesn't change. */
   patch: (task: Task) => UpdateTaskRequest | null | undefined;
   updateTask: UpdateTask;
-  /** Shows the patches before they are sent, and answers how to take them away again. */
+  /** Shows the changes before they are sent. Returns a function that removes them again. */
   show?: ((patches: ReadonlyMap<string, UpdateTaskRequest>) => () => void) | undefined;
   toast: ShowToast;
   message: string;
   errorMessage: string;
 }
 
-/** False where a patch failed: the others stay, and there is no "Undo". */
+/** Resolves to false if a change has failed. The other changes stay, and there is no "Undo". */
 export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<boolean> {
   const { tasks, patch, updateTask, show, toast, message, errorMessage } = run;
   const plan = tasks.flatMap((task) => {

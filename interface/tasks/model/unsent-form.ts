@@ -8,10 +8,13 @@ function hasChosenDue({ dueDate, dueTime }: TaskFormValues): boolean {
   return dueDate !== blank.dueDate || dueTime !== blank.dueTime;
 }
 
-/** One form for a task that could not be saved and the one typed after it. No text is lost; the later choices hold. */
+/**
+ * Combines a task that couldn't be saved with the one typed after it. Texts are joined. For everything else, the later
+ * values count.
+ */
 export const joinTaskForms = (unsent: TaskFormValues, later: TaskFormValues): TaskFormValues => ({
   ...later,
-  // A day may have been typed too: it is taken out of the title.
+  // The date may also be in the title, from which it is removed here.
   ...dueOf(hasChosenDue(later) ? later : unsent),
   title: inFrontOf(unsent.title, later.title),
   description: [unsent.description, later.description].filter(Boolean).join("\n\n"),

@@ -10,7 +10,7 @@ const TASKS_PATH = "/home/tasks";
 const TASKS_DUE_PARAM = "due";
 const TASKS_CATEGORIES_PARAM = "categories";
 
-/** The personal page carries its open task in the path, a team's in the query. */
+/** The personal page has the open task's id in its path, a team's page in its query. */
 export type TasksPageMode = { mode: "personal" } | { mode: "team"; teamId: string };
 
 interface TasksAddressState {
@@ -20,13 +20,13 @@ interface TasksAddressState {
   taskId: string | null;
 }
 
-/** Only a team has a calendar and a Gantt chart among its views. */
+/** Only a team's page has a calendar and a Gantt chart. */
 export function resolveUrlView(viewParam: string | null, mode: TasksPageMode["mode"]): TaskView {
   const view = TASKS_VIEWS.find((known) => known === viewParam) ?? "list";
   return mode === "personal" && (view === "calendar" || view === "gantt") ? "list" : view;
 }
 
-/** The address of a tasks page in this state. What else the current query holds stays in its place. */
+/** The address for this state of a tasks page. Other parameters of the query are kept. */
 export function buildTasksHref(page: TasksPageMode, current: URLSearchParams, state: TasksAddressState): string {
   const query = withTasksViewState(current, state);
   return page.mode === "team"
@@ -41,7 +41,7 @@ const withTasksViewState = (current: URLSearchParams, { view, calMode, calAnchor
     date: view === "calendar" ? dayKeyFromDate(calAnchor) : null,
   });
 
-/** A day that exists: anything else in a link would reach code that counts with it. */
+/** Undefined if the parameter isn't a valid day. */
 export function readDayKey(params: URLSearchParams, name: string): string | undefined {
   const key = params.get(name) ?? "";
   return parseDateKey(key) ? key : undefined;
@@ -52,7 +52,7 @@ export function readCalendarMode(params: URLSearchParams): CalendarMode | undefi
   return isCalendarMode(mode) ? mode : undefined;
 }
 
-/** The personal calendar once was a view of the tasks page, and links to it are still about. */
+/** Redirects old links: the personal calendar used to be a view of the tasks page. */
 export const legacyTasksCalendarRedirect = (params: URLSearchParams): string | null =>
   params.get("view") === "calendar"
     ? calendarHref({ mode: readCalendarMode(params), date: readDayKey(params, "date") })

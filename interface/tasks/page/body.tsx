@@ -9,7 +9,7 @@ import { TasksBulkSelectionProvider } from "./bulk/provider";
 import { TasksPageWorkspace } from "./workspace";
 import "./body.css";
 
-/** What every tasks screen has below its header. The calendar brings a `workspace` of its own. */
+/** The part of a tasks page below its header. The calendar passes its own `workspace`. */
 export function TasksPageBody({ workspace = <TasksPageWorkspace /> }: { workspace?: ReactNode }) {
   const { selectedId, composeInShell, openDraftWithDueDate, startCreate, setCategoriesOpen } = useTasks();
   useTasksCreateFromUrl(openDraftWithDueDate, startCreate);

@@ -17,7 +17,7 @@ import "./calendar-controls.css";
 
 interface CalendarPeriodNavProps {
   mode: CalendarMode;
-  /** Any moment of the period on show. */
+  /** Any time within the visible period. */
   anchor: Date;
   onAnchorChange: (anchor: Date) => void;
 }
@@ -74,7 +74,7 @@ export function CalendarRangeControl({ mode, onModeChange }: CalendarRangeContro
   );
 }
 
-/** Below the window's bar, and only where that has no room for these controls. */
+/** Shown below the window bar if there isn't enough space in it. */
 export function CalendarPeriodRow({ caption, className }: { caption?: ReactNode; className?: string }) {
   const { calMode, calAnchor, setCalMode, setCalAnchor } = useTasks();
   return (
@@ -98,7 +98,7 @@ const COLOR_MODE_OPTIONS = [
   { value: "priority", label: "Priority" },
 ] as const;
 
-/** Colouring by workspace takes the overlay that shows both. */
+/** Colours by workspace are only available if both workspaces are shown. */
 export function CalendarColorDisplayRow({ overlayEnabled = false }: { overlayEnabled?: boolean }) {
   const { t } = useTranslation();
   const { calendarColorMode, setCalendarColorMode } = useTasks();

@@ -16,7 +16,7 @@ function writeTasksViewDensity(density: TasksViewDensity): void {
   notify();
 }
 
-/** One choice for all views of this device. */
+/** The same for all views. Stored on this device. */
 export function useTasksViewDensity() {
   const density = useSyncExternalStore(subscribeTasksViewDensity, readTasksViewDensity);
   return {

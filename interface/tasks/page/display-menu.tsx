@@ -32,7 +32,7 @@ const importDialog = lazyModule(async () => (await import("../calendar-import/mo
 
 interface TasksDisplayMenuProps {
   leadingRows?: ReactNode;
-  /** While the page shows something else than the store's tasks. */
+  /** Set while the page doesn't show the store's tasks. */
   withoutTaskRows?: boolean;
 }
 

@@ -88,7 +88,7 @@ const TeamCalendarDisplayRows = () => (
   </>
 );
 
-/** The controls stay while a filter empties or reloads the list: the user is in the middle of using them. */
+/** Also true while a filter hides all tasks or the list is loading, because the user still needs the controls. */
 function useHasTasks(): boolean {
   const store = useTasks();
   const [had, setHad] = useState(false);
@@ -99,7 +99,7 @@ function useHasTasks(): boolean {
   return has;
 }
 
-/** A list that isn't there yet has no count. */
+/** Shows nothing until the list is loaded. */
 function VisibleCount() {
   const { isInitialLoading, error } = useTasks();
   const { length } = useVisibleTasks();
@@ -126,7 +126,7 @@ interface ToolbarProps {
   displayRows?: ReactNode;
 }
 
-/** Without any task there is nothing to search or arrange, and the view's empty state offers the first one. */
+/** Without any tasks, there is nothing to search or sort, and the empty state offers to create one. */
 function Toolbar({ search, canCreate, tourTarget, displayRows }: ToolbarProps) {
   const { t } = useTranslation();
   const { isInitialLoading, startCreate } = useTasks();

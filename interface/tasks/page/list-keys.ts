@@ -22,20 +22,20 @@ export function resolveTaskListKeyAction(
   if (event.metaKey || event.ctrlKey || event.altKey) {
     return null;
   }
-  // Many layouts type it with Shift.
+  // On many keyboards, "#" needs Shift.
   if (event.key === "#") {
     return "delete";
   }
   return event.shiftKey ? null : (PLAIN_KEYS.get(event.key) ?? null);
 }
 
-/** From outside the rows either step leads to the first. */
+/** If no row has the focus, both directions lead to the first one. */
 export function resolveFocusTarget(orderedIds: readonly string[], currentId: string | null, step: 1 | -1) {
   const index = currentId === null ? -1 : orderedIds.indexOf(currentId);
   return orderedIds[index === -1 ? 0 : index + step] ?? null;
 }
 
-/** Walks the list's rows and acts on the focused one, else on the open task. */
+/** Moves between the rows with the keyboard, and runs shortcuts for the focused row or the open task. */
 export function useTaskListKeyboard(): void {
   const context = useTaskActionContext();
   const { selection } = useTasksBulkSelectionContext();
@@ -48,7 +48,7 @@ export function useTaskListKeyboard(): void {
       return !selectedId && moveFocus(focusedId, action === "next" ? 1 : -1);
     }
     const task = tasks.find(({ id }) => id === (focusedId ?? selectedId));
-    // Held down, the key would go on to the row that takes the focus.
+    // Ignore repeated events of a held key, which would apply to the next row too.
     if (!task || repeat) {
       return task !== undefined;
     }
@@ -69,7 +69,7 @@ export function useTaskListKeyboard(): void {
   });
 }
 
-/** A closed group has no rows in the page, and a long one always has the focused row's neighbours. */
+/** Rows of closed groups aren't in the document. Long lists always render the focused row's neighbours. */
 function moveFocus(currentId: string | null, step: 1 | -1): boolean {
   const rows = [...document.querySelectorAll<HTMLElement>(ROW_SELECTOR)];
   const ids = rows.map((row) => row.dataset.taskId ?? "");

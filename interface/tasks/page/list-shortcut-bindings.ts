@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { ShortcutBinding } from "../../core/inbox/shortcuts/context";
 
-/** For the sheet of shortcuts. The list hears these keys itself. */
+/** Only for the list of shortcuts. The tasks' list handles these keys itself. */
 export const TASK_LIST_SHORTCUT_BINDINGS: readonly ShortcutBinding[] = [
   { id: "task-list-next", keys: ["j"], label: msg("Next task") },
   { id: "task-list-prev", keys: ["k"], label: msg("Previous task") },

@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from "react";
 import { AppSelect, Button, classNames, RdIcon, type RdIconName, type SelectOption } from "../../kit";
 import "./option-rows.css";
 
-/** The rows of the "Display" and "Filter" panels. */
+/** A row of the "Display" and "Filter" panels. */
 export const OptionRow = ({ label, stacked, children }: { label: string; stacked?: boolean; children: ReactNode }) => (
   <div className={classNames("tasks-option", stacked && "tasks-option--stacked")}>
     <span className="clip">{label}</span>
@@ -32,7 +32,7 @@ export const OptionSelect = <Value extends string>({ name, onChange, ...select }
   />
 );
 
-/** Looks like a menu's item, but the panel is a dialog that Tab walks through. */
+/** Looks like a menu item. The panel is a dialog, though, in which Tab moves the focus. */
 export const OptionAction = ({ icon, children, ...button }: ComponentProps<"button"> & { icon: RdIconName }) => (
   <button {...button} type="button" className="ui-menu__item tasks-option-action">
     <RdIcon name={icon} size="sm" />

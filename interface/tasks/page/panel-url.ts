@@ -6,7 +6,7 @@ import { useTasks } from "../store/context";
 
 export const TASK_PANEL_PARAM = "task";
 
-/** Marks an entry of the history that was made for the panel alone. */
+/** Marks history entries that were added when the panel opened. */
 export const PANEL_STATE = { taskPanel: true };
 
 export const hasPanelState = (state: unknown): boolean =>
@@ -22,7 +22,7 @@ const INACTIVE: PanelInputs = { active: false, urlTaskId: null, selectedId: null
 
 type PanelAction = { kind: "open" | "pushUrl"; taskId: string } | { kind: "close" | "clearUrl" } | null;
 
-/** Where the address and the selection both changed, the address wins. */
+/** Keeps the address and the selected task the same. If both have changed, the address counts. */
 function resolveTaskPanelSync({ active, urlTaskId, selectedId }: PanelInputs, prev: PanelInputs): PanelAction {
   if (!active) {
     return prev.active && selectedId ? { kind: "close" } : null;
@@ -39,7 +39,10 @@ function resolveTaskPanelSync({ active, urlTaskId, selectedId }: PanelInputs, pr
   return null;
 }
 
-/** Opens a task by naming it in the address. The panel has one entry of the history, whatever it shows in turn. */
+/**
+ * Returns a function that opens a task by changing the address. The panel has a single history entry, even if several
+ * tasks are opened.
+ */
 export function useOpenTaskPanel(): (taskId: string) => void {
   const write = useAddressWriter();
   const isOpen = useLatest(Boolean(useSearchParams()[0].get(TASK_PANEL_PARAM)));
@@ -54,13 +57,13 @@ export function useOpenTaskPanel(): (taskId: string) => void {
 }
 
 interface PanelUrlOptions {
-  /** The panel gets no entry of the history. */
+  /** Don't add a history entry for the panel. */
   replace?: boolean;
-  /** A task that the address names waits until the store's list holds it. */
+  /** Wait until the store's list contains the task in the address. */
   listedOnly?: boolean;
 }
 
-/** For a page with the task panel beside it, other than the tasks page: "Back" closes the panel, a link opens it. */
+/** For pages with a task panel, except the tasks page. "Back" closes the panel, and links can open it. */
 export function useTaskPanelUrlState(
   active: boolean,
   { replace = false, listedOnly = false }: PanelUrlOptions = {},
@@ -89,7 +92,7 @@ export function useTaskPanelUrlState(
     }
   });
   useEffect(() => {
-    // One that is open already stays so when it leaves the list.
+    // A task that is already open stays open when it leaves the list.
     const urlTaskId = mayOpen || namedId === selectedId || namedId === prev.current.urlTaskId ? namedId : null;
     const inputs = { active, urlTaskId, selectedId };
     carryOut(resolveTaskPanelSync(inputs, prev.current));
@@ -101,7 +104,7 @@ export function useTaskPanelUrlState(
       if (prev.current.active && prev.current.selectedId) {
         closePanel();
       }
-      // A kept page runs its effects again when it returns, and then starts from the address.
+      // When a hidden page is shown again, its effects run again. Start with the address then.
       prev.current = INACTIVE;
     },
     [closePanel],

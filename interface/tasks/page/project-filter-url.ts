@@ -3,7 +3,7 @@ import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { useTasks } from "../store/context";
 
-/** Binds the store's project filter to "project" in the address. Whichever of the two changes, the other follows. */
+/** Keeps the store's project filter and the address parameter "project" the same. */
 export function useProjectFilterInUrl(): void {
   const { filterProjectId, setFilterProjectId } = useTasks();
   const [params] = useSearchParams();
@@ -12,7 +12,7 @@ export function useProjectFilterInUrl(): void {
   const [taken, setTaken] = useState<string | null>();
 
   const apply = useEffectEvent(() => {
-    // Who comes back to the page without naming a project finds the filter they left.
+    // If the address contains no project, keep the filter of the last visit.
     if (asked !== null || taken !== undefined) {
       setFilterProjectId(asked);
     }

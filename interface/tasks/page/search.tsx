@@ -6,7 +6,7 @@ import { useTaskSearch, useTaskStoreActions } from "../store/context";
 
 const SEARCH_KEY = "/";
 
-/** Shift is free: many layouts need it for this key. */
+/** Ignores Shift, which many keyboards need for this key. */
 const shouldFocusTasksSearch = (event: KeyboardEvent): boolean =>
   event.key === SEARCH_KEY &&
   !(event.metaKey || event.ctrlKey || event.altKey) &&
@@ -42,7 +42,7 @@ export function TasksBarSearch({ autoFocus = false }: { autoFocus?: boolean }) {
   );
 }
 
-/** A team's bar has more in it, so its search is a button until it is wanted. */
+/** A team's bar has less space, so its search is a button until it is used. */
 export function TeamTasksSearch() {
   const { t } = useTranslation();
   const { search } = useTaskSearch();

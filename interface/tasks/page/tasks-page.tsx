@@ -6,7 +6,7 @@ import { useProjectFilterInUrl } from "./project-filter-url";
 import { useTasksUrlSync } from "./url-sync";
 
 interface TasksPageProps {
-  /** As a section of a team's page, which brings the store and keeps the address. */
+  /** Set on a team's page, which provides the store and handles the address. */
   embedded?: boolean;
   canCreate?: boolean;
 }

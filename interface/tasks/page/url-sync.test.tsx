@@ -145,7 +145,7 @@ it.each([
   }
   await act(async () => answer(makeTask({ id: FAR, lifeContext: "business" })));
   expect([store().selectedTask?.id, address()]).toEqual([shown, `/home/tasks/${shown}`]);
-  // It belongs to the other workspace.
+  // That task belongs to the other workspace.
   expect(store().tasks.map(({ id }) => id)).toEqual([A, B]);
 });
 

@@ -6,8 +6,8 @@ import { useTasks } from "../store/context";
 import { buildTasksHref, readCalendarMode, readDayKey, resolveUrlView, type TasksPageMode } from "./address";
 
 /**
- * Keeps the nearest store's view and open task in the address, and follows the address where it changes.
- * Answers whether the store has taken the address over: until then it holds the view of an earlier visit.
+ * Keeps the nearest store's view and open task in sync with the address. Returns whether the store has taken over the
+ * address. Before that, it has the view of an earlier visit.
  */
 export function useTasksUrlSync({ enabled = true, ...page }: TasksPageMode & { enabled?: boolean }): boolean {
   const { view, calMode, calAnchor, selectedId, formState, isInitialLoading } = useTasks();
@@ -24,7 +24,7 @@ export function useTasksUrlSync({ enabled = true, ...page }: TasksPageMode & { e
     if (!applied) {
       return;
     }
-    // The address keeps a task that the store has yet to open.
+    // Keep the task in the address until the store has opened it.
     const waiting = opening || (isInitialLoading && urlTaskId !== null && urlTaskId !== selectedId);
     const taskId = waiting ? urlTaskId : formState ? null : selectedId;
     write((address) => buildTasksHref(page, address.params, { view, calMode, calAnchor, taskId }));
@@ -33,7 +33,7 @@ export function useTasksUrlSync({ enabled = true, ...page }: TasksPageMode & { e
   return arrived;
 }
 
-/** `applied` is state, so it turns true in the very render in which the store holds what the address asked for. */
+/** `applied` is state, so that it becomes true in the same render in which the store has the new view. */
 function useViewFromUrl(mode: TasksPageMode["mode"], enabled: boolean) {
   const { setView, setGroupBy, setCalMode, setCalAnchor } = useTasks();
   const [params] = useSearchParams();
@@ -45,7 +45,7 @@ function useViewFromUrl(mode: TasksPageMode["mode"], enabled: boolean) {
   const cameByLink = useNavigationType() === NavigationType.Push;
   const [taken, setTaken] = useState<string | null>(null);
 
-  // Effects end while a kept tab is hidden, and run again when it returns.
+  // Effects stop while a tab is hidden, and run again when it is shown.
   const wasHidden = useRef(false);
   useLayoutEffect(
     () => () => {
@@ -55,8 +55,7 @@ function useViewFromUrl(mode: TasksPageMode["mode"], enabled: boolean) {
   );
 
   const apply = useEffectEvent((isReturn: boolean) => {
-    // A team opens on its board. A link that names no view ("New task", a notification) keeps the one on show,
-    // and so does the return from another tab.
+    // A team's page starts with the board. Later links without a view keep the current one.
     const isUnnamed = mode === "team" && !isNamed;
     if (isUnnamed && taken === null) {
       setView("board");
@@ -82,11 +81,11 @@ function useViewFromUrl(mode: TasksPageMode["mode"], enabled: boolean) {
   return { arrived: taken !== null, applied: asked !== null && taken === asked };
 }
 
-/** Answers a step that opens the address's task, once, and tells whether it has just asked the store to. */
+/** Returns a function that opens the task in the address once, and tells whether it has just done so. */
 function useTaskFromUrl(urlTaskId: string | null, enabled: boolean): () => boolean {
   const { selectedId, isInitialLoading, getTask, openTask, loadTaskById } = useTasks();
   const handled = useRef<string | null>(null);
-  /** The task being fetched, as long as nothing else was opened or asked for. */
+  /** The task that is being fetched, unless another one was opened in the meantime. */
   const awaited = useRef<string | null>(null);
 
   useEffect(() => {
@@ -118,7 +117,7 @@ function useTaskFromUrl(urlTaskId: string | null, enabled: boolean): () => boole
     if (urlTaskId !== null && urlTaskId !== selectedId && isInitialLoading) {
       return false;
     }
-    // One that was handled before is about to leave the address: the user has closed it or opened another.
+    // If this task was handled before, the user has closed it, and it is about to be removed from the address.
     const isNew = urlTaskId !== handled.current;
     handled.current = urlTaskId;
     if (urlTaskId === null || urlTaskId === selectedId || !isNew) {

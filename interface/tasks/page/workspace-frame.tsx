@@ -13,19 +13,19 @@ import "./workspace.css";
 
 interface TasksWorkspaceFrameProps {
   view: TaskView;
-  /** Null while its code is on its way. */
+  /** Null while its code is loading. */
   View: ComponentType<{ now: Date }> | null;
-  /** Above the view. */
+  /** Shown above the view. */
   bar: ReactNode;
   children?: ReactNode;
 }
 
-/** What stands around a view of the nearest store's tasks: density, bulk bar, skeleton and load error. */
+/** The frame for any view of the nearest store's tasks, with the bar for selected tasks, placeholders and errors. */
 export function TasksWorkspaceFrame({ view, View, bar, children }: TasksWorkspaceFrameProps) {
   const { t } = useTranslation();
   const { groupBy, calMode, calAnchor, tasks, error, isInitialLoading, isRefreshing, refresh } = useTasks();
   const { densityClass } = useTasksViewDensity();
-  // A refresh follows every write: only one that takes its time may dim the tasks.
+  // Each write causes a refresh, so only dim the tasks if it takes longer.
   const refreshesLong = useSmoothLoading(isRefreshing && !isInitialLoading, { showDelay: LOADING_SHOW_DELAY_MS });
   const skeleton = <TasksViewSkeleton {...{ view, calMode, calAnchor }} showGroupHeaders={groupBy !== "none"} />;
   const failure = error && tasks.length === 0 && (

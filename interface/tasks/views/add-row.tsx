@@ -12,17 +12,17 @@ export const inlineTitleDraftKey = (scope: TaskScope, groupKey: string): string 
   `title:${resolveTasksListScopeKey(scope)}:${groupKey}`;
 
 interface TaskInlineCreateInputProps {
-  /** Under it a title that is half typed waits while another page or view is shown. */
+  /** The key of the draft that keeps an unfinished title while another page or view is shown. */
   draftKey: string;
   takesFocus: boolean;
-  /** Tells of its own failure, and rejects. */
+  /** Shows its own errors, and rejects. */
   onSubmit: (title: string) => Promise<unknown>;
-  /** Told whether a key asked for it, and the focus has nowhere to go. */
+  /** `byKey` tells whether the keyboard was used, so that the focus has to be moved. */
   onCancel: (byKey: boolean) => void;
   placeholder?: string;
 }
 
-/** Takes one title after another. It never waits for an answer: one that could not be saved comes back. */
+/** An input for several titles in a row. It never waits for an answer. A title that can't be saved comes back. */
 export function TaskInlineCreateInput({
   draftKey,
   takesFocus,
@@ -47,7 +47,7 @@ export function TaskInlineCreateInput({
     try {
       await onSubmit(title);
     } catch {
-      // The user has been told, and can try again.
+      // The error has been shown, and the user can try again.
       if (session === currentAccountSession()) {
         giveDraftBack(draftKey, title);
       }
@@ -92,9 +92,9 @@ interface TaskAddRowProps {
   label?: string;
   placeholder?: string;
   className?: string;
-  /** Shows the input without a press on the row. */
+  /** Shows the input without a click on the row. */
   open?: boolean;
-  /** Something else opens it, and nothing is shown until then. */
+  /** Shows nothing until `open` is set. */
   buttonless?: boolean;
   onClose?: TaskInlineCreateInputProps["onCancel"];
 }
@@ -103,7 +103,7 @@ export function TaskAddRow({ onCreate, label = msg("Add task"), placeholder = la
   const { t } = useTranslation();
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [revealed, setRevealed] = useState(false);
-  // A row that was typed in stays, and comes back with its page, but without taking the focus.
+  // If the user has typed something, the input stays open when the page is shown again, without taking the focus.
   const [isTypedIn, setTypedIn] = useState(false);
   if (useDraftText(row.draftKey) !== "" && !isTypedIn) {
     setTypedIn(true);

@@ -8,7 +8,7 @@ it.each([
   [3, 0, { filterSearch: "bank" }, "filtered"],
   [3, 0, { filterSearch: "  " }, null],
   [0, 0, { filterPriority: "high" }, "first-use"],
-  // The service applies these two, so the store may be empty though its scope isn't.
+  // The service applies these two filters. So an empty store doesn't mean that there are no tasks.
   [0, 0, { filterCat: "health" }, "filtered"],
   [0, 0, { filterProjectId: "cabin" }, "filtered"],
   [0, 0, { filterProjectId: "cabin", lockedProjectId: "cabin" }, "first-use"],

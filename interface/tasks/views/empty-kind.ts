@@ -7,11 +7,11 @@ interface EmptyingFilters {
   filterTags: readonly string[];
   filterProjectId: string | null;
   filterTaskIds?: ReadonlySet<string> | null;
-  /** A project's own screen isn't filtered by it. */
+  /** On a project's own page, the project doesn't count as a filter. */
   lockedProjectId?: string | undefined;
 }
 
-/** The assignee and the completed switch don't count. */
+/** Ignores the assignee and the switch for completed tasks. */
 export const hasActiveTaskFilters = (filters: EmptyingFilters): boolean =>
   filters.filterSearch.trim() !== "" ||
   filters.filterPriority !== "all" ||
@@ -19,7 +19,7 @@ export const hasActiveTaskFilters = (filters: EmptyingFilters): boolean =>
   Boolean(filters.filterTaskIds) ||
   isNarrowedByService(filters);
 
-/** Under these filters a store holds only the tasks that pass them, so an empty one says nothing of its scope. */
+/** Whether the service has filtered the list. An empty list then doesn't mean that there are no tasks. */
 export const isNarrowedByService = ({ filterCat, filterProjectId, lockedProjectId }: EmptyingFilters): boolean =>
   filterCat !== "all" || (filterProjectId !== null && filterProjectId !== lockedProjectId);
 
@@ -29,7 +29,7 @@ interface EmptyKindInput {
   filters: EmptyingFilters;
 }
 
-/** Which empty state stands in place of a view. With none the view shows its own content, however empty. */
+/** The empty state to show instead of a view. Null if the view shows its own content. */
 export function resolveTasksViewEmptyKind({ totalTaskCount, visibleTaskCount, filters }: EmptyKindInput) {
   if (visibleTaskCount > 0) {
     return null;

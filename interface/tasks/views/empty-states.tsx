@@ -13,7 +13,7 @@ const FIRST_USE_HINTS: Readonly<Record<string, string>> = {
 export const resolveTasksFirstUseHint = (view: string): string =>
   FIRST_USE_HINTS[view] ?? msg("Create your first task to get started.");
 
-/** The texts are translated here. */
+/** These texts are translated here. */
 interface EmptyTexts {
   title?: string;
   hint?: string;
@@ -43,7 +43,7 @@ export function FilteredEmptyState({
 function FirstUseEmptyState({ title = msg("No tasks yet"), hint = resolveTasksFirstUseHint("list") }: EmptyTexts) {
   const { t } = useTranslation();
   const { scopeMeta, startCreate, error, tasks, composeInShell } = useTasks();
-  // A list that could not be loaded isn't an empty one.
+  // A list that couldn't be loaded isn't empty.
   if (error && tasks.length === 0) {
     return null;
   }
@@ -69,11 +69,11 @@ function FirstUseEmptyState({ title = msg("No tasks yet"), hint = resolveTasksFi
   );
 }
 
-/** What stands in place of a view. */
+/** Shown instead of a view. */
 export const TasksViewEmptyState = ({ kind, view }: { kind: "first-use" | "filtered"; view: string }) =>
   kind === "filtered" ? <FilteredEmptyState /> : <FirstUseEmptyState hint={resolveTasksFirstUseHint(view)} />;
 
-/** A chart without any task has nothing to show, whatever hides them. */
+/** For charts without any task to show. */
 export function ChartEmptyState({ hint }: { hint: string }) {
   const store = useTasks();
   return hasActiveTaskFilters(store) ? (

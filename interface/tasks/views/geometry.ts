@@ -1,7 +1,7 @@
 import { clamp } from "@shared/common/clamp";
 import { addDays, dayKeyFromDate, daysBetween } from "../../kit/dates/days";
 
-/** Shares of a chart's width. */
+/** In percent of the chart's width. */
 export interface BarPosition {
   left: string;
   width: string;
@@ -16,16 +16,16 @@ export interface DayCell {
 
 export const shareOfDays = (days: number, totalDays: number): string => `${(days / totalDays) * 100}%`;
 
-/** The column of an instant in a chart that begins on that day; negative before it. */
+/** The column of a date in a chart that starts at `rangeStart`. Negative for earlier dates. */
 export const diffDays = (rangeStart: Date, iso: string): number => daysBetween(rangeStart, new Date(iso));
 
-/** The first and the last column of what runs from `from` to `to`. What starts after its end lasts that one day. */
+/** The first and last column of a period. If it ends before it starts, it counts as one day. */
 export function daySpan(rangeStart: Date, from: string, to: string): { startIndex: number; endIndex: number } {
   const endIndex = diffDays(rangeStart, to);
   return { startIndex: from === to ? endIndex : Math.min(diffDays(rangeStart, from), endIndex), endIndex };
 }
 
-/** Cut to the chart, and never narrower than a day. */
+/** Limits the bar to the chart. It is at least one day wide. */
 export function computeBarPosition(startIndex: number, endIndex: number, totalDays: number): BarPosition {
   const start = clamp(startIndex, 0, totalDays - 1);
   const end = clamp(endIndex, start, totalDays - 1);
@@ -46,7 +46,7 @@ export const buildWeekendBands = (days: readonly DayCell[]): (BarPosition & { ke
     isWeekendDay ? [{ key, ...computeBarPosition(index, index, days.length) }] : [],
   );
 
-/** The middle of today's column; null where today isn't shown. */
+/** The centre of today's column, or null if today isn't visible. */
 export function resolveTodayMarkerLeft(days: readonly DayCell[]): string | null {
   const index = days.findIndex((day) => day.isToday);
   return index === -1 ? null : shareOfDays(index + 0.5, days.length);

@@ -7,7 +7,7 @@ import { taskCreatedToastMessage } from "../model/toast-messages";
 import { useTasks } from "../store/context";
 import { isTeamScope } from "../store/scope";
 
-/** The group's own value, unless the title ends in a due date. */
+/** Uses the group's value, unless the title ends with a due date. */
 export function buildInlineCreateValues(
   groupBy: TaskGroupBy,
   groupKey: string,
@@ -27,7 +27,7 @@ export function buildInlineCreateValues(
   };
 }
 
-/** The store tells of success and failure; the failure also rejects. */
+/** Creates a task from a typed title. The store shows the result. Rejects on errors. */
 export function useTaskInlineCreate(groupBy: TaskGroupBy, now: Date) {
   const { scopeMeta, lifeContext, filterProjectId, createTaskWithFollowUp } = useTasks();
   return async (title: string, groupKey: string): Promise<void> => {

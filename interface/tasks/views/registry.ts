@@ -3,7 +3,7 @@ import { type LazyModule, lazyModule } from "../../base/lazy-module";
 import type { TaskView } from "../model/constants";
 import { TasksListView } from "./list/list-view";
 
-/** The list comes with the page, which most often opens on it. Each other view is fetched when it is first shown. */
+/** The list is loaded with the page, because it is the usual first view. Other views are loaded on first use. */
 export const TASK_VIEW_REGISTRY: Readonly<Record<TaskView, LazyModule<ComponentType<{ now: Date }>>>> = {
   list: { load: async () => TasksListView, loaded: TasksListView },
   board: lazyModule(async () => (await import("./board/board-view")).TasksBoardView),

@@ -10,21 +10,24 @@ const idOf = (task: Task) => task.id;
 
 interface SortableTasksProps {
   tasks: readonly Task[];
-  /** The first few of them, where not all are shown. */
+  /** The tasks that are drawn, if not all are shown. */
   shown?: readonly Task[];
-  /** Without it tasks stay in their list. */
+  /** If undefined, tasks can't be moved to other groups. */
   groupDrag?: TaskGroupDrag;
-  /** False while the rows are sorted by something else. */
+  /** False while another order is selected. */
   inManualOrder?: boolean;
   windowed: boolean;
   initialRows?: number;
   itemClassName?: string;
-  /** Is given the write, and tells of its failure. */
+  /** Receives the running write and shows its errors. */
   onReorder: (written: Promise<void>) => Promise<void>;
   children: (task: Task, handle: ReactNode) => ReactNode;
 }
 
-/** The rows of a group or the cards of a column: put in order where the store allows it, or dragged to another. */
+/**
+ * The rows of a group, or the cards of a column. They can be reordered if the store allows it, or dragged to another
+ * group.
+ */
 export function SortableTasks(props: SortableTasksProps) {
   const { tasks, shown = tasks, groupDrag, inManualOrder = true, onReorder, children, ...list } = props;
   const { canReorderList, canDragTask, setDragId, reorderTasks, selectedId } = useTasks();

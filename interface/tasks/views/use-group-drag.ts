@@ -9,11 +9,11 @@ const NONE: readonly string[] = [];
 
 export type TaskGroupDrag = ReturnType<typeof useTaskGroupDrag>;
 
-/** A drop among the task's own group is its list's, which puts the rows in order. */
+/** A drop within the same group changes the order, which the list handles. */
 export const shouldIgnoreColumnDrop = (groupDrag: boolean, dragId: string | null, group: TaskListGroup): boolean =>
   !groupDrag || dragId === null || group.tasks.some(({ id }) => id === dragId);
 
-/** Moves dragged tasks to the group of the list, or the column of the board, on which they are dropped. */
+/** Moves dragged tasks to the group or column on which they are dropped. */
 export function useTaskGroupDrag(groupBy: TaskGroupBy, now: Date, onFailure: (failure: unknown) => void) {
   const { dragId, setDragId, moveTaskToGroup } = useTasks();
   const { selectedIds } = useTasksBulkSelectionContext().selection;
@@ -31,7 +31,7 @@ export function useTaskGroupDrag(groupBy: TaskGroupBy, now: Date, onFailure: (fa
       return () => clearTimeout(timer);
     }
   }, [settlingTaskIds]);
-  // The store outlives the view, which can go in the middle of a drag.
+  // The view may be unmounted during a drag, but the store stays.
   useEffect(() => () => setDragId(null), [setDragId]);
 
   const handlersFor = (group: TaskListGroup) => ({

@@ -17,21 +17,21 @@ import { buildTeamChannelSearchParams } from "./row/channel";
 export type TaskSurface = ReturnType<typeof useTaskSurface>["surface"];
 
 /**
- * What the list, the board and the table share. `surface` is the same for every row or card and keeps its identity through
- * changes of the tasks, the selection and the filters: only a row whose own task or marks change is drawn again.
+ * State and actions that the list, the board and the table share. `surface` is passed to every row and never changes,
+ * so that only rows with changed data are drawn again.
  */
 export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   const store = useTasks();
   const { assigneeOptions, categories, taskDisplayContext, teamChannels, scopeMeta, openTask } = store;
   const { selection } = useTasksBulkSelectionContext();
   const menu = useTaskContextMenu();
-  // With a task open, the keys are then that task's.
+  // If a task is open, the keys apply to that task.
   useKeepPlaceAmongTasks(store.selectedTask === null);
   const latest = useLatest({ selection, menu, onToggle, writeAddress: useAddressWriter() });
   const minute = useCurrentMinute(pageNow);
   const now = useMemo(() => new Date(minute * MINUTE_MS), [minute]);
   const isTeam = isTeamScope(scopeMeta.scope);
-  // Heard here once, for all rows and cards.
+  // Subscribed once here, not in every row and card.
   const { language } = useTranslation();
 
   const surface = useMemo(
@@ -60,12 +60,12 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
     }),
     [isTeam, language, assigneeOptions, now, categories, taskDisplayContext, teamChannels, openTask, latest],
   );
-  // Without assignees there is nothing to group by them.
+  // A personal list has no assignees to group by.
   const groupBy = store.groupBy === "assignee" && !store.showAssignee ? "status" : store.groupBy;
   return { surface, menu, selection, now, groupBy };
 }
 
-/** The page is drawn anew only when something happens, and may stand open overnight. */
+/** The current minute. Needed because an open page is only redrawn when something happens. */
 function useCurrentMinute(pageNow: Date): number {
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is the moment at which that time was given
   const givenAt = useMemo(() => Date.now(), [pageNow]);

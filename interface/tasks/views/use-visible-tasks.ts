@@ -4,13 +4,13 @@ import { filterVisibleTasks } from "../model/filtering";
 import { useTasks } from "../store/context";
 
 interface VisibleTasksOptions {
-  /** In place of the store's own list. */
+  /** Filters these tasks instead of the store's list. */
   among?: readonly Task[];
-  /** Goes before the user's own choice. */
+  /** Overrides the user's setting. */
   withCompleted?: boolean;
 }
 
-/** The tasks that pass the store's filters. */
+/** The tasks that match the store's filters. */
 export function useVisibleTasks({ among, withCompleted }: VisibleTasksOptions = {}): readonly Task[] {
   const store = useTasks();
   const all = among ?? store.tasks;

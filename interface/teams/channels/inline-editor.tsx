@@ -31,7 +31,7 @@ export function ChannelEditorInline({ channel, onBack, onSave, onDelete }: Chann
   const leaving = useModalDiscardGuard({ isDirty: isDirty && !isSaving, onClose: onBack });
   useRegisterUnsavedChanges(isDirty);
   useGuardedLinks(isDirty);
-  // The row that had the focus is gone.
+  // Gets the focus, because the focused row was replaced by the editor.
   const backRef = useRef<HTMLButtonElement>(null);
   useEffect(() => backRef.current?.focus(), []);
   return (

@@ -8,7 +8,7 @@ type Roles = readonly TeamCustomRole[];
 type ChannelPostAccess =
   { kind: "everyone" | "admins-and-managers" | "admins" } | { kind: "everyone-except" | "roles"; roleNames: string[] };
 
-/** The "Who can post" cell, with the names behind a count as its tooltip. */
+/** The text of the "Who can post" cell. If it is a number, the tooltip contains the names. */
 export function postLabel(channel: Channel, roles: Roles): { label: string; title?: string } {
   const access = resolveChannelPostAccess(channel, roles);
   switch (access.kind) {
@@ -56,7 +56,7 @@ const namesOf = (roles: Roles) => roles.map(({ name }) => name);
 const only = (roles: Roles): ChannelPostAccess =>
   roles.length > 0 ? { kind: "roles", roleNames: namesOf(roles) } : { kind: "admins" };
 
-/** For the summary alone: here any denial wins, whatever the order of the roles. */
+/** Only used for this summary: a single denial counts, regardless of the order of the roles. */
 const canRolesPost = (channel: Channel, heldRoles: Roles, permission: ChannelPermission): boolean =>
   resolveEffectiveChannelPermissions({
     channel,

@@ -55,7 +55,7 @@ function TeamSettingsChannelTable({ actions }: { actions: TeamChannelsActions })
   const { orderedChannels, handleReorder } = useTeamSettingsChannelOrder();
   const tableRef = useRef<HTMLDivElement>(null);
   const editedId = actions.editor.subject?.id;
-  // Back from the editor, the focus returns to its channel.
+  // After the editor has closed, focus the channel's row.
   useEffect(() => {
     const frame = requestAnimationFrame(() =>
       tableRef.current?.querySelector<HTMLElement>(`[data-sortable-id="${editedId}"] .rd-row__button`)?.focus(),

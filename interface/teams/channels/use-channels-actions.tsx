@@ -26,8 +26,8 @@ import type { ChannelEditorValues } from "../../messaging/channels/use-editor-fo
 export type TeamChannelsActions = ReturnType<typeof useTeamChannelsActions>;
 
 /**
- * What the tab and the settings page both do with a team's channels. A write that fails has the list read again.
- * Each draws `editor` in its own way; `overlays` is the create dialog and the question before a delete.
+ * The actions for a team's channels, shared by the tab and the settings page. After an error, the list is reloaded.
+ * Both render `editor` themselves. `overlays` contains the dialogs.
  */
 export function useTeamChannelsActions() {
   const { t } = useTranslation();
@@ -82,7 +82,7 @@ export function useTeamChannelsActions() {
     error,
     editor,
     handleUpdate,
-    /** Undefined for a channel that can't be deleted. */
+    /** Undefined if the channel can't be deleted. */
     askToDelete,
     openCreate: creating.openCreateChannel,
     menuItems: (channel: Channel) =>
@@ -107,7 +107,7 @@ export function useTeamChannelsActions() {
   };
 }
 
-/** The channels of all kinds by position. A move shows at once, and is sent after the one before it. */
+/** All channels, sorted by position. A move appears at once and is sent after earlier moves. */
 export function useTeamSettingsChannelOrder() {
   const { toast } = useToast();
   const { team, channels } = useTeamPage();
@@ -122,7 +122,7 @@ export function useTeamSettingsChannelOrder() {
     const isSameAccount = watchAccount();
     const failedBefore = failedMoves.current;
     async function send() {
-      // Its positions build on those of the moves before it.
+      // Skip this move if an earlier one has failed, because its positions depend on it.
       if (failedMoves.current !== failedBefore) {
         return [];
       }

@@ -35,7 +35,7 @@ export function DiscoverTeamsPage() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the life context is a reason to look again
   useEffect(() => void refreshDiscover(), [refreshDiscover, lifeContext]);
-  // A first load that met the rate limit has no error to retry.
+  // If the first load was prevented by a rate limit, there is no error to retry. So load again here.
   useSessionRecoveryRefresh(refreshDiscover, !hasDiscoverLoaded);
 
   const label = t("Search public teams");

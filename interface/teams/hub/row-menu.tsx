@@ -12,12 +12,12 @@ import "./row-menu.css";
 const OWNER_LEAVE_HINT = msg("Leave team (transfer ownership first)");
 
 interface TeamMenuOptions {
-  /** On the team's own page. */
+  /** Set on the team's own page. */
   inDetail?: boolean;
   onLeft?: () => void;
 }
 
-/** `node` is the "more" button with all that it opens; `open` shows the same menu on a right click. */
+/** `node` is the "more" button with its menu and dialogs. `open` shows the same menu after a right click. */
 export function useTeamsDirectoryRowMenu(team: Team, { inDetail = false, onLeft }: TeamMenuOptions = {}) {
   const { t } = useTranslation();
   const navigate = useNavigate();

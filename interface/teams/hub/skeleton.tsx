@@ -14,7 +14,7 @@ import {
 } from "../../kit";
 import "./hub.css";
 
-/** The style sheet holds the widths, since a narrow page has fewer columns. */
+/** Defined in the style sheet, because a narrow page has fewer columns. */
 export const TEAMS_DIRECTORY_COLUMNS = "var(--teams-directory-columns)";
 export const TEAMS_DIRECTORY_LABELS = ["Team", "Members", "Your role", "Visibility", "Last activity", ""];
 
@@ -58,7 +58,7 @@ const DiscoverRows = () =>
 
 interface TeamsListSkeletonProps {
   variant?: "mine" | "discover";
-  /** Only the rows, without a page around them. */
+  /** Only renders the rows, without the page. */
   bare?: boolean;
 }
 

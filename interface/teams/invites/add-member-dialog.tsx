@@ -6,7 +6,7 @@ import { InviteUserCombobox } from "./invite-user-combobox";
 import { type AddMemberDialogProps, useAddMemberDialog } from "./use-add-member-dialog";
 import "./add-member-dialog.css";
 
-/** Invites people into a team or a company: by address, or with a code for anybody who gets it. */
+/** Invites people to a team or company, by e-mail or with a code. */
 export function AddMemberDialog(props: AddMemberDialogProps) {
   const { t } = useTranslation();
   const { open, teamId, teamName, onClose } = props;

@@ -102,7 +102,7 @@ interface GuestGrantResourceRowProps {
   row: (typeof GRANT_ROWS)[number];
   options: readonly SelectOption[];
   hasLoaded: boolean;
-  /** One that matches no option isn't shown, but stays granted. */
+  /** Ids without an option aren't shown, but they stay selected. */
   selectedIds: readonly string[];
   disabled: boolean;
   onChange: (ids: string[]) => void;
@@ -123,7 +123,7 @@ function GuestGrantResourceRow({
   const offered = useMemo(() => options.filter(({ value }) => !selectedIds.includes(value)), [options, selectedIds]);
   function change(ids: string[]) {
     onChange(ids);
-    // The chip or the placeholder that had the focus is about to go.
+    // The focused chip or placeholder is about to disappear.
     queueMicrotask(() => document.getElementById(addId)?.focus());
   }
   const picker = {

@@ -13,7 +13,7 @@ export const createDefaultGuestGrants = (): TeamGuestGrants => emptyTeamGuestGra
 export const validateGuestGrants = (grants: TeamGuestGrants): string | null =>
   guestGrantsAreNonEmpty(grants) ? null : t("Choose at least one channel, task, or project for this guest.");
 
-/** What can be granted in a team, by the list of the grants that it goes into. */
+/** What a guest can be given access to in a team. */
 export function useGuestGrantOptions(teamId: string) {
   const { t } = useTranslation();
   const core = useResource(teamCore, teamId);

@@ -41,7 +41,7 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
   const listRef = useRef<HTMLDivElement>(null);
   const [query, setQuery] = useState("");
   const [isOpen, setOpen] = useState(false);
-  // By id: an answer that arrives later must not put somebody else under the highlight.
+  // Stored as an id, so that new results don't change which person is highlighted.
   const [activeId, setActiveId] = useState<string | null>(null);
   const { results, isSearching, searchError } = useInviteUserSearch({
     teamId,
@@ -95,7 +95,7 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
   function leave() {
     close();
     if (typed && document.body.matches(":active")) {
-      // A chip that wraps moves what is being pressed from under the pointer, and its click would be lost.
+      // Wait until the pointer is released. Adding a chip can move the clicked button, which would then miss its click.
       window.addEventListener("pointerup", () => add(typed), { once: true, capture: true });
     } else if (typed) {
       add(typed);

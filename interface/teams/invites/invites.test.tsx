@@ -51,7 +51,7 @@ it.each([
   expect(defaultInviteRoleValue(roles, caller)).toBe(value),
 );
 
-/** Like the real service, it tells a code only once. */
+/** Like the real service, it returns a code only when it is created. */
 async function openDialog(parts: BridgeParts = {}) {
   const service = serveTeams(aTeam("team", { callerRole: "owner" }));
   const invitations = [anInvitation("ines", { email: "ines@example.com" })];

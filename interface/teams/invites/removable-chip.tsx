@@ -10,7 +10,7 @@ interface RemovableChipProps {
   onRemove: () => void;
 }
 
-/** An item of a list with the class `removable-chips`. */
+/** Use it in a list with the class `removable-chips`. */
 export function RemovableChip({ label, icon, disabled, onRemove }: RemovableChipProps) {
   const { t } = useTranslation();
   return (

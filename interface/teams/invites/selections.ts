@@ -2,7 +2,7 @@ import type { UserSearchResult } from "@shared/account/profile";
 import { t } from "../../base/i18n";
 import { normalizeEmail } from "../../core/teams/members/display";
 
-/** Somebody to invite: a user who was found, an address that was typed, or both. */
+/** A person to invite: a known user, an e-mail address, or both. */
 export interface InviteSelection {
   id: string;
   userId: string | null;
@@ -30,7 +30,7 @@ export function inviteSelectionFromEmail(text: string): InviteSelection | null {
     : null;
 }
 
-/** Null unless the text is a list of nothing but addresses. */
+/** Null unless the text only contains e-mail addresses. */
 export function inviteSelectionsFromPaste(text: string): InviteSelection[] | null {
   const pieces = text.split(/[\s,;]+/).filter(Boolean);
   const selections = pieces.flatMap((piece) => inviteSelectionFromEmail(piece) ?? []);
@@ -72,7 +72,7 @@ export function validateInviteSelections({
   return selections.length === 0 ? t("Enter an email or pick someone from search.") : null;
 }
 
-/** A teammate is known without an address. Null when the search doesn't reveal it either. */
+/** Finds the e-mail address of a teammate. Null if the service doesn't reveal it. */
 export async function resolveInvitationEmail(target: InviteSelection, teamId: string): Promise<string | null> {
   const q = target.username.trim();
   if (target.email || !q) {

@@ -6,10 +6,10 @@ import { t } from "../../base/i18n";
 import { sameIdSet } from "../../core/teams/members/display";
 import { useToast } from "../../kit";
 
-/** What an invitation gives. Only a guest's has grants. */
+/** What an invitation allows. Only guests have grants. */
 export type InviteRights = Pick<TeamInvitation, "role" | "customRoleIds" | "guestGrants">;
 
-/** A code that still works and gives exactly these rights: any other would hand out what isn't on screen. */
+/** Finds a valid code with exactly these rights. Another one would give access that isn't on screen. */
 export const resolveInviteShareCode = (
   invitations: readonly TeamInvitation[],
   rights: InviteRights,

@@ -23,10 +23,10 @@ export interface AddMemberDialogProps {
   members: readonly Pick<TeamMember, "userId">[];
   customRoles: readonly TeamCustomRole[];
   callerRole: TeamRole;
-  /** As `teamInvitations` holds them: each new one is put there. */
+  /** From `teamInvitations`. New invitations are added there. */
   invitations: readonly TeamInvitation[];
   onClose: () => void;
-  /** After invitations were made. */
+  /** Called after invitations were created. */
   onUpdated?: () => void;
 }
 
@@ -79,7 +79,7 @@ export function useAddMemberDialog(props: AddMemberDialogProps) {
 
   async function copyShareCode() {
     setCodeErrors(null);
-    // Looked up anew: the code on screen may have expired since it was drawn.
+    // Check again, because the code may have expired since it was shown.
     const known = resolveInviteShareCode(invitations, rights);
     if (known) {
       copyCode(known);
@@ -122,7 +122,7 @@ export function useAddMemberDialog(props: AddMemberDialogProps) {
   };
 }
 
-/** One after another. Those before a failure stay invited. */
+/** Sends the invitations one after another. After an error, earlier ones stay valid. */
 async function invitePeople(teamId: string, people: readonly InviteSelection[], rights: InviteRights) {
   const isSameAccount = watchAccount();
   for (const person of people) {
@@ -132,7 +132,7 @@ async function invitePeople(teamId: string, people: readonly InviteSelection[], 
   }
 }
 
-/** Without a target it makes a code. */
+/** Without a person, it creates a code. */
 async function createInvitation(
   teamId: string,
   { role, customRoleIds, guestGrants }: InviteRights,

@@ -19,7 +19,7 @@ interface InviteUserSearch {
   excludedUserIds: ReadonlySet<string>;
 }
 
-/** Teammates from the user's other teams at once, and everybody else after a pause in the typing. */
+/** Finds teammates from the user's other teams at once, and everyone else after a pause in typing. */
 export function useInviteUserSearch({ teamId, query, enabled, ...exclusions }: InviteUserSearch) {
   const q = enabled ? query.trim() : "";
   const roster = useRoster(teamId);
@@ -40,7 +40,7 @@ function useRoster(teamId: string): readonly UserSearchResult[] {
   useEffect(() => {
     let isCurrent = true;
     void loadInviteTeammateRoster(teamId)
-      // The service's search finds them all the same.
+      // If this fails, the service's search still finds these people.
       .catch(() => [])
       .then((users) => isCurrent && setRoster(users));
     return () => {

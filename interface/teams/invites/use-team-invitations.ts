@@ -5,8 +5,8 @@ import { useConfirmedAction, useToast } from "../../kit";
 import { useCopyInviteCode } from "./share-code";
 
 /**
- * A team's invitations for a `PendingInvitesSection` and an `AddMemberDialog`. Null loads nothing.
- * `revoking.ask` takes an invitation's id; the host words the question and spreads `revoking.dialog` on it.
+ * A team's invitations, for a `PendingInvitesSection` and an `AddMemberDialog`. If `teamId` is null, nothing is loaded.
+ * Call `revoking.ask` with an invitation's id, and spread `revoking.dialog` on a confirmation dialog.
  */
 export function useTeamInvitations(teamId: string | null, { revokedMessage }: { revokedMessage: string }) {
   const { toast } = useToast();

@@ -19,9 +19,9 @@ import "./code-input.css";
 const CELLS = Array.from({ length: INVITE_CODE_SEGMENT_COUNT }, (_, index) => index);
 
 interface InviteCodeSegmentInputProps extends Pick<AriaAttributes, "aria-describedby" | "aria-invalid"> {
-  /** Of the first cell. */
+  /** The id of the first cell. */
   id?: string;
-  /** With its hyphen. */
+  /** Includes the hyphen. */
   value: string;
   onChange: (code: string) => void;
   disabled?: boolean;
@@ -63,7 +63,7 @@ export function InviteCodeSegmentInput({
     }
   }
 
-  /** The code builds up from left to right. */
+  /** Fills in the characters one after another. */
   function applySegmentsStaggered(target: readonly string[]) {
     cancelSteps();
     onChange("");
@@ -98,7 +98,7 @@ export function InviteCodeSegmentInput({
             disabled={disabled}
             value={segments[index]}
             onChange={(event) => type(index, event.target.value)}
-            // Typing the character that a cell holds already is no change.
+            // Typing the same character again causes no change event, so move the focus here.
             onInput={(event) => event.currentTarget.value === segments[index] && cells.focusCell(index + 1)}
             onFocus={(event) => event.target.select()}
             onKeyDown={(event) => cells.handleKey(event, index)}

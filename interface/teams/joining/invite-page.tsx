@@ -30,14 +30,14 @@ import { inviteIsBlocked, loadInvitePreview, peekInvitePreview, resolveInviteBlo
 import { useAcceptInvite } from "./use-accept-invite";
 import "./preview-card.css";
 
-/** An invitation opens whether or not somebody is signed in, so it brings its own providers. */
+/** Guests can open an invitation too, so the page has its own providers. */
 export default function InviteAcceptRoute() {
   const { t } = useTranslation();
   const [params] = useSearchParams();
   const { isLoading, user } = useAuth();
   useRouteDocumentTitle(t("Team invite"));
   const code = normalizeInviteCode(params.get("code") ?? "");
-  // While a saved session is taken up, its user must not be treated as a visitor.
+  // Wait until a saved session is restored, so that a signed-in user isn't shown the page for guests.
   return isLoading ? (
     <InviteAcceptPreviewSkeleton />
   ) : (
@@ -127,7 +127,7 @@ function InviteAcceptPage({ code }: { code: string }) {
   );
 }
 
-/** Loading while it has neither. The page is mounted anew for another code. */
+/** Neither value is set while loading. For another code, the page is mounted anew. */
 function useInvitePreviewLoad(code: string, isAuthenticated: boolean): { preview?: InvitePreview; loadError?: string } {
   const [outcome, setOutcome] = useState<{ preview?: InvitePreview; loadError?: string }>(() =>
     code ? { preview: peekInvitePreview(code) } : { loadError: t("Invalid invitation code.") },

@@ -22,7 +22,7 @@ import { inviteIsBlocked, loadInvitePreview, resolveInviteBlockedError } from ".
 import { useAcceptInvite } from "./use-accept-invite";
 import "./preview-card.css";
 
-/** What is known of the code that stands in the field. */
+/** The result of checking the code in the field. */
 interface Lookup {
   preview?: InvitePreview;
   errorCode?: string;
@@ -89,7 +89,7 @@ export function JoinWithInviteCodeDialog(frame: JoinWithInviteCodeDialogProps) {
     }
   }
 
-  /** A preview names its team, and has no id. */
+  /** The preview only contains the team's name, not its id. */
   async function openTeam(teamName: string) {
     const isMeant = ({ name }: Team) => name.trim().toLowerCase() === teamName.trim().toLowerCase();
     let team = teams.find(isMeant);

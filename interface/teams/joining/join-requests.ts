@@ -9,13 +9,13 @@ export type JoinRequestDecision = "approve" | "decline";
 
 const JOIN_REQUESTS_SECTION = "requests";
 
-/** Only for those who may decide them. */
+/** Only loaded for members who may decide about them. */
 export const teamJoinRequests = createTeamListSection(
   ["members"],
   async (teamId) => (await window.teams.listJoinRequests(teamId)).requests,
 );
 
-/** Takes the request out of its team's list, and has the members read again. Rejects when it fails. */
+/** Removes the request from its team's list and reloads the members. Rejects on errors. */
 export async function submitJoinRequestDecision(
   teamId: string,
   requestId: string,
@@ -28,7 +28,7 @@ export async function submitJoinRequestDecision(
   dispatchTeamsDataChanged({ teamId, scope: "members" });
 }
 
-/** The inbox knows no name. */
+/** In the inbox, the person's name isn't known. */
 export function joinRequestDecisionMessage(decision: JoinRequestDecision, name?: string): string {
   if (decision === "approve") {
     return name ? `${name} joined the team` : t("Request approved");
@@ -52,7 +52,7 @@ interface JoinRequestsBlock {
   canReview: boolean;
   joinPolicy: Team["joinPolicy"];
   requestCount: number;
-  /** The address points at the block. */
+  /** True if the address links to this section. */
   focused: boolean;
 }
 

@@ -4,7 +4,7 @@ import { Button, RdIcon, RetainWhileClosing } from "../../kit";
 import { JoinWithInviteCodeDialog } from "./join-dialog";
 import "./join-trigger.css";
 
-/** "field" looks like an input, for a page's bar. */
+/** "field" looks like an input, for use in a page's bar. */
 export function JoinWithInviteCodeTrigger({ layout = "button" }: { layout?: "button" | "field" }) {
   const { t } = useTranslation();
   const [dialog, setDialog] = useState({ open: false, opening: 0 });

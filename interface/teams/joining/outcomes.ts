@@ -3,7 +3,7 @@ import type { ErrorCode } from "@shared/errors/codes";
 type Codes = readonly string[];
 
 const ALREADY_MEMBER_CODES: Codes = ["ALREADY_MEMBER", "TEAM_ALREADY_MEMBER"] satisfies ErrorCode[];
-/** A request to join that has just been filed arrives as a failure too. */
+/** Codes that aren't real errors. Even a successful request to join is reported as an error. */
 const JOIN_INVITE_INFO_CODES: Codes = [...ALREADY_MEMBER_CODES, "TEAM_JOIN_REQUEST_EXISTS" satisfies ErrorCode];
 const JOIN_INVITE_WARNING_CODES: Codes = ["INVITE_EXPIRED", "INVITE_REVOKED", "INVITE_EXHAUSTED"] satisfies ErrorCode[];
 

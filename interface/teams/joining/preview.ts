@@ -14,7 +14,7 @@ export function peekInvitePreview(code: string): InvitePreview | undefined {
   return invitePreviewCache.isFresh(entry) ? entry?.value : undefined;
 }
 
-/** Of a normalised code. Nobody needs to be signed in. */
+/** Expects a normalised code. Works without signing in. */
 export async function loadInvitePreview(code: string): Promise<InvitePreview> {
   const held = peekInvitePreview(code);
   if (held) {
@@ -31,7 +31,7 @@ export async function loadInvitePreview(code: string): Promise<InvitePreview> {
 export const inviteIsBlocked = (preview: InvitePreview | undefined): boolean =>
   Boolean(preview && (preview.isExpired || preview.isExhausted));
 
-/** Why an invitation can be looked at but not accepted. */
+/** The reason why an invitation can't be accepted, or null. */
 export function resolveInviteBlockedError(
   preview: InvitePreview | undefined,
 ): { code: ErrorCode; message: string } | undefined {

@@ -24,13 +24,13 @@ const FAILURE_MESSAGES: Readonly<Record<InviteAction, string>> = {
 };
 
 interface AcceptInviteOptions {
-  /** "inline": the caller shows the result's error. */
+  /** With "inline", the caller shows the error. */
   errors?: "toast" | "inline";
-  /** The team's page takes the caller's place in the history. */
+  /** Replaces the current history entry by the team's page. */
   replace?: boolean;
 }
 
-/** Both actions take the normalised code, and neither rejects. */
+/** Both functions expect the normalised code and never reject. */
 export function useAcceptInvite({ errors = "toast", replace = false }: AcceptInviteOptions = {}) {
   const { refresh } = useTeams();
   const { toast } = useToast();
@@ -64,7 +64,7 @@ export function useAcceptInvite({ errors = "toast", replace = false }: AcceptInv
         const begunIn = currentAccountSession();
         const team = await acceptTeamInvite(code);
         await refresh();
-        // Another account may have taken over, which isn't in that team.
+        // The account may have changed in the meantime. The new one isn't in this team.
         if (begunIn === currentAccountSession()) {
           toast.success(t("Joined {{name}}", { name: team.name }));
           void navigate(teamDetailHref(team.id), { replace });
@@ -83,7 +83,7 @@ export function useAcceptInvite({ errors = "toast", replace = false }: AcceptInv
 async function acceptTeamInvite(code: string) {
   const { team } = await window.teams.acceptInvitation({ code });
   await putInviteAway(code);
-  // What is held of the team was read as an outsider.
+  // Drop the cached data, which was loaded before the user was a member.
   forgetDeletedTeam(team.id);
   dispatchTeamsDataChanged({ teamId: team.id, scope: "members" });
   return team;
@@ -96,6 +96,6 @@ async function declineTeamInvite(code: string): Promise<void> {
 
 async function putInviteAway(code: string): Promise<void> {
   clearPendingInviteCode();
-  // The invitation is answered, even if its notification stays in the inbox.
+  // The invitation is answered, even if its notification can't be removed.
   await dismissInviteNotifications(code).catch(() => {});
 }

@@ -10,7 +10,7 @@ import { currentAccountSession } from "../../data/client-caches";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { isAlreadyMember, joinInviteAlertVariant } from "./outcomes";
 
-/** Joins a public team and opens it. `joinError` is shown in an alert of `joinErrorVariant`. */
+/** Joins a public team and opens it. Show `joinError` in an alert with the variant `joinErrorVariant`. */
 export function useJoinPublicTeam() {
   const { joinTeam, refresh } = useTeams();
   const navigate = useNavigate();
@@ -24,7 +24,7 @@ export function useJoinPublicTeam() {
     } catch (failure) {
       const { code } = normalizeAuthIpcError(failure);
       if (isAlreadyMember(code)) {
-        // The team's page may be open, and still show it as to an outsider.
+        // Reload the team if its page is open, because it still shows the page for non-members.
         dispatchTeamsDataChanged({ teamId: id, scope: "full" });
         await refresh({ force: true });
         return true;

@@ -20,7 +20,7 @@ import { GuestGrantsFields } from "../invites/guest-grants-fields";
 
 interface ManageGuestAccessDialogProps {
   open: boolean;
-  /** Their grants are read when the dialog is mounted. */
+  /** Their grants are loaded when the dialog is mounted. */
   member: TeamMember;
   onClose: () => void;
 }
@@ -83,7 +83,7 @@ export function ManageGuestAccessDialog({ open, member, onClose }: ManageGuestAc
   );
 }
 
-/** Null while they are read. When that fails, those that the member list showed. */
+/** The guest's current grants. Null while loading. After an error, those from the list of members. */
 function useCurrentGrants(teamId: string, member: TeamMember): TeamGuestGrants | null {
   const [grants, setGrants] = useState<TeamGuestGrants | null>(null);
   useEffect(() => {

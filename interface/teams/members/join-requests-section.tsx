@@ -21,7 +21,7 @@ import {
 
 type Busy = { requestId: string; decision: JoinRequestDecision } | null;
 
-/** Mounted for those who may decide them. */
+/** Only rendered for members who may decide about requests. */
 export function TeamJoinRequestsArea() {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -32,7 +32,7 @@ export function TeamJoinRequestsArea() {
   const sectionRef = useRef<HTMLElement>(null);
   useEffect(() => {
     if (focused) {
-      // After the members above have measured their rows.
+      // Wait until the members above have been measured.
       const frame = requestAnimationFrame(() => sectionRef.current?.scrollIntoView?.({ block: "start" }));
       return () => cancelAnimationFrame(frame);
     }

@@ -6,12 +6,12 @@ import { ConfirmDialog, useConfirmedAction } from "../../kit";
 
 interface LeaveTeamConfirmOptions {
   team: Pick<Team, "id" | "name" | "privacy">;
-  /** The members tab holds, like its other questions. */
+  /** "hold" is used on the members tab, like in its other dialogs. */
   interaction?: "click" | "hold";
   onLeft?: (() => void) | undefined;
 }
 
-/** `request` asks the question, `dialog` is what to draw. */
+/** `request` opens the dialog, which the caller has to render. */
 export function useLeaveTeamConfirm({ team, interaction = "click", onLeft }: LeaveTeamConfirmOptions): {
   request: () => void;
   dialog: ReactNode;

@@ -12,12 +12,12 @@ import { t } from "../../base/i18n";
 import { formatMemberRoleSummary, memberRoleLabels } from "../../core/teams/members/role-labels";
 import type { ContextMenuItem } from "../../kit";
 
-/** Who looks at the members. */
+/** The user who sees the list of members. */
 export interface MembersViewer {
   userId: string | undefined;
   callerRole: TeamRole;
   isAncestorOwner: boolean;
-  /** The team's custom roles without the one that everybody holds. */
+  /** The team's custom roles, except the one that everyone has. */
   assignableRoles: readonly TeamCustomRole[];
 }
 
@@ -37,7 +37,7 @@ export function resolveMemberRights(member: TeamMember, { callerRole, isAncestor
   };
 }
 
-/** In the order in which they are shown. No member is without one. */
+/** The entries in their order. There is at least one for every member. */
 export function memberMenuItems(
   member: TeamMember,
   viewer: MembersViewer,

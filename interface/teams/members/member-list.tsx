@@ -88,7 +88,7 @@ export function MemberList({ members, viewer, actions }: MemberListProps) {
   );
 }
 
-/** Brings the row that the address names into view once it is there, and takes the name out again soon after. */
+/** Scrolls to the member in the address and highlights their row. Then removes them from the address. */
 export function useMemberHighlight(shownMembers: readonly TeamMember[]): void {
   const write = useAddressWriter();
   const wantedId = useSearchParams()[0].get("member");
@@ -101,7 +101,7 @@ export function useMemberHighlight(shownMembers: readonly TeamMember[]): void {
     if (foundId === null) {
       return;
     }
-    // After the list has measured its rows.
+    // Wait until the list has been measured.
     const frame = requestAnimationFrame(() => {
       const row = document.querySelector<HTMLElement>(".member-row.is-highlighted");
       row?.scrollIntoView?.({ block: "center" });
@@ -121,7 +121,7 @@ interface MemberRowProps {
   presence: TeamMemberPresenceStatus;
   isHighlighted: boolean;
   isMenuOpen: boolean;
-  /** Without a point it closes the menu. */
+  /** Without a point, the menu is closed. */
   onMenu: (userId: string, button: HTMLElement | null, point: Point | null) => void;
 }
 

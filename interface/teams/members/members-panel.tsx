@@ -105,7 +105,7 @@ function useMembersViewer(): MembersViewer {
 function MembersEmptyBody({ filtered, onClearFilters }: { filtered: boolean; onClearFilters: () => void }) {
   const { t } = useTranslation();
   const { team, showInvite, openInvite } = useTeamPage();
-  // The page tells of a list that couldn't be read.
+  // The page already shows an error if the list can't be loaded.
   if (useTeamMembers(team.id).isUnavailable) {
     return null;
   }
@@ -137,7 +137,7 @@ function MembersEmptyBody({ filtered, onClearFilters }: { filtered: boolean; onC
   );
 }
 
-// The same element in every render, so that typing in the filter doesn't draw it again.
+// The same element on every render, so that typing in the filter doesn't redraw it.
 const PENDING_AREA = (
   <>
     <TeamJoinRequestsArea />

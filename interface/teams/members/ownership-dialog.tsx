@@ -33,7 +33,7 @@ interface TeamOwnershipDialogProps {
   onClose: () => void;
 }
 
-/** Hands this team to another member, or names the owner of a team that the user has a say over. */
+/** Transfers the ownership of this team to another member, or sets the owner of a team below it. */
 export function TeamOwnershipDialog({ open, initialMode, viewer, onClose }: TeamOwnershipDialogProps) {
   const { t } = useTranslation();
   const { team } = useTeamPage();
@@ -140,7 +140,7 @@ function useOwnershipCapabilities({ callerRole, isAncestorOwner }: MembersViewer
   const canTransfer = callerRole === "owner";
   useEffect(() => {
     if (canTransfer) {
-      // Without it the sub-teams that the page knows are offered.
+      // If this fails, only the known sub-teams are offered.
       fetchTeamSubtree(team.id).then(setDescendants, () => {});
     }
   }, [canTransfer, team.id]);

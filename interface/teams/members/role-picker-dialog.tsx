@@ -33,7 +33,7 @@ interface MemberRolePickerDialogProps {
   onClose: () => void;
 }
 
-/** Its draft is taken when it is mounted. */
+/** Mount it anew for each member. */
 export function MemberRolePickerDialog({
   open,
   member,
@@ -149,9 +149,9 @@ export function MemberRolePickerDialog({
 }
 
 interface MemberRolePickerOptionProps {
-  /** The member holds it now. */
+  /** The member has this role now. */
   assigned: boolean;
-  /** The draft holds it. */
+  /** The role is selected in the dialog. */
   selected: boolean;
   children: ReactNode;
 }

@@ -17,7 +17,7 @@ import { type MemberAction, type MembersViewer, memberLabel } from "./member-act
 import { type OwnershipMode, TeamOwnershipDialog } from "./ownership-dialog";
 import { MemberRolePickerDialog } from "./role-picker-dialog";
 
-/** What the items of a member's menu do. `dialogs` is all that they open. */
+/** The actions of a member's menu. `dialogs` has to be rendered. */
 export function useTeamMembersActions(viewer: MembersViewer) {
   const { t } = useTranslation();
   const navigate = useNavigate();

@@ -21,7 +21,7 @@ interface ActivitySources {
   tasks: readonly Task[];
 }
 
-/** Newest first. At the same time, completions come before joins and joins before channels. */
+/** Newest first. If the times are equal, completed tasks come before new members, and those before new channels. */
 export function buildTeamOverviewActivity({ members, channels, tasks }: ActivitySources): TeamActivityItem[] {
   const completions = listRecentTeamCompletions(tasks, members, COMPLETION_LIMIT).map(
     ({ id, completerName: name, title, completedAt }): TeamActivityItem => ({
@@ -61,7 +61,7 @@ const newest = <Item>(items: readonly Item[], timeOf: (item: Item) => string): I
 
 const CHANNEL_MENTION_PATTERN = /(#[\w-]+)/;
 
-/** Splitting at a group puts every mention at an odd place. */
+/** `split` with a capturing group puts the mentions at odd indices. */
 export const parseTeamOverviewActivitySegments = (sentence: string) =>
   sentence
     .split(CHANNEL_MENTION_PATTERN)

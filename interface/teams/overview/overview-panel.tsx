@@ -24,7 +24,7 @@ export function TeamOverviewPanel() {
     remoteFilterSpec: {},
     archived: false,
   });
-  // Tasks that couldn't be read must not pass for none.
+  // If the tasks couldn't be loaded, don't show 0.
   const failure = !hasList && error ? { message: error, onRetry: list.refresh } : null;
   const isLoading = !hasList && !failure;
   return (

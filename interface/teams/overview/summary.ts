@@ -22,7 +22,7 @@ export function formatTeamOverviewSubtitle(
 
 const isOpen = ({ status }: Task) => status !== "done";
 
-/** Looks at today and later only: an overdue task is never the next. */
+/** Ignores overdue tasks: only today and later days count. */
 export function formatNextDueLabel(tasks: readonly Task[], now = new Date()): string | null {
   const days = tasks
     .filter(isOpen)

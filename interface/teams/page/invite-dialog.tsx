@@ -3,7 +3,7 @@ import { useTeamPage } from "../../core/teams/page-context";
 
 const addMemberDialog = lazyModule(() => import("../invites/add-member-dialog"));
 
-/** Mounted for those who may invite. The page loads the invitations while it is open. */
+/** Only rendered for members who may invite. The page loads the invitations while it is open. */
 export function TeamInviteDialog({ open, onClose }: { open: boolean; onClose: () => void }) {
   const { team, members, customRoles, callerRole, invitations, refreshMembersArea } = useTeamPage();
   const loaded = useLazyModule(addMemberDialog, open);

@@ -9,8 +9,8 @@ const resolveRateLimitError = ({ isUnavailable }: Outcome) =>
   isUnavailable ? t("Team data is temporarily unavailable. Wait a moment, then try again.") : null;
 
 /**
- * The page's one message: why the team itself was never read, or else the first failure among its sections.
- * The window tells of a session that has run out, and of a rate limit, which is only named where it left a gap.
+ * The error to show on a team's page: that of the team itself, or the first of its sections. The window already shows
+ * an expired session. It also shows rate limits, which are only repeated here if data is missing.
  */
 export function resolveTeamLoadError(core: Outcome, sections: readonly Outcome[]): string | null {
   const failed = core.isUnavailable ? core : sections.find(({ error }) => error !== null);

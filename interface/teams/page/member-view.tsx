@@ -17,7 +17,7 @@ import { TeamDetailTabPanels } from "./tab-panels";
 import { TeamDetailToolbar } from "./toolbar";
 import type { TeamDetailData } from "./use-team-detail-data";
 
-/** How the open invite dialog brings people in. */
+/** The page of the invite dialog. */
 export type AddMemberMode = "email";
 
 interface MemberContentProps {
@@ -62,7 +62,7 @@ export function TeamDetailMemberContent({ team, callerRole, activeTab, data, ...
   return <TeamPageContext value={page}>{withProviders(TEAM_PAGE_PROVIDERS, view)}</TeamPageContext>;
 }
 
-// The same elements in every render: a load that changes nothing on the page then redraws no tab.
+// The same elements on every render, so that reloading unchanged data doesn't redraw the tabs.
 const TOOLBAR = <TeamDetailToolbar />;
 const BODY = <TabsAndSettings />;
 

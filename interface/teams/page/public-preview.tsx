@@ -7,7 +7,7 @@ import { Button, FeatureLink, FormAlert, PageShell, TeamAvatar } from "../../kit
 import { Hero } from "../../kit/page/hero";
 import { useJoinPublicTeam } from "../joining/use-join-public-team";
 
-/** What somebody who isn't in the team sees of it. */
+/** The page of a public team for users who aren't members. */
 export function TeamPublicPreview({ team }: { team: Team }) {
   const { t } = useTranslation();
   const { handleJoin, joiningTeamId, joinError, joinErrorVariant } = useJoinPublicTeam();

@@ -1,7 +1,7 @@
 import { type LazyPanel, lazyPanel } from "../../base/lazy-panel";
 import type { TeamSettingsPanel } from "../../core/teams/settings/route";
 
-/** Each is shown in the pane and as a full page, and begins with a `TeamSettingsPanelHeader`. */
+/** Each panel can be shown in the side pane or as a page, and needs a `TeamSettingsPanelHeader`. */
 export const TEAM_SETTINGS_PANEL_TABLE: Readonly<Record<TeamSettingsPanel, LazyPanel>> = {
   general: lazyPanel(() => import("../settings/general-panel"), "TeamSettingsGeneralPage"),
 

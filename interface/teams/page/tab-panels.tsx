@@ -7,7 +7,7 @@ import { Kept } from "../../kit";
 import { TeamDetailTabBodySkeleton, teamTasksSkeletonView } from "../layout/page-skeleton";
 import { TEAM_TABS } from "./tabs-table";
 
-/** A tab that the user's role no longer allows is taken down, not only hidden. */
+/** Tabs that the user may no longer see are unmounted, others are only hidden. */
 export function TeamDetailTabPanels() {
   const { activeTab, callerRole } = useTeamPage();
   return visibleTeamDetailTabs(callerRole).map((tab) => (

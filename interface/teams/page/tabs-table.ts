@@ -6,9 +6,9 @@ import { parseTeamDetailTab, type TeamDetailTab } from "../../core/teams/tabs";
 import { WORK_SECTIONS } from "../work/sections";
 
 interface TeamTab {
-  /** It stands in a `Kept`. */
+  /** Rendered inside a `Kept`. */
   panel: LazyPanel;
-  /** Takes the place of the team's toolbar, and like it goes while the settings are open. */
+  /** Replaces the team's toolbar. Hidden while the settings are open. */
   windowBar?: LazyPanel;
 }
 
@@ -33,7 +33,7 @@ export const TEAM_TABS: Readonly<Record<TeamDetailTab, TeamTab>> = {
 
 const WARM_TABS: readonly TeamDetailTab[] = ["overview", "messages", "work"];
 
-/** Fetches the code of the open tab and of those that are opened most, so that a switch doesn't wait for it. */
+/** Loads the code of the open tab and of the most used ones, so that switching doesn't have to wait. */
 export function prefetchTeamDetailWarmTabs(activeTab: TeamDetailTab): void {
   for (const tab of new Set([activeTab, ...WARM_TABS])) {
     preloadModule(TEAM_TABS[tab].panel);
@@ -41,7 +41,7 @@ export function prefetchTeamDetailWarmTabs(activeTab: TeamDetailTab): void {
   preloadModule(WORK_SECTIONS.tasks);
 }
 
-/** For a route that leads to a tab of a team. */
+/** Loads the code of the tab that a link leads to. */
 export function prefetchTeamDetailTab(route: string): void {
   const { pathname = "", search } = parsePath(route);
   if (pathname.startsWith(`${teamsHref}/`)) {

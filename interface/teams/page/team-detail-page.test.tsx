@@ -12,7 +12,7 @@ import { serveTeams } from "../../testing/team-page";
 import { aMember, aTeam } from "../../testing/teams";
 import { TEAM_TABS } from "./tabs-table";
 
-/** Every state of the page that a tab was drawn with. */
+/** All values with which a tab was rendered. */
 let drawn: TeamPage[] = [];
 
 function Probe() {

@@ -9,7 +9,7 @@ import { Button, PageHeader, RdIcon } from "../../kit";
 import { useTeamsDirectoryRowMenu } from "../hub/row-menu";
 import { TEAM_TABS } from "./tabs-table";
 
-/** What the window bar shows for a tab that has no header of its own. */
+/** The window bar's content for tabs without their own header. */
 export function TeamDetailToolbar() {
   const [query] = useSearchParams();
   const { team, activeTab, isHydrating } = useTeamPage();

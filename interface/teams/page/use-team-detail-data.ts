@@ -17,7 +17,7 @@ import { resolveTeamLoadError } from "./load-error";
 
 export type TeamDetailData = ReturnType<typeof useTeamDetailData>;
 
-/** All that the page of a team shows, and when each part is read. It serves one team for as long as it is mounted. */
+/** Loads everything that a team's page shows. For another team, it has to be mounted anew. */
 export function useTeamDetailData(
   teamId: string,
   listedTeams: readonly Team[],
@@ -32,7 +32,7 @@ export function useTeamDetailData(
   const { team, ancestorTeams, goneMessage } = seed ?? core.data;
   const droppedFromList = useListWatch(teamId, listedTeams);
 
-  // The sections wait until the service has said that the user is a member.
+  // Only load the sections once it is known that the user is a member.
   const role = core.data.team?.callerRole;
   const sectionKey = role ? teamId : null;
   const members = useTeamMembers(sectionKey);
@@ -95,7 +95,7 @@ export function useTeamDetailData(
     team,
     sections,
     operations: useMemo(() => teamOperations(teamId), [teamId]),
-    // Sub-teams that are there already aren't worth a message.
+    // Don't report errors of sub-teams if older ones can be shown.
     error: resolveTeamLoadError(core, [
       members,
       channels,
@@ -111,7 +111,7 @@ export function useTeamDetailData(
   };
 }
 
-/** Whether the team was deleted or has left the user's list. One that was never in it is a public team's preview. */
+/** Whether the team has disappeared from the user's list. A team that was never in it is a public team. */
 function useListWatch(teamId: string, listedTeams: readonly Team[]): boolean {
   const listed = listedTeams.find(({ id }) => id === teamId);
   const wasListed = useOnceTrue(listed !== undefined);
@@ -126,7 +126,7 @@ function useListWatch(teamId: string, listedTeams: readonly Team[]): boolean {
     [teamId],
   );
 
-  // The user has joined somewhere else, and what is held was read as by an outsider.
+  // The user has joined the team elsewhere. Drop the data that was loaded before.
   useLayoutEffect(() => {
     const held = teamCore.peek(teamId)?.team;
     if (listed?.callerRole && held && !held.callerRole) {

@@ -7,7 +7,7 @@ import { formatTeamRoleLabel } from "../../core/teams/labels";
 import { RdIcon } from "../../kit";
 import "./permission-matrix.css";
 
-/** In a channel that says nothing of its own; a guest is taken to have "comment" access. */
+/** The permission in a channel without its own settings. Guests are assumed to have "comment" access. */
 const channelGrant =
   (kind: ChannelKind, ...permissions: ChannelPermission[]) =>
   (systemRole: TeamRole): boolean => {
@@ -46,7 +46,7 @@ const ROLE_MATRIX_ROWS: Readonly<Record<string, readonly MatrixRow[]>> = {
   ],
 };
 
-/** What the built-in roles may do: the same in every team. */
+/** Shows what the built-in roles may do, which is the same in every team. */
 export function PermissionMatrix() {
   const { t } = useTranslation();
   return (

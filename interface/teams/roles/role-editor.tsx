@@ -37,9 +37,9 @@ const isHexColor = (text: string) => /^#[0-9a-f]{6}$/i.test(text);
 
 interface RoleEditorPanelProps {
   open: boolean;
-  /** Without one it creates a role. */
+  /** If null, a new role is created. */
   role: TeamCustomRole | null;
-  /** Gets the name trimmed. When it rejects, the form stays and shows why. */
+  /** Receives a trimmed name. If it rejects, the form stays open and shows the error. */
   onSave: (values: RoleEditorValues) => Promise<void>;
   onDelete?: () => void;
   onClose: () => void;

@@ -9,7 +9,7 @@ import { type TeamRolesActions, useTeamRolesActions } from "./use-roles-actions"
 import "../../kit/rows/table-rows.css";
 import "./roles.css";
 
-/** The page has this tab for owners and admins only. */
+/** Only available to owners and admins. */
 export function TeamRolesPanel() {
   const { t } = useTranslation();
   const { hasLoaded } = useTeamPage();

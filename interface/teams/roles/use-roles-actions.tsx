@@ -11,7 +11,7 @@ import { RoleEditorPanel, type RoleEditorValues } from "./role-editor";
 
 export type TeamRolesActions = ReturnType<typeof useTeamRolesActions>;
 
-/** What the tab and the settings page both do with a team's custom roles. `overlays` is the editor and the question. */
+/** The actions for a team's custom roles, shared by the tab and the settings page. `overlays` contains the dialogs. */
 export function useTeamRolesActions() {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -41,7 +41,7 @@ export function useTeamRolesActions() {
       t("Role created"),
     );
   function handleUpdate(role: TeamCustomRole, { defaultChannelGrants, ...values }: RoleEditorValues) {
-    // Left out of an update, the grants would stay as they are.
+    // Send empty grants to remove them. If they were missing, the old ones would stay.
     const grants = defaultChannelGrants ?? (role.defaultChannelGrants && { allow: [], deny: [] });
     const patch = { ...values, ...(grants && { defaultChannelGrants: grants }) };
     return save(() => window.teams.updateRole(team.id, role.id, patch), t("Role updated"));
@@ -70,7 +70,7 @@ export function useTeamRolesActions() {
     error,
     openCreate: () => editor.show("new"),
     openEdit: editor.show,
-    /** None for the role that everybody holds. */
+    /** Empty for the role that everyone has. */
     deleteItems: (role: TeamCustomRole): ContextMenuItem[] =>
       role.isEveryone
         ? []

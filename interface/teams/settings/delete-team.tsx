@@ -8,7 +8,7 @@ import { useTeams } from "../../core/teams/context";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { Button, ConfirmDialog, useToast } from "../../kit";
 
-/** For the team's owner. A main team takes every team below it along, so it is asked about twice. */
+/** For the team's owner. Deleting a top-level team also deletes the teams below it, so the user is asked twice. */
 export function DeleteTeamButton({ team }: { team: Team }) {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -18,7 +18,7 @@ export function DeleteTeamButton({ team }: { team: Team }) {
   const { parentTeamId } = team;
   const isMain = !parentTeamId;
 
-  // The page is left before the request goes out, so only a toast can tell of a failure.
+  // The page is closed before the request is sent, so errors are shown as a toast.
   async function runDeletion() {
     setStep(null);
     void navigate(parentTeamId ? teamHref(parentTeamId) : teamsHref, { replace: true });

@@ -19,7 +19,7 @@ const draftFromTeam = ({ name, description, privacy, joinPolicy, category }: Tea
 
 export const teamHasJoiningSettings = (team: Team): boolean => !team.parentTeamId && team.kind !== "department";
 
-/** Only what the edits change. */
+/** Only includes changed fields. */
 export function teamGeneralPatch(
   team: Team,
   { name, description, privacy, joinPolicy, category }: Partial<Draft>,
@@ -37,7 +37,7 @@ export function teamGeneralPatch(
   };
 }
 
-/** Holds only the fields that were touched: all others follow the team as it changes. */
+/** Only stores the edited fields. All others follow the team. */
 export function useTeamGeneralForm(team: Team) {
   const { toast } = useToast();
   const { refresh } = useTeams();
@@ -81,7 +81,7 @@ export function useTeamGeneralForm(team: Team) {
     isSaving,
     error,
     save,
-    /** A field that is put back to the team's value is untouched again. */
+    /** A field that is changed back no longer counts as edited. */
     set: <Field extends keyof Draft>(field: Field, value: Draft[Field]) =>
       setEdits((before) => {
         const next = { ...before, [field]: value };

@@ -23,7 +23,7 @@ import { filterNavEntries } from "../../kit/nav-entries";
 import { TEAM_SETTINGS_PANEL_TABLE } from "../page/settings-panels";
 import "./pane.css";
 
-/** General stands in for a panel that the role may not open. */
+/** The panel to show. If the user may not open it, the general settings are shown. */
 const allowedPanel = (panel: TeamSettingsPanel, role: TeamRole): TeamSettingsPanel =>
   teamSettingsSectionAllowed(panel, role) ? panel : "general";
 

@@ -26,7 +26,7 @@ const CATEGORY_TABS: readonly { id: TemplateLibraryCategory; label: string }[] =
   ...KIND_CATEGORIES.map((id) => ({ id, label: TEMPLATE_KINDS[id].plural })),
 ];
 
-/** A team's library of templates, for its settings and its work tab. The host scrolls and pads it. */
+/** A team's templates, for its settings and its work tab. The caller provides scrolling and padding. */
 export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }) {
   const { t } = useTranslation();
   const library = useTemplateLibrary(scope);
@@ -54,7 +54,7 @@ export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }
   );
 }
 
-/** The same in the team's work tab. */
+/** For the team's work tab. */
 export const EmbeddedTeamTemplates = ({ scope }: { scope: TeamProductivityScope }) => (
   <PersonalPageShell embedded>
     <TeamTemplatesSection scope={scope} />

@@ -9,7 +9,7 @@ import { ProjectsProvider } from "../../projects/provider";
 import { toTaskScope } from "../../projects/task-scope";
 import { TasksProvider } from "../../tasks/store/provider";
 
-/** The team's projects, or the one that the address names. */
+/** The team's projects, or the project in the address. */
 export function TeamWorkProjectsSection() {
   const { scope, channels } = useTeamPage();
   const projectId = useSearchParams()[0].get("project");

@@ -13,7 +13,7 @@ function TeamScoped({ body: Body }: { body: EmbeddedBody }) {
   return useIsShown() && <Body scope={scope} />;
 }
 
-/** A personal screen in its embedded form, bound to the team. */
+/** Passes the team's scope to a personal page. */
 const inTeamScope = <Name extends string>(
   load: () => Promise<Record<NoInfer<Name>, EmbeddedBody>>,
   name: Name,

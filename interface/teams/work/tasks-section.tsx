@@ -7,7 +7,7 @@ import { useTasks } from "../../tasks/store/context";
 import { TasksProvider } from "../../tasks/store/provider";
 import type { TeamTaskScope } from "../../tasks/store/scope";
 
-/** The tasks page over a store of the team's own, which lives as long as the section. */
+/** The tasks page with the team's own store, which is dropped when the section is closed. */
 export function TeamWorkTasksSection() {
   const { scope: teamScope, callerRole, channels } = useTeamPage();
   const scope = useMemo<TeamTaskScope>(

@@ -23,7 +23,7 @@ export function TeamWorkPanel() {
   );
 }
 
-/** While the tab is hidden, `section` belongs to another tab: the one that was on show stays. */
+/** While the tab is hidden, `section` in the address belongs to another tab. Keep the last one. */
 function useTeamWorkSection() {
   const [query] = useSearchParams();
   const asked = parseTeamWorkSection(query.get("section"));

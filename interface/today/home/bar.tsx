@@ -54,7 +54,7 @@ export function HomeBarActions({ view, editing, phase, ...actions }: HomeBarActi
         <RdIcon name="plus" size="sm" />
         {t("Add widget")}
       </Button>
-      {/* An element of its own, or the second click of a double click would be one on "New task". */}
+      {/* A new element, so that the second click of a double click doesn't press "New task", which takes its place. */}
       <Button key="done" variant="primary" onClick={() => actions.onEdit(false)}>
         {t("Done")}
       </Button>

@@ -10,7 +10,7 @@ import { useHomeViewMode } from "./view-mode";
 export const DashboardHomeSkeleton = () =>
   useHomeViewMode().view === "widgets" ? <HomeWidgetsSkeleton /> : <TodayListRouteSkeleton />;
 
-/** The user's own cut-off hour comes with the page's code, so the usual one stands in. */
+/** Uses the default hour for the evening, because the user's own setting isn't loaded yet. */
 function TodayListRouteSkeleton() {
   const [params] = useSearchParams();
   const [hidden] = useState(readHiddenTodaySections);

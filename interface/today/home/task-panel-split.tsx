@@ -6,7 +6,7 @@ import { useTaskPanelUrlState } from "../../tasks/page/panel-url";
 import { useTasks } from "../../tasks/store/context";
 import "../../tasks/page/body.css";
 
-/** A page with the task panel beside it, which follows the address. */
+/** A page with a task panel, which opens the task in the address. */
 export function TaskPanelSplit({ children }: { children: ReactNode }) {
   const active = useIsShown();
   const isOpen = useTasks().selectedId !== null && active;

@@ -16,8 +16,8 @@ import { useDay } from "./day/providers";
 export type TodayTaskRows = ReturnType<typeof useTodayTaskRows>["rows"];
 
 /**
- * Once for a page, which draws `menu` with `TaskContextMenuOverlays`. `rows` keeps its identity through changes of the
- * tasks, so that only a changed row is drawn anew.
+ * Use it once per page, and render `menu` with `TaskContextMenuOverlays`. `rows` never changes, so that only changed
+ * rows are drawn again.
  */
 export function useTodayTaskRows() {
   const { categories } = useTasks();

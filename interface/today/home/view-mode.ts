@@ -16,7 +16,7 @@ const resolveHomeViewMode = (urlValue: string | null, storedValue: string | null
 
 const parseHomeEditFlag = (raw: string | null) => raw === "1" || raw === "true";
 
-/** A link may name the view, but only `setView` changes the stored choice. */
+/** The address can select a view, but only `setView` changes the stored one. */
 export function useHomeViewMode() {
   const [params] = useSearchParams();
   const write = useAddressWriter();

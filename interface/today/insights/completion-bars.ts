@@ -4,13 +4,13 @@ import { formatMonthDay, formatShortMonth, formatShortWeekday, formatWeekdayMont
 import type { InsightsPeriod, PeriodRange } from "./periods";
 
 export interface CompletionBar {
-  /** Under the bar; may be empty. */
+  /** Shown below the bar. May be empty. */
   label: string;
-  /** The day or the week in words. */
+  /** The full name of the day or week. */
   name: string;
   title: string;
   value: number;
-  /** It holds today. */
+  /** True for the bar that includes today. */
   current: boolean;
 }
 
@@ -30,7 +30,7 @@ const BARS: Record<InsightsPeriod, { days: number; labelOf: Wording; nameOf: Wor
   },
 };
 
-/** Up to the period's end, days to come included. */
+/** Includes the period's future days. */
 export function completionBars(
   period: InsightsPeriod,
   { start, end }: PeriodRange,

@@ -20,7 +20,7 @@ export function overdueSummary(overdue: readonly Task[], now: Date): OverdueSumm
   };
 }
 
-/** Every habit counts on every day from `start` to today, whatever its schedule. */
+/** Expects every habit on every day from `start` until today, regardless of its schedule. */
 export function habitsKept(
   habitIds: readonly string[],
   isChecked: (habitId: string, dayKey: string) => boolean,
@@ -93,7 +93,7 @@ export interface Category {
 const insightsCategory = (category: Category): Category =>
   category.id ? category : { id: "none", name: t(NO_TASK_CATEGORY_LABEL), color: null };
 
-/** The largest first; equal ones as they were first seen. */
+/** Largest number first. Equal ones are in the order in which they first occur. */
 export function countByCategory(tasks: readonly Task[], resolve: (task: Task) => Category) {
   const rows = new Map<string, Category & { count: number }>();
   for (const task of tasks) {

@@ -2,7 +2,7 @@ import { addDays, addMonths, dayKeyFromDate, weekStart } from "../../kit/dates/d
 
 export type InsightsPeriod = "week" | "month" | "quarter";
 
-/** Local midnights. The period holds `start` but not `end`; the one before it ends at `start`. */
+/** Local midnights. `end` isn't included. The previous period ends at `start`. */
 export interface PeriodRange {
   start: Date;
   end: Date;
@@ -18,13 +18,13 @@ export function periodRange(period: InsightsPeriod, now: Date): PeriodRange {
   return { start, end: addMonths(start, months), prevStart: addMonths(start, -months) };
 }
 
-/** Day keys, both included. */
+/** Day keys. Both days are included. */
 export interface CompletionRange {
   from: string;
   to: string;
 }
 
-/** The period as far as it has come. */
+/** The part of the period up to today. */
 export const resolveCompletionPeriodRange = (period: InsightsPeriod, today: Date): CompletionRange => ({
   from: dayKeyFromDate(periodRange(period, today).start),
   to: dayKeyFromDate(today),

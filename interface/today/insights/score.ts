@@ -12,7 +12,7 @@ import { useRoutines } from "../../personal/routines/provider";
 import { useDay } from "../home/day/providers";
 import { completedBetween, isDone } from "../home/day/selection";
 
-/** The score's weeks begin on Sunday, and a done task counts for the week in which it was last changed. */
+/** Here, weeks begin on Sunday, and a completed task counts for the week of its last change. */
 export function useProductivityScore() {
   const { tasks, todayKey, now, isWhole } = useDay();
   const { habits, summary, isLoading: habitsLoading } = useHabits();

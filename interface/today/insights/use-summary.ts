@@ -38,7 +38,7 @@ export function useInsightsSummary(period: InsightsPeriod) {
   return { ...summary, awaitsHabits };
 }
 
-/** There are none until the check-ins of the whole period are read: a day that is missing would count as not kept. */
+/** Null until all days of the period are loaded, because missing days would count as missed. */
 function useHabitFigures(period: InsightsPeriod, now: Date) {
   const { habits: all, summary, error, setSummaryDayCount } = useHabits();
   const dayCount = Math.max(HABIT_LIBRARY_SUMMARY_DAYS, daysBetween(periodRange(period, now).start, now) + 1);

@@ -21,7 +21,7 @@ export function formatEstimate(hours: number): string {
   return minutes === 0 ? `${whole}h` : `${whole}h ${minutes}m`;
 }
 
-/** Null when no task has an estimate. */
+/** Null if no task has an estimate. */
 export const sumEstimateHours = (tasks: readonly Task[]): number | null =>
   tasks.reduce((sum, { estimateHours }) => sum + Math.max(0, estimateHours ?? 0), 0) || null;
 
@@ -37,11 +37,11 @@ export interface TimedTask {
 export const withTime = (task: Task): TimedTask | undefined =>
   hasSpecificTime(task.dueDate) ? { task, time: formatTimeOfDay(new Date(task.dueDate)) } : undefined;
 
-/** Those that were imported from a calendar and have a time of day. */
+/** Tasks that were imported from a calendar and have a time. */
 export const calendarEventsIn = (tasks: readonly Task[]): TimedTask[] =>
   tasks.flatMap((task) => (resolveTaskCalendarSource(task) && withTime(task)) || []);
 
-/** What is due in the rest of the week, then what has no date. */
+/** Tasks due later this week, followed by those without a due date. */
 export function backlogCandidates(tasks: readonly Task[], now: Date) {
   const open = tasks.filter(isOpen);
   const thisWeek = tasksDueBetween(open, startOfLocalDay(addDays(now, 1)), weekStart(addDays(now, 7)));

@@ -14,7 +14,7 @@ interface RitualFrameProps {
   kind: RitualKind;
   title: string;
   icon: RdIconName;
-  /** In the bar, before the button that finishes. */
+  /** Shown before the button for finishing. */
   summary?: ReactNode;
   finishLabel: ReactNode;
   children: ReactNode;

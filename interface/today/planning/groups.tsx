@@ -31,7 +31,7 @@ export function RitualGroup({ label, count, danger = false, moveAll, children }:
   );
 }
 
-/** Closed until it is asked for, and not there while it is empty. */
+/** A group that is closed at first. Renders nothing if it is empty. */
 export function RitualFoldedGroup({ label, count, children }: GroupProps) {
   const { isWhole } = useDay();
   const [open, setOpen] = useState(false);

@@ -9,7 +9,7 @@ interface RitualTaskCheckProps {
   onToggle: (task: Task) => unknown;
 }
 
-/** The round check of a task that is being planned. */
+/** The round checkbox of a task during planning. */
 export function RitualTaskCheck({ task, busy = false, onToggle }: RitualTaskCheckProps) {
   const { t } = useTranslation();
   const { title } = task;

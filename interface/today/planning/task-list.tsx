@@ -19,7 +19,7 @@ export interface RitualCellProps extends Omit<RitualTaskActions, "busyIds"> {
   busy: boolean;
 }
 
-/** Components rather than elements, so that of hundreds of rows only a changed one is drawn anew. */
+/** Components instead of elements, so that only changed rows are drawn again. */
 interface Cells {
   due?: ComponentType<RitualCellProps>;
   buttons?: ComponentType<RitualCellProps>;

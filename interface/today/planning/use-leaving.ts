@@ -9,7 +9,7 @@ import { markRitualDone, type RitualKind } from "../home/day/ritual-done";
 const HOME = "/home";
 const BACK = "back";
 
-/** The two ways out of a ritual, with their keys. */
+/** The two ways to leave a ritual, with their shortcuts. */
 export function useRitualLeaving(kind: RitualKind) {
   const leave = useLeavePage();
   useBackShortcut(hasInAppHistory(useLocation().key) ? undefined : HOME);
@@ -21,11 +21,13 @@ export function useRitualLeaving(kind: RitualKind) {
   return { exit: () => leave(BACK), finish };
 }
 
-/** Goes back, or puts an address in the page's place. An open task panel has an entry of its own, which goes first. */
+/**
+ * Goes back, or replaces the page by another one. An open task panel has its own history entry, which is removed first.
+ */
 function useLeavePage() {
   const navigate = useNavigate();
   const location = useLocation();
-  /** A step back takes a moment, in which a second press must not add another. */
+  /** Going back takes a moment. Ignore a second press meanwhile. */
   const step = useRef<{ next?: string }>(null);
 
   function leave(to: string) {

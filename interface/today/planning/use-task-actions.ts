@@ -15,7 +15,7 @@ const showDueDates: Show = (patches) =>
 
 export type RitualTaskActions = ReturnType<typeof useRitualTaskActions>;
 
-/** The actions keep their identity, tell of their own failure and never reject. */
+/** The actions never change. They show their own errors and never reject. */
 export function useRitualTaskActions() {
   const context = useTaskActionContext();
   const [busyIds, setBusyIds] = useState<ReadonlySet<string>>(new Set());
@@ -37,9 +37,9 @@ export function useRitualTaskActions() {
         show,
       );
     return {
-      /** A row stays until the answer, or a double click would also move the one that takes its place. */
+      /** The row stays until the service has answered. Otherwise a double click would also move the next task. */
       moveToDay: moveToDay(),
-      /** Shows at once. */
+      /** Appears at once. */
       moveAllToDay: moveToDay(showDueDates),
       clearDue: (tasks: readonly Task[]) =>
         change(tasks, () => ({ dueDate: null }), `Removed the due date from ${counted(tasks.length, "task")}`),

@@ -8,14 +8,14 @@ import { teamNotes } from "./store";
 const NOTE_PARAM = "note";
 
 /**
- * The open note is the one that the address names. Where it names none of the list, the last one stays open, else the
- * first is, and the address is put right.
+ * The open note, as given by the address. If the address contains no note of the list, the last open one stays, or else
+ * the first is opened. The address is then corrected.
  */
 export function useOpenTeamNote(teamId: string, notes: readonly TeamNote[]) {
   const isShown = useIsShown();
   const [query] = useSearchParams();
   const write = useAddressWriter();
-  // While the tab is hidden, the address belongs to another.
+  // While the tab is hidden, the address belongs to another tab.
   const namedId = isShown ? query.get(NOTE_PARAM) : null;
   const [lastId, setLastId] = useState<string | null>(null);
   const open = notes.find(({ id }) => id === namedId) ?? notes.find(({ id }) => id === lastId) ?? notes[0];
@@ -36,7 +36,7 @@ export function useOpenTeamNote(teamId: string, notes: readonly TeamNote[]) {
     if (namedId === null) {
       putRight();
     } else {
-      // A link may lead to a note that is newer than the list.
+      // The note may be newer than the list, so reload the list first.
       teamNotes.list.load(teamId, { force: true }).then(putRight, putRight);
     }
     return () => {

@@ -16,7 +16,7 @@ const TEAM_NOTE_SHARING_OPTIONS: Readonly<Record<TeamNote["visibility"], { label
   public: { label: msg("Whole team"), icon: "users" },
 };
 
-/** The owner counts too. */
+/** The number includes the owner. */
 const resolveTeamNoteSharingChip = ({ visibility, sharedWithUserIds }: NoteSharing): string =>
   visibility === "restricted" && sharedWithUserIds.length > 0
     ? t("{{count}} people", { count: sharedWithUserIds.length + 1 })
@@ -28,7 +28,7 @@ interface TeamNoteSharingChipProps {
   onChange: (sharing: NoteSharing) => void;
 }
 
-/** Shows the sharing that is in force or on its way: a refused one goes back. */
+/** Shows changes while they are being saved, and undoes them if the service refuses them. */
 export function TeamNoteSharingChip({ note, members, onChange }: TeamNoteSharingChipProps) {
   const { t } = useTranslation();
   const userId = useAuth().user?.id;

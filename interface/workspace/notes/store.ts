@@ -2,10 +2,13 @@ import type { CreateTeamNoteRequest, TeamNote } from "@shared/teams/notes";
 import { onTeamNotesDataChanged } from "../../data/data-events";
 import { createNotesStore } from "../../notes/store/notes-store";
 
-/** The list comes with every body, and a teammate who types changes it every second. */
+/**
+ * The pause between two reads after events. The list contains the text of every note, and changes every second while a
+ * teammate types.
+ */
 const READ_REST_MS = 5000;
 
-/** By team. */
+/** The keys are team ids. */
 export const teamNotes = createNotesStore({
   keyOf: (teamId: string) => `team-notes:${teamId}`,
   teamOf: (teamId) => teamId,

@@ -10,7 +10,7 @@ import { holdRequests, settle } from "../../testing/slow-network";
 import { fill, press } from "../../testing/steps";
 import { serveTeams } from "../../testing/team-page";
 import { aTeam } from "../../testing/teams";
-// Loaded here, so that no test spends its time on them.
+// Loaded here, so that it doesn't count towards a test's time.
 import "../../notes/editor/rich-text-editor";
 import "../../teams/work/work-panel";
 import "./section";

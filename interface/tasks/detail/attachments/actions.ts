@@ -5,14 +5,14 @@ import { t } from "../../../base/i18n";
 import { useTaskStoreActions } from "../../store/context";
 import { useTaskPanel } from "../panel-context";
 
-/** Each acts on the task that was open when it was called. */
+/** Each action applies to the task that was open when it was called. */
 export function useTaskAttachmentActions() {
   const { task, requestConfirm, setActionError } = useTaskPanel();
   const store = useTaskStoreActions();
 
   async function deleteInOrder(attachments: readonly FileAttachment[]) {
     for (const { id } of attachments) {
-      // A second try follows a failure part of the way.
+      // After an error, a second attempt skips what has already been attached.
       const { attachments: held } = store.getTask(task.id) ?? task;
       if (held.some((attachment) => attachment.id === id)) {
         await store.deleteAttachment(task.id, id);

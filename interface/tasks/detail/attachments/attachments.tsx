@@ -11,7 +11,7 @@ import { ExternalAttachmentList } from "./external-attachment-list";
 import { LinkDriveFilesButton } from "./link-drive-files";
 import "./attachments.css";
 
-/** Outlives a switch to another task, so that a running upload stays in sight and can be cancelled. */
+/** Stays mounted when another task is opened, so that a running upload stays visible and can be cancelled. */
 export function TaskDetailPanelAttachments() {
   const { t } = useTranslation();
   const { task, teamId, canEdit } = useTaskPanel();

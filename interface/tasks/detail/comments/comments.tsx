@@ -40,7 +40,7 @@ function CommentRow({ comment, avatarUrl }: { comment: TaskComment; avatarUrl: s
   const { t } = useTranslation();
   const { task, userId, canEdit, requestConfirm } = useTaskPanel();
   const { deleteComment } = useTaskStoreActions();
-  // One that is still on its way has no id that the service knows.
+  // A comment that is still being sent has no final id, so it can't be deleted.
   const canDeleteComment = (canEdit || comment.authorId === userId) && !isOnItsWay(comment);
   const confirmDeleteComment = () =>
     requestConfirm({
@@ -79,7 +79,7 @@ function CommentComposer({ memberAvatars }: { memberAvatars: AvatarLookup }) {
   const { setComInput, addCommentFromInput } = useTaskStoreActions();
   const boxRef = useRef<HTMLDivElement>(null);
   const justSentId = useTaskPanel().task.comments.findLast(isOnItsWay)?.id;
-  // Each sent comment pushes the field further down.
+  // Keep the input visible, because each new comment moves it down.
   useLayoutEffect(() => {
     if (justSentId) {
       bringIntoView(boxRef.current);

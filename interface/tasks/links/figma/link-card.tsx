@@ -18,7 +18,7 @@ import {
 import { FigmaThumbnail } from "./thumbnail";
 import "./link-card.css";
 
-/** What the viewer needs to run and to sign its user in. It can never lead the window elsewhere. */
+/** Allows the viewer to run and to sign in. It can't navigate the window. */
 const EMBED_SANDBOX = "allow-scripts allow-same-origin allow-popups allow-forms";
 
 interface FigmaLinkCardProps {

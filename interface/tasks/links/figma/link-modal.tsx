@@ -25,7 +25,7 @@ interface FigmaLinkModalProps {
   onExited?: () => void;
 }
 
-/** Mounted anew for every opening. */
+/** Mount it anew for each opening. */
 export function FigmaLinkModal({ open, links, teamId, onAdd, onClose, onExited }: FigmaLinkModalProps) {
   const { t } = useTranslation();
   const navigate = useNavigateWithSettingsReturn();

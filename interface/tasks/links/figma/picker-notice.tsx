@@ -13,7 +13,7 @@ interface FigmaPickerNoticeProps {
   onConnected?: () => unknown;
 }
 
-/** Why there is nothing to pick from, and the way to change that. */
+/** Says why there are no files, and what the user can do. */
 export function FigmaPickerNotice({ kind, inTeam, onManageSources, onConnected }: FigmaPickerNoticeProps) {
   const { t } = useTranslation();
   const { connecting, actionError, handleConnect, cancelConnect } = useFigmaConnectActions(onConnected);

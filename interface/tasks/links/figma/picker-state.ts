@@ -5,10 +5,10 @@ import { FIGMA_SETTINGS_HREF } from "../../../integrations/figma/links";
 import { useFigmaSources, useFigmaStatus, useFigmaTeamStatus } from "../../../integrations/figma/status";
 
 export interface FigmaPickerSource {
-  /** Unique among the user's and the team's. */
+  /** Unique among all sources. */
   key: string;
   source: FigmaSavedSource;
-  /** Whose it is: null for the user's own. */
+  /** Null for the user's own sources. */
   teamId: string | null;
 }
 
@@ -34,7 +34,7 @@ export function resolveFigmaPickerState(personal: Account, team: (Account & { id
     source,
     teamId,
   });
-  // The team's sources are offered whatever its own connection does: the service decides whose account reads them.
+  // The team's sources are always listed. The service decides which account is used to read them.
   const [first, ...others] = [
     ...(personal.health === "active" ? personal.sources.map(owned(null)) : []),
     ...(team ? team.sources.map(owned(team.id)) : []),

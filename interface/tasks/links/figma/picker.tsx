@@ -17,7 +17,7 @@ interface FigmaPickerProps {
   onOpenSettings: (href: string) => void;
 }
 
-/** Finds a file in the Figma teams and projects that the user, or their team, has saved. */
+/** Lets the user select a file from the Figma teams and projects that were saved. */
 export function FigmaPicker({ teamId, onOpenSettings, ...picking }: FigmaPickerProps) {
   const { t } = useTranslation();
   const { state, settingsHref } = useFigmaPickerState(teamId);

@@ -37,7 +37,7 @@ export function TaskDetailFigmaLinks({ ref }: LinkSectionProps) {
 }
 
 interface FigmaLinksSectionProps extends Partial<LinkSectionProps> {
-  /** A task's first link is added from its panel's menu; a project has only this section for it. */
+  /** A task's first link is added in the panel's menu. For a project, this section needs its own button. */
   parent: "task" | "project";
   links: readonly FigmaLink[];
   teamId: string | null;

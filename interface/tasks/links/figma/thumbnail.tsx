@@ -5,7 +5,7 @@ import { LinkTile } from "../link-list";
 
 export function FigmaThumbnail({ of }: { of: { thumbnailUrl: string | null } }) {
   const src = figmaThumbnailSrc(of);
-  // The addresses of these pictures run out.
+  // Remember addresses that fail, because they expire.
   const [brokenSrc, setBrokenSrc] = useState<string | null>(null);
   return (
     <LinkTile>

@@ -98,7 +98,7 @@ function GithubNotConnected({ teamId, onLeave }: { teamId: string; onLeave: () =
   );
 }
 
-/** The service judges the link: what is known here is only a hint. */
+/** Only gives hints. The service decides whether the link is valid. */
 function checkAsTyped(value: string): LinkCheck {
   const url = value.trim();
   return url === ""

@@ -17,11 +17,11 @@ interface AddMeetingMenuProps {
 
 export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect }: AddMeetingMenuProps) {
   const { t } = useTranslation();
-  // A busy button can't keep the focus.
+  // A disabled button loses the focus, so return it afterwards.
   const { triggerRef } = menu;
   const wasBusy = useRef(false);
   useEffect(() => {
-    // After a quick answer it is still in the question that fades.
+    // If the answer came quickly, the focus is still in the closing dialog.
     const fading = document.querySelector(".ui-scrim[data-closing]");
     if (wasBusy.current && !busy && shouldRestoreFocus(document.activeElement, fading)) {
       triggerRef.current?.focus();

@@ -9,7 +9,7 @@ import { hasDueTime } from "../../model/due-dates";
 
 interface ProviderSpec {
   provider: MeetingProvider;
-  /** Whose accounts create it. */
+  /** The calendar provider whose accounts can create the meeting. */
   calendar: CalendarProvider;
   createLabel: string;
   connectLabel: string;
@@ -30,7 +30,7 @@ const PROVIDER_SPECS: readonly ProviderSpec[] = [
   },
 ];
 
-/** A row of the "Add meeting" menu. Its texts are still to be translated. */
+/** An entry of the "Add meeting" menu. Its texts still have to be translated. */
 export interface MeetingCreateOption {
   id: string;
   provider: MeetingProvider;
@@ -71,7 +71,7 @@ function optionForConnection(spec: ProviderSpec, connection: CalendarConnection,
 
 const taskHasMeetingTime = ({ startDate, dueDate }: Dates) => hasDueTime(startDate) || hasDueTime(dueDate);
 
-/** With these the service knows more of the account than the list at hand does. */
+/** These errors mean that the list of accounts is out of date. */
 const OUTDATED_ACCOUNT_CODES: readonly string[] = [
   "MEETING_PROVIDER_UNSUPPORTED_ACCOUNT",
   ...Object.values(PROVIDER_CONFIGS).flatMap(({ reauthCodes, goneCodes }) => [...reauthCodes, ...goneCodes]),

@@ -27,7 +27,7 @@ export function JoinMeetingButton({
   );
 }
 
-/** For what can be dragged: a press on it picks nothing up. */
+/** For use inside draggable elements: pressing it doesn't start a drag. */
 export const JoinMeetingIconButton = (meeting: Meeting) => (
   <JoinButton
     {...meeting}
@@ -41,7 +41,7 @@ export const JoinMeetingIconButton = (meeting: Meeting) => (
   />
 );
 
-/** It stands on rows and cards that answer clicks and keys themselves. */
+/** Its clicks and keys don't reach the row or card around it. */
 const JoinButton = ({ url, provider, children, ...button }: Meeting & ButtonProps) =>
   isJoinableMeetingUrl(url) && (
     <Button

@@ -24,7 +24,7 @@ export const joinMeetingLabel = (provider: MeetingProvider): string =>
     ? t("Join meeting")
     : t("Join {{provider}} meeting", { provider: meetingProviderLabel(provider) });
 
-/** Host and path: the query may hold the meeting's password. */
+/** Without the query, which may contain the meeting's password. */
 export const meetingLinkHint = (url: string): string =>
   parseMeetingUrl(url)?.url.replace(/^https:\/\/|\?.*/g, "") ?? url;
 

@@ -1,7 +1,7 @@
 import type { MeetingProvider } from "@shared/integrations/meetings";
 import { RdIcon } from "../../../kit";
 
-/** In their owners' colours, which no theme changes. */
+/** The providers' own colours. They are the same in every theme. */
 const MARKS: Readonly<Record<Exclude<MeetingProvider, "other">, readonly [fill: string, path: string][]>> = {
   meet: [
     ["#ea4335", "M1 8.5 6 3.5v5z"],

@@ -94,7 +94,7 @@ export function TaskDetailMeetingLinks({ ref }: LinkSectionProps) {
   );
 }
 
-/** An empty section goes when its menu closes, and its button with it: the focus returns to what called for it. */
+/** An empty section disappears when its menu closes. The focus then returns to the button that had opened the menu. */
 function useAddMenu(ref: LinkSectionProps["ref"]) {
   const menu = useRdMenu();
   const caller = useRef<Element | null>(null);

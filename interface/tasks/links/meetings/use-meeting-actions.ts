@@ -13,7 +13,7 @@ import { useTaskStoreActions } from "../../store/context";
 import { classifyMeetingCreateError, type MeetingCreateOption, meetingCreateOptions } from "./create-options";
 import { hasCreatedMeeting } from "./model";
 
-/** Has the service create a task's meeting in one of the user's calendar accounts. */
+/** Creates meetings for a task in one of the user's calendar accounts. */
 export function useTaskMeetingActions({ task, canEdit }: { task: Task; canEdit: boolean }) {
   const navigate = useNavigateWithSettingsReturn();
   const { toast } = useToast();
@@ -57,7 +57,7 @@ export function useTaskMeetingActions({ task, canEdit }: { task: Task; canEdit: 
         void create(connection);
       }
     },
-    /** The account in which a second meeting waits to be confirmed. */
+    /** The account for which the user is asked whether to create a second meeting. */
     pendingCreate,
     confirmPending() {
       setPendingCreate(null);

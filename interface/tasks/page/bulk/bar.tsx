@@ -9,7 +9,7 @@ import { type TasksBulkSelection, useTasksBulkSelectionContext } from "./context
 import { categoryMenuItems, dueMenuItems, priorityMenuItems } from "./menu-items";
 import "./bar.css";
 
-/** Its menus end with the selection. */
+/** Its menus close when nothing is selected any more. */
 export function TasksBulkActionBar() {
   const bulk = useTasksBulkSelectionContext();
   return bulk.selection.isSelectionActive && <SelectionBar bulk={bulk} />;

@@ -4,11 +4,11 @@ import type { ListSelection } from "../../../kit";
 
 export interface TasksBulkSelection {
   selection: ListSelection;
-  /** A patch is under way. It blocks nothing. */
+  /** True while changes are being sent. The user can continue meanwhile. */
   busy: boolean;
   handleBulkComplete: () => Promise<void>;
   handleBulkArchive: () => Promise<void>;
-  /** The label ends the toast: "moved to tomorrow". */
+  /** `label` is the end of the toast, such as "moved to tomorrow". */
   handleBulkDue: (day: Date, label: string) => Promise<void>;
   handleBulkPriority: (priority: TaskPriority) => Promise<void>;
   handleBulkCategory: (categoryId: string | null) => Promise<void>;

@@ -2,7 +2,7 @@ import { resolveFocusedTaskId, useTaskSurfaceKeys } from "../../actions/key-pres
 import { useTasks } from "../../store/context";
 import type { TasksBulkSelection } from "./context";
 
-/** Whose the delete key is. The panel listens for its own. */
+/** Decides what the Delete key deletes. The task panel handles its own. */
 export function resolveTasksSurfaceDelete(openId: string | null, selectedCount: number, focusedId: string | null) {
   if (openId) {
     return "detail";
@@ -16,7 +16,7 @@ export function resolveTasksSurfaceDelete(openId: string | null, selectedCount: 
 export function useTasksSurfaceDeleteShortcut({ selection, handleBulkDelete }: TasksBulkSelection): void {
   const { selectedTask, deleteTask } = useTasks();
   useTaskSurfaceKeys((event) => {
-    // Held down, the key would go on to the row that takes the focus.
+    // Ignore repeated events of a held key, which would delete the next row too.
     if ((event.key !== "Delete" && event.key !== "Backspace") || event.repeat) {
       return;
     }

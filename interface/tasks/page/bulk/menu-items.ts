@@ -22,7 +22,7 @@ export const priorityMenuItems = (bulk: TasksBulkSelection): ContextMenuItem[] =
     onSelect: () => void bulk.handleBulkPriority(value),
   }));
 
-/** The menu leaves out a separator that has nothing above it. */
+/** The menu removes the separator if there is nothing above it. */
 export const categoryMenuItems = (
   bulk: TasksBulkSelection,
   categories: readonly { id: string; name: string }[],

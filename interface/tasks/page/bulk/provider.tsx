@@ -17,7 +17,7 @@ import { useVisibleTasks } from "../../views/use-visible-tasks";
 import { type TasksBulkSelection, TasksBulkSelectionContext } from "./context";
 import { useTasksSurfaceDeleteShortcut } from "./delete-shortcut";
 
-/** One selection over the tasks that the current view shows, and what can be done with it. */
+/** The selection among the tasks of the current view, and its actions. */
 export function TasksBulkSelectionProvider({ children }: { children: ReactNode }) {
   const bulk = useTasksBulkSelection();
   useTasksSurfaceDeleteShortcut(bulk);
@@ -66,7 +66,7 @@ function useTasksBulkSelection(): TasksBulkSelection {
   };
 }
 
-/** The order counts only for a range, so thousands of tasks aren't sorted for it before a first click. */
+/** The order is only needed for selecting a range. So thousands of tasks aren't sorted before the first click. */
 function useTasksVisibleOrderedIds(inShownOrder: boolean): string[] {
   const { view, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories } = useTasks();
   const visible = useVisibleTasks();

@@ -8,7 +8,7 @@ import { useProjectLockedFilter } from "../../store/project-lock";
 import { isTeamScope } from "../../store/scope";
 import "./filters.css";
 
-/** The filters in force, each taken away with one press. The search and the assignee have no chip. */
+/** The active filters, each with a button to remove it. There is none for the search and the assignee. */
 export function TasksActiveFilterChips() {
   const { t } = useTranslation();
   const store = useTasks();
@@ -57,7 +57,7 @@ export function TasksActiveFilterChips() {
 
 const focusFilterButton = () => document.querySelector<HTMLElement>("[data-task-filter]")?.focus();
 
-/** A chip that goes would take the focus with it. */
+/** Move the focus before the chip disappears. */
 function passFocusOn(chip: HTMLElement) {
   const chips = [...(chip.parentElement?.querySelectorAll<HTMLElement>(".ui-chip:enabled") ?? [])];
   const index = chips.indexOf(chip);

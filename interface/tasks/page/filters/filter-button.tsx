@@ -51,7 +51,7 @@ export function TasksBarFilter() {
   );
 }
 
-/** What outlasts the closing of the panel. */
+/** State that is kept while the panel is closed. */
 function usePresets() {
   const { t } = useTranslation();
   const { toast } = useToast();
@@ -145,7 +145,7 @@ function TasksFilterPopover({ presets, close }: { presets: ReturnType<typeof use
             onClick={() => {
               store.clearFilters();
               store.setSearch("");
-              // This row goes with the filters, and would take the focus with it.
+              // Close the panel, because the focused row disappears with the filters.
               close();
             }}
           >

@@ -11,7 +11,7 @@ const cache = createAccountCache<Filters>();
 
 const byName = (a: SavedFilter, b: SavedFilter) => a.name.localeCompare(b.name);
 
-/** The presets of one workspace. Where they can't be loaded there are none, and nothing is said. */
+/** The saved filters of a workspace. Empty if they can't be loaded. */
 export function useSavedTaskFilters(lifeContext: LifeContext) {
   const { data: filters, refresh } = useStaleResource({
     cache,
@@ -23,7 +23,7 @@ export function useSavedTaskFilters(lifeContext: LifeContext) {
   async function write<Answer>(request: Promise<Answer>, change: (before: Filters, answer: Answer) => Filters) {
     const userId = getScopedStorageUserId();
     const answer = await request;
-    // A list that is on its way may have been read before the change.
+    // Wait for a running load, because its answer may be older than the change.
     await cache.inFlight.get(lifeContext)?.answer.catch(() => {});
     if (userId === getScopedStorageUserId()) {
       cache.set(lifeContext, change(cache.get(lifeContext)?.value ?? filters, answer));

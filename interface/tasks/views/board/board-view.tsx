@@ -15,7 +15,7 @@ import { useVisibleTasks } from "../use-visible-tasks";
 import { TasksBoardColumn } from "./column";
 import "./board.css";
 
-/** One column of cards for each group. */
+/** Shows a column of cards for each group. */
 export function TasksBoardView(props: { now: Date }) {
   const store = useTasks();
   const { assigneeOptions, categories, groupSortKey } = store;

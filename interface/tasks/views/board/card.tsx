@@ -26,7 +26,7 @@ export const buildTaskBoardCardDueClassName = (dueTone: TaskDueTone): string =>
 
 export interface BoardCardProps extends BulkSelectionProps {
   model: TaskDisplay;
-  /** Open in the panel. */
+  /** True if the task is open in the panel. */
   selected: boolean;
   isSettling: boolean;
   onOpen: () => void;
@@ -35,7 +35,7 @@ export interface BoardCardProps extends BulkSelectionProps {
 
 interface TaskBoardCardProps extends BoardCardProps {
   dragHandle?: ReactNode;
-  /** Without it the card has no check. */
+  /** If undefined, the card has no checkbox. */
   onToggleDone?: () => void;
 }
 

@@ -1,11 +1,11 @@
 import { createContext, use } from "react";
 
-/** What a project adds to its board. */
+/** Options of a project's board. */
 export interface BoardCardExtras {
   showBlocked: boolean;
   blockedIds: ReadonlySet<string>;
   showSubtaskCount: boolean;
-  /** How many cards the column "Done" shows; null for all. */
+  /** The number of cards in the "Done" column, or null for all. */
   donePreview: number | null;
   onShowMoreDone: (() => void) | null;
 }

@@ -21,7 +21,7 @@ import "./calendar-view.css";
 
 const NO_TASKS: readonly Task[] = [];
 
-/** The store's tasks in a month, a week or a day. */
+/** Shows the store's tasks in a month, a week or a day. */
 export function TasksCalendarShell() {
   const store = useTasks();
   const { calMode, calAnchor } = store;
@@ -38,7 +38,7 @@ export function TasksCalendarShell() {
       {emptyKind ? (
         <TasksViewEmptyState kind={emptyKind} view="calendar" />
       ) : (
-        // Another period begins at its top, and without a popover.
+        // A `key`, so that another period starts at its top and closes the popover.
         <TasksCalendarPeriod
           key={range.timeMin + range.timeMax}
           range={range}
@@ -53,7 +53,7 @@ export function TasksCalendarShell() {
 interface TasksCalendarPeriodProps {
   range: CalendarRange;
   tasks: readonly Task[];
-  /** Two workspaces have no order in common. */
+  /** False if the tasks of two workspaces are shown, which have no common order. */
   sorted: boolean;
 }
 

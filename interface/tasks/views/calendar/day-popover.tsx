@@ -11,7 +11,7 @@ import { JoinTaskMeeting } from "./task-chip";
 
 export interface OpenDay {
   dateKey: string;
-  /** As they were when it was opened: no row moves under the pointer. */
+  /** The tasks as they were when the popover opened, so that no row moves under the pointer. */
   tasks: readonly Task[];
   anchorEl: HTMLElement;
 }

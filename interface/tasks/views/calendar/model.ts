@@ -9,7 +9,7 @@ import { NEUTRAL_TASK_COLOR, TASK_PRIORITIES } from "../../model/constants";
 import { deriveShowDueTime, dueDayKey, hasDueTime, splitDueDate, toDueInstant } from "../../model/due-dates";
 import type { CalendarColorMode } from "../../store/preferences";
 
-/** A day, or one of its hours. */
+/** A day, or an hour of a day. */
 export interface CalendarTarget {
   dateKey: string;
   hour?: number;
@@ -25,7 +25,7 @@ export function tasksDueWithin(tasks: readonly Task[], { timeMin, timeMax }: Cal
   });
 }
 
-/** Works out each distinct due date once: hundreds of tasks share the midnight of their day. */
+/** Calculates each due date once, because many tasks share the same one. */
 function groupByDueDate<Key>(tasks: readonly Task[], keyOf: (dueDate: string) => Key): Map<Key, Task[]> {
   const keys = new Map<string, Key>();
   return groupBy(
@@ -38,13 +38,13 @@ function groupByDueDate<Key>(tasks: readonly Task[], keyOf: (dueDate: string) =>
   );
 }
 
-/** Within a day the tasks keep their order. */
+/** The tasks of a day keep their order. */
 export const groupTasksByDueDay = (tasks: readonly Task[]) =>
   groupByDueDate(tasks, (dueDate) => dueDayKey(dueDate) ?? "");
 
 export const ALL_DAY = -1;
 
-/** The tasks of one day by the hour at which they are due, or under `ALL_DAY`; each group earliest first. */
+/** The tasks of a day by the hour in which they are due. Those without a time are under `ALL_DAY`. Earliest first. */
 export function groupTasksByDueHour(tasks: readonly Task[]): Map<number, Task[]> {
   const groups = groupByDueDate(tasks, (dueDate) => (hasDueTime(dueDate) ? new Date(dueDate).getHours() : ALL_DAY));
   for (const [hour, group] of groups) {
@@ -57,7 +57,7 @@ export function groupTasksByDueHour(tasks: readonly Task[]): Map<number, Task[]>
 
 export const hourToDueTime = (hour: number): string => `${twoDigits(hour)}:00`;
 
-/** Null where the task is due then already. A day without an hour takes a task's time away. */
+/** Null if the due date doesn't change. Moving a task to a day without an hour removes its time. */
 export function resolveRescheduledDueDate(task: Task, { dateKey, hour = 0 }: CalendarTarget): string | null {
   const dueDate = toDueInstant(dateKey, hourToDueTime(hour));
   return dueMs(task) === Date.parse(dueDate) ? null : dueDate;
@@ -73,7 +73,7 @@ export interface CalendarColoring {
   colorMode: CalendarColorMode;
 }
 
-/** What the colour doesn't tell of a task, its row in the day's popover does. */
+/** The colours of a task. Information without a colour is shown in the day's popover. */
 export function resolveCalendarEventColors(task: Task, { categories, colorMode }: CalendarColoring) {
   const { name, color } = resolveTaskCategoryDisplay(task, categories);
   const colors: Record<CalendarColorMode, string> = {

@@ -3,7 +3,7 @@ import { parseJson } from "@shared/common/parse-json";
 import { readField } from "@shared/common/read-field";
 import { createScopedPreference } from "../../../data/scoped-storage";
 
-/** Which workspaces the calendar shows. At least one is on. */
+/** The workspaces whose tasks are shown. At least one is always selected. */
 export type CalendarOverlaySources = Readonly<Record<LifeContext, boolean>>;
 export type OverlayChoice = LifeContext | "both";
 

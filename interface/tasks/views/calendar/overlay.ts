@@ -7,7 +7,7 @@ import { isTeamScope } from "../../store/scope";
 import { useWorkspaceTasks } from "../../store/use-workspace-tasks";
 import { useOverlaySources } from "./overlay-choice";
 
-/** The tasks of the chosen workspaces, whichever is the active one. A team's calendar has its own tasks alone. */
+/** The tasks of all selected workspaces. A team's calendar only shows its own tasks. */
 export function useCalendarOverlay() {
   const { tasks: own, scopeMeta, lifeContext } = useTasks();
   const overlayEnabled = !isTeamScope(scopeMeta.scope);
@@ -20,13 +20,13 @@ export function useCalendarOverlay() {
   return {
     overlayEnabled,
     tasks,
-    /** The other workspace may hold tasks that aren't here. */
+    /** True if the other workspace's list isn't loaded. */
     isIncomplete: withOther && !other.hasList,
     error: other.error,
   };
 }
 
-/** One entry for each id, by due date and then by title. Tasks without a due date come last. */
+/** Combines the lists without duplicates, sorted by due date and title. Tasks without a due date come last. */
 export function mergeTasksByContext(...lists: (readonly Task[])[]): Task[] {
   const { compare } = new Intl.Collator(getFormattingLocale());
   const byId = new Map<string, { task: Task; due: number }>();

@@ -2,11 +2,11 @@ import { clamp } from "@shared/common/clamp";
 import { type DragEvent, useEffect, useRef } from "react";
 import { useTaskStoreActions } from "../../store/context";
 
-/** Makes a chip draggable, and tells the store which task is on its way. */
+/** Makes an entry draggable, and stores the dragged task's id in the store. */
 export function useChipDrag(taskId: string) {
   const { setDragId } = useTaskStoreActions();
   const endDrag = useRef<() => void>(null);
-  // A chip that leaves the page never hears of its drag's end.
+  // An entry that is removed during its drag receives no "dragend" event.
   useEffect(() => () => endDrag.current?.(), []);
 
   function onDragStart({ currentTarget: chip, dataTransfer, clientX, clientY }: DragEvent<HTMLElement>) {
@@ -16,7 +16,7 @@ export function useChipDrag(taskId: string) {
     const { left, top, width, height } = chip.getBoundingClientRect();
     const preview = showPreview(chip, width);
     dataTransfer.setDragImage(preview, clamp(clientX - left, 0, width), clamp(clientY - top, 0, height));
-    // Chromium calls a drag off when the page changes before the picture is taken.
+    // Chromium cancels a drag if the page changes before the drag image has been created.
     const frame = requestAnimationFrame(() => setDragId(taskId));
     endDrag.current = () => {
       endDrag.current = null;
@@ -29,7 +29,7 @@ export function useChipDrag(taskId: string) {
   return { draggable: true, onDragStart, onDragEnd: () => endDrag.current?.() };
 }
 
-/** The chip's own picture would have its cell's corners and be cut off by what scrolls. */
+/** The browser's own image would show parts of the cell and be cut off. */
 function showPreview(chip: HTMLElement, width: number): HTMLElement {
   const preview = document.createElement("div");
   preview.className = "cal-drag-preview";

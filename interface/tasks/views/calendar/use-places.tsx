@@ -12,10 +12,10 @@ import { type CalendarTarget, hourToDueTime, resolveRescheduledDueDate } from ".
 
 const NON_CREATE_TARGETS = 'button, a, [role="button"]';
 
-/** No `:hover` matches during a drag, and state would draw the whole grid for every cell that is crossed. */
+/** An attribute, because `:hover` doesn't work during a drag, and changing state would redraw the whole grid. */
 const OVER = "data-drag-over";
 
-/** Makes a cell or a row a place where tasks are dropped and begun. */
+/** Returns the props that let a cell or row accept dropped tasks and create new ones. */
 export function useCalendarPlaces(tasks: readonly Task[]): (target: CalendarTarget) => CalendarPlace {
   const { t } = useTranslation();
   const { toast } = useToast();

@@ -6,14 +6,17 @@ import "./day-chart.css";
 
 interface DayChartProps extends ComponentProps<"div"> {
   days: readonly DayCell[];
-  /** Fills the head above the days. */
+  /** The header above the days. */
   scale: ReactNode;
   showWeekends?: boolean;
-  /** Below this the days scroll sideways. */
+  /** If there is less space, the chart scrolls sideways. */
   minTrackWidth?: number;
 }
 
-/** The frame of the timeline and of the Gantt chart: names at the left, days at the right. Its children are the rows. */
+/**
+ * The frame of the timeline and the Gantt chart, with names on the left and days on the right. Its children are the
+ * rows.
+ */
 export function DayChart({ days, scale, showWeekends = true, minTrackWidth = 0, children, ...frame }: DayChartProps) {
   const { t } = useTranslation();
   const today = resolveTodayMarkerLeft(days);
@@ -40,15 +43,15 @@ export function DayChart({ days, scale, showWeekends = true, minTrackWidth = 0, 
 interface DayChartBarProps extends ComponentProps<"span"> {
   position: BarPosition;
   color: string;
-  /** Inside the bar, or beside it where the bar is short. */
+  /** Shown inside the bar, or beside a short one. */
   text: string;
-  /** For those who can't see it. */
+  /** The bar's name for screen readers. */
   label: string;
 }
 
-/** Beyond this share of the chart, a text after the bar would be cut off. */
+/** If a bar ends later than this, the text doesn't fit after it. */
 const LATE_PERCENT = 70;
-/** Up to this share a bar has no room for its text, even on a wide screen. */
+/** Shorter bars have no space for their text, even on a wide screen. */
 const SHORT_PERCENT = 8;
 
 export function DayChartBar({ position, color, text, label, className, children, ...bar }: DayChartBarProps) {

@@ -22,7 +22,7 @@ import "./gantt.css";
 
 const ZOOM_OPTIONS = ZOOM_LEVELS.map((value) => ({ value, label: GANTT_ZOOMS[value].label }));
 
-/** It only reads: dates are changed on the timeline or in the panel. */
+/** Tasks can't be edited here. Dates are changed in the timeline or the task panel. */
 export function TasksGanttView() {
   const { t } = useTranslation();
   const { openTask, selectedId, scopeMeta } = useTasks();
@@ -39,7 +39,7 @@ export function TasksGanttView() {
 
   const visible = useVisibleTasks();
   const { scheduled, unscheduled } = useMemo(() => splitScheduledTasks(visible), [visible]);
-  // This page loads no dependencies, so the path is the longest task.
+  // This page doesn't load dependencies, so the critical path is just the longest task.
   const criticalIds = useMemo(() => computeCriticalPath(showCritical ? scheduled : [], []), [showCritical, scheduled]);
 
   if (visible.length === 0) {

@@ -32,7 +32,7 @@ interface TasksGanttGridProps extends RowActions {
   selectedId: string | null;
 }
 
-/** Headings and tasks stand in one list, so that many small projects are as light as one large. */
+/** Headings and tasks are in one list, so that only visible ones are drawn. */
 type Line = GanttProjectGroup | Task;
 const idOfLine = (line: Line) => ("tasks" in line ? line.key : line.id);
 

@@ -13,7 +13,7 @@ interface ZoomSpec {
   label: string;
   totalDays: number;
   daysBeforeToday: number;
-  /** Of one cell of the ruler. */
+  /** The number of days in a cell of the ruler. */
   unitDays: number;
   unitWidthPx: number;
   showWeekends: boolean;
@@ -49,7 +49,7 @@ export function buildGanttRange(zoom: GanttZoom, now: Date): GanttRange {
   return { start, days: buildDayCells(start, totalDays, dayKeyFromDate(now)) };
 }
 
-/** The cells count from the range's first day, not from the start of a week or month. */
+/** Cells are counted from the first visible day, not from the start of a week or month. */
 export function buildRulerCells(zoom: GanttZoom, days: readonly DayCell[]) {
   const { unitDays } = GANTT_ZOOMS[zoom];
   return days
@@ -70,7 +70,7 @@ function formatRulerLabels(zoom: GanttZoom, date: Date) {
   return { topLabel: top[zoom], bottomLabel: String(zoom === "day" ? date.getDate() : date.getFullYear()) };
 }
 
-/** A start date alone doesn't schedule a task here. */
+/** A task needs more than a start date to be shown in the chart. */
 export const splitScheduledTasks = (tasks: readonly Task[]) => ({
   scheduled: tasks.filter((task) => task.dueDate),
   unscheduled: tasks.filter((task) => !task.dueDate),
@@ -99,7 +99,7 @@ export interface GanttProjectGroup {
 
 const NO_PROJECT_KEY = "__none__";
 
-/** What has no project comes first, then the projects as their first tasks come. */
+/** Tasks without a project come first. Projects are in the order of their first tasks. */
 export function buildProjectGroups(
   scheduled: readonly Task[],
   titleOf: (projectId: string) => string | null,

@@ -8,7 +8,7 @@ export const resolveTasksListScopeKey = (scope: TaskScope): string =>
 
 const storageKey = (...parts: string[]) => ["tarnivex:tasks-list.collapsed", ...parts].join(":");
 
-/** Null until the user has chosen. */
+/** Null if the user hasn't opened or closed the group. */
 export function readTasksListGroupCollapsed(scopeKey: string, grouping: TaskGroupBy, groupKey: string): boolean | null {
   const stored = readScopedStorageItem(storageKey(scopeKey, grouping, groupKey));
   return stored === null ? null : stored === "1";
@@ -21,10 +21,10 @@ export const writeTasksListGroupCollapsed = (
   collapsed: boolean,
 ): void => writeScopedStorageItem(storageKey(scopeKey, grouping, groupKey), collapsed ? "1" : "0");
 
-/** Which groups are closed, for each scope and grouping on its own. */
+/** The closed groups, stored for each scope and grouping. */
 export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy) {
   const scopeKey = resolveTasksListScopeKey(scope);
-  // Also held here, for a storage that takes nothing.
+  // Also kept here, in case it can't be stored.
   const [chosen, setChosen] = useState<Readonly<Record<string, boolean>>>({});
   return {
     isGroupCollapsed: (key: string) =>

@@ -15,12 +15,12 @@ interface TasksListViewGroupProps {
   collapsed: boolean;
   onCollapse: (collapsed: boolean) => void;
   groupDrag: TaskGroupDrag;
-  /** Without it nothing can be added. */
+  /** If undefined, nothing can be added. */
   adding?: {
     draftKey: string;
     open: boolean;
     setOpen: (open: boolean) => void;
-    /** A team's groups end in the row; in others it appears on top when asked for. */
+    /** In a team, the row for a new task is at the end of the group. Otherwise it appears at the top on request. */
     inFooter: boolean;
     onCreate: (title: string) => Promise<void>;
   };
@@ -80,7 +80,7 @@ export function TasksListViewGroup({
           }
         />
       )}
-      {/* Hidden and not removed: a title that is half typed stays. */}
+      {/* Hidden instead of removed, so that an unfinished title is kept. */}
       <div hidden={collapsed}>
         {!adding?.inFooter && addRow}
         {!collapsed && view.children}
@@ -93,7 +93,7 @@ export function TasksListViewGroup({
 interface TasksListCompletedSectionProps {
   count: number;
   expanded: boolean;
-  /** A search shows what is done in any case. */
+  /** During a search, completed tasks are always shown. */
   searching: boolean;
   onToggle: () => void;
   children: ReactNode;

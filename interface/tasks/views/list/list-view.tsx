@@ -21,7 +21,7 @@ import { useCollapsedGroups } from "./collapsed-groups";
 import { TasksListCompletedSection, TasksListViewGroup } from "./group";
 import { isCompletedSectionExpanded, useListGroups } from "./use-list-groups";
 
-/** The open tasks in groups, then the completed ones. */
+/** Shows open tasks in groups, followed by completed ones. */
 export function TasksListView(props: { now: Date }) {
   const store = useTasks();
   const { scopeMeta, filterSearch, includeCompleted } = store;
@@ -113,7 +113,7 @@ export function TasksListView(props: { now: Date }) {
   );
 }
 
-/** A row's own check plays the burst; keys and menus complete without. */
+/** The animation only plays for a click on the row's checkbox, not for keys and menus. */
 function useRowToggle() {
   const context = useTaskActionContext();
   const { completing, celebrateComplete, cancelComplete } = useTaskCompleteMotion();

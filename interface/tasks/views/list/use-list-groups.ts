@@ -11,7 +11,7 @@ export const isCompletedSectionExpanded = (includeCompleted: boolean, search: st
 const splitMatchingTasks = (tasks: readonly Task[]) =>
   [tasks.filter((task) => task.status !== "done"), tasks.filter((task) => task.status === "done")] as const;
 
-/** The open tasks in their groups, and the completed ones apart. */
+/** The open tasks by group, and the completed ones. */
 export function useListGroups(groupBy: TaskGroupBy, now: Date, completing: ReadonlyMap<string, Task>) {
   const { assigneeOptions, categories, groupSortKey } = useTasks();
   const matching = useVisibleTasks({ withCompleted: true });

@@ -13,7 +13,7 @@ interface TaskCalendarSourceButtonProps extends Pick<TaskCalendarSource, "provid
   variant?: "icon" | "header";
 }
 
-/** Leads to the event from which a task was imported. */
+/** A link to the calendar event from which the task was imported. */
 export function TaskCalendarSourceButton({ provider, url, variant = "icon" }: TaskCalendarSourceButtonProps) {
   const label = calendarSourceOpenLabel(provider);
   return (

@@ -18,7 +18,7 @@ export interface TaskChannelProps {
   onOpenChannel: (channelId: string) => void;
 }
 
-/** Leads to the channel in which a team talks about the task. */
+/** A link to the task's channel. */
 export function TeamTaskChannelChip({ task, channels, onOpenChannel }: TaskChannelProps) {
   const { channelId } = task;
   const label = resolveTaskChannelLabel(task, channels);

@@ -7,13 +7,13 @@ export const TASK_COMPLETE_HOLD_MS = 520;
 export const shouldPlayTaskCompleteMotionNow = (): boolean => shouldAnimateExit(readMotionPreferences());
 
 /**
- * Puts each task that has just been completed back as it was, so that its row stays in its place for the burst.
- * Being done would take it out of its status's group, and out of "Overdue".
+ * Shows tasks that were just completed as if they were still open, so that their rows stay in place during the
+ * animation.
  */
 export const holdCompletingTasks = (tasks: readonly Task[], completing: ReadonlyMap<string, Task>): readonly Task[] =>
   completing.size === 0 ? tasks : tasks.map((task) => completing.get(task.id) ?? task);
 
-/** `completing`: the tasks whose burst plays, as they were before. */
+/** `completing` contains the tasks whose animation is playing, as they were before. */
 export function useTaskCompleteMotion() {
   const [completing, setCompleting] = useState<ReadonlyMap<string, Task>>(new Map());
   const [timers] = useState(() => new Map<string, number>());

@@ -49,7 +49,7 @@ export const TaskAssigneeAvatar = ({ assigneeId, model }: TaskAssigneeAvatarProp
     <AvatarMark size="xs" tone={avatarToneForId(assigneeId)} text={model.avatarInitials} avatarUrl={model.avatarUrl} />
   );
 
-/** There only while tasks are being selected. */
+/** Only rendered while tasks are being selected. */
 export function TaskSelectionCheckbox({
   title,
   bulkSelectionActive = false,

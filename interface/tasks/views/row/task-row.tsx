@@ -31,9 +31,9 @@ type OnClick = (event: MouseEvent<HTMLElement>) => void;
 export interface TaskRowProps extends Partial<BulkSelectionProps> {
   model: TaskDisplay;
   dragHandle?: ReactNode;
-  /** Open in the panel. */
+  /** True if the task is open in the panel. */
   selected?: boolean;
-  /** Stands between the category and the due date. */
+  /** Shown between the category and the due date. */
   meta?: ReactNode;
   checkShape?: "box" | "circle";
   celebrating?: boolean;
@@ -43,7 +43,7 @@ export interface TaskRowProps extends Partial<BulkSelectionProps> {
   onOverflowMenu?: OnClick;
 }
 
-/** A task on one line. It keeps nothing: its owner carries out what is asked of it. */
+/** A task on a single line. It has no state, and the caller handles all actions. */
 export function TaskRow(props: TaskRowProps) {
   const { model, dragHandle, selected = false, bulkSelected = false, bulkSelectionActive = false, onOpen } = props;
   const titleId = useId();
@@ -54,7 +54,7 @@ export function TaskRow(props: TaskRowProps) {
       style={buildTaskRowStyle(model).rowStyle}
       data-task-id={model.id}
       data-priority={model.priority}
-      // A press on the row leaves the focus with it, so that keys aim at its task.
+      // Focusable by a click, so that keys apply to this task.
       tabIndex={-1}
       onClick={(event) => handleTaskSurfaceActivate(event, bulkSelectionActive, props.onBulkPointerSelect, onOpen)}
       onKeyDown={activateOnEnterOrSpace(onOpen)}

@@ -20,7 +20,7 @@ export function formatTeamBoardActionLabel({ status, completedAt }: Task, now = 
   return t("Done {{when}}", { when: formatRelativeTime(completedAt) });
 }
 
-/** With the channel and the assignee; a done task tells when it was done. */
+/** Also shows the channel and the assignee. Completed tasks show when they were completed. */
 export function TeamTaskListRow({ task, channels, onOpenChannel, model, ...row }: TaskRowProps & TaskChannelProps) {
   const hasMeta = resolveTaskChannelLabel(task, channels) !== null || model.hasAssignee;
   return (

@@ -16,7 +16,7 @@ interface TasksViewSkeletonProps {
   calAnchor?: Date;
 }
 
-/** Without a view it stands for the whole page, whose code is on its way. */
+/** Without `view`, it is the placeholder of the whole page. */
 export const TasksPageSkeleton = ({ view, ...shape }: Partial<TasksViewSkeletonProps>) =>
   view ? <TasksViewSkeleton view={view} {...shape} /> : <TasksRouteSkeleton />;
 
@@ -40,7 +40,7 @@ export function TasksViewSkeleton({
   }
 }
 
-/** `fallback` is the view that the page opens with when the address names none. */
+/** `fallback` is the view that opens if the address doesn't contain one. */
 export function TasksRouteSkeleton({ fallback = "list" }: { fallback?: TaskView }) {
   const { t } = useTranslation();
   const view = useSearchParams()[0].get("view") ?? fallback;

@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { TaskSortKey } from "../../model/sorting";
 
-/** Beside an open panel the other columns give way, so that titles can still be read. */
+/** The other columns get narrower when the panel is open, so that titles can still be read. */
 const between = (least: number, most: number) => `minmax(${least}px, ${most}px)`;
 
 const SELECT_WIDTH = "24px";
@@ -18,7 +18,7 @@ const TABLE_COLUMNS: readonly { key: TaskSortKey; label: string; width: string }
 export const shownTableColumns = (showAssignee: boolean) =>
   TABLE_COLUMNS.filter(({ key }) => showAssignee || key !== "assignee");
 
-/** The grid template of the head and of every row. */
+/** The grid template of the head and all rows. */
 export function buildTasksTableColumns({ showSelect, showAssignee }: { showSelect: boolean; showAssignee: boolean }) {
   const widths = shownTableColumns(showAssignee).map(({ width }) => width);
   return (showSelect ? [SELECT_WIDTH, ...widths] : widths).join(" ");

@@ -14,7 +14,7 @@ interface TasksTableRowProps {
   surface: TaskSurface;
   columns: string;
   showAssignee: boolean;
-  /** Open in the panel. */
+  /** True if the task is open in the panel. */
   selected: boolean;
   bulkSelectionActive: boolean;
   bulkSelected: boolean;

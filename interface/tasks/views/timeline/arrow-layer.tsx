@@ -15,7 +15,10 @@ export const TimelineArrows = ({ arrows, ...size }: TimelineArrowsProps) => (
   </svg>
 );
 
-/** Arrows of one look, as one path stretched over the rows. Their heads, one a row, are only placed, and keep their shape. */
+/**
+ * All arrows of the same style as a single path, stretched over the rows. The arrowheads are separate elements, so that
+ * they aren't distorted.
+ */
 function ArrowGroup({ arrows, days, rowCount }: TimelineArrowsProps) {
   const heads = new Map(arrows.map(({ head }) => [head.y, head.x]));
   return (

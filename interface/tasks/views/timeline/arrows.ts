@@ -6,10 +6,10 @@ export interface TimelineEdge {
   conflict: boolean;
 }
 
-/** How far, in days, an arrow runs level before it turns. */
+/** The length, in days, of an arrow's horizontal part before it turns. */
 const STUB = 0.4;
 
-/** In days across and rows down. `rows` are the first and the last that it touches. */
+/** The arrows' coordinates, in days and rows. `rows` are the first and last row that an arrow touches. */
 export function buildDependencyPaths(rows: readonly TimelineRow[], edges: readonly TimelineEdge[]) {
   const places = new Map(rows.map((row, index) => [row.task.id, { row, index }]));
   return edges.flatMap(({ predecessorId, successorId, conflict }) => {

@@ -60,7 +60,7 @@ function TimelineMark({ row, days, color, movable, onGrab, onOpen, onMove }: Tim
       return;
     }
     event.preventDefault();
-    // Beyond the chart's days the bar would vanish, and the focus with it.
+    // Don't move a bar out of the visible days, because it would disappear with the focus.
     if (endIndex + step >= 0 && (event.shiftKey || startIndex + step < days)) {
       onMove(event.shiftKey ? "end" : "move", step);
     }

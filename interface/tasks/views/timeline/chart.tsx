@@ -25,7 +25,7 @@ interface ProjectTimelineChartProps {
   selectedId: string | null;
   onOpenTask: (taskId: string) => void;
   onMove: (task: Task, mode: TimelineDragMode, deltaDays: number) => void;
-  /** Given while something is dragged that may be dropped on a day. */
+  /** Set while a task is being dragged from the tray. */
   onDropOnDay?: (day: string) => void;
 }
 
@@ -50,7 +50,7 @@ export function ProjectTimelineChart(props: ProjectTimelineChartProps) {
   const resting = useMemo(() => buildRows(tasks, range), [tasks, range]);
   const rows = useMemo(() => {
     const shown = preview ? withDragPreview(resting, range, preview) : resting;
-    // In a long list the row would leave the screen in the middle of its drag.
+    // In a long list, the dragged row could otherwise move out of view.
     return preview && shown.length <= VIRTUALIZE_THRESHOLD ? shown.sort(byFirstDay) : shown;
   }, [resting, range, preview]);
   const arrows = useMemo(

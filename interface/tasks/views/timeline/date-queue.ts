@@ -13,7 +13,7 @@ type SendDates = (taskId: string, dates: TimelineDates) => Promise<unknown>;
 type PendingDates = ReadonlyMap<string, TimelineDates>;
 
 interface BatchOptions {
-  /** A team's tasks go one by one all the same. */
+  /** A team's tasks are always sent one by one. */
   teamId?: string | null;
   refresh: (options: { force: true }) => Promise<void>;
 }
@@ -27,7 +27,7 @@ async function sendBatch(entries: PendingDates, { refresh }: BatchOptions, onCon
   await refresh({ force: true });
 }
 
-/** Answers, for each entry, when its sending ends. With `batch` they share one request. */
+/** Returns a promise for each task that resolves when it has been sent. With `batch`, all are sent in one request. */
 function sendQueuedDates(
   entries: PendingDates,
   { updateTask, batch }: { updateTask: SendDates; batch: BatchOptions | undefined },
@@ -37,7 +37,10 @@ function sendQueuedDates(
   return [...entries].map(([taskId, dates]) => ({ taskId, dates, ended: together || updateTask(taskId, dates) }));
 }
 
-/** Changed dates go out together once the dragging pauses. Until they are answered, `pending` has them to show. */
+/**
+ * Sends changed dates together, once the user stops dragging. Until they are answered, `pending` contains the new
+ * dates.
+ */
 export function useTimelineDateQueue(updateTask: SendDates, batch?: BatchOptions) {
   const latest = useLatest({ updateTask, batch, toast: useToast().toast });
   const [pending, setPending] = useState<PendingDates>(new Map());
@@ -71,6 +74,6 @@ export function useTimelineDateQueue(updateTask: SendDates, batch?: BatchOptions
   return { queue, pending };
 }
 
-/** A newer change of the same task stays. */
+/** Keeps a newer change of the same task. */
 const without = (all: PendingDates, taskId: string, dates: TimelineDates): PendingDates =>
   new Map([...all].filter(([id, queued]) => id !== taskId || queued !== dates));

@@ -6,7 +6,7 @@ import { buildDayCells, type DayCell } from "../geometry";
 export const TIMELINE_ZOOMS = ["week", "month", "quarter"] as const;
 export type TimelineZoom = (typeof TIMELINE_ZOOMS)[number];
 
-/** `leadDays` lie before today; `stepDays` is what "Earlier" and "Later" move by. */
+/** `leadDays` is the number of days before today. `stepDays` is how far "Earlier" and "Later" move. */
 const ZOOM_SPECS: Readonly<Record<TimelineZoom, { days: number; leadDays: number; stepDays: number }>> = {
   week: { days: 14, leadDays: 3, stepDays: 7 },
   month: { days: 42, leadDays: 7, stepDays: 28 },
@@ -33,7 +33,7 @@ export function buildTimelineRange(zoom: TimelineZoom, shiftSteps: number, now: 
 }
 
 const MONDAY = 1;
-/** Two labels that are closer than this crowd each other. */
+/** Labels that are closer than this would overlap. */
 const LEAST_DAYS_APART = 3;
 
 export function buildScaleMarks(range: TimelineRange, zoom: TimelineZoom): { index: number; label: string }[] {
@@ -45,7 +45,7 @@ export function buildScaleMarks(range: TimelineRange, zoom: TimelineZoom): { ind
   return marks[1] && marks[1].index < LEAST_DAYS_APART ? marks.slice(1) : marks;
 }
 
-/** Noon of the day at that share of the chart's width; beside the chart, of the nearest day. */
+/** Noon of the day at this position, from 0 to 1. Outside the chart, the nearest day. */
 export function dayAtRatio(range: TimelineRange, ratio: number): string {
   const index = clamp(Math.floor(ratio * range.days), 0, range.days - 1);
   return parseDayKey(dayKeyFromDate(addDays(range.start, index))).toISOString();

@@ -4,7 +4,7 @@ import { daySpan } from "../geometry";
 import type { TimelineRange } from "./range";
 
 export type TimelineDates = Pick<Task, "startDate" | "dueDate">;
-/** Both dates, or only one of them. */
+/** "move" changes both dates, the others only one. */
 export type TimelineDragMode = "move" | "start" | "end";
 
 export interface TimelineDragPreview {
@@ -16,7 +16,7 @@ export interface TimelineDragPreview {
 export interface TimelineRow {
   task: Task;
   kind: "bar" | "milestone";
-  /** Not cut to the range. */
+  /** May be outside the visible range. */
   startIndex: number;
   endIndex: number;
   visible: boolean;
@@ -27,7 +27,7 @@ export function splitTimelineTasks(tasks: readonly Task[]): { dated: Task[]; uns
   return { dated: tasks.filter(isDated), unscheduled: tasks.filter((task) => !isDated(task)) };
 }
 
-/** One date stands in for the other. */
+/** If a date is missing, the other one is used. */
 function endsOf({ startDate, dueDate }: TimelineDates) {
   const start = startDate ?? dueDate;
   return start ? { start, due: dueDate ?? start } : null;
@@ -51,7 +51,7 @@ export const byFirstDay = (a: TimelineRow, b: TimelineRow): number =>
 export const buildRows = (tasks: readonly Task[], range: TimelineRange): TimelineRow[] =>
   tasks.flatMap((task) => layoutTimelineRow(task, range) ?? []).sort(byFirstDay);
 
-/** The dragged row as it would be, still in its place. */
+/** Shows the dragged row with its new dates, at its old position in the list. */
 export const withDragPreview = (rows: readonly TimelineRow[], range: TimelineRange, preview: TimelineDragPreview) =>
   rows.map((row) =>
     row.task.id === preview.taskId
@@ -59,7 +59,7 @@ export const withDragPreview = (rows: readonly TimelineRow[], range: TimelineRan
       : row,
   );
 
-/** Always both dates, with their times of day. One end is never dragged past the other. */
+/** Returns both dates with their time of day. The start can't be dragged past the end. */
 export function datesAfterDrag(task: TimelineDates, mode: TimelineDragMode, deltaDays: number): TimelineDates {
   const ends = endsOf(task);
   if (!ends) {

@@ -15,13 +15,13 @@ import { UnscheduledTray } from "./unscheduled-tray";
 import "./timeline.css";
 
 interface TaskTimelineProps {
-  /** Of the nearest store, which takes their new dates. */
+  /** Tasks of the nearest store, which saves their new dates. */
   tasks: readonly Task[];
-  /** Whose zoom is remembered: a project's id, or a page's name. */
+  /** The id of a project or the name of a page. The zoom is remembered for it. */
   preferencesId: string;
   barColor: (task: Task) => string;
   now: Date;
-  /** The tasks' links, and those of them whose dates conflict. */
+  /** The dependencies between the tasks, and those with conflicting dates. */
   dependencies?: Record<"edges" | "conflicts", readonly TaskDependency[]>;
   readOnly?: boolean;
 }

@@ -8,7 +8,7 @@ interface TimelineToolbarProps {
   onToday: () => void;
   onShift: (direction: 1 | -1) => void;
   onZoom: (zoom: TimelineZoom) => void;
-  /** Where the tasks can have links. */
+  /** Undefined if the tasks have no dependencies. */
   dependencies?: { shown: boolean; conflictCount: number; onToggle: () => void; onConflict: () => void };
 }
 

@@ -3,16 +3,16 @@ import { memo, useDeferredValue, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { Chip } from "../../../kit";
 
-/** More than the tray shows at once; scrolling towards their end brings the next ones. */
+/** More than fit into the tray. Scrolling loads the next ones. */
 const CHIPS_AT_A_TIME = 120;
-/** Drawn with the chart; the others follow when there is time. */
+/** These are drawn together with the chart, the others when there is time. */
 const FIRST_CHIPS = 24;
 
 interface UnscheduledTrayProps {
   tasks: readonly Task[];
   readOnly: boolean;
   canDrag: (task: Task) => boolean;
-  /** Null when the drag is over. */
+  /** Called with null when the drag ends. */
   onDrag: (taskId: string | null) => void;
   onOpen: (taskId: string) => void;
 }

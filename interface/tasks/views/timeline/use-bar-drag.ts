@@ -4,7 +4,7 @@ import type { TimelineDragMode, TimelineDragPreview } from "./rows";
 const DRAG_THRESHOLD_PX = 4;
 
 interface BarDragOptions {
-  /** Spans exactly the days. */
+  /** Must have the exact width of all days. */
   chartRef: Readonly<RefObject<HTMLElement | null>>;
   days: number;
   onClick: (taskId: string) => void;
@@ -17,7 +17,7 @@ interface Drag extends TimelineDragPreview {
   movable: boolean;
 }
 
-/** Bars start a drag; `handlers` go on the element of `chartRef`, which follows it to its end. */
+/** Lets the user drag bars. Put `handlers` on the element of `chartRef`. */
 export function useTimelineBarDrag({ chartRef, days, onClick, onCommit }: BarDragOptions) {
   const drag = useRef<Drag | null>(null);
   const [preview, setPreview] = useState<TimelineDragPreview | null>(null);
@@ -29,7 +29,7 @@ export function useTimelineBarDrag({ chartRef, days, onClick, onCommit }: BarDra
       return;
     }
     event.stopPropagation();
-    // Not the bar: it would lose the pointer when its row changes places or it turns into a milestone.
+    // Capture the pointer with the chart, because the bar may be moved or replaced during the drag.
     chart.setPointerCapture(event.pointerId);
     drag.current = { taskId, mode, movable, deltaDays: 0, fromX: event.clientX, dayWidth: width / days };
   };

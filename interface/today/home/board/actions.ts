@@ -26,7 +26,7 @@ export function addProjectPinWidget(projectId: string): void {
   changeCanvasLayout((layout) => appendInFirstSlot(layout, pin));
 }
 
-/** Answers the toast, whose "Undo" brings back the whole board as it was. */
+/** Returns the toast. Its "Undo" restores the whole board. */
 export function removeLayoutItem({ instanceId, type }: DashboardLayoutItem) {
   const snapshot = read();
   const { hidden, layout } = snapshot;

@@ -3,7 +3,7 @@ import type { RdIconName } from "../../../kit";
 
 export const DASHBOARD_CANVAS_COLS = 24;
 
-/** In columns and rows. Every widget may take the whole width. */
+/** In columns and rows. Every widget can have the full width. */
 interface LayoutLimits {
   defaultW: number;
   defaultH: number;
@@ -22,7 +22,7 @@ interface WidgetDefinition {
   description: string;
   icon: RdIconName;
   limits: LayoutLimits;
-  /** What its placeholder looks like. "planning" and "metrics" are padded; rows reach the frame's edges. */
+  /** The look of its placeholder. "planning" and "metrics" have padding, the others reach the frame's edges. */
   body: "checks" | "people" | "rows" | "planning" | "metrics";
   open?: OpenTarget;
   requires?: readonly ("habits" | "goals" | "routines" | "projects")[];
@@ -31,7 +31,7 @@ interface WidgetDefinition {
 const COMPACT: LayoutLimits = { defaultW: 12, defaultH: 6, minW: 9, minH: 5, maxH: 10 };
 const OPEN_INSIGHTS = { href: "/home/insights", label: msg("Open Insights") };
 
-/** In the order of the library. */
+/** In the order of the list for adding widgets. */
 const DEFINITIONS = {
   tasks_overview: {
     label: msg("Tasks"),
@@ -127,7 +127,7 @@ const DEFINITIONS = {
 } as const satisfies Record<string, WidgetDefinition>;
 
 export type WidgetType = keyof typeof DEFINITIONS;
-/** A board holds each of these at most once, and any number of pins. */
+/** Each of these can be on the board once. Pinned projects can be added any number of times. */
 export type WidgetId = Exclude<WidgetType, "project_pin">;
 
 export const WIDGET_DEFINITIONS: Readonly<Record<WidgetType, WidgetDefinition>> = DEFINITIONS;

@@ -6,7 +6,7 @@ export interface WidgetProps {
   item: DashboardLayoutItem;
 }
 
-/** What all widgets of the board share. */
+/** Data that the board's widgets share. */
 export const [BoardContext, useBoard] = provided<{ editing: boolean; rows: TodayTaskRows }>(
   "useBoard",
   "HomeWidgetsView",

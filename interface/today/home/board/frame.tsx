@@ -11,11 +11,11 @@ import { HomeWidgetMenu, toContextMenuItems, useWidgetMenuItems } from "./menus"
 import { WidgetBody, WidgetBodySkeleton } from "./skeletons";
 
 interface HomeWidgetFrameProps extends WidgetProps {
-  /** In place of the catalogue's. */
+  /** Replaces the title in the catalogue. */
   title?: string | undefined;
   open?: OpenTarget | undefined;
   count?: number | undefined;
-  /** While `active`, the widget's placeholder shows and `label` is announced. */
+  /** While `active`, shows a placeholder and announces `label` to screen readers. */
   loading?: { active: boolean; label: string };
   children: ReactNode;
 }

@@ -42,7 +42,8 @@ export const HomeWidgetBoard = memo(function HomeWidgetBoard(props: { items: Das
       }),
     [items],
   );
-  // Only at the end of a drag or a resize: the grid also reports its compacted layout on a mere look.
+  // Only called when the user has moved or resized a widget. The grid also reports layouts that it has compacted by
+  // itself.
   const commit = (grid: Layout) => {
     const next = fromGridLayout(grid, items);
     if (!sameLayout(next, items)) {
@@ -69,7 +70,7 @@ export const HomeWidgetBoard = memo(function HomeWidgetBoard(props: { items: Das
   );
 });
 
-/** Known before the first paint, which the grid's own hook doesn't promise. */
+/** Measured before the first paint, unlike with the grid's own hook. */
 function useContainerWidth(): [RefCallback<HTMLElement>, number] {
   const [width, setWidth] = useState(0);
   const ref = useCallback((element: HTMLElement) => {

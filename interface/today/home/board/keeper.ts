@@ -8,7 +8,7 @@ import { routinesResource } from "../../../personal/routines/store";
 import { WIDGET_DEFINITIONS } from "./catalogue";
 import { dashboardLayoutPrefs } from "./stored-layout";
 
-/** Keeps what the board's widgets read loaded, whatever page is shown. */
+/** Keeps the data of the board's widgets loaded, whatever page is shown. */
 export function BoardDataKeeper() {
   const { layout } = dashboardLayoutPrefs.useValue();
   const { context: lifeContext } = useLifeContext();

@@ -14,13 +14,13 @@ interface Rect {
 }
 
 export interface DashboardLayoutItem extends Rect {
-  /** The type itself, except for a pin. */
+  /** Usually the same as the type. Each pinned project has its own. */
   instanceId: string;
   type: WidgetType;
   config?: { projectId: string };
 }
 
-/** Its order is not the one on screen. */
+/** The order of the items doesn't matter. */
 export type DashboardLayout = readonly DashboardLayoutItem[];
 
 const rectsOverlap = (a: Rect, b: Rect) => a.x < b.x + b.w && a.x + a.w > b.x && a.y < b.y + b.h && a.y + a.h > b.y;
@@ -37,7 +37,7 @@ export function clampLayoutItem(item: DashboardLayoutItem): DashboardLayoutItem 
   };
 }
 
-/** The highest row with room, and in it the leftmost column. */
+/** The first free place, searched row by row. */
 function findFirstOpenSlot(existing: DashboardLayout, w: number, h: number) {
   for (let y = 0; y < SEARCHED_ROWS; y += 1) {
     for (let x = 0; x <= DASHBOARD_CANVAS_COLS - w; x += 1) {
@@ -59,7 +59,10 @@ export function appendInFirstSlot(layout: DashboardLayout, item: DashboardLayout
   return [...layout, { ...sized, ...findFirstOpenSlot(layout, sized.w, sized.h) }];
 }
 
-/** From the top left on, each item sinks from its `startRow` until it is clear of those placed before it. */
+/**
+ * Places the items one after another, from top left. Each moves down from its `startRow` until it overlaps none of the
+ * earlier ones.
+ */
 function settle(
   layout: DashboardLayout,
   startRow: (item: Rect) => number,
@@ -79,7 +82,7 @@ function settle(
 
 export const compactLayoutVertical = (layout: DashboardLayout): DashboardLayout => settle(layout, () => 0);
 
-/** Changes one item, and pushes down those that are in its way. */
+/** Changes an item and moves others down if they are in its way. */
 function replaceItem(layout: DashboardLayout, instanceId: string, update: (item: Rect) => Partial<Rect>) {
   const index = layout.findIndex((item) => item.instanceId === instanceId);
   const item = layout[index];

@@ -75,7 +75,7 @@ interface LibraryRowProps {
   onSelect: () => void;
 }
 
-/** A chosen row is not `disabled`, which would drop the keyboard's place in the list. */
+/** Not `disabled` after it was selected, because the row would lose the focus. */
 function LibraryRow({ icon, label, description, added = false, onSelect }: LibraryRowProps) {
   const { t } = useTranslation();
   return (

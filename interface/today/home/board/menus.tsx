@@ -17,7 +17,7 @@ import { applyWidthPreset, type DashboardLayoutItem } from "./layout";
 
 type WidgetMenuItems = ReturnType<typeof useWidgetMenuItems>;
 
-/** What both menus of a widget offer. */
+/** The entries that both menus of a widget have. */
 export function useWidgetMenuItems(item: DashboardLayoutItem, target: OpenTarget | undefined) {
   const navigate = useNavigate();
   const { toast } = useToast();

@@ -3,7 +3,10 @@ import { WhenIdle } from "../../../base/idle";
 
 const loadKeeper = async () => (await import("./keeper")).BoardDataKeeper;
 
-/** Provides nothing, so no page is mounted anew when a widget comes or goes, and no store is part of a start. */
+/**
+ * Only mounts the keeper, when the window is idle. So adding a widget doesn't remount the page, and the start doesn't
+ * load the stores.
+ */
 export const DashboardPersonalProviders = ({ children }: { children: ReactNode }) => (
   <>
     {children}

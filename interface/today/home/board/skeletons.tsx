@@ -39,7 +39,7 @@ export function WidgetBody({ type, children }: { type: WidgetType; children: Rea
   return <div className={classNames("home-widget__body", isPadded && "home-widget__body--pad")}>{children}</div>;
 }
 
-/** Every placeholder stands where its widget will. */
+/** Placeholders at the positions of the user's own widgets. */
 export function HomeWidgetsSkeleton() {
   const { t } = useTranslation();
   const { layout } = dashboardLayoutPrefs.useValue();

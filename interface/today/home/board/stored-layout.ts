@@ -17,7 +17,7 @@ export interface DashboardLayoutPrefs {
   layout: DashboardLayout;
 }
 
-/** One board for both life contexts. Reading converts an older form but never writes it back. */
+/** The same board for both life contexts. Older formats are converted when reading, but not written back. */
 export const dashboardLayoutPrefs = createScopedPreference<DashboardLayoutPrefs>(
   "tarnivex:dashboard-layout:combined",
   parseLayoutPrefs,
@@ -85,13 +85,13 @@ function readItem(entry: unknown, typeField: "id" | "type"): DashboardLayoutItem
   return identity && rect && { ...identity, ...rect };
 }
 
-/** The first of two with one id counts. */
+/** If two items have the same id, the first one counts. */
 const sanitizeLayout = (layout: DashboardLayout): DashboardLayout =>
   layout
     .filter((item) => layout.find(({ instanceId }) => instanceId === item.instanceId) === item)
     .map(clampLayoutItem);
 
-/** Up to version 3 a widget was one or two columns wide, and one or two rows high. */
+/** Until version 3, a widget was one or two columns wide and one or two rows high. */
 function withOrderFormSize(id: WidgetId, size: unknown): DashboardLayoutItem {
   const item = createLayoutItem(id);
   return {
@@ -101,7 +101,7 @@ function withOrderFormSize(id: WidgetId, size: unknown): DashboardLayoutItem {
   };
 }
 
-/** Version 5 stored its four starter widgets with a tasks widget that ended above the progress widget beside it. */
+/** Version 5 stored a default board whose tasks widget was too short. Correct it. */
 function repairStaleDefaultLayoutHeights(layout: DashboardLayout): DashboardLayout {
   const [planning, tasks, upcoming, progress] = DEFAULT_WIDGET_ORDER.map((id) =>
     layout.find(({ type }) => type === id),

@@ -54,7 +54,7 @@ export function HomeWidgetsView({ editing, onAddWidget, scrollRef }: HomeWidgets
   );
 }
 
-/** Of the stores that only a widget reads. */
+/** The first error of the stores that the board's widgets use. */
 function useWidgetsError(layout: DashboardLayout): string | null {
   const shows = (type: WidgetType) => layout.some((item) => item.type === type);
   const { context: lifeContext } = useLifeContext();

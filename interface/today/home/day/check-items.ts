@@ -6,7 +6,7 @@ import { buildTodayHabitRows } from "../../../personal/habits/today-rows";
 import { findRoutineCompletion } from "../../../personal/routines/progress";
 import { useRoutines } from "../../../personal/routines/provider";
 
-/** A habit or a routine, as a row to tick. */
+/** A habit or routine, shown as a row with a checkbox. */
 export interface TodayCheckItem {
   id: string;
   title: string;

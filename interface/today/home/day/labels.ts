@@ -10,7 +10,7 @@ export const hasSpecificTime = (iso: string | null): iso is string => !ALL_DAY_T
 export const formatTomorrowTime = (iso: string | null): string =>
   hasSpecificTime(iso) ? formatTimeOfDay(new Date(iso)) : t("All day");
 
-/** "long" is for the inside of an English sentence. */
+/** Use "long" inside an English sentence. */
 export function formatOverdueLabel(iso: string, now: Date, style: "short" | "long" = "short"): string {
   const due = new Date(iso);
   const days = daysBetween(due, now);
@@ -34,7 +34,7 @@ export function todaySummaryLine(openTasks: number, openHabits: number): string 
   return openHabits > 0 ? t("{{habits}}.", { habits }) : null;
 }
 
-/** "2 more than yesterday", where `before` is "yesterday". Nothing against nothing is no comparison. */
+/** For example "2 more than yesterday", where `before` is "yesterday". Null if both numbers are 0. */
 export function countDelta(current: number, previous: number, before: string): string | null {
   if (current === previous) {
     return current === 0 ? null : `Same as ${before}`;

@@ -14,6 +14,6 @@ function resolveTodayLoopPhaseFromHour(hour: number, cutoffHour: number): TodayL
   return hour >= TODAY_LOOP_EVENING_HOUR ? "evening" : "now";
 }
 
-/** The address holds over the clock. */
+/** The address takes precedence over the time of day. */
 export const resolveTodayLoopPhase = (queryPhase: string | null, hour: number, cutoffHour: number): TodayLoopPhase =>
   parseTodayLoopPhase(queryPhase) ?? resolveTodayLoopPhaseFromHour(hour, cutoffHour);

@@ -9,7 +9,7 @@ import { RoutinesProvider } from "../../../personal/routines/provider";
 import { useUnfilteredTasks } from "../../../tasks/store/use-unfiltered-tasks";
 import { isDone, isOpen, splitTodayTasks } from "./selection";
 
-/** The tasks as they stand today, worked out once for a page. */
+/** Today's tasks, calculated once per page. */
 export const [DayContext, useDay] = provided<ReturnType<typeof useDayValue>>("useDay", "TodayLoopProviders");
 
 const DayProvider: Provider = ({ children }) => <DayContext value={useDayValue()}>{children}</DayContext>;
@@ -26,8 +26,8 @@ const PROVIDERS: readonly Provider[] = [
 ];
 
 /**
- * What the pages about the day read. In a kept page that is hidden the stores stay and the children go, so that no
- * change of a task costs anything here: state that must last lies above it.
+ * The data for pages about the day. While a kept page is hidden, the stores stay but the content is unmounted, so that
+ * changed tasks cause no work. State that should be kept has to be outside.
  */
 export const TodayLoopProviders = ({ children }: { children: ReactNode }) => withProviders(PROVIDERS, children);
 
@@ -40,16 +40,19 @@ function useDayValue() {
     const { overdue, dueToday } = splitTodayTasks(tasks, now);
     return {
       todayKey,
-      /** A moment of today. It keeps its identity all day, so its time of day means nothing. */
+      /** A time on the current day. It is the same object all day, so don't use its time of day. */
       now,
       tasks,
       overdue,
       dueToday,
       openToday: dueToday.filter(isOpen),
       doneToday: dueToday.filter(isDone),
-      /** There is no task to show yet. */
+      /** True until there are tasks to show. */
       isLoading,
-      /** The first tasks of a long list show sooner. Counts, figures and what moves them all wait for this. */
+      /**
+       * True when all tasks are loaded. The first tasks of a long list are shown earlier, but numbers have to wait for
+       * this.
+       */
       isWhole: !isLoading && !isPartial,
       loadError,
     };

@@ -5,12 +5,12 @@ import { createBus } from "../../../base/bus";
 import { readStoredText, writeStoredText } from "../../../base/stored-text";
 import { isValidDayKey } from "../../../kit/dates/days";
 
-/** Of the device, whoever is signed in. */
+/** Shared by all users of this device. */
 const RITUAL_DONE_KEY = "tarnivex.planning.ritual-done";
 
 export type RitualKind = "morning" | "evening";
 
-/** The day on which each was last finished. */
+/** The day on which each was completed last. */
 export type RitualDoneState = Record<`${RitualKind}DoneOn`, string | null>;
 
 const { subscribe: subscribeRitualDone, notify } = createBus();

@@ -48,7 +48,7 @@ function eveningBody(count: number): string {
     : t("You finished {{count}} tasks. Review them and line up tomorrow.", { count });
 }
 
-/** Its `body` counts tasks, and is true only once the day `isWhole`. */
+/** `body` contains the number of tasks, which is only correct when the day `isWhole`. */
 export function useTodayRitual(phase: TodayLoopPhase): TodayRitual | null {
   const { todayKey, dueToday, doneToday } = useDay();
   const state = useRitualDone();

@@ -5,12 +5,12 @@ export const isDone = (task: Task): boolean => task.status === "done";
 
 export const isOpen = (task: Task): boolean => !isDone(task) && !task.archivedAt;
 
-/** NaN without a due date, which passes no comparison. */
+/** NaN if there is no due date. Comparisons with NaN are always false. */
 const dueTime = (task: Task) => Date.parse(task.dueDate ?? "");
 
 const nextMidnight = (day: Date) => startOfLocalDay(addDays(day, 1));
 
-/** Both in the order given. A done task stays among today's, and is never overdue. */
+/** Keeps the order. Completed tasks are included in today's, but never in the overdue ones. */
 export function splitTodayTasks(tasks: readonly Task[], now: Date) {
   const [start, end] = [startOfLocalDay(now).getTime(), nextMidnight(now).getTime()];
   const overdue: Task[] = [];
@@ -26,7 +26,7 @@ export function splitTodayTasks(tasks: readonly Task[], now: Date) {
   return { overdue, dueToday };
 }
 
-/** From `start` up to but without `end`, earliest first, done ones too. */
+/** Tasks due from `start` until before `end`, earliest first. Includes completed ones. */
 export function tasksDueBetween(tasks: readonly Task[], start: Date, end: Date): Task[] {
   const [from, until] = [start.getTime(), end.getTime()];
   return tasks
@@ -41,12 +41,12 @@ export function tasksDueBetween(tasks: readonly Task[], start: Date, end: Date):
 export const tasksDueOn = (tasks: readonly Task[], day: Date): Task[] =>
   tasksDueBetween(tasks, startOfLocalDay(day), nextMidnight(day));
 
-/** When a task counts as completed, if it does. */
+/** Returns when a task was completed, or null. */
 type CompletionOf = (task: Task) => string | null;
 
 const whileDone: CompletionOf = (task) => (isDone(task) && !task.archivedAt ? task.completedAt : null);
 
-/** From `start` up to but without `end`; null leaves the end open. */
+/** Tasks completed from `start` until before `end`. If `end` is null, there is no limit. */
 export function completedBetween(tasks: readonly Task[], start: Date, end: Date | null, completionOf = whileDone) {
   const [from, until] = [start.getTime(), end?.getTime() ?? Number.POSITIVE_INFINITY];
   return tasks.filter((task) => {
@@ -58,7 +58,7 @@ export function completedBetween(tasks: readonly Task[], start: Date, end: Date 
 export const completedOn = (tasks: readonly Task[], day: Date): Task[] =>
   completedBetween(tasks, startOfLocalDay(day), nextMidnight(day));
 
-/** Of those that had a due date; null when none had. The time of day doesn't count. */
+/** Only counts tasks with a due date, and ignores the time of day. Null if there are none. */
 export function onTimePercent(completed: readonly Task[]): number | null {
   const daysLate = completed.flatMap(({ dueDate, completedAt }) =>
     dueDate && completedAt ? daysBetween(new Date(dueDate), new Date(completedAt)) : [],

@@ -8,7 +8,7 @@ export function useTodayLoopPhase() {
   const [params] = useSearchParams();
   const { morningCutoffHour } = usePlanningPrefs().prefs;
   const write = useAddressWriter();
-  // A page that stood open overnight must not go on with yesterday's evening.
+  // Update at midnight, so that yesterday's review isn't shown the next morning.
   useTodayKey();
   return {
     phase: resolveTodayLoopPhase(params.get(PHASE_PARAM), new Date().getHours(), morningCutoffHour),

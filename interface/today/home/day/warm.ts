@@ -4,7 +4,7 @@ import { goalsResource } from "../../../personal/goals/store";
 import { habitsResource } from "../../../personal/habits/store";
 import { routinesResource } from "../../../personal/routines/store";
 
-/** What Today shows beside the tasks. Never rejects. */
+/** Loads everything that Today shows besides the tasks. Never rejects. */
 export const warmToday = () =>
   Promise.allSettled([
     loadPlanningPrefs(),

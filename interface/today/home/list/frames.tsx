@@ -4,7 +4,7 @@ import { classNames, KeyboardShortcutKeys, PageShell, RdIcon } from "../../../ki
 import "../../../kit/rows/rows.css";
 import "../today.css";
 
-/** The page around a list of the day and its rail, which moves below where the page is narrow. */
+/** The page around a list and its side column, which moves below in a narrow window. */
 export const TodayFrame = ({ className, ...page }: Omit<ComponentProps<typeof PageShell>, "tier">) => (
   <PageShell {...page} tier="workspace" className={classNames("today-page", className)} />
 );
@@ -27,7 +27,7 @@ export const TodayGroup = ({ label, count, danger = false, children }: TodayGrou
   </section>
 );
 
-/** Without `onAdd` it only holds the place of the row that is coming. */
+/** Without `onAdd`, it is a placeholder. */
 export function TodayAddRow({ onAdd }: { onAdd?: () => void }) {
   const { t } = useTranslation();
   return (

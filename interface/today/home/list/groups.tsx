@@ -11,7 +11,7 @@ import { TodayAddRow, TodayGroup } from "./frames";
 import type { HiddenSections } from "./sections";
 import { TodayCheckGroupSkeleton, TodayTasksGroupSkeleton } from "./skeletons";
 
-/** Each waits for its own store only. */
+/** Each group only waits for its own data. */
 export function TodayGroups({ hidden, habitItems }: { hidden: HiddenSections; habitItems: readonly TodayCheckItem[] }) {
   const { t } = useTranslation();
   const [habits, routines] = [useHabits(), useRoutines()];

@@ -2,7 +2,7 @@ import { parseJson } from "@shared/common/parse-json";
 import { msg } from "@shared/i18n/msg";
 import { readStoredText, writeStoredText } from "../../../base/stored-text";
 
-/** Of the device, whoever is signed in. */
+/** Shared by all users of this device. */
 const HIDDEN_SECTIONS_KEY = "tarnivex.today.hidden-sections";
 
 export const TODAY_MAIN_SECTIONS = [
@@ -20,7 +20,7 @@ export const TODAY_RAIL_SECTIONS = [
 
 export type TodaySection = (typeof TODAY_MAIN_SECTIONS | typeof TODAY_RAIL_SECTIONS)[number];
 
-/** It may also hold ids that this version doesn't know. */
+/** May contain ids that this version doesn't know. */
 export type HiddenSections = ReadonlySet<string>;
 
 export function readHiddenTodaySections(): HiddenSections {
@@ -28,7 +28,7 @@ export function readHiddenTodaySections(): HiddenSections {
   return new Set(Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : []);
 }
 
-/** Stores the new set too. */
+/** Also stores the new set. */
 export function toggleTodaySection(hidden: HiddenSections, id: TodaySection["id"]): HiddenSections {
   const next = new Set(hidden);
   if (!next.delete(id)) {

@@ -73,7 +73,7 @@ export function QuickCreateWidget({ item }: WidgetProps) {
   );
 }
 
-/** It knows no "now": from the cut-off on it offers the evening review. */
+/** From the evening on, it offers the review instead of planning. */
 export function PlanningWidget({ item }: WidgetProps) {
   const { t } = useTranslation();
   const { isWhole } = useDay();

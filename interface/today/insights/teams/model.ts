@@ -14,7 +14,7 @@ export interface TeamRow {
   completed: number;
   open: number;
   overdue: number;
-  /** Completions per week, oldest first. */
+  /** Completed tasks per week, oldest first. */
   trend: number[];
 }
 
@@ -23,7 +23,7 @@ const completedIn = (tasks: readonly Task[], start: Date, end: Date | null) =>
 
 const sumOf = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0);
 
-/** The range begins so many whole weeks before today, and today belongs to its last week. */
+/** The range consists of whole weeks, and today is in the last one. */
 export function buildTeamsInsightsModel(
   teams: readonly Pick<Team, "id" | "name">[],
   tasks: readonly Task[],

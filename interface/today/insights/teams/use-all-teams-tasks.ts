@@ -13,11 +13,11 @@ type ByTeam<Value> = Readonly<Record<string, Value | undefined>>;
 
 const readCached = (teamId: string) => readUsableTasks(teamTaskListCache, teamId);
 
-/** The tasks of all root teams, through the cache that the teams' own screens use. */
+/** The tasks of all top-level teams. Shares the cache of the teams' own pages. */
 export function useAllTeamsTasks() {
   const { teams, isInitialLoading, error: teamsError } = useTeams();
   const rootTeams = useMemo(() => teams.filter(({ parentTeamId }) => !parentTeamId), [teams]);
-  // Held here too: the cache drops a quiet team's list after some minutes, however long the page stands open.
+  // Also kept here, because the cache drops a list after some minutes.
   const [lists, setLists] = useState<ByTeam<readonly Task[]>>({});
   const [errors, setErrors] = useState<ByTeam<string | null>>({});
 
@@ -48,7 +48,8 @@ export function useAllTeamsTasks() {
     return subscribeSessionRecovery(() => load(rootTeams));
   }, [load, rootTeams]);
   useSyncInvalidation((_options, change) => {
-    // A change of personal tasks names no team, and is no reason to read what is fresh. Missed events name nothing.
+    // Only reload the team in the event. An event without a team may be about personal tasks, so fresh lists aren't
+    // reloaded.
     const named = rootTeams.filter(({ id }) => id === change?.teamId);
     load(change?.teamId ? named : rootTeams, !change || (named.length > 0 && !change.syncFromCache));
   }, onTasksDataChanged);

@@ -13,7 +13,7 @@ type Completions = Pick<CompletionAnalyticsResponse, "buckets" | "totalCompleted
 const completionAnalytics = createResource<AnalyticsKey, Completions, TasksChanged>({
   keyOf: ({ lifeContext, from, to }) => `${lifeContext}:${from}:${to}`,
   initial: { buckets: [], totalCompleted: 0 },
-  // What was seen before shows at once, however old, and is always read anew behind.
+  // Old data is always shown first, and always reloaded.
   ages: { staleMs: 0, maxAgeMs: Number.POSITIVE_INFINITY },
   read: (key) => window.analytics.getCompletions({ ...key, bucket: "day", includeEvents: false, limit: 50 }),
   changedBy: onTasksDataChanged,

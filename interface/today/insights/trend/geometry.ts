@@ -34,7 +34,7 @@ export const buildTrendPolyline = (points: readonly TrendPoint[]): string =>
 export const buildTrendAreaPath = (points: readonly TrendPoint[]): string =>
   `M${PADDING_X},${BASELINE} L${buildTrendPolyline(points)} V${BASELINE} Z`;
 
-/** Centred on its point, with rounded top corners. */
+/** A bar with rounded top corners, centred on its point. */
 export function trendBarPath({ x, y }: TrendPoint, total: number): string {
   const half = Math.min(MAX_BAR_WIDTH, stepOf(total) * 0.6) / 2;
   const [left, right] = [x - half, x + half];
@@ -43,14 +43,14 @@ export function trendBarPath({ x, y }: TrendPoint, total: number): string {
   return `M${left},${BASELINE} V${y + radius} ${top} V${BASELINE} Z`;
 }
 
-/** Halfway to both neighbours, and to the edge where there is none. */
+/** The area that belongs to a point, up to the middle between it and its neighbours. */
 export function trendHitBand(index: number, total: number): { x: number; width: number } {
   const edge = (position: number) => PADDING_X + stepOf(total) * position;
   const x = index === 0 ? 0 : edge(index - 0.5);
   return { x, width: (index === total - 1 ? CHART_WIDTH : edge(index + 0.5)) - x };
 }
 
-/** The last day always has its label, and one that would run into it gives way. */
+/** The last day always has a label. Labels that would overlap it are left out. */
 export const shouldShowTrendLabel = (index: number, total: number): boolean =>
   index === total - 1 ||
   (index % trendLabelEvery(total) === 0 && trendLabelOffsetPercent(index, total) <= 100 - LAST_LABEL_PERCENT);

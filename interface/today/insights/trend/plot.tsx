@@ -119,7 +119,7 @@ function TrendLineMarks({ points, active, type }: MarksProps) {
 
 interface CompletionChartTipProps {
   surfaceRef: RefObject<SVGSVGElement | null>;
-  /** In the chart's units. */
+  /** In the chart's own units. */
   x: number;
   y: number;
   text: string;

@@ -2,7 +2,7 @@ import type { CompletionBucket } from "@shared/productivity/analytics";
 import { addDays, dayKeyFromDate, daysBetween, parseDayKey } from "../../../kit/dates/days";
 import { formatMonthDay } from "../../../kit/dates/format";
 
-/** One bucket for every day of the range, and none beyond it. */
+/** Returns exactly one bucket for every day of the range. */
 export function fillCompletionBuckets(from: string, to: string, buckets: readonly CompletionBucket[]) {
   const counts = new Map(buckets.map(({ date, count }) => [date, count]));
   const first = parseDayKey(from);

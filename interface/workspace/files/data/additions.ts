@@ -1,6 +1,6 @@
 import { t } from "../../../base/i18n";
 
-/** Splits what was chosen into what is new, and what is there already or was chosen twice. */
+/** Separates the new items from those that already exist or were selected twice. */
 export function leaveOutDuplicates<Item>(
   chosen: readonly Item[],
   held: readonly string[],
@@ -19,7 +19,7 @@ export function leaveOutDuplicates<Item>(
 
 export interface Additions {
   added: number;
-  /** Their names. */
+  /** The names of the items that already exist. */
   duplicates: readonly string[];
 }
 
@@ -37,7 +37,7 @@ const linkTexts = (added: number, provider: string) => ({
   all: added === 1 ? `${provider} file linked` : `${added} ${provider} files linked`,
 });
 
-/** What came of an upload, or of linking files of a provider. Null when there is nothing to tell. */
+/** The message after an upload or after linking files. Null if there is nothing to say. */
 export function describeAdditions(
   { added, duplicates }: Additions,
   provider?: string,

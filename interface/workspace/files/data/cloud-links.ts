@@ -20,7 +20,7 @@ import { driveLinks, showNewTeamFile } from "./library";
 const linkedIds = (files: readonly TeamFile[], provider: DriveLinkKind): string[] =>
   files.flatMap(({ origin }) => (origin.source === "drive" && origin.kind === provider ? origin.externalId : []));
 
-/** The files of a provider that the team has linked. Without a provider nothing is read. */
+/** The files of a provider that are linked to the team. Without a provider, nothing is loaded. */
 export function useLinkedExternalIds(teamId: string, provider: DriveLinkKind | null): ReadonlySet<string> {
   const { data } = useResource(driveLinks, provider && teamId, { forceOnMount: true });
   return useMemo(() => new Set(provider ? linkedIds(data, provider) : []), [data, provider]);
@@ -30,12 +30,12 @@ interface CloudLinking {
   teamId: string;
   provider: DriveLinkKind;
   toast: ReturnType<typeof useToast>["toast"];
-  /** With null when the last one is through. */
+  /** Called with null after the last file. */
   onFile: (name: string | null) => void;
   onProgress: ReportCloudLinkProgress;
 }
 
-/** Links the files that aren't linked yet, whatever becomes of the others. Rejects when not one could be. */
+/** Links all files that aren't linked yet and continues after errors. Only rejects if none could be linked. */
 export async function linkCloudFiles(
   { files, connectionId }: CloudPick,
   { teamId, provider, toast, onFile, onProgress }: CloudLinking,

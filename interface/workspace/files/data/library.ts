@@ -13,7 +13,7 @@ interface TeamFilesKey extends TeamFilesFilter {
 
 const NO_FILES: Files = [];
 
-/** The newest 50 of each filter and search. Older ones are found by searching. */
+/** The newest 50 files for each filter and search. Older ones can only be found by searching. */
 export const teamFiles = createResource({
   keyOf: ({ teamId, source, search }: TeamFilesKey) =>
     [teamId, source, normalizeSearch(search).toLowerCase()].join(":"),
@@ -26,7 +26,7 @@ export const teamFiles = createResource({
   resolveError: (failure) => resolveErrorMessage(failure, "Could not load team files"),
 });
 
-/** All of a team's, from every provider: the picker marks what is linked already. */
+/** All linked files of a team. The picker marks them. */
 export const driveLinks = createTeamResource({
   initial: NO_FILES,
   read: (teamId) => readAllTeamFiles(teamId, "drive"),
@@ -36,7 +36,7 @@ export const driveLinks = createTeamResource({
 
 const LARGEST_PAGE = 100;
 
-/** Every page, however many there are. */
+/** Loads all pages. */
 export async function readAllTeamFiles(teamId: string, source: "library" | "drive"): Promise<Files> {
   const found = new Map<string, TeamFile>();
   let cursor: string | null | undefined;
@@ -55,7 +55,7 @@ const ofTeam =
   ({ teamId }: TeamFilesKey) =>
     teamId === wanted;
 
-/** First in every list, until the next read puts it into its place. */
+/** Adds the file at the top of every list, until the list is reloaded. */
 export function showNewTeamFile(file: TeamFile): void {
   const add = (files: Files) => (files.some(({ id }) => id === file.id) ? files : [file, ...files]);
   teamFiles.commit(add, ofTeam(file.teamId));
@@ -64,7 +64,7 @@ export function showNewTeamFile(file: TeamFile): void {
   }
 }
 
-/** Of a cloud link only the link. */
+/** For a linked file, only the link is deleted. */
 export async function deleteTeamFile(file: TeamFile): Promise<void> {
   const { id, teamId } = file;
   const remove = (files: Files) => files.filter((other) => other.id !== id);

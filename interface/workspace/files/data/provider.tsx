@@ -20,21 +20,21 @@ import {
 
 export interface TeamFiles {
   teamId: string;
-  /** Guests see the files of tasks and messages only. */
+  /** Guests only see files of tasks and messages. */
   isGuest: boolean;
   files: readonly TeamFile[];
   filter: TeamFilesFilter;
   setFilter: (change: Partial<TeamFilesFilter>) => void;
   isLoading: boolean;
   isRefreshing: boolean;
-  /** Of the last upload or rename, or else of the last read. */
+  /** The error of the last upload or rename, or else of loading the list. */
   error: string | null;
   isServerUnreachable: boolean;
-  /** Stands for an upload that still looks for duplicates. */
+  /** Shown while an upload is checked for duplicates. */
   startingUpload: TeamUploadProgress | null;
-  /** Reads the list again, and forgets what went wrong before. */
+  /** Reloads the list and removes earlier errors. */
   retry: () => Promise<void>;
-  /** Tells of its own success and failure. */
+  /** Shows its own result. */
   uploadFiles: (chosen: readonly File[]) => Promise<void>;
   deleteFile: (file: TeamFile) => Promise<void>;
   renameFile: (file: TeamFile, name: string) => Promise<TeamFile>;
@@ -52,7 +52,7 @@ interface TeamFilesProviderProps {
   children: ReactNode;
 }
 
-/** One team's files. For another team it needs another `key`. */
+/** The files of a team. For another team, change the `key`. */
 export function TeamFilesProvider({ teamId, isGuest, children }: TeamFilesProviderProps) {
   const { toast } = useToast();
   const [chosenFilter, setFilter] = useState<TeamFilesFilter>({ source: "all", search: "" });
@@ -119,7 +119,7 @@ export function TeamFilesProvider({ teamId, isGuest, children }: TeamFilesProvid
   return <TeamFilesContext value={value}>{children}</TeamFilesContext>;
 }
 
-/** What is being uploaded. It changes many times a second, so only what shows it may ask. */
+/** The progress of the upload. It changes many times per second, so only use it where it is shown. */
 export function useUploadProgress(): TeamUploadProgress | null {
   const { teamId, startingUpload } = useTeamFiles();
   return useTeamUpload(teamId) ?? startingUpload;

@@ -3,7 +3,7 @@ import type { DriveLinkKind } from "@shared/productivity/task-links";
 import type { TeamFileListQuery, TeamFileSource } from "@shared/teams/files";
 import { CLOUD_PROVIDER_IDS, getCloudProvider } from "../../../integrations/cloud/providers";
 
-/** "drive" is every cloud link, a provider's id only its own. */
+/** "drive" stands for all linked files, a provider's id for its own. */
 export type TeamFileSourceFilter = "all" | TeamFileSource | DriveLinkKind;
 
 interface SourceOption {
@@ -21,11 +21,11 @@ const SOURCE_OPTIONS: readonly SourceOption[] = [
   { value: "message", label: msg("Messages"), forGuests: true },
 ];
 
-/** Guests see no library. The labels are translated where they are shown. */
+/** Guests can't filter by the team's own files. The labels are translated where they are shown. */
 export const teamFileSourceOptions = (isGuest: boolean): readonly SourceOption[] =>
   SOURCE_OPTIONS.filter(({ forGuests }) => forGuests || !isGuest);
 
-/** "all" in the place of one that isn't offered. */
+/** Returns "all" if the filter isn't available. */
 export const toTeamFileSource = (value: string, isGuest: boolean): TeamFileSourceFilter =>
   teamFileSourceOptions(isGuest).find((option) => option.value === value)?.value ?? "all";
 

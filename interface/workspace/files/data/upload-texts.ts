@@ -11,7 +11,7 @@ export const uploadTitle = (progress: TeamUploadProgress): string =>
 export const uploadDetail = ({ fileName, ...progress }: TeamUploadProgress): string =>
   formatAttachmentTransferDetail({ kind: "upload", filename: fileName, ...progress });
 
-/** On the busy button, which is narrow. */
+/** A short text for the button. */
 export function uploadButtonLabel(progress: TeamUploadProgress): string {
   const percent = Math.round(progress.percent);
   if (progress.fileCount > 1) {

@@ -7,7 +7,7 @@ import { readAllTeamFiles, showNewTeamFile } from "./library";
 
 export interface TeamUploadProgress {
   fileName: string;
-  /** From 1. */
+  /** Starts at 1. */
   fileIndex: number;
   fileCount: number;
   percent: number;
@@ -26,7 +26,7 @@ export const startingProgress = ({ name, size }: File, fileCount: number): TeamU
 
 const placeOf = (teamId: string) => `team-files:${teamId}`;
 
-/** Also of an upload that was started when the section was last open. */
+/** Includes uploads that were started before the section was closed. */
 export function useTeamUpload(teamId: string): TeamUploadProgress | null {
   const [batch] = useUploadBatches(placeOf(teamId));
   const active = batch?.queue.activeIndex ?? 0;
@@ -45,15 +45,15 @@ export function useTeamUpload(teamId: string): TeamUploadProgress | null {
 
 export interface UploadProblem {
   message: string;
-  /** None for a file that was refused without being sent. */
+  /** Undefined if the file was refused without being sent. */
   failure?: unknown;
 }
 
 const nameKey = ({ name }: { name: string }) => name.trim().toLowerCase();
 
 /**
- * Uploads the files whose names the library doesn't hold, up to the first that fails. `shown` is what the screen has of
- * the team's files: the service's list may not have the latest yet.
+ * Uploads files whose names are new, and stops at the first error. `shown` are the files on screen, because the
+ * service's list may lack the latest ones.
  */
 export async function uploadTeamFiles(
   teamId: string,
@@ -79,7 +79,7 @@ export async function uploadTeamFiles(
       showNewTeamFile(await window.teamFiles.upload(teamId, file));
       added += 1;
     },
-    // Ends whichever upload runs, which is this one.
+    // Cancels the running upload, which is always this one.
     onCancelUpload: () => window.tasks.cancelAttachmentUpload(),
     onError(message, failure) {
       if (message) {

@@ -5,7 +5,7 @@ import { getCloudProvider } from "../../../integrations/cloud/providers";
 import { OAuthWaitingNotice } from "../../../integrations/connect/oauth-waiting-notice";
 import { Banner, Button } from "../../../kit";
 
-/** Offers to connect a drive while the team has no files. */
+/** Offers to connect a drive if the team has no files yet. */
 export function CloudConnectBanner({ teamId, provider }: { teamId: string; provider: DriveLinkKind }) {
   const { t } = useTranslation();
   const { label, bannerHint, Icon } = getCloudProvider(provider);

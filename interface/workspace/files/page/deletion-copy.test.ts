@@ -8,7 +8,7 @@ const ORIGINS: Record<string, TeamFileOrigin> = {
   attached: { source: "task", taskId: "1", taskTitle: "Lease" },
 };
 
-/** "theirs" is an upload that the user may not delete. */
+/** "theirs" is a file that the user may not delete. */
 function select(kinds: string): TeamFile[] {
   return kinds.split(" ").map((kind, index) => ({
     id: String(index),

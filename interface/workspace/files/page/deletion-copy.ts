@@ -11,7 +11,7 @@ export const bulkDeletionLabel = (deletable: Files): string => {
   return deletable.length === 1 ? t("Remove link") : t("Remove links");
 };
 
-/** A sentence for each reason why some of the selected files stay. */
+/** Says why some of the selected files won't be deleted. */
 function describeKept(selected: Files): string[] {
   const kept = selected.filter((file) => !canDeleteTeamFileFromLibrary(file));
   const attached = kept.filter(({ origin }) => origin.source === "task" || origin.source === "message").length;
@@ -26,7 +26,7 @@ function describeKept(selected: Files): string[] {
   ];
 }
 
-/** The question before several files are deleted, and what is told afterwards. */
+/** The texts of the confirmation and the result when several files are deleted. */
 export function describeBulkDeletion(selected: Files) {
   const deletable = selected.filter(canDeleteTeamFileFromLibrary);
   const kept = describeKept(selected);

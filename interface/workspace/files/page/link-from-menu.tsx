@@ -4,7 +4,7 @@ import { Button, MenuItem, MenuSeparator, RdFloatingMenu, RdIcon, useRdMenu } fr
 import type { CloudLinks, LinkableProvider } from "./use-cloud";
 import "./link-from-menu.css";
 
-/** Most addresses of accounts fit into it. */
+/** Wide enough for most e-mail addresses. */
 const MENU_WIDTH = 340;
 
 interface LinkFromMenuProps {
@@ -13,12 +13,12 @@ interface LinkFromMenuProps {
   size?: "sm" | "md";
 }
 
-/** Every drive, connected or not: its picker also connects an account. */
+/** A menu with all providers. If none of a provider's accounts is connected, its picker offers to connect one. */
 export function LinkFromMenu({ cloud, variant, size }: LinkFromMenuProps) {
   const { t } = useTranslation();
   const menu = useRdMenu();
   const closeAnd = (act: () => void) => () => {
-    // What opens takes the focus.
+    // Don't return the focus, because the picker takes it.
     menu.close(false);
     act();
   };

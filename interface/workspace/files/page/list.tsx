@@ -10,11 +10,11 @@ import { useFileActions } from "./use-file-actions";
 
 interface TeamFilesListProps {
   files: readonly TeamFile[];
-  /** In the place of a list without files. The dialog that has deleted the last one still closes over it. */
+  /** Shown if there are no files. The list stays mounted, because the confirmation may still be closing. */
   children: ReactNode;
 }
 
-/** The files with what can be done to one of them, or to those that are selected. */
+/** The files with actions for one or several of them. */
 export function TeamFilesList({ files, children }: TeamFilesListProps) {
   const { t } = useTranslation();
   const selection = useListSelection({ orderedIds: files.map(({ id }) => id) });

@@ -27,14 +27,14 @@ export function TeamFilesPage() {
   const fileInput = useRef<HTMLInputElement>(null);
   const chooseFiles = () => fileInput.current?.click();
 
-  // The list of the last filter stays in sight until the next one is there.
+  // Keep showing the old files until those of the new filter are loaded.
   const [settled, setSettled] = useState(files);
   if (!isLoading && settled !== files) {
     setSettled(files);
   }
   const shown = isLoading ? settled : files;
   const hasActiveFilters = filter.source !== "all" || filter.search.trim() !== "";
-  // An empty library that is merely renewed stays empty: its bar and its banners must not come and go.
+  // While an empty list is reloaded, it still counts as empty, so that nothing flickers.
   const state = { isLoading, fileCount: shown.length, hasActiveFilters, isGuestView: isGuest };
   const offersAccounts = cloud.mayConnect && !error && isTeamFilesTrueEmpty(state);
 
@@ -64,7 +64,7 @@ export function TeamFilesPage() {
           multiple
           onChange={({ target }) => {
             void actions.uploadFiles([...(target.files ?? [])]);
-            // Or the same file couldn't be chosen again.
+            // Reset the input, so that the same file can be chosen again.
             target.value = "";
           }}
         />
@@ -105,7 +105,7 @@ interface BusyOverlayProps {
   children: ReactNode;
 }
 
-/** Follows an upload by itself, so that the rows aren't drawn anew with every step of it. */
+/** A component of its own, so that the progress doesn't redraw the rows. */
 function BusyOverlay({ isRenewing, linkingFile, children }: BusyOverlayProps) {
   const { t } = useTranslation();
   const upload = useUploadProgress();

@@ -3,7 +3,7 @@ import { useTeamPage } from "../../../core/teams/page-context";
 import { TeamFilesProvider } from "../data/provider";
 import { TeamFilesPage } from "./page";
 
-/** The files of the team whose page is open. */
+/** The files of the open team. */
 export function TeamWorkFilesSection() {
   const { scope, callerRole } = useTeamPage();
   return (

@@ -6,7 +6,7 @@ import "./upload-button.css";
 
 type UploadButtonProps = Pick<ComponentProps<typeof Button>, "size" | "onClick" | "children">;
 
-/** Busy while files are uploaded, also those that were chosen when the section was last open. */
+/** Shows the progress of running uploads, including those started before the section was closed. */
 export function UploadButton(props: UploadButtonProps) {
   const progress = useUploadProgress();
   return (

@@ -18,13 +18,13 @@ import { useTeamFiles } from "../data/provider";
 export interface LinkableProvider {
   id: DriveLinkKind;
   isConnected: boolean;
-  /** The account, or how many there are. */
+  /** The account's name, or the number of accounts. */
   account: string | null;
 }
 
 export type CloudLinks = ReturnType<typeof useCloudLinks>;
 
-/** The drives whose files can be linked into the team's files. */
+/** The drives from which files can be linked. */
 export function useCloudLinks() {
   const { teamId, isGuest } = useTeamFiles();
   const { callerRole } = useTeamPage();
@@ -45,7 +45,7 @@ export function useCloudLinks() {
   });
   return {
     providers,
-    /** Not before the accounts are known: a team that has some would be offered them for a moment. */
+    /** Wait until the accounts are loaded. Otherwise the button would appear for a moment. */
     mayConnect: data !== null && canConnectCloudAccount({ accountMode, callerRole, count: connections.length, limit }),
     picking,
     openPicker: setPicking,

@@ -10,13 +10,13 @@ interface Question {
   title: string;
   message: ReactNode;
   confirmLabel: string;
-  /** Those still to delete: a second try takes up what a failure has left. */
+  /** The files that are left to delete. After an error, a second attempt continues with them. */
   waiting: Set<TeamFile>;
   onDone: () => void;
   onFailure?: (failure: unknown) => void;
 }
 
-/** Asks before files and links are deleted, one or several. The dialog keeps its words while the rows go. */
+/** Asks before files are deleted. The dialog keeps its text while the files disappear. */
 export function useFileDeletion() {
   const { t } = useTranslation();
   const { toast } = useToast();

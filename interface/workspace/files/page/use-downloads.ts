@@ -5,16 +5,16 @@ import { resolveErrorMessage } from "../../../base/error-messages";
 import { t } from "../../../base/i18n";
 import { useToast } from "../../../kit";
 
-/** A linked file lies in its drive, and its address is somebody else's: it is never fetched. */
+/** False for linked files. Their address belongs to another service, so they are never fetched. */
 export const isDownloadable = (file: TeamFile): boolean => !isDriveTeamFile(file);
 
-/** Saves files one after another, each where the user says. */
+/** Downloads files one after another. The user chooses where to save each one. */
 export function useFileDownloads() {
   const { toast } = useToast();
   const [isDownloading, setDownloading] = useState(false);
   return {
     isDownloading,
-    /** Answers whether none has failed. A declined place to save is no failure. */
+    /** Resolves to whether all downloads succeeded. Cancelling the save dialog doesn't count as an error. */
     async download(files: readonly TeamFile[]): Promise<boolean> {
       let saved = 0;
       setDownloading(true);

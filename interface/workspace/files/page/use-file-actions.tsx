@@ -23,7 +23,7 @@ interface FileActions {
   onDelete: (file: TeamFile) => void;
 }
 
-/** What can be done with one file: the items of its menu, and what they open. */
+/** The menu of a file, and the dialogs that it opens. */
 export function useFileActions({ onDownload, onDelete }: FileActions) {
   const navigate = useNavigate();
   const [previewed, setPreviewed] = useState<TeamFile | null>(null);
