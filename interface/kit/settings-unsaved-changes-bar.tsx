@@ -1,3 +1,4 @@
+import { type FocusEvent, useEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { useTranslation } from "../base/i18n";
 import { Button } from "./button";
@@ -34,10 +35,11 @@ export function SettingsUnsavedChangesBar({
   const { t } = useTranslation();
   useRegisterUnsavedChanges(visible);
   useGuardedLinks(visible);
+  const returnFocus = useFocusGivenBack(visible);
   return (
     visible &&
     createPortal(
-      <section className="unsaved" aria-label={t("Unsaved changes")} aria-live="polite">
+      <section className="unsaved" aria-label={t("Unsaved changes")} aria-live="polite" {...returnFocus}>
         <i aria-hidden="true" />
         <span>{message}</span>
         <Button variant="ghost" disabled={isSaving} onClick={() => onDiscard()}>
@@ -56,4 +58,28 @@ export function SettingsUnsavedChangesBar({
       document.body,
     )
   );
+}
+
+/** Who saves or discards by keyboard goes on at the field they came from, not at the top of the window. */
+function useFocusGivenBack(visible: boolean) {
+  const cameFrom = useRef<Element | null>(null);
+  useEffect(() => {
+    if (visible) {
+      return () => {
+        if (cameFrom.current instanceof HTMLElement && document.activeElement === document.body) {
+          cameFrom.current.focus({ preventScroll: true });
+        }
+        cameFrom.current = null;
+      };
+    }
+  }, [visible]);
+
+  // A button that is disabled while it saves loses the focus to nothing, and takes it back from there.
+  const follow = (entered: boolean) => (event: FocusEvent) => {
+    const { relatedTarget, currentTarget } = event;
+    if (relatedTarget && !currentTarget.contains(relatedTarget)) {
+      cameFrom.current = entered ? relatedTarget : null;
+    }
+  };
+  return { onFocus: follow(true), onBlur: follow(false) };
 }

@@ -60,6 +60,16 @@ export const CHANGELOG_RELEASES: readonly ChangelogRelease[] = [
       },
       {
         kind: "new",
+        title: "Inbox.",
+        text: "Answer mentions, invitations and approvals where they arrive.",
+      },
+      {
+        kind: "new",
+        title: "Templates and recurring tasks.",
+        text: "Set up once what comes round again, for yourself or for a team.",
+      },
+      {
+        kind: "new",
         title: "Search and shortcuts.",
         text: "Find or do anything from the command palette, and press ? for all keys.",
       },
@@ -67,6 +77,11 @@ export const CHANGELOG_RELEASES: readonly ChangelogRelease[] = [
         kind: "new",
         title: "Several accounts.",
         text: "Stay signed in to each, protected by passkeys or an authenticator app.",
+      },
+      {
+        kind: "new",
+        title: "Your way.",
+        text: "Pick your language, a light or dark theme, and the text size, density and contrast that suit you.",
       },
     ],
   },

@@ -1,5 +1,6 @@
+import { msg } from "@shared/i18n/msg";
 import type { UpdatePreferences } from "@shared/updates";
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { type AboutUpdateRowView, resolveAboutUpdateRow } from "../../app/updates/about-update-row";
 import { useUpdateStatus } from "../../app/updates/use-update-status";
 import { useTranslation } from "../../base/i18n";
@@ -13,6 +14,7 @@ import {
   SettingsSwitch,
 } from "../../kit";
 import { formatRelativeTime } from "../../kit/dates/format";
+import { useReturningFocus } from "../../kit/use-returning-focus";
 
 export function AboutUpdateRows() {
   const { t } = useTranslation();
@@ -35,12 +37,14 @@ export function AboutUpdateRows() {
             />
           )}
         </SettingsSetRowText>
-        <SettingsSetRowEnd>
-          <UpdateActionButton
-            action={view.action}
-            handlers={{ check: downloadFailed ? download : check, download, install }}
-          />
-        </SettingsSetRowEnd>
+        {view.action !== "none" && (
+          <SettingsSetRowEnd>
+            <UpdateActionButton
+              action={view.action}
+              handlers={{ check: downloadFailed ? download : check, download, install }}
+            />
+          </SettingsSetRowEnd>
+        )}
       </SettingsSetRow>
       {prefs?.supported && (
         <SettingsRow
@@ -58,35 +62,34 @@ export function AboutUpdateRows() {
   );
 }
 
-interface UpdateActionButtonProps {
-  action: AboutUpdateRowView["action"];
-  handlers: Record<"check" | "download" | "install", () => void>;
-}
+type UpdateAction = Exclude<AboutUpdateRowView["action"], "none">;
+type UpdateHandlers = Record<"check" | "download" | "install", () => void>;
 
-function UpdateActionButton({ action, handlers }: UpdateActionButtonProps) {
+const UPDATE_BUTTONS: Readonly<Record<UpdateAction, { label: string; handler: keyof UpdateHandlers }>> = {
+  check: { label: msg("Check for updates"), handler: "check" },
+  checking: { label: msg("Checking…"), handler: "check" },
+  download: { label: msg("Download"), handler: "download" },
+  restart: { label: msg("Restart now"), handler: "install" },
+  retry: { label: msg("Try again"), handler: "check" },
+};
+
+/** Stays the same button from step to step, and so keeps the focus. */
+function UpdateActionButton({ action, handlers }: { action: UpdateAction; handlers: UpdateHandlers }) {
   const { t } = useTranslation();
-  switch (action) {
-    case "check":
-      return <Button onClick={handlers.check}>{t("Check for updates")}</Button>;
-    case "checking":
-      return <Button disabled>{t("Checking…")}</Button>;
-    case "download":
-      return (
-        <Button variant="primary" onClick={handlers.download}>
-          {t("Download")}
-        </Button>
-      );
-    case "restart":
-      return (
-        <Button variant="primary" onClick={handlers.install}>
-          {t("Restart now")}
-        </Button>
-      );
-    case "retry":
-      return <Button onClick={handlers.check}>{t("Try again")}</Button>;
-    case "none":
-      return null;
-  }
+  const ref = useRef<HTMLButtonElement>(null);
+  const isChecking = action === "checking";
+  useReturningFocus(ref, isChecking);
+  const { label, handler } = UPDATE_BUTTONS[action];
+  return (
+    <Button
+      ref={ref}
+      variant={handler === "check" ? "secondary" : "primary"}
+      disabled={isChecking}
+      onClick={handlers[handler]}
+    >
+      {t(label)}
+    </Button>
+  );
 }
 
 function useVersionLabel(): string | null {

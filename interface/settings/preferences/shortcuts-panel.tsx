@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useMemo, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useKeyboardShortcuts } from "../../core/inbox/shortcuts/context";
 import { groupShortcutBindings } from "../../core/inbox/shortcuts/groups";
@@ -19,12 +19,21 @@ export function KeyboardShortcutsSettingsPanel() {
   const { t } = useTranslation();
   const { bindings } = useKeyboardShortcuts();
   const [query, setQuery] = useState("");
+  const searchRef = useRef<HTMLInputElement>(null);
   const groups = useMemo(() => groupShortcutBindings(bindings, query), [bindings, query]);
+
+  // The button goes away with the focus on it.
+  function clearSearch() {
+    setQuery("");
+    searchRef.current?.focus();
+  }
+
   return (
     <SettingsPanelMeasure>
       <SettingsPanelTitle>{t("Keyboard shortcuts")}</SettingsPanelTitle>
       <ListSearchField
         quiet
+        inputRef={searchRef}
         className="shortcuts-panel__search"
         placeholder={t("Search shortcuts")}
         aria-label={t("Search shortcuts")}
@@ -37,7 +46,7 @@ export function KeyboardShortcutsSettingsPanel() {
           icon="search"
           title={t("No shortcuts match")}
           action={
-            <Button size="sm" onClick={() => setQuery("")}>
+            <Button size="sm" onClick={clearSearch}>
               {t("Clear search")}
             </Button>
           }
