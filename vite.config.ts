@@ -3,13 +3,14 @@ import react from "@vitejs/plugin-react";
 import { defineConfig } from "vitest/config";
 import { FIRST_SCREENS } from "./scripts/first-screens.mjs";
 import { pureSchemas } from "./scripts/pure-schemas.mjs";
+import { schemasApart } from "./scripts/schemas-apart.mjs";
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
 export default defineConfig({
   root: at("interface"),
   base: "./",
-  plugins: [react(), pureSchemas],
+  plugins: [schemasApart, react(), pureSchemas],
   define: {
     // A build for packaging has its service's address compiled in.
     COMPILED_FOR_PACKAGING: JSON.stringify(Boolean(process.env.TARNIVEX_API_BASE_URL)),

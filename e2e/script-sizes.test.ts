@@ -1,9 +1,10 @@
 import { expect, it } from "vitest";
-import { FIRST_PAGE_LIMIT_KB, measureScripts, OWN_SCRIPT_LIMIT_KB } from "./script-sizes";
+import { FIRST_PAGE_LIMIT_KB, measureScripts, OWN_SCRIPT_LIMIT_KB, SIGNED_IN_LIMIT_KB } from "./script-sizes";
 
 it("keeps the script of the first page, and of every other, small and in few files", async () => {
   const { signIn, signedIn, today, pages } = await measureScripts();
   expect(signIn.kB).toBeLessThan(FIRST_PAGE_LIMIT_KB);
+  expect(signedIn.kB).toBeLessThanOrEqual(SIGNED_IN_LIMIT_KB);
   expect(pages.map(({ name }) => name)).toEqual(expect.arrayContaining(["auth/login-page", "tasks/page/tasks-page"]));
   expect(pages.filter(({ kB }) => kB > OWN_SCRIPT_LIMIT_KB)).toEqual([]);
   expect(today.kB).toBeLessThanOrEqual(signedIn.kB);

@@ -6,6 +6,7 @@ import type { Plugin, Rolldown } from "vite";
 import { buildWith } from "./own-build";
 
 export const FIRST_PAGE_LIMIT_KB = 200;
+export const SIGNED_IN_LIMIT_KB = 289;
 export const OWN_SCRIPT_LIMIT_KB = 150;
 
 /** Whatever these fetch on demand is a page. */

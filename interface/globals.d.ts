@@ -10,6 +10,7 @@ declare module "react" {
 
 declare global {
   const COMPILED_FOR_PACKAGING: boolean;
+  var __zod_globalConfig: import("zod").core.$ZodConfig | undefined;
 
   /** The bridge puts each of its objects on the window before any page code runs. */
   interface Window extends Bridge {

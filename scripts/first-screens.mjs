@@ -1,5 +1,7 @@
 // Left to itself the bundler makes a file of every piece that two pages share: 140 of them before the first task shows.
 
+/** No start needs one, though it has their modules' other halves (`schemas-apart.mjs`). */
+const SCHEMAS = /\/zod\/|\?part=schemas$/;
 const SIGN_IN = /\/auth\/.*-page\.tsx$/;
 const WINDOW = /\/(shell\/routes\/authenticated-routes\.tsx|shell\/warm-boot-caches\.ts)$/;
 const TASKS = /\/tasks\/page\/tasks-page\.tsx$/;
@@ -30,6 +32,7 @@ const tasksAndToday = (id, graph) =>
  * @type {import("vite").Rolldown.CodeSplittingGroup[]}
  */
 export const FIRST_SCREENS = [
+  { name: "schemas", test: SCHEMAS, includeDependenciesRecursively: false },
   { name: "start", tags: ["$initial"] },
   { name: signInAlone, debugName: "sign-in", includeDependenciesRecursively: false },
   { name: "sign-in-and-window", test: SIGN_IN },
@@ -37,4 +40,6 @@ export const FIRST_SCREENS = [
   { name: tasksAndToday, debugName: "tasks-and-today", includeDependenciesRecursively: false },
   { name: "tasks", test: TASKS },
   { name: "today", test: TODAY },
+  // Else a page that needs one schema would load every page whose constants some schema uses.
+  { name: "records", test: /\/shared\//, includeDependenciesRecursively: false },
 ];

@@ -81,8 +81,8 @@ it("launches", async () => {
   printTable("Launch", {
     "an empty window": row(empty, ""),
     "to the sign-in page": row(guest, "1.3 ×"),
-    "to the tasks, signed in": row(signedIn, "1.8 ×"),
-    "to Today, signed in": row(today, "1.8 ×"),
-    "signed in, with the largest picture": row(pictured, "1.8 ×"),
+    "to the tasks, signed in": row(signedIn, "1.5 ×"),
+    "to Today, signed in": row(today, "1.5 ×"),
+    "signed in, with the largest picture": row(pictured, "1.5 ×"),
   });
 });

@@ -56,9 +56,9 @@ it("knows a message about the connection, in any language", async () => {
     false,
     false,
   ]);
-  i18n.addResourceBundle("de", "translation", { [SERVER_UNAVAILABLE_USER_MESSAGE]: "Nicht erreichbar." });
-  await i18n.changeLanguage("de");
-  onTestFinished(async () => void (await i18n.changeLanguage("en")));
+  i18n.addCatalog("de", { [SERVER_UNAVAILABLE_USER_MESSAGE]: "Nicht erreichbar." });
+  i18n.changeLanguage("de");
+  onTestFinished(() => i18n.changeLanguage("en"));
   const shown = resolveErrorMessage({ code: "DATABASE_UNAVAILABLE" });
   expect([shown, isConnectivityUserMessage(shown)]).toEqual(["Nicht erreichbar.", true]);
 });

@@ -32,7 +32,7 @@ function createTranslation(): { t: Translate; language: string } {
 
 let translation = createTranslation();
 const changes = createBus();
-i18n.on("languageChanged", () => {
+i18n.watch(() => {
   translation = createTranslation();
   changes.notify();
 });

@@ -26,7 +26,7 @@ it("follows the system until the user chooses, and tells the main process", asyn
   const setLanguage = vi.fn(async () => null);
   installBridge({ app: { setLanguage } });
   vi.stubGlobal("navigator", { languages: ["zh-TW", "fr-FR"] });
-  i18n.addResourceBundle("de", "translation", { Tasks: "Aufgaben" });
+  i18n.addCatalog("de", { Tasks: "Aufgaben" });
   const { result } = renderHook(useLanguage, { wrapper: LanguageRootProvider });
   await waitFor(() => expect(document.documentElement.lang).toBe("fr"));
   await act(() => result.current.setPreference("de"));
@@ -36,9 +36,9 @@ it("follows the system until the user chooses, and tells the main process", asyn
 });
 
 it("gives no text of the language before, in a component or outside", async () => {
-  i18n.addResourceBundle("nl", "translation", { Board: "Bord" });
+  i18n.addCatalog("nl", { Board: "Bord" });
   const { result } = renderHook(() => useTranslation().t("Board"));
   expect([result.current, t("Board")]).toEqual(["Board", "Board"]);
-  await act(() => i18n.changeLanguage("nl"));
+  act(() => i18n.changeLanguage("nl"));
   expect([result.current, t("Board")]).toEqual(["Bord", "Bord"]);
 });

@@ -27,12 +27,12 @@ let wanted: LocaleCode;
 export async function showLocale(locale: LocaleCode): Promise<void> {
   wanted = locale;
   const readCatalog = CATALOGS[`../../locales/${locale}.json`];
-  if (readCatalog && !i18n.hasResourceBundle(locale, "translation")) {
-    i18n.addResourceBundle(locale, "translation", await readCatalog());
+  if (readCatalog && !i18n.hasCatalog(locale)) {
+    i18n.addCatalog(locale, await readCatalog());
   }
   // The user may have chosen another language while this one was loading.
   if (wanted === locale && i18n.language !== locale) {
-    await i18n.changeLanguage(locale);
+    i18n.changeLanguage(locale);
   }
   document.documentElement.lang = i18n.language;
 }

@@ -16,11 +16,11 @@ const i18n = createI18n(
 /** For the few texts that the main process shows itself, for example in notifications. */
 export const t = i18n.t;
 
-export const getMainLocale = (): LocaleCode => (isLocaleCode(i18n.language) ? i18n.language : SOURCE_LOCALE);
+export const getMainLocale = (): LocaleCode => i18n.language;
 
 const language = createStoredRecord("language.json", z.object({ locale: z.custom<LocaleCode>(isLocaleCode) }));
 
-const setMainLocale = (locale: LocaleCode) => void i18n.changeLanguage(locale);
+const setMainLocale = i18n.changeLanguage;
 
 export function initMainLocale(): void {
   setMainLocale(language.read()?.locale ?? resolveLocale("system", [app.getLocale()]));

@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { dateTime, email, id, text, trimmedText, username } from "../common/fields";
+import { fieldsOf } from "../common/read-field";
 import { extractCode } from "../errors/read-error";
 import { PASSWORD_MIN_LENGTH } from "./sign-up-rules";
 
@@ -85,15 +86,23 @@ export type LoginRequest = z.input<typeof loginRequestSchema>;
 export const refreshTokenRequestSchema = z.object({ refreshToken: text(1) });
 
 /** The `details` of an error with the code "ACCOUNT_SUSPENDED". */
-export const accountSuspensionDetailsSchema = z.object({
-  suspendedAt: dateTime,
-  suspendedUntil: dateTime.nullable(),
-  reason: z.string().nullable(),
-});
-export type AccountSuspension = z.infer<typeof accountSuspensionDetailsSchema>;
+export interface AccountSuspension {
+  suspendedAt: string;
+  suspendedUntil: string | null;
+  reason: string | null;
+}
 
-export const parseAccountSuspensionDetails = (details: unknown): AccountSuspension | null =>
-  accountSuspensionDetailsSchema.safeParse(details).data ?? null;
+const isMoment = (value: unknown): value is string => typeof value === "string" && !Number.isNaN(Date.parse(value));
+
+/** By hand: the sign-in page would load the schemas' library for this alone. */
+export function parseAccountSuspensionDetails(details: unknown): AccountSuspension | null {
+  const { suspendedAt, suspendedUntil, reason } = fieldsOf(details);
+  const isWhole =
+    isMoment(suspendedAt) &&
+    (suspendedUntil === null || isMoment(suspendedUntil)) &&
+    (reason === null || typeof reason === "string");
+  return isWhole ? { suspendedAt, suspendedUntil, reason } : null;
+}
 
 export const isAccountSuspensionIndefinite = ({ suspendedUntil }: AccountSuspension): boolean =>
   suspendedUntil === null;

@@ -21,8 +21,10 @@ export const trimmedText = (min: number, max: number) => withLength(z.string().t
 export const id = z.guid();
 export const dateTime = z.iso.datetime();
 /** Only the shape of a day and of a time is checked. */
-export const dayKey = z.string().regex(/^\d{4}-\d{2}-\d{2}$/);
-export const clockTime = z.string().regex(/^\d{2}:\d{2}$/);
+export const DAY_KEY_PATTERN = /^\d{4}-\d{2}-\d{2}$/;
+export const CLOCK_TIME_PATTERN = /^\d{2}:\d{2}$/;
+export const dayKey = z.string().regex(DAY_KEY_PATTERN);
+export const clockTime = z.string().regex(CLOCK_TIME_PATTERN);
 /** A real time of day, for fields that word the failure themselves. */
 export const TIME_OF_DAY_PATTERN = /^([01]\d|2[0-3]):[0-5]\d$/;
 export const email = z.email();

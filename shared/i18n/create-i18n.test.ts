@@ -8,6 +8,6 @@ const { t, changeLanguage } = createI18n("de", {
 it("looks whole sentences up and leaves in English what has no translation", async () => {
   expect(t("Saved: {{name}}.", { name: "<Harbour>" })).toBe("Gespeichert: <Harbour>.");
   expect(t("Log in")).toBe("Log in");
-  await changeLanguage("fr");
+  changeLanguage("fr");
   expect(t("Saved: {{name}}.", { name: "A" })).toBe("Saved: A.");
 });

@@ -1,21 +1,37 @@
-import { createInstance, type i18n as I18n } from "i18next";
-import { type LocaleCode, SOURCE_LOCALE } from "./locales";
+import type { LocaleCode } from "./locales";
 
 /** Translations by their English source text. */
 export type Catalog = Readonly<Record<string, string>>;
 
-/** Translates as soon as it is returned. A text is its own key, dots and colons included. */
-export function createI18n(locale: LocaleCode, catalogs: Partial<Record<LocaleCode, Catalog>> = {}): I18n {
-  const i18n = createInstance();
-  void i18n.init({
-    lng: locale,
-    fallbackLng: SOURCE_LOCALE,
-    resources: Object.fromEntries(Object.entries(catalogs).map(([code, translation]) => [code, { translation }])),
-    keySeparator: false,
-    nsSeparator: false,
-    returnEmptyString: false,
-    interpolation: { escapeValue: false },
-    initAsync: false,
-  });
-  return i18n;
+const PLACE = /\{\{(\w+)\}\}/g;
+
+/** A text is its own key, and stands for itself in a language that lacks it. */
+export function createI18n(locale: LocaleCode, given: Partial<Record<LocaleCode, Catalog>> = {}) {
+  const catalogs = new Map<string, Catalog>(Object.entries(given));
+  const listeners = new Set<() => void>();
+  let language = locale;
+  const find = (text: string) => {
+    const catalog = catalogs.get(language);
+    return catalog && Object.hasOwn(catalog, text) ? catalog[text] : undefined;
+  };
+  return {
+    get language() {
+      return language;
+    },
+    t(text: string, values?: Readonly<Record<string, unknown>>): string {
+      const translated = find(text) || text;
+      return values ? translated.replace(PLACE, (_, name: string) => String(values[name] ?? "")) : translated;
+    },
+    exists: (text: string): boolean => Boolean(find(text)),
+    changeLanguage(next: LocaleCode): void {
+      language = next;
+      for (const tell of listeners) {
+        tell();
+      }
+    },
+    hasCatalog: (of: LocaleCode): boolean => catalogs.has(of),
+    addCatalog: (of: LocaleCode, catalog: Catalog): void => void catalogs.set(of, catalog),
+    /** `listener` hears each change of the language. */
+    watch: (listener: () => void): void => void listeners.add(listener),
+  };
 }

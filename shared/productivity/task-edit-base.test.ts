@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import { withTaskEditBase } from "./task-edit-base";
-import type { UpdateTaskRequest } from "./tasks";
+import { BASE_FIELDS, withTaskEditBase } from "./task-edit-base";
+import { taskEditBaseSchema, type UpdateTaskRequest } from "./tasks";
 
 const seen = { title: "Old", status: "done", dueDate: "2026-03-12T08:00:00.0Z", categoryId: null } as const;
 
@@ -12,6 +12,10 @@ it.each<[UpdateTaskRequest, UpdateTaskRequest["expected"]]>([
   [{ title: "New", expected: { title: "Older" } }, { title: "Older" }],
 ])("%o expects %o", (patch, expected) => {
   expect(withTaskEditBase(seen, patch)).toEqual({ ...patch, expected });
+});
+
+it("leaves out no field that the service compares", () => {
+  expect(BASE_FIELDS).toEqual(taskEditBaseSchema.keyof().options);
 });
 
 it("expects nothing of a task that was never seen", () => {

@@ -1,6 +1,17 @@
-import { type TaskEditBase, taskEditBaseSchema, type UpdateTaskRequest } from "./tasks";
+import type { TaskEditBase, UpdateTaskRequest } from "./tasks";
 
-export const BASE_FIELDS = taskEditBaseSchema.keyof().options;
+export const BASE_FIELDS = [
+  "title",
+  "description",
+  "status",
+  "priority",
+  "categoryId",
+  "assigneeId",
+  "startDate",
+  "dueDate",
+  "projectId",
+  "estimateHours",
+] as const satisfies (keyof TaskEditBase)[];
 
 /** The values last seen of the fields that the patch really changes, for the service to compare with its own. */
 export function buildTaskEditBase(seen: TaskEditBase, patch: UpdateTaskRequest): TaskEditBase | undefined {

@@ -1,12 +1,12 @@
 import { expect, it } from "vitest";
 import {
-  ALL_REMINDER_MINUTES,
   nextReminderAfterDueDateChange,
   nextReminderAfterPriorityChange,
   type ReminderOffset,
   reminderMinutesLabel,
 } from "./task-reminders";
 import type { TaskPriority } from "./tasks";
+import { ALL_REMINDER_MINUTES } from "./tasks";
 
 it.each<[TaskPriority | null, TaskPriority, ReminderOffset, boolean, ReminderOffset]>([
   ["medium", "urgent", 15, true, 1440],

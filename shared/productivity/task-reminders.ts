@@ -1,10 +1,9 @@
-import type { z } from "zod";
 import { msg } from "../i18n/msg";
-import { reminderMinutesBeforeSchema, type TaskPriority } from "./tasks";
+import type { ALL_REMINDER_MINUTES, TaskPriority } from "./tasks";
 
+type ReminderMinutes = (typeof ALL_REMINDER_MINUTES)[number];
 /** Minutes before the due time; null for no reminder. */
-export type ReminderOffset = z.infer<typeof reminderMinutesBeforeSchema>;
-type ReminderMinutes = NonNullable<ReminderOffset>;
+export type ReminderOffset = ReminderMinutes | null;
 
 export const REMINDER_LABELS: Readonly<Record<number, string>> = {
   0: msg("At due time"),
@@ -17,8 +16,6 @@ export const REMINDER_LABELS: Readonly<Record<number, string>> = {
   2880: msg("2 days before"),
   10080: msg("1 week before"),
 } satisfies Record<ReminderMinutes, string>;
-
-export const ALL_REMINDER_MINUTES: readonly ReminderMinutes[] = [...reminderMinutesBeforeSchema.unwrap().values];
 
 export const reminderMinutesLabel = (offset: number): string | undefined => REMINDER_LABELS[offset];
 

@@ -24,16 +24,19 @@ import {
   slackLinkSchema,
 } from "./task-links";
 
-export const taskStatusSchema = z.enum(["todo", "inprogress", "done"]);
+export const TASK_STATUS_KEYS = ["todo", "inprogress", "done"] as const;
+export const taskStatusSchema = z.enum(TASK_STATUS_KEYS);
 export type TaskStatus = z.infer<typeof taskStatusSchema>;
 
 /** Most urgent first. */
-export const taskPrioritySchema = z.enum(["urgent", "high", "medium", "low"]);
+export const TASK_PRIORITY_KEYS = ["urgent", "high", "medium", "low"] as const;
+export const taskPrioritySchema = z.enum(TASK_PRIORITY_KEYS);
 export type TaskPriority = z.infer<typeof taskPrioritySchema>;
 
 export const taskImportSourceSchema = z.enum(["slack", "zapier"]);
 
-export const reminderMinutesBeforeSchema = z.literal([0, 5, 15, 30, 60, 120, 1440, 2880, 10080]).nullable();
+export const ALL_REMINDER_MINUTES = [0, 5, 15, 30, 60, 120, 1440, 2880, 10080] as const;
+export const reminderMinutesBeforeSchema = z.literal(ALL_REMINDER_MINUTES).nullable();
 
 export const taskCategoryIdSchema = id;
 

@@ -150,9 +150,9 @@ it.each([
 });
 
 it("lists a detail in the interface's language, and inserts it in English", async () => {
-  i18n.addResourceBundle("de", "translation", { "Task name": "Aufgabenname" });
-  await i18n.changeLanguage("de");
-  onTestFinished(async () => void (await i18n.changeLanguage("en")));
+  i18n.addCatalog("de", { "Task name": "Aufgabenname" });
+  i18n.changeLanguage("de");
+  onTestFinished(() => i18n.changeLanguage("en"));
   const found = suggestionsFor({ kind: "variable", query: "aufg", start: 0 }, ["task.title", "rule.name"], []);
   expect(found.map(({ label, insert }) => [label, toWireText(insert)])).toEqual([["Aufgabenname", "{{task.title}}"]]);
 });

@@ -21,7 +21,7 @@ beforeEach(() => {
 afterEach(async () => {
   process.env.TZ = zone;
   vi.useRealTimers();
-  await i18n.changeLanguage("en");
+  i18n.changeLanguage("en");
 });
 
 const local = (time: string) => new Date(time).toISOString();
@@ -93,14 +93,12 @@ it("writes dates and numbers as the language's country does, and at once after a
     "Thu, Mar 5, 2026, 3:07 PM",
     "1,234,567",
   ]);
-  await i18n.changeLanguage("de");
+  i18n.changeLanguage("de");
   expect([
     formatDayKeyDisplay("2026-03-05"),
     formatInteger(1234567),
     formatRelativeTime(local("2026-03-05T15:07")),
   ]).toEqual(["5. März 2026", "1.234.567", "Just now"]);
-  await i18n.changeLanguage("sv");
-  expect(formatDayKeyDisplay("2026-03-05")).toBe("Mar 5, 2026");
 });
 
 describe("days", () => {

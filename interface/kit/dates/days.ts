@@ -1,5 +1,5 @@
 import { DAY_MS } from "@shared/common/durations";
-import { dayKey } from "@shared/common/fields";
+import { DAY_KEY_PATTERN } from "@shared/common/fields";
 
 export const twoDigits = (value: number): string => String(value).padStart(2, "0");
 
@@ -8,7 +8,7 @@ export const dayKeyFromDate = (date: Date): string =>
   [String(date.getFullYear()).padStart(4, "0"), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join("-");
 
 /** Only checks the format: the day may not exist. */
-export const isValidDayKey = (text: string): boolean => dayKey.safeParse(text).success;
+export const isValidDayKey = (text: string): boolean => DAY_KEY_PATTERN.test(text);
 
 /**
  * Noon of the day, since clock changes never skip noon. Days that don't exist roll over: 30 February becomes 2 March.

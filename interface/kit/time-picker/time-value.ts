@@ -1,5 +1,5 @@
 import { formatTime24 } from "@shared/common/clock-label";
-import { clockTime } from "@shared/common/fields";
+import { CLOCK_TIME_PATTERN } from "@shared/common/fields";
 import { parseFlexibleTime, toTimeValue } from "../dates/parse";
 
 /** Marks the field and its panel, so that other code can recognise events from them. */
@@ -15,7 +15,7 @@ export interface TimePickerParts {
 export const defaultTimePickerParts: TimePickerParts = { hour12: 9, minute: 0, period: "AM" };
 
 /** Only checks the format "HH:MM". */
-export const isValidTimeValue = (value: string): boolean => clockTime.safeParse(value).success;
+export const isValidTimeValue = (value: string): boolean => CLOCK_TIME_PATTERN.test(value);
 
 export const formatTimeValueDisplay = (value: string): string => (isValidTimeValue(value) ? formatTime24(value) : "");
 

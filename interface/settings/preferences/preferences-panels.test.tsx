@@ -32,7 +32,7 @@ it("stores and tells only what changes, and writes over nothing that was changed
 it("tells of a new language in that language, also when it was chosen already", async () => {
   await openSettings("panel=preferences");
   const { i18n } = await import("../../base/i18n");
-  i18n.addResourceBundle("de", "translation", { Saved: "Gespeichert", Language: "Sprache" });
+  i18n.addCatalog("de", { Saved: "Gespeichert", Language: "Sprache" });
   await screen.findByText("Appearance");
   await choose("Language", "Deutsch");
   await screen.findByText("Gespeichert");

@@ -11,8 +11,7 @@ export const isInboxPath = (pathname: string): boolean => `${pathname}/`.startsW
 
 export function formatInboxButtonLabel(unread: number): string {
   const count = formatSidebarCount(unread);
-  // Passed with `replace`, because the option `count` only accepts numbers.
-  return count ? t("Inbox, {{count}} unread", { replace: { count } }) : t("Inbox");
+  return count ? t("Inbox, {{count}} unread", { count }) : t("Inbox");
 }
 
 export function SidebarInboxButton() {

@@ -1,4 +1,5 @@
-import { ALL_REMINDER_MINUTES, type ReminderOffset, reminderMinutesLabel } from "@shared/productivity/task-reminders";
+import { type ReminderOffset, reminderMinutesLabel } from "@shared/productivity/task-reminders";
+import { ALL_REMINDER_MINUTES } from "@shared/productivity/tasks";
 import { t } from "../../base/i18n";
 import { dayKeyFromDate } from "../../kit/dates/days";
 import { combineDueDate } from "../model/due-dates";

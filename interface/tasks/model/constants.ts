@@ -1,5 +1,5 @@
 import { TASK_PRIORITY_LABELS, TASK_STATUS_LABELS } from "@shared/productivity/task-labels";
-import { type TaskPriority, type TaskStatus, taskPrioritySchema, taskStatusSchema } from "@shared/productivity/tasks";
+import { TASK_PRIORITY_KEYS, TASK_STATUS_KEYS, type TaskPriority, type TaskStatus } from "@shared/productivity/tasks";
 
 /** Used if there is no other colour. */
 export const NEUTRAL_TASK_COLOR = "#94a3b8";
@@ -16,9 +16,6 @@ export const TASK_PRIORITIES: Readonly<Record<TaskPriority, { label: string; col
   medium: { label: TASK_PRIORITY_LABELS.medium, color: "#d97706", rank: 2 },
   low: { label: TASK_PRIORITY_LABELS.low, color: "#64748b", rank: 3 },
 };
-
-const TASK_STATUS_KEYS: readonly TaskStatus[] = taskStatusSchema.options;
-const TASK_PRIORITY_KEYS: readonly TaskPriority[] = taskPrioritySchema.options;
 
 export const isTaskStatus = (key: string): key is TaskStatus => Object.hasOwn(TASK_STATUSES, key);
 export const isTaskPriority = (key: string): key is TaskPriority => Object.hasOwn(TASK_PRIORITIES, key);

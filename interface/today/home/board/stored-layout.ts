@@ -1,5 +1,5 @@
-import { readField } from "@shared/common/read-field";
-import { z } from "zod";
+import { parseJson } from "@shared/common/parse-json";
+import { fieldsOf, readField } from "@shared/common/read-field";
 import { createScopedPreference } from "../../../data/scoped-storage";
 import { DASHBOARD_CANVAS_COLS, DEFAULT_HIDDEN, DEFAULT_WIDGET_ORDER, isWidgetId, type WidgetId } from "./catalogue";
 import {
@@ -24,29 +24,15 @@ export const dashboardLayoutPrefs = createScopedPreference<DashboardLayoutPrefs>
   ({ hidden, layout }) => JSON.stringify({ hidden, layout, version: DASHBOARD_LAYOUT_VERSION }),
 );
 
-const list = z.array(z.unknown()).nullish();
-const storedSchema = z.object({
-  version: z.number().nullish(),
-  hidden: list,
-  order: list,
-  layout: z.unknown().optional(),
-  sizes: z.unknown().optional(),
-});
-
-const cell = z.number().transform(Math.round);
-const rectSchema = z.object({ x: cell, y: cell, w: cell, h: cell });
-const pinSchema = z.object({
-  instanceId: z.string().min(1),
-  type: z.literal("project_pin"),
-  config: z.object({ projectId: z.string().min(1) }),
-});
-
+/** Checked by hand: every start reads it, and would load the schemas' library for this alone. */
 export function parseLayoutPrefs(text: string | null): DashboardLayoutPrefs {
-  try {
-    return migrateLayoutPrefs(storedSchema.parse(JSON.parse(text ?? "")));
-  } catch {
-    return defaultLayoutPrefs();
-  }
+  const { version = null, hidden = null, order = null, layout, sizes } = fieldsOf(parseJson(text));
+  const isWhole =
+    (version === null || typeof version === "number") &&
+    (hidden === null || Array.isArray(hidden)) &&
+    (order === null || Array.isArray(order)) &&
+    !(Array.isArray(layout) && layout.includes(null));
+  return isWhole ? migrateLayoutPrefs({ version: version ?? 1, hidden, order, layout, sizes }) : defaultLayoutPrefs();
 }
 
 const defaultLayoutPrefs = (): DashboardLayoutPrefs => ({
@@ -56,16 +42,21 @@ const defaultLayoutPrefs = (): DashboardLayoutPrefs => ({
 
 const pack = (items: DashboardLayout) => items.reduce(appendInFirstSlot, []);
 
-function migrateLayoutPrefs(stored: z.infer<typeof storedSchema>): DashboardLayoutPrefs {
-  const { layout, sizes } = stored;
-  const version = stored.version ?? 1;
+interface StoredPrefs {
+  version: number;
+  hidden: readonly unknown[] | null;
+  order: readonly unknown[] | null;
+  layout: unknown;
+  sizes: unknown;
+}
+
+function migrateLayoutPrefs({ version, layout, sizes, ...stored }: StoredPrefs): DashboardLayoutPrefs {
   if (version < 2 && !stored.hidden?.length) {
     return defaultLayoutPrefs();
   }
   const storedHidden = stored.hidden?.filter(isWidgetId);
   if (Array.isArray(layout) && [4, 5, DASHBOARD_LAYOUT_VERSION].includes(version)) {
-    const entries = z.array(z.unknown().refine((entry) => entry !== null)).parse(layout);
-    const items = sanitizeLayout(entries.flatMap((entry) => readItem(entry, version === 4 ? "id" : "type") ?? []));
+    const items = sanitizeLayout(layout.flatMap((entry) => readItem(entry, version === 4 ? "id" : "type") ?? []));
     return {
       hidden: storedHidden ?? DEFAULT_HIDDEN,
       layout: version === 5 ? repairStaleDefaultLayoutHeights(items) : items,
@@ -80,9 +71,22 @@ function migrateLayoutPrefs(stored: z.infer<typeof storedSchema>): DashboardLayo
 
 function readItem(entry: unknown, typeField: "id" | "type"): DashboardLayoutItem | undefined {
   const type = readField(entry, typeField);
-  const identity = isWidgetId(type) ? { instanceId: type, type } : pinSchema.safeParse(entry).data;
-  const rect = rectSchema.safeParse(entry).data;
-  return identity && rect && { ...identity, ...rect };
+  const identity = isWidgetId(type) ? { instanceId: type, type } : readPin(entry);
+  const { x, y, w, h } = fieldsOf(entry);
+  return identity && isCell(x) && isCell(y) && isCell(w) && isCell(h)
+    ? { ...identity, x: Math.round(x), y: Math.round(y), w: Math.round(w), h: Math.round(h) }
+    : undefined;
+}
+
+const isCell = (value: unknown): value is number => Number.isFinite(value);
+const isId = (value: unknown): value is string => typeof value === "string" && value !== "";
+
+function readPin(entry: unknown): Pick<DashboardLayoutItem, "instanceId" | "type" | "config"> | null {
+  const { instanceId, type, config } = fieldsOf(entry);
+  const projectId = readField(config, "projectId");
+  return type === "project_pin" && isId(instanceId) && isId(projectId)
+    ? { instanceId, type, config: { projectId } }
+    : null;
 }
 
 /** If two items have the same id, the first one counts. */
