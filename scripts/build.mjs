@@ -4,6 +4,7 @@ import { join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { build as bundle, runnerImport } from "vite";
 import { mainCatalogs } from "./main-catalogs.mjs";
+import { schemasApart } from "./schemas-apart.mjs";
 
 const root = fileURLToPath(new URL("..", import.meta.url));
 const shared = { alias: { "@shared": join(root, "shared") } };
@@ -27,7 +28,7 @@ const forNode = (outDir, { folder, entries, outside = [] }) => ({
   configFile: false,
   root,
   logLevel: "warn",
-  plugins: [mainCatalogs()],
+  plugins: [mainCatalogs(), schemasApart],
   resolve: shared,
   define: {
     COMPILED_API_BASE_URL: JSON.stringify(process.env.TARNIVEX_API_BASE_URL ?? ""),

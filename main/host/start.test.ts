@@ -4,8 +4,13 @@ import { join } from "node:path";
 import { REQUEST_NAMES } from "@shared/ipc/request-names";
 import { app, ipcMain } from "electron";
 import { afterAll, expect, it, vi } from "vitest";
+import { answerChannel } from "../services/channels";
 
 vi.mock("./window/create-window", () => ({ createWindow: vi.fn() }));
+vi.mock("../services/channels", async (load) => {
+  const channels = await load<typeof import("../services/channels")>();
+  return { ...channels, answerChannel: vi.fn(channels.answerChannel) };
+});
 
 const folder = mkdtempSync(join(tmpdir(), "tarnivex-start-"));
 vi.stubEnv("XDG_CONFIG_HOME", folder);
@@ -22,10 +27,11 @@ it("answers every request that the bridge may send, each in one place", async ()
   expect(setPath).toHaveBeenCalledBefore(vi.mocked(app.requestSingleInstanceLock));
   await app.whenReady();
   await expect.poll(() => handle).toHaveBeenCalled();
-
-  const answered = handle.mock.calls.map(([channel]) => channel).sort();
+  const channelsOf = (calls: [string, ...unknown[]][]) => calls.map(([channel]) => channel).sort();
   const sent = Object.entries(REQUEST_NAMES)
     .flatMap(([group, names]) => Object.keys(names).map((name) => `${group}:${name}`))
     .sort();
-  expect(answered).toEqual(sent);
+  expect(channelsOf(handle.mock.calls)).toEqual(sent);
+  await expect.poll(() => channelsOf(vi.mocked(answerChannel).mock.calls)).toEqual(sent);
+  expect(handle).toHaveBeenCalledTimes(sent.length);
 });

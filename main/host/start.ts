@@ -1,92 +1,52 @@
 import { APP_ID } from "@shared/app-id";
-import { app, BrowserWindow, dialog, net } from "electron";
+import { app, BrowserWindow, dialog } from "electron";
 import { getApiBaseUrl } from "../api/base-url";
-import { recordApiOutcome } from "../api/network-state";
-import { setDefaultApiNetworkObserver, setDefaultApiOnlineCheck } from "../api/request";
-import { registerAuthHandlers } from "../auth/requests";
-import { AuthSessionManager } from "../auth/session";
-import { registerDomains } from "../services/domains";
-import { registerExportHandlers } from "../services/exports/requests";
-import { registerAccountSuspendedHandler } from "../services/handle";
-import { registerJoinTeamHandler } from "../services/join-team";
-import { waitForWritesOnQuit } from "../services/running-writes";
-import { registerTransferHandlers } from "../services/transfers/requests";
+import { holdRequests } from "../services/channels";
 import { applyAppMenu } from "./app-menu";
-import { registerAppHandlers } from "./app-requests";
-import { registerConnectHandlers } from "./connect/requests";
 import { initRendererContentSecurityPolicy } from "./content-policy-header";
 import { applyDebugSwitches } from "./debug-mode";
-import { registerDebugHandlers } from "./debug-requests";
-import { wireStaffImpersonationFlow } from "./links/impersonation-link";
 import { handleOAuthProtocolArgv, registerOAuthProtocolHandlers } from "./links/scheme";
 import { applyLinuxSandboxFallback } from "./linux-sandbox";
-import { initMainLocale, t } from "./main-locale";
-import { initReminderNotifications } from "./reminders";
-import { onSessionChanged, reactToSuspension, restoreStoredSession, setSyncConnection } from "./session-changes";
-import { registerSyncHandlers, SyncConnectionManager } from "./sync-connection";
-import { initAutoUpdater } from "./updates/updater";
 import { applyDevelopmentUserData } from "./user-data";
 import { createWindow } from "./window/create-window";
 import { getDevServerOrigin } from "./window/interface-page";
 import { focusMainWindow } from "./window/main-window";
-import { registerWindowHandlers } from "./window/window-requests";
 
-function readApiBaseUrl(): string | null {
-  try {
-    return getApiBaseUrl();
-  } catch (failure) {
-    dialog.showErrorBox(
-      t("Configuration error"),
-      failure instanceof Error ? failure.message : "Invalid API configuration",
-    );
-    return null;
-  }
+async function refuseToStart(failure: unknown): Promise<void> {
+  const { initMainLocale, t } = await import("./main-locale");
+  initMainLocale();
+  dialog.showErrorBox(
+    t("Configuration error"),
+    failure instanceof Error ? failure.message : "Invalid API configuration",
+  );
+  app.quit();
 }
 
-/** The steps of a start. Their order matters. */
+/**
+ * The steps of a start. Their order matters. The services load while the window opens, so nothing that is imported
+ * above may import a schema or a service.
+ */
 function openClient(): void {
-  initMainLocale();
-  setDefaultApiOnlineCheck(() => net.isOnline());
-  setDefaultApiNetworkObserver(recordApiOutcome);
-  const baseUrl = readApiBaseUrl();
-  if (baseUrl === null) {
-    app.quit();
+  let baseUrl: string;
+  try {
+    baseUrl = getApiBaseUrl();
+  } catch (failure) {
+    void refuseToStart(failure);
     return;
   }
-  const session = new AuthSessionManager({ baseUrl, onSessionChanged });
-  const apiConfig = {
-    baseUrl,
-    getAccessToken: session.getAccessToken,
-    onUnauthorized: session.handleUnauthorized,
-    watchRenewal: session.watchRenewal,
-  };
-
-  registerAccountSuspendedHandler((failure) => reactToSuspension(session, failure));
-  registerAppHandlers();
-  registerWindowHandlers();
-  registerDebugHandlers();
+  holdRequests();
   initRendererContentSecurityPolicy({
     apiBaseUrl: baseUrl,
     isDev: !app.isPackaged,
     devServerOrigin: getDevServerOrigin(),
   });
-  registerAuthHandlers(session);
-  registerDomains(apiConfig);
-  waitForWritesOnQuit();
-  registerJoinTeamHandler(apiConfig);
-  registerTransferHandlers(apiConfig);
-  registerExportHandlers({ session, config: apiConfig });
-  registerConnectHandlers(apiConfig);
-  const syncConnection = new SyncConnectionManager(session, baseUrl);
-  setSyncConnection(syncConnection);
-  registerSyncHandlers(syncConnection);
-  wireStaffImpersonationFlow(session);
   applyAppMenu();
   createWindow();
   handleOAuthProtocolArgv(process.argv);
-  void restoreStoredSession(session);
-  initAutoUpdater();
-  initReminderNotifications(apiConfig);
+  setImmediate(async () => {
+    const { startServices } = await import("./services");
+    startServices(baseUrl);
+  });
   app.on("activate", () => {
     if (BrowserWindow.getAllWindows().length === 0) {
       createWindow();

@@ -1,7 +1,6 @@
 import { readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { app } from "electron";
-import type { z } from "zod";
 import { replaceFileSync } from "./replace-file";
 
 export interface StoredRecord<Rec> {
@@ -12,8 +11,11 @@ export interface StoredRecord<Rec> {
   remove(): void;
 }
 
-/** A small record that is stored in a file of its own and read at the next start. */
-export function createStoredRecord<Rec>(name: string, schema: z.ZodType<Rec>): StoredRecord<Rec> {
+/**
+ * A small record that is stored in a file of its own and read at the next start. A record that is read before the
+ * window opens has a hand-written `parse`, since loading the schema library would delay that window.
+ */
+export function createStoredRecord<Rec>(name: string, schema: { parse(value: unknown): Rec }): StoredRecord<Rec> {
   const file = () => join(app.getPath("userData"), name);
   const attempt = (what: string, change: () => void) => {
     try {

@@ -4,8 +4,9 @@ import { ipcMain } from "electron";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { z } from "zod";
 import { ApiClientError } from "../api/api-client-error";
+import { answerRequestsOf } from "./channels";
 import { parseIpcPayload } from "./failure";
-import { answerRequestsOf, handleAuthIpc, ipcHandle, registerAccountSuspendedHandler } from "./handle";
+import { handleAuthIpc, ipcHandle, registerAccountSuspendedHandler } from "./handle";
 
 const DEFAULT = "Something went wrong. Please try again.";
 const enveloped = (payload: object) => ({ [TARNIVEX_IPC_ERROR_KEY]: payload });

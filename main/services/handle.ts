@@ -1,6 +1,6 @@
 import { createTarnivexIpcErrorEnvelope, type IpcErrorEnvelope } from "@shared/ipc/envelope";
 import type { OwnRequests, RequestGroup } from "@shared/ipc/requests";
-import { ipcMain } from "electron";
+import { answerChannel, isInterfacePage } from "./channels";
 import { toAuthIpcError } from "./failure";
 import { noteIpcMetric } from "./ipc-metrics";
 import { createRateLimitedError, isMainRateLimitBackoffActive, noteMainRateLimitedFromError } from "./rate-limit";
@@ -34,16 +34,9 @@ export async function handleAuthIpc<Answer>(
 const withoutType = (failure: unknown): unknown =>
   failure instanceof Error ? Object.assign(new Error(failure.message, { cause: failure }), { name: "" }) : failure;
 
-const interfacePages = new WeakSet<object>();
-
-/** Allows a page to make requests. Requests use the session, so only the interface's own page may. */
-export function answerRequestsOf(page: object): void {
-  interfacePages.add(page);
-}
-
 export function ipcHandle(channel: string, handler: (...args: unknown[]) => unknown): void {
-  ipcMain.handle(channel, async ({ sender }, ...args: unknown[]) => {
-    if (!interfacePages.has(sender)) {
+  answerChannel(channel, async ({ sender }, ...args: unknown[]) => {
+    if (!isInterfacePage(sender)) {
       throw new Error(`Only the interface may ask for ${channel}`);
     }
     noteIpcMetric(channel);

@@ -1,7 +1,7 @@
 import { ipcMain } from "electron";
 import { vi } from "vitest";
 import { z } from "zod";
-import { answerRequestsOf } from "./handle";
+import { answerRequestsOf } from "./channels";
 
 const now = new Date().toISOString();
 let made = 0;

@@ -1,41 +1,25 @@
 import { resolve } from "node:path";
 import { app } from "electron";
-import { deliverOAuthCallbackUrl } from "../../auth/browser-sign-in";
-import { deliverWebAuthnCallbackUrl } from "../../auth/passkey-bridge";
-import {
-  deliverIntegrationCallbackUrl,
-  tryDeliverPendingCalendarFromAuthCallback,
-  tryDeliverPendingIntegrationFromAuthCallback,
-} from "../connect/deliver";
-import { deliverAppLinkUrl } from "./app-link";
-import { deliverStaffImpersonationUrl } from "./impersonation-link";
 import { registerLinuxProtocolHandler } from "./linux-scheme";
-import { deliverOAuthConsentLinkUrl, deliverSlackAccountLinkUrl } from "./secret-links";
 
 const SCHEME = "tarnivex";
 
-/** Handlers for links. The first one that returns true has handled the link. */
-const LINK_HANDLERS: readonly ((address: string) => boolean)[] = [
-  deliverAppLinkUrl,
-  deliverOAuthConsentLinkUrl,
-  deliverSlackAccountLinkUrl,
-  deliverIntegrationCallbackUrl,
-  tryDeliverPendingIntegrationFromAuthCallback,
-  tryDeliverPendingCalendarFromAuthCallback,
-  deliverWebAuthnCallbackUrl,
-  deliverStaffImpersonationUrl,
-  deliverOAuthCallbackUrl,
-];
+type Deliver = (address: string) => void;
 
-function deliverTarnivexProtocolUrl(address: string): void {
-  LINK_HANDLERS.some((claims) => claims(address));
+const early: string[] = [];
+let deliver: Deliver = (address) => void early.push(address);
+
+/** Sets what handles links. Links that arrived before are handled now. */
+export function deliverLinksWith(next: Deliver): void {
+  deliver = next;
+  early.splice(0).forEach(next);
 }
 
 /** On Windows and Linux, a link arrives as an argument of a second launch. */
 export function handleOAuthProtocolArgv(argv: readonly string[]): void {
   const address = argv.find((argument) => argument.toLowerCase().startsWith(`${SCHEME}://`));
   if (address) {
-    deliverTarnivexProtocolUrl(address);
+    deliver(address);
   }
 }
 
@@ -54,6 +38,6 @@ export function registerOAuthProtocolHandlers(): void {
   }
   app.on("open-url", (event, address) => {
     event.preventDefault();
-    deliverTarnivexProtocolUrl(address);
+    deliver(address);
   });
 }

@@ -1,16 +1,11 @@
 import { BrowserWindow } from "electron";
-import { answerRequestsOf } from "../../services/handle";
+import { answerRequestsOf } from "../../services/channels";
 import { resolveAppIconPath } from "../app-icon";
 import { openDebugDevTools } from "../debug-mode";
-import { attachDiagnosticsToWindow } from "../diagnostics";
-import { attachAppLinkWindow } from "../links/app-link";
-import { attachOAuthConsentLinkWindow, attachSlackLinkWindow } from "../links/secret-links";
-import { askPageBeforeClosing } from "./close-guard";
 import { keepToInterface, loadInterface, PRELOAD_FILE } from "./interface-page";
 import { setMainWindow } from "./main-window";
 import { MIN_WINDOW_SIZE } from "./window-bounds";
 import { attachHistoryCommands, handleShellShortcuts } from "./window-keys";
-import { attachWindowMaximizeEvents } from "./window-requests";
 import { resolveInitialBounds, trackWindowState } from "./window-state";
 
 /** Visible before the page has painted, and at the edges while the window is being enlarged. */
@@ -47,15 +42,9 @@ function createMainWindow(): BrowserWindow {
 
   answerRequestsOf(window.webContents);
   trackWindowState(window);
-  askPageBeforeClosing(window);
   handleShellShortcuts(window);
-  attachAppLinkWindow(window);
-  attachOAuthConsentLinkWindow(window);
-  attachSlackLinkWindow(window);
-  attachWindowMaximizeEvents(window);
   attachHistoryCommands(window);
   keepToInterface(window);
-  attachDiagnosticsToWindow(window);
 
   // Maximising would show the window, so it has to wait for the splash too.
   const show = () => {

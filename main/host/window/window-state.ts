@@ -1,14 +1,21 @@
+import { fieldsOf } from "@shared/common/read-field";
 import { type BrowserWindow, type Rectangle, screen } from "electron";
-import { z } from "zod";
 import { createStoredRecord } from "../stored-record";
 import { clampWindowBounds } from "./window-bounds";
 
 const WINDOW_STATE_SAVE_DEBOUNCE_MS = 500;
 
-const windowState = createStoredRecord(
-  "window-state.json",
-  z.object({ x: z.int(), y: z.int(), width: z.int(), height: z.int(), maximized: z.boolean() }),
-);
+const isPixels = (value: unknown): value is number => Number.isInteger(value);
+
+const windowState = createStoredRecord("window-state.json", {
+  parse(value) {
+    const { x, y, width, height, maximized } = fieldsOf(value);
+    if (!(isPixels(x) && isPixels(y) && isPixels(width) && isPixels(height) && typeof maximized === "boolean")) {
+      throw new Error("No window's place");
+    }
+    return { x, y, width, height, maximized };
+  },
+});
 
 export function resolveInitialBounds(): { bounds: Rectangle; maximized: boolean } {
   const saved = windowState.read();

@@ -1,0 +1,60 @@
+import { net } from "electron";
+import { recordApiOutcome } from "../api/network-state";
+import { setDefaultApiNetworkObserver, setDefaultApiOnlineCheck } from "../api/request";
+import { registerAuthHandlers } from "../auth/requests";
+import { AuthSessionManager } from "../auth/session";
+import { registerDomains } from "../services/domains";
+import { registerExportHandlers } from "../services/exports/requests";
+import { registerAccountSuspendedHandler } from "../services/handle";
+import { registerJoinTeamHandler } from "../services/join-team";
+import { waitForWritesOnQuit } from "../services/running-writes";
+import { registerTransferHandlers } from "../services/transfers/requests";
+import { registerAppHandlers } from "./app-requests";
+import { registerConnectHandlers } from "./connect/requests";
+import { registerDebugHandlers } from "./debug-requests";
+import { deliverTarnivexProtocolUrl } from "./links/deliver-link";
+import { wireStaffImpersonationFlow } from "./links/impersonation-link";
+import { deliverLinksWith } from "./links/scheme";
+import { initMainLocale } from "./main-locale";
+import { initReminderNotifications } from "./reminders";
+import { onSessionChanged, reactToSuspension, restoreStoredSession, setSyncConnection } from "./session-changes";
+import { registerSyncHandlers, SyncConnectionManager } from "./sync-connection";
+import { initAutoUpdater } from "./updates/updater";
+import { equipWindow } from "./window/equip-window";
+import { equipMainWindow } from "./window/main-window";
+import { registerWindowHandlers } from "./window/window-requests";
+
+/** Starts everything that answers the window's requests. The order matters. */
+export function startServices(baseUrl: string): void {
+  initMainLocale();
+  setDefaultApiOnlineCheck(() => net.isOnline());
+  setDefaultApiNetworkObserver(recordApiOutcome);
+  const session = new AuthSessionManager({ baseUrl, onSessionChanged });
+  const apiConfig = {
+    baseUrl,
+    getAccessToken: session.getAccessToken,
+    onUnauthorized: session.handleUnauthorized,
+    watchRenewal: session.watchRenewal,
+  };
+
+  registerAccountSuspendedHandler((failure) => reactToSuspension(session, failure));
+  registerAppHandlers();
+  registerWindowHandlers();
+  registerDebugHandlers();
+  registerAuthHandlers(session);
+  registerDomains(apiConfig);
+  waitForWritesOnQuit();
+  registerJoinTeamHandler(apiConfig);
+  registerTransferHandlers(apiConfig);
+  registerExportHandlers({ session, config: apiConfig });
+  registerConnectHandlers(apiConfig);
+  const syncConnection = new SyncConnectionManager(session, baseUrl);
+  setSyncConnection(syncConnection);
+  registerSyncHandlers(syncConnection);
+  wireStaffImpersonationFlow(session);
+  equipMainWindow(equipWindow);
+  deliverLinksWith(deliverTarnivexProtocolUrl);
+  void restoreStoredSession(session);
+  initAutoUpdater();
+  initReminderNotifications(apiConfig);
+}
