@@ -24,8 +24,9 @@ function isNeededBy(roots, id, graph) {
 const signInAlone = (id, graph) =>
   isNeededBy(SIGN_IN, id, graph) && !isNeededBy(WINDOW, id, graph) ? "sign-in" : null;
 
-const tasksAndToday = (id, graph) =>
-  isNeededBy(TASKS, id, graph) && isNeededBy(TODAY, id, graph) ? "tasks-and-today" : null;
+/** Most starts show the tasks or Today, so what both need comes with the window. */
+const windowAndFirstPages = (id, graph) =>
+  WINDOW.test(id) || (isNeededBy(TASKS, id, graph) && isNeededBy(TODAY, id, graph)) ? "window" : null;
 
 /**
  * One file for each step of a launch. Each takes what it imports, unless one above it has that already.
@@ -36,8 +37,7 @@ export const FIRST_SCREENS = [
   { name: "start", tags: ["$initial"] },
   { name: signInAlone, debugName: "sign-in", includeDependenciesRecursively: false },
   { name: "sign-in-and-window", test: SIGN_IN },
-  { name: "window", test: WINDOW },
-  { name: tasksAndToday, debugName: "tasks-and-today", includeDependenciesRecursively: false },
+  { name: windowAndFirstPages, debugName: "window" },
   { name: "tasks", test: TASKS },
   { name: "today", test: TODAY },
   // Else a page that needs one schema would load every page whose constants some schema uses.
