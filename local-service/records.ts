@@ -29,6 +29,8 @@ interface Options<Rec> {
   sharingForbidden?: ErrorCode;
   /** Where it isn't the usual rule. */
   mayChange?: typeof mayChange;
+  /** The files attached to a record. A team's file library lists them too. */
+  filesOf?: (record: Rec) => readonly { id: string }[];
   /** Where a guest reads only what their grants name. */
   isGranted?: (grants: TeamGuestGrants, record: Rec) => boolean;
 }
@@ -247,6 +249,9 @@ export class Records<Rec extends Common, Draft = Rec> {
   #announce(service: Service, ...states: Row<Rec>[]): void {
     service.store.changed();
     const told = new Set<string>();
+    const files = new Set(states.map((row) => this.#listFiles(row)));
+    // A single state means that the record is new or deleted.
+    const changesLibrary = files.size > 1 || (states.length === 1 && !files.has(""));
     for (const row of states) {
       const type = (row.team && this.options.teamEvent) || this.options.event;
       if (!type) {
@@ -254,16 +259,26 @@ export class Records<Rec extends Common, Draft = Rec> {
       }
       const { lifeContext } = row.record;
       const place = row.team ? { teamId: row.team } : lifeContext && { lifeContext };
-      const event = { type, ...place, ...this.options.eventDetails?.(row.record) };
+      const events: ServiceEvent[] = [{ type, ...place, ...this.options.eventDetails?.(row.record) }];
+      if (row.team && changesLibrary) {
+        events.push({ type: "team.files.changed", teamId: row.team });
+      }
       const people = row.team ? service.membersOf(row.team) : [{ userId: row.owner, role: null }];
       for (const reader of people) {
-        const news = reader.userId + JSON.stringify(event);
-        if (this.isReadable(row, reader) && !told.has(news)) {
-          told.add(news);
-          service.streams.send(reader.userId, event);
+        for (const event of this.isReadable(row, reader) ? events : []) {
+          const news = reader.userId + JSON.stringify(event);
+          if (!told.has(news)) {
+            told.add(news);
+            service.streams.send(reader.userId, event);
+          }
         }
       }
     }
+  }
+
+  #listFiles({ team, record }: Row<Rec>): string {
+    const ids = this.options.filesOf?.(record).map(({ id }) => id) ?? [];
+    return ids.length > 0 ? [team, ...ids].join() : "";
   }
 }
 

@@ -15,7 +15,7 @@ import { notes } from "./notes";
 import { routines } from "./routines";
 import { changeAttachments } from "./support";
 import { mayChangeTask, tasks } from "./task-records";
-import { addTeamFile } from "./team-files";
+import { addTeamFile, placeInLibrary } from "./team-files";
 import { teams } from "./team-records";
 import { showTeam } from "./teams";
 
@@ -40,7 +40,7 @@ const uploadRoutes = serve(uploadsApi, {
       : refuse(400, "ATTACHMENT_TYPE_NOT_ALLOWED");
   },
 
-  toTeam: ({ service, user, path, body }) => addTeamFile(service, { owner: user.id, team: path.teamId }, body),
+  toTeam: (call) => addTeamFile(call.service, placeInLibrary(call), call.body),
 
   toTicketMessage: (call) =>
     changeAttachments(call, (attachments) => [...attachments, shareFile(call.service, call.body)]),

@@ -8,7 +8,7 @@ import { serve } from "../routes";
 import { calendarConnectRoutes, calendarHandlers } from "./calendars";
 import { changeMessageFiles } from "./channel-messages";
 import { mayChangeTask, tasks, unlinkFromTask } from "./task-records";
-import { addDriveFile, deleteTeamFile } from "./team-files";
+import { addDriveFile, deleteTeamFile, placeInLibrary } from "./team-files";
 
 type Links = readonly DriveLink[];
 
@@ -39,8 +39,7 @@ export const integrationRoutes = [
         driveLinks: without(driveLinks, call.path.linkId, "DRIVE_LINK_NOT_FOUND"),
       })),
 
-    linkDriveFileToLibrary: ({ service, user, path, body }) =>
-      addDriveFile(service, { owner: user.id, team: path.teamId }, body),
+    linkDriveFileToLibrary: (call) => addDriveFile(call.service, placeInLibrary(call), call.body),
     unlinkDriveFileFromLibrary: deleteTeamFile,
   }),
   ...calendarConnectRoutes,

@@ -10,6 +10,7 @@ export const tasks = new Records("tasks", taskSchema, {
   missing: "TASK_NOT_FOUND",
   event: "tasks.changed",
   sharingForbidden: "TASK_VISIBILITY_FORBIDDEN",
+  filesOf: ({ attachments }) => attachments,
   isGranted: ({ taskIds, projectIds }, { id, projectId }) =>
     taskIds.includes(id) || projectIds.includes(projectId ?? ""),
 });

@@ -18,7 +18,7 @@ import { type Caller, serve } from "../routes";
 import type { Service } from "../state";
 import { tasks } from "./task-records";
 import { may, messagesOf } from "./team-channels";
-import { roleIn } from "./team-people";
+import { roleIn, teamFor } from "./team-people";
 import { channels } from "./team-records";
 
 /** What the team has uploaded or linked itself. */
@@ -36,6 +36,9 @@ const describeFile = (service: Service, owner: string, file: FileAttachment, ori
   canDelete: origin.source === "library" || origin.source === "drive",
   origin,
 });
+
+/** Where a new file of the caller belongs. Guests can't add any. */
+export const placeInLibrary = (call: Caller) => ({ owner: call.user.id, team: teamFor(call, "member").id });
 
 /** Puts a kept file into the team's library. */
 export const addTeamFile = (service: Service, place: { owner: string; team: string }, file: FileAttachment): TeamFile =>

@@ -61,6 +61,7 @@ export const messages = new Records("channel-messages", storedMessageSchema, {
   missing: "MESSAGE_NOT_FOUND",
   event: "team.messages.changed",
   eventDetails: ({ id: messageId, channelId }) => ({ channelId, messageId }),
+  filesOf: ({ attachments, deletedAt }) => (deletedAt ? [] : attachments),
 });
 
 /** How far a member has read a channel. */

@@ -1,3 +1,4 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { isDriveTeamFile, type TeamFile } from "@shared/teams/files";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { onTeamFilesDataChanged } from "../../../data/data-events";
@@ -9,14 +10,16 @@ type Files = readonly TeamFile[];
 
 interface TeamFilesKey extends TeamFilesFilter {
   teamId: string;
+  /** Guests see other files, so a member who becomes a guest needs a new list. */
+  isGuest: boolean;
 }
 
 const NO_FILES: Files = [];
 
 /** The newest 50 files for each filter and search. Older ones can only be found by searching. */
 export const teamFiles = createResource({
-  keyOf: ({ teamId, source, search }: TeamFilesKey) =>
-    [teamId, source, normalizeSearch(search).toLowerCase()].join(":"),
+  keyOf: ({ teamId, isGuest, source, search }: TeamFilesKey) =>
+    [teamId, isGuest, source, normalizeSearch(search).toLowerCase()].join(":"),
   teamOf: ({ teamId }) => teamId,
   initial: NO_FILES,
   read: async ({ teamId, ...filter }): Promise<Files> =>
@@ -64,20 +67,28 @@ export function showNewTeamFile(file: TeamFile): void {
   }
 }
 
-/** For a linked file, only the link is deleted. */
+/** For a linked file, only the link is deleted. A file that a teammate has deleted already counts as deleted. */
 export async function deleteTeamFile(file: TeamFile): Promise<void> {
   const { id, teamId } = file;
   const remove = (files: Files) => files.filter((other) => other.id !== id);
   await teamFiles.write({
     turn: id,
     only: ofTeam(teamId),
-    send: () =>
-      isDriveTeamFile(file)
-        ? window.integrations.unlinkDriveFileFromLibrary(teamId, id)
-        : window.teamFiles.delete(teamId, id),
+    send: () => sendDeletion(file).catch(ignoreMissing),
     commit: remove,
   });
   driveLinks.commit(remove, teamId);
+}
+
+const sendDeletion = (file: TeamFile): Promise<unknown> =>
+  isDriveTeamFile(file)
+    ? window.integrations.unlinkDriveFileFromLibrary(file.teamId, file.id)
+    : window.teamFiles.delete(file.teamId, file.id);
+
+function ignoreMissing(failure: unknown): void {
+  if (!["TEAM_FILE_NOT_FOUND", "DRIVE_LINK_NOT_FOUND"].includes(normalizeAuthIpcError(failure).code)) {
+    throw failure;
+  }
 }
 
 export const renameTeamFile = ({ id, teamId }: TeamFile, name: string): Promise<TeamFile> =>

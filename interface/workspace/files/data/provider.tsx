@@ -1,22 +1,17 @@
 import { isServerUnreachableError } from "@shared/errors/connectivity";
 import type { TeamFile } from "@shared/teams/files";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { provided } from "../../../base/provided";
 import { useDebouncedValue } from "../../../base/use-debounced-value";
 import { useResource } from "../../../data/resource";
+import { subscribeSessionRecovery } from "../../../data/session-buses";
 import { watchAccount } from "../../../data/write-queue";
 import { useToast } from "../../../kit";
 import { describeAdditions } from "./additions";
 import { deleteTeamFile, renameTeamFile, teamFiles } from "./library";
 import { type TeamFilesFilter, toTeamFileSource } from "./source-filter";
-import {
-  startingProgress,
-  type TeamUploadProgress,
-  type UploadProblem,
-  uploadTeamFiles,
-  useTeamUpload,
-} from "./uploads";
+import { type TeamUploadProgress, type UploadProblem, uploadTeamFiles, useTeamUpload } from "./uploads";
 
 export interface TeamFiles {
   teamId: string;
@@ -30,8 +25,6 @@ export interface TeamFiles {
   /** The error of the last upload or rename, or else of loading the list. */
   error: string | null;
   isServerUnreachable: boolean;
-  /** Shown while an upload is checked for duplicates. */
-  startingUpload: TeamUploadProgress | null;
   /** Reloads the list and removes earlier errors. */
   retry: () => Promise<void>;
   /** Shows its own result. */
@@ -58,20 +51,24 @@ export function TeamFilesProvider({ teamId, isGuest, children }: TeamFilesProvid
   const [chosenFilter, setFilter] = useState<TeamFilesFilter>({ source: "all", search: "" });
   const filter = { ...chosenFilter, source: toTeamFileSource(chosenFilter.source, isGuest) };
   const search = useDebouncedValue(filter.search, SEARCH_DELAY_MS);
-  const list = useResource(teamFiles, { teamId, source: filter.source, search });
+  const list = useResource(teamFiles, { teamId, isGuest, source: filter.source, search });
   const [problem, setProblem] = useState<UploadProblem | null>(null);
-  const [startingUpload, setStartingUpload] = useState<TeamUploadProgress | null>(null);
+  // The error of an unreachable service must not stay on screen when the service answers again.
+  useEffect(
+    () =>
+      subscribeSessionRecovery(() =>
+        setProblem((current) => (isServerUnreachableError(current?.failure) ? null : current)),
+      ),
+    [],
+  );
 
   async function uploadFiles(chosen: readonly File[]) {
-    const [first] = chosen;
-    if (!first) {
+    if (chosen.length === 0) {
       return;
     }
     const isSameAccount = watchAccount();
     setProblem(null);
-    setStartingUpload(startingProgress(first, chosen.length));
     const outcome = await uploadTeamFiles(teamId, chosen, list.data);
-    setStartingUpload(null);
     if (!isSameAccount()) {
       return;
     }
@@ -96,7 +93,6 @@ export function TeamFilesProvider({ teamId, isGuest, children }: TeamFilesProvid
     isRefreshing: list.isRefreshing,
     error: problem?.message ?? list.error,
     isServerUnreachable: isServerUnreachableError(problem ? problem.failure : list.failure),
-    startingUpload,
     retry() {
       setProblem(null);
       return list.refresh();
@@ -120,7 +116,4 @@ export function TeamFilesProvider({ teamId, isGuest, children }: TeamFilesProvid
 }
 
 /** The progress of the upload. It changes many times per second, so only use it where it is shown. */
-export function useUploadProgress(): TeamUploadProgress | null {
-  const { teamId, startingUpload } = useTeamFiles();
-  return useTeamUpload(teamId) ?? startingUpload;
-}
+export const useUploadProgress = (): TeamUploadProgress | null => useTeamUpload(useTeamFiles().teamId);

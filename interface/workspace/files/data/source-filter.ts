@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import type { TeamFileListQuery, TeamFileSource } from "@shared/teams/files";
+import { t } from "../../../base/i18n";
 import { CLOUD_PROVIDER_IDS, getCloudProvider } from "../../../integrations/cloud/providers";
 
 /** "drive" stands for all linked files, a provider's id for its own. */
@@ -21,9 +22,12 @@ const SOURCE_OPTIONS: readonly SourceOption[] = [
   { value: "message", label: msg("Messages"), forGuests: true },
 ];
 
-/** Guests can't filter by the team's own files. The labels are translated where they are shown. */
-export const teamFileSourceOptions = (isGuest: boolean): readonly SourceOption[] =>
-  SOURCE_OPTIONS.filter(({ forGuests }) => forGuests || !isGuest);
+/** Guests can't filter by the team's own files. Providers keep their names in every language. */
+export const teamFileSourceOptions = (isGuest: boolean) =>
+  SOURCE_OPTIONS.filter(({ forGuests }) => forGuests || !isGuest).map(({ value, label }) => ({
+    value,
+    label: isProvider(value) ? label : t(label),
+  }));
 
 /** Returns "all" if the filter isn't available. */
 export const toTeamFileSource = (value: string, isGuest: boolean): TeamFileSourceFilter =>

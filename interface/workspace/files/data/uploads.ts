@@ -1,6 +1,9 @@
 import type { TeamFile } from "@shared/teams/files";
 import { resolveErrorMessage } from "../../../base/error-messages";
+import { createStateCell, useStateCell } from "../../../base/state-cell";
 import { startUploadBatch, useUploadBatches } from "../../../core/attachments/upload-batches";
+import { registerClearableCache } from "../../../data/client-caches";
+import { registerUnsavedWork } from "../../../data/pending-writes";
 import { refuseInOtherAccount, watchAccount } from "../../../data/write-queue";
 import { type Additions, leaveOutDuplicates } from "./additions";
 import { readAllTeamFiles, showNewTeamFile } from "./library";
@@ -15,20 +18,32 @@ export interface TeamUploadProgress {
   total: number;
 }
 
-export const startingProgress = ({ name, size }: File, fileCount: number): TeamUploadProgress => ({
-  fileName: name,
-  fileIndex: 1,
-  fileCount,
-  percent: 0,
-  transferred: 0,
-  total: size,
-});
+/** Uploads that are being checked for duplicates, by team. */
+const starting = createStateCell<{ uploads: Readonly<Record<string, TeamUploadProgress>> }>({ uploads: {} });
+registerUnsavedWork(() => Object.keys(starting.get().uploads).length > 0);
+registerClearableCache(() => starting.set({ uploads: {} }));
+
+/** Call it without files when the check has ended. */
+function markStarting(teamId: string, [first, ...more]: readonly File[]): void {
+  const { [teamId]: _, ...others } = starting.get().uploads;
+  const fileCount = more.length + 1;
+  const progress = first && {
+    fileName: first.name,
+    total: first.size,
+    fileCount,
+    fileIndex: 1,
+    percent: 0,
+    transferred: 0,
+  };
+  starting.set({ uploads: progress ? { ...others, [teamId]: progress } : others });
+}
 
 const placeOf = (teamId: string) => `team-files:${teamId}`;
 
 /** Includes uploads that were started before the section was closed. */
 export function useTeamUpload(teamId: string): TeamUploadProgress | null {
   const [batch] = useUploadBatches(placeOf(teamId));
+  const begun = useStateCell(starting).uploads[teamId] ?? null;
   const active = batch?.queue.activeIndex ?? 0;
   const item = batch?.queue.items[active];
   return item && batch
@@ -40,7 +55,7 @@ export function useTeamUpload(teamId: string): TeamUploadProgress | null {
         transferred: item.transferredBytes,
         total: item.totalBytes,
       }
-    : null;
+    : begun;
 }
 
 export interface UploadProblem {
@@ -64,12 +79,15 @@ export async function uploadTeamFiles(
   const problems: UploadProblem[] = [];
   let added = 0;
   let known: readonly TeamFile[];
+  markStarting(teamId, chosen);
   try {
     known = await readAllTeamFiles(teamId, "library");
     refuseInOtherAccount(isSameAccount);
   } catch (failure) {
     const message = resolveErrorMessage(failure, "Could not upload file");
     return { added, duplicates: [], problem: { message, failure } };
+  } finally {
+    markStarting(teamId, []);
   }
   const held = [...known, ...shown.filter(({ origin }) => origin.source === "library")].map(nameKey);
   const { fresh, duplicates } = leaveOutDuplicates(chosen, held, nameKey);

@@ -40,7 +40,7 @@ export function TeamFilesHeader({ count, showBrowse, showCreate, cloud, onUpload
                 size="sm"
                 aria-label={t("Filter files by source")}
                 value={filter.source}
-                options={teamFileSourceOptions(isGuest).map(({ value, label }) => ({ value, label: t(label) }))}
+                options={teamFileSourceOptions(isGuest)}
                 onChange={(value) => setFilter({ source: toTeamFileSource(value, isGuest) })}
               />
             </>

@@ -6,8 +6,9 @@ import { TeamFilesPage } from "./page";
 /** The files of the open team. */
 export function TeamWorkFilesSection() {
   const { scope, callerRole } = useTeamPage();
+  const isGuest = isTeamGuest(callerRole);
   return (
-    <TeamFilesProvider key={scope.teamId} teamId={scope.teamId} isGuest={isTeamGuest(callerRole)}>
+    <TeamFilesProvider key={`${scope.teamId}:${isGuest}`} teamId={scope.teamId} isGuest={isGuest}>
       <TeamFilesPage />
     </TeamFilesProvider>
   );

@@ -3,6 +3,7 @@ import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import { useTeamPage } from "../../../core/teams/page-context";
+import { trackWrite } from "../../../data/pending-writes";
 import {
   canConnectCloudAccount,
   connectionsForProvider,
@@ -52,7 +53,7 @@ export function useCloudLinks() {
     closePicker: () => setPicking(null),
     linkingFile,
     link: (provider: DriveLinkKind, pick: CloudPick, onProgress: ReportCloudLinkProgress) =>
-      linkCloudFiles(pick, { teamId, provider, toast, onFile: setLinkingFile, onProgress }),
+      trackWrite(linkCloudFiles(pick, { teamId, provider, toast, onFile: setLinkingFile, onProgress })),
     manageAccounts: () => void navigate(teamDetailHref(teamId, { settings: "integrations", integration: "cloud" })),
   };
 }
