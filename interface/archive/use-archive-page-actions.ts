@@ -40,7 +40,7 @@ export function useArchivePageActions(archive: Archive, visible: readonly Archiv
     onFailure: (message) => toast.error(message),
   });
 
-  // Its question closes however it ends: the banner says what is left.
+  // `run` never rejects, so that the dialog closes even after an error. The banner shows what is left.
   const purge = useConfirmedAction({
     run: (expired: readonly ArchiveEntry[]) =>
       archive.remove(expired).catch((failure) => toast.error(resolveErrorMessage(failure, DELETE_FAILED))),

@@ -26,7 +26,7 @@ interface Reactions {
   notifyImpersonationEnded: () => void;
 }
 
-/** The session as the screen has it, and how it follows the main process. What `follow` holds never changes. */
+/** The session as shown on screen. `follow` contains the functions that update it, which stay the same objects. */
 export function useShownSession(reactions: Reactions) {
   const [session, setSession] = useState(NOBODY);
   const [notice, setNotice] = useState<SignedOutNotice>(null);

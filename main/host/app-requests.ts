@@ -25,7 +25,7 @@ function applyWindowBackgroundMaterial(material: unknown = "mica"): void {
   try {
     window.setBackgroundMaterial(known);
   } catch {
-    // Older systems have none.
+    // Older versions of Windows have no background materials.
   }
 }
 

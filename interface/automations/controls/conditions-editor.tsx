@@ -44,7 +44,7 @@ export function AutomationConditionsEditor({ triggerKind, conditions, options, o
     return <p className="muted">{t("Scheduled automations run every time. There is nothing to check.")}</p>;
   }
   const fieldGroups = () => oneGroup(fields.map((value) => ({ value, label: t(CONDITION_FIELDS[value].label) })));
-  // Filters have no ids. With their number in the key, none inherits the menu or the typing of one that went.
+  // Filters have no ids. The key contains their count, so that after a removal no row keeps the state of another one.
   const count = listConditions(conditions).length;
 
   const row = (group: AutomationConditionGroup, condition: AutomationCondition, path: ConditionPath) => (

@@ -78,7 +78,7 @@ export const reference =
 
 interface NumberLook {
   suffix?: string;
-  /** 0 removes the setting. */
+  /** The setting can be left out. Entering 0 removes it. */
   optional?: boolean;
 }
 

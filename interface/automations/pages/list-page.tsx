@@ -37,7 +37,7 @@ import { DeleteRuleDialog, RuleSwitch, useRuleDeletion } from "./rule-controls";
 
 const AUTOMATION_LIST_COLUMNS = "minmax(0, min(240px, 30%)) minmax(0, 1fr) 110px 44px 32px";
 
-/** The notification of a failed run links here with its rule, and is led on to that rule's history. */
+/** Notifications of failed runs link here with `?rule=`. They are redirected to the run history of that rule. */
 export function CompanyAutomationsPage() {
   const { rootTeamId } = useActiveCompany();
   const ruleId = useSearchParams()[0].get("rule");

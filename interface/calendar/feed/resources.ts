@@ -83,7 +83,7 @@ async function loadCalendarEvents(
   { key, connectionId, calendarId }: FeedCalendar,
   { timeMin, timeMax }: CalendarWindow,
 ) {
-  // An event that moves between two pages comes twice.
+  // An event that changes its place between two requests can be on two pages.
   const items = new Map<string, FeedEvent>();
   let pageToken: string | null = null;
   for (let page = 0; page === 0 || (pageToken && page < MAX_EVENT_PAGES); page += 1) {

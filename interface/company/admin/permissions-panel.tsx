@@ -65,7 +65,7 @@ function OrgPolicyEditor({ rootTeamId, policy }: { rootTeamId: string; policy: O
   const { t } = useTranslation();
   const { save, error, clearError } = useSummaryChange(rootTeamId);
 
-  // Only its own field is taken from an answer: those of two fields may overtake each other.
+  // Only use the saved field of each answer, because the answers for two fields may arrive in the wrong order.
   const saveField = (field: PolicyField, value: string | boolean) =>
     void save(
       {

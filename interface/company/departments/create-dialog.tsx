@@ -37,7 +37,10 @@ interface WizardValues {
   step: "preset" | "details";
   preset: DepartmentPreset | null;
   name: string;
-  /** Not called as in the request, so that the service's refusal of either shows in the alert. */
+  /**
+   * This and `chosenPrivacy` have other names than in the request, so that the service's errors about them are shown in
+   * the alert instead of at a field.
+   */
   about: string;
   chosenPrivacy: TeamPrivacy;
 }

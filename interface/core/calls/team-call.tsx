@@ -8,7 +8,7 @@ import { type CallSessionValue, useCallSession } from "./session";
 
 type WindowOnly = "sessionTeamId" | "room" | "isDeafened" | "toggleDeafen" | "startCall" | "joinActiveCall";
 
-/** The window's call as one team sees it: `session`, its channel, room and chat show only while it is this team's. */
+/** The current call for the pages of one team. `session` and its details are empty if the call is in another team. */
 export interface TeamCallValue extends Omit<CallSessionValue, WindowOnly> {
   teamId: string;
   callerRole: TeamRole;

@@ -11,7 +11,7 @@ const dialogCode = lazyModule(() => import("./wizard-dialog"));
 export function SetupWizardProvider({ children }: { children: ReactNode }) {
   const userId = useAuth().user?.id;
   const tour = useOptionalProductTour();
-  /** Also kept here, since the storage may refuse the flag. */
+  /** The users who have finished the wizard, in case that can't be stored. */
   const [finishedBy] = useState(() => new Set<string>());
   const [shownTo, setShownTo] = useState<string | null>(null);
   const visible = shownTo === userId;

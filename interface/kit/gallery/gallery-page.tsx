@@ -22,7 +22,7 @@ const LOOKS = {
   contrast: ["standard", "increased"],
 };
 
-/** Every control in every state, to choose from and to judge. */
+/** Shows every control of the kit in its states, for developers. */
 export default function GalleryPage() {
   const { group = [...GROUPS.keys()][0] ?? "" } = useParams();
   const samplesRef = useRef<HTMLDivElement>(null);

@@ -16,7 +16,7 @@ const NumberedList = OrderedList.extend({
   },
 });
 
-/** With its scheme or without one. An e-mail address stays text. */
+/** Accepts addresses with and without `https://`. E-mail addresses don't become links. */
 const isWebAddress = (text: string) => /^(https?:\/\/|[^@:/]+\.[a-z]+([/?#]|$))/i.test(text);
 
 /** Links only keep their address when they are pasted. */

@@ -145,7 +145,7 @@ function NoteTitleField({ note, text, limit, isDraft, onChange }: NoteTitleField
         maxLength={limit}
         value={text}
         onChange={({ target }) => onChange(target.value)}
-        // No save here: it would put the stored title back under "Title is required".
+        // Don't save here: that would restore the old title while the error "Title is required" is shown.
         onBlur={() => setWasLeft(true)}
       />
       {error && (

@@ -41,8 +41,8 @@ export const createOptimisticCheckIn = (habitId: string, date: string, count = 1
 });
 
 /**
- * Sets or removes a habit's check-in of one day. The streak is an estimate until the service's is read; it moves only
- * when the day's state does, so the patch may be applied twice.
+ * Sets or removes the check-in of a habit on one day. The streak is an estimate until the summary is reloaded. Applying
+ * the same change twice gives the same result.
  */
 export function patchSummaryCheckIn(
   summary: HabitSummary,

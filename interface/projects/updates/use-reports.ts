@@ -19,7 +19,7 @@ export function useProjectStatusReports(project: Project, enabled: boolean) {
     published,
     visible: [...ownDrafts, ...published],
     isLoading,
-    /** Only while there is nothing to show. */
+    /** Only set if there are no reports to show. */
     loadError: isUnavailable ? error : null,
     /** The ids of reports that are being saved. */
     busy,

@@ -47,7 +47,7 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
       try {
         await actions.delete(id);
       } catch (failure) {
-        // The confirmation shows it too, since it covers the banner.
+        // Rethrown so that the confirmation shows the error as well, because it covers the banner.
         setError(resolveErrorMessage(failure, DELETE_FAILED));
         throw failure;
       }

@@ -14,7 +14,7 @@ export function teamIdFromPath(pathname: string): string | null {
 
 export const isTodayComposePath = (pathname: string): boolean => /^\/home(\/planning\/morning)?\/?$/.test(pathname);
 
-/** A new task belongs where the user is: to the open team, or to today. */
+/** Where the shortcut for a new task creates it: in the open team, otherwise in the personal list. */
 export function resolveNewTaskTarget(
   pathname: string,
   teams: readonly { id: string; callerRole?: TeamRole | null | undefined }[],

@@ -58,7 +58,7 @@ function followStatus(status: UpdateStatus, before: UpdateStatus): void {
   syncCountdown();
 }
 
-/** Each failed attempt doubles the wait. One attempt may tell of its failure twice. */
+/** Doubles the wait after each failed attempt. An attempt may report its failure twice, which counts once. */
 function scheduleForcedRetry(): void {
   if (!retry && isForcedRequired()) {
     retry = setTimeout(ensureForcedProgress, Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** failures));

@@ -27,7 +27,7 @@ export function resolveShellKeyAction(
     case "f5":
       return modifier ? "hard-reload" : "reload";
     case "r":
-      // With Shift it aligns a note's text to the right.
+      // Ctrl+Shift+R aligns a note's text to the right.
       return modifier && !shift ? "reload" : null;
     default:
       return null;

@@ -26,7 +26,7 @@ function medianOf(values: readonly number[]): number | null {
   return lower === undefined || upper === undefined ? null : (lower + upper) / 2;
 }
 
-/** A cancelled request has none, whatever was decided before. */
+/** A cancelled request has no final decision, even if some approvers had decided. */
 function finalDecisionOf({ status, decisions, createdAt }: ApprovalRequest) {
   const at = status === "approved" || status === "rejected" ? decisions.at(-1)?.decidedAt : undefined;
   return at ? { at, tookMs: Math.max(0, Date.parse(at) - Date.parse(createdAt)) } : null;

@@ -22,7 +22,10 @@ const pickerCode = lazyModule(() => import("../../../integrations/cloud/picker/m
 interface Picking {
   provider: DriveLinkKind;
   taskId: string;
-  /** As it was on opening: files that were linked before a failure are still selected for the second try. */
+  /**
+   * The number of files that could be linked when the picker opened. It stays the same after an error, because the
+   * files that were already linked are still selected.
+   */
   room: number;
 }
 

@@ -61,7 +61,7 @@ export function TeamsInsightsBody({ range }: { range: TeamsInsightsRange }) {
 }
 
 const TeamsInsightsTable = ({ rows }: { rows: readonly TeamRow[] }) => (
-  // Nothing else in this view takes the focus, and without it the keys can't scroll.
+  // Focusable, because otherwise this view couldn't be scrolled with the keyboard.
   <TeamsTableFrame tabIndex={0}>
     {rows.map(({ id, name, completed, open, overdue, trend }) => (
       <tr key={id}>
