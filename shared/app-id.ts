@@ -1,2 +1,2 @@
-/** What the installers register the client as. */
+/** The id under which the installers register the client. */
 export const APP_ID = "com.tarnivex.desktop";

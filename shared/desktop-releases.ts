@@ -2,7 +2,7 @@ import { z } from "zod";
 import { dateTime, text, webAddress } from "./common/fields";
 import { desktopReleasePlatformSchema } from "./update-policy";
 
-/** What the service keeps and serves of the downloads and of the update feed. */
+/** The files that the service stores for downloads and updates of the client. */
 
 const fileName = (pattern: RegExp, error: string) => z.string().regex(pattern, { error });
 

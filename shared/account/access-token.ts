@@ -7,7 +7,7 @@ export function decodeBase64Url(value: string): string {
 
 const payloadSchema = z.record(z.string(), z.unknown());
 
-/** What a token says of itself. Nothing vouches for it: the signature is the service's to check. */
+/** Reads the content of an access token without checking its signature. Only the service can check that. */
 export function decodeJwtPayload(token: string): Record<string, unknown> | null {
   const [, payload] = token.split(".");
   if (payload === undefined) {
@@ -22,11 +22,11 @@ export function decodeJwtPayload(token: string): Record<string, unknown> | null 
 
 const impersonationClaimsSchema = z.object({
   imp: z.literal(true),
-  /** The staff member. */
+  /** The id of the staff member. */
   act: z.string(),
-  /** The user whom the staff member sees. */
+  /** The id of the user that the staff member is shown as. */
   sub: z.string(),
-  /** The impersonation session. */
+  /** The id of the impersonation session. */
   sid: z.string(),
   /** In seconds. */
   exp: z.number().optional().catch(undefined),
@@ -36,7 +36,7 @@ export type ImpersonationClaims = z.infer<typeof impersonationClaimsSchema>;
 export const parseImpersonationClaimsFromJwt = (token: string): ImpersonationClaims | null =>
   impersonationClaimsSchema.safeParse(decodeJwtPayload(token)).data ?? null;
 
-/** A token that names no end has none. */
+/** A token without an expiry time never expires. */
 export function isJwtExpired(token: string, now = Date.now()): boolean {
   const exp = decodeJwtPayload(token)?.exp;
   return typeof exp === "number" && exp * 1000 <= now;

@@ -1,6 +1,6 @@
 import { fieldsOf } from "../common/read-field";
 
-// The first choice of each list holds until the user makes another.
+// The first value of each list is the default.
 const MOTION = ["system", "reduce", "full"] as const;
 const CONTRAST = ["system", "increased"] as const;
 const FONT_SCALE = ["system", "standard", "large", "extraLarge"] as const;
@@ -19,7 +19,7 @@ export interface AccessibilitySettings {
 const oneOf = <Choice>(choices: readonly [Choice, ...Choice[]], value: unknown): Choice =>
   choices.find((choice) => choice === value) ?? choices[0];
 
-/** Complete settings from whatever was stored. */
+/** Fills missing or invalid settings with the defaults. */
 export function normalizeAccessibilitySettings(value?: unknown): AccessibilitySettings {
   const stored = fieldsOf(value);
   return {

@@ -5,7 +5,7 @@ import { newPassword } from "./sign-in";
 
 // The service answers each of these with `messageResponseSchema`.
 
-/** From the link in a mail. */
+/** The token in the link that the service sends by e-mail. */
 const token = text(1);
 const currentPassword = text(1);
 
@@ -14,7 +14,7 @@ export const forgotPasswordRequestSchema = z.object({ email });
 export const resetPasswordRequestSchema = z.object({ token, password: newPassword });
 
 export const changePasswordRequestSchema = z.object({ currentPassword, newPassword });
-/** Asks for a mail whose link leads to the new password. */
+/** Asks the service to send an e-mail with a link for setting a new password. */
 export const requestPasswordChangeRequestSchema = changePasswordRequestSchema.pick({ currentPassword: true });
 
 export const verifyEmailRequestSchema = z.object({ token });

@@ -3,7 +3,7 @@ import type { OAuthAppleRequest, OAuthPlatform } from "./oauth";
 export const APPLE_SIGN_IN_CANCELLED_MESSAGE = "Sign-in was cancelled.";
 export const APPLE_SIGN_IN_UNAVAILABLE_MESSAGE = "Sign in with Apple is not available on this device.";
 
-/** What the operating system hands over. It tells the name at the first sign-in only. */
+/** The result of the operating system's sign-in dialog. It only contains the name at the very first sign-in. */
 export interface AppleCredential {
   identityToken: string | null;
   authorizationCode: string | null;

@@ -6,7 +6,7 @@ export const authSessionPlatformSchema = z.enum(["desktop", "mobile", "web"]);
 /** One device on which an account is signed in. */
 export const authSessionSchema = z.object({
   id,
-  /** The session that asked. */
+  /** Whether this is the session that sent the request. */
   current: z.boolean(),
   platform: authSessionPlatformSchema,
   os: z.string().nullable(),

@@ -6,11 +6,11 @@ export type ExportPersonalDataFormat = z.infer<typeof exportPersonalDataFormatSc
 
 export const exportPersonalDataOptionsSchema = z.object({
   format: exportPersonalDataFormatSchema.optional(),
-  /** The name that the save dialog proposes. */
+  /** The file name that the save dialog suggests. */
   defaultFileName: text(1).optional(),
 });
 export type ExportPersonalDataOptions = z.infer<typeof exportPersonalDataOptionsSchema>;
 
-/** The service's own export, which runs while the client goes on. */
+/** An export that the service prepares in the background. */
 export const exportJobRequestSchema = z.object({ format: exportPersonalDataFormatSchema.default("zip") });
 export const exportJobResponseSchema = z.object({ status: z.literal("processing"), jobId: id });

@@ -5,7 +5,7 @@ export const EMAIL_VERIFICATION_BANNER_DISMISSED_KEY = "tarnivex:email-verificat
 
 type EmailOwner = Pick<UserProfile, "email" | "emailVerifiedAt">;
 
-/** Who signs in without a password has an address that the provider vouches for. */
+/** Users without a password signed in through a provider, which has already verified the address. */
 export const shouldPromptEmailVerification = (user: EmailOwner | null | undefined, hasPassword: boolean): boolean =>
   Boolean(user && hasPassword && !user.emailVerifiedAt);
 
@@ -15,7 +15,7 @@ export const canRequestEmailChange = (user: EmailOwner | null | undefined, hasPa
 export const normalizeEmailForBannerDismiss = (email: string | null | undefined): string =>
   email?.trim().toLowerCase() ?? "";
 
-/** Closing the banner counts for one address: a new one is asked about again. */
+/** The banner stays closed for one address. After a change of address it appears again. */
 export function isEmailVerificationBannerDismissed(
   storedEmail: string | null | undefined,
   currentEmail: string | null | undefined,

@@ -1,3 +1,3 @@
-/** Who took the tour of an earlier version is not asked to set up again. */
+/** Users who took the tour in an earlier version don't have to go through the setup again. */
 export const isSetupComplete = (done: { setupCompleted: boolean; tourCompleted: boolean }): boolean =>
   done.setupCompleted || done.tourCompleted;

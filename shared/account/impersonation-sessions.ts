@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { dateTime, id, trimmedText, webAddress } from "../common/fields";
 
-/** How staff start and end an impersonation, from their console. This client only takes the link that comes of it. */
+/** How the staff console starts and ends an impersonation. This client only opens the resulting link. */
 
 export const STAFF_IMPERSONATION_DURATION_MINUTES_MIN = 1;
 export const STAFF_IMPERSONATION_DURATION_MINUTES_MAX = 10;

@@ -16,7 +16,7 @@ export const STAFF_IMPERSONATION_EXCHANGE_FAILED_MESSAGE =
 
 const exchangeCode = text(1);
 
-/** Who acts as whom, and until when. */
+/** The staff member, the user they are shown as, and the end of the impersonation. */
 const impersonation = {
   targetUserId: id,
   targetUsername: text(1),
@@ -43,10 +43,10 @@ export const staffImpersonationExchangeResponseSchema = z.object({
 export type StaffImpersonationExchange = z.infer<typeof staffImpersonationExchangeResponseSchema>;
 
 const impersonationStateSchema = z.object({ active: z.literal(true), ...impersonation });
-/** What the session tells the interface while it shows another user. */
+/** What the interface learns while a staff member is shown as another user. */
 export type ImpersonationState = z.infer<typeof impersonationStateSchema>;
 
-/** Host and path, as the client's other links are told apart. */
+/** The host and path of the link that starts an impersonation. */
 export const STAFF_IMPERSONATION_PATH = "staff/impersonate";
 
 export const normalizeTarnivexPath = ({ protocol, host, pathname }: URL): string | null =>
@@ -56,7 +56,7 @@ export const isStaffImpersonationDeepLinkExpired = (expiresAt: string): boolean 
 
 type StaffImpersonationLinkResult =
   | { ok: true; link: StaffImpersonationLink }
-  /** The first two say that this is another link, the others that the user has to hear of it. */
+  /** After the first two reasons the link is treated as a link of another kind. The user is told about the others. */
   | { ok: false; reason: "invalid_url" | "wrong_path" | "missing_params" | "expired" };
 
 export function parseStaffImpersonationDeepLink(address: string): StaffImpersonationLinkResult {
@@ -76,7 +76,7 @@ export function parseStaffImpersonationDeepLink(address: string): StaffImpersona
   return isStaffImpersonationDeepLinkExpired(link.expiresAt) ? { ok: false, reason: "expired" } : { ok: true, link };
 }
 
-/** Whether two API addresses name the same service, however their host and last slash are written. */
+/** Whether two API addresses belong to the same service. Ignores the case of the host and a slash at the end. */
 export function isSameApiBaseUrl(one: string, other: string): boolean {
   const normalize = (address: string) => (URL.canParse(address) ? new URL(address).href : address).replace(/\/$/, "");
   return normalize(one) === normalize(other);

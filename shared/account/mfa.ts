@@ -18,9 +18,9 @@ export const mfaStateSchema = z.object({
 });
 export type MfaState = z.infer<typeof mfaStateSchema>;
 
-/** A code as an authenticator app shows it. */
+/** A code from an authenticator app. */
 const totpCode = text(6, 8);
-/** Any second factor as text: an authenticator's or a recovery code. */
+/** A code from an authenticator app or a recovery code. */
 const anyCode = text(1);
 const currentPassword = text(1).optional();
 const deviceName = text(0, 64).optional();
@@ -54,7 +54,7 @@ export const trustedDeviceSchema = z.object({
   createdAt: dateTime,
   lastUsedAt: dateTime,
   expiresAt: dateTime,
-  /** The device that asked. */
+  /** Whether this is the device that sent the request. */
   current: z.boolean(),
 });
 export type TrustedDevice = z.infer<typeof trustedDeviceSchema>;
@@ -78,7 +78,9 @@ export const mfaWebauthnRegisterResponseSchema = z.object({
 });
 export const mfaWebauthnRemoveRequestSchema = mfaTotpDisableRequestSchema;
 
-/** A passkey is created or used on a page of the service. The token lets that page speak for this sign-in. */
+/**
+ * Passkeys are created and used on a page of the service. With this token, the page can act for the current sign-in.
+ */
 export const mfaWebauthnCeremonyTokenRequestSchema = z
   .object({
     mode: z.enum(["register", "authenticate"]),

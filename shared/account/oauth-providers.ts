@@ -1,6 +1,7 @@
-// Without a schema: the first screen words its failures with these, and should not load a validator for it.
+// This file has no schema, so that the sign-in screen can show its error messages without loading the validation
+// library.
 
-/** In the order in which sentences name them. */
+/** The order in which messages list the providers. */
 export const OAUTH_PROVIDER_ORDER = ["google", "microsoft", "apple"] as const;
 export type OAuthProvider = (typeof OAUTH_PROVIDER_ORDER)[number];
 

@@ -5,7 +5,7 @@ import { OAUTH_PROVIDER_ORDER } from "./oauth-providers";
 import { trustedDeviceToken } from "./sign-in";
 
 export const oauthProviderSchema = z.enum(OAUTH_PROVIDER_ORDER);
-/** Every provider can also be reached through its page in the browser. */
+/** All providers also offer a sign-in page in the browser. */
 export const oauthBrowserProviderSchema = oauthProviderSchema;
 
 export const oauthPlatformSchema = z.enum(["desktop", "mobile", "staff"]);
@@ -17,7 +17,7 @@ export const oauthStartRequestSchema = z.object({
   platform: oauthPlatformSchema,
 });
 
-/** The provider's page, and the value that its callback has to bring back. */
+/** The address of the provider's page, and a random value that the callback has to return. */
 export const oauthStartResponseSchema = z.object({ authorizationUrl: webAddress, state: z.string() });
 
 export const oauthAppleFullNameSchema = z.object({ givenName: text(1), familyName: text(1) }).partial();
@@ -41,7 +41,7 @@ export const oauthAppleRequestSchema = z.object({
 });
 export type OAuthAppleRequest = z.infer<typeof oauthAppleRequestSchema>;
 
-/** How an account can sign in. */
+/** The ways in which the user can sign in. */
 export const authMethodsResponseSchema = z.object({
   hasPassword: z.boolean(),
   linkedProviders: z.array(oauthProviderSchema),
@@ -54,7 +54,7 @@ export const emailAlreadyExistsDetailsSchema = z.object({ linkedProviders: z.arr
 
 export const OAUTH_DESKTOP_LOOPBACK_PORT = 49152;
 export const OAUTH_DESKTOP_LOOPBACK_PORT_COUNT = 16;
-/** Where a provider may send the browser back to on this machine. */
+/** The addresses on this device to which a provider may redirect the browser after signing in. */
 export const OAUTH_DESKTOP_LOOPBACK_PORTS: readonly number[] = Array.from(
   { length: OAUTH_DESKTOP_LOOPBACK_PORT_COUNT },
   (_, offset) => OAUTH_DESKTOP_LOOPBACK_PORT + offset,

@@ -4,11 +4,11 @@ import { DISPLAY_NAME_CHAR_PATTERN, DISPLAY_NAME_MAX_LENGTH } from "./sign-in";
 const PROFILE_FIELDS = ["displayName", "username", "bio"] as const;
 type ProfileField = (typeof PROFILE_FIELDS)[number];
 
-/** The form's texts as typed. */
+/** The form's values as the user typed them. */
 export type ProfileDraft = Record<ProfileField, string>;
 type ProfileFieldErrors = Partial<Record<ProfileField, string>>;
 
-/** The message of a failed save, which stays until the value that caused it changes. */
+/** An error from a failed save. It is shown until the user changes the value that caused it. */
 export interface StickyProfileFieldError {
   message: string;
   valueAtError: string;
@@ -22,7 +22,7 @@ export const profileDraftFromUser = (user: Pick<UserProfile, ProfileField>): Pro
   bio: user.bio ?? "",
 });
 
-/** What the user changed. An emptied name or bio is cleared; a username can't be. */
+/** Returns only the changed fields. An empty name or bio is sent as null. A username can't be removed. */
 export function buildProfileUpdatePatch(draft: ProfileDraft, saved: ProfileDraft): ProfilePatch {
   const patch: ProfilePatch = {};
   for (const field of PROFILE_FIELDS) {
@@ -39,7 +39,7 @@ export function buildProfileUpdatePatch(draft: ProfileDraft, saved: ProfileDraft
   return patch;
 }
 
-/** White space around a value is no change: it would not be saved either. */
+/** Ignores spaces at the start and end, because they aren't saved. */
 export const profileFormHasChanges = (draft: ProfileDraft, saved: ProfileDraft): boolean =>
   Object.keys(buildProfileUpdatePatch(draft, saved)).length > 0;
 
@@ -87,13 +87,13 @@ export function validateProfileUpdatePatch(patch: ProfilePatch): ProfileFieldErr
   return errors;
 }
 
-/** While the user types. An empty display name will be cleared, so it is fine. */
+/** Checks a field while the user types. An empty display name is valid, because it removes the name. */
 export function validateProfileFieldLive(field: ProfileField, draft: ProfileDraft): string | null {
   const value = field === "bio" ? draft.bio : draft[field].trim();
   return field === "displayName" && value === "" ? null : CHECKS[field](value);
 }
 
-/** Of all errors of a failed save, those that belong to this form's fields. */
+/** Keeps only the errors that belong to fields of this form. */
 function mapFieldErrors<Value>(
   errors: Readonly<Record<string, string>>,
   toValue: (message: string, field: ProfileField) => Value,
@@ -117,7 +117,7 @@ export const stickyErrorsFromSubmitFailure = (errors: Readonly<Record<string, st
     }),
   );
 
-/** The fields that are checked at every keystroke from now on. */
+/** After an error, these fields are checked at every keystroke. */
 export const liveValidationFieldsFromErrors = (errors: Readonly<Record<string, string>>) =>
   mapFieldErrors(errors, () => true);
 
@@ -135,7 +135,7 @@ export const isProfileFieldLiveValidationResolved = (
   ...change: Parameters<typeof resolveLiveProfileFieldError>
 ): boolean => resolveLiveProfileFieldError(...change) === null;
 
-/** A copy of any map by field, without this one's entry. */
+/** Copies an object without the entry of one field. */
 export const omitProfileFieldError = <Value>(
   fields: Readonly<Record<string, Value>>,
   field: ProfileField,

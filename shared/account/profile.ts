@@ -3,7 +3,7 @@ import { dateTime, email, id, text, username, webAddress } from "../common/field
 import { limitQuerySchema } from "../common/paging";
 import { DISPLAY_NAME_MAX_LENGTH, displayNameValueSchema } from "./sign-in";
 
-/** The languages a profile can carry; the interface itself speaks more. */
+/** The languages that a profile can have. The interface supports more. */
 const PROFILE_LOCALES = ["en", "es", "fr"] as const;
 export const supportedLocaleSchema = z.enum(PROFILE_LOCALES, { error: "Unsupported language" });
 
@@ -43,7 +43,7 @@ export type UpdateUserProfileRequest = z.input<typeof updateUserProfileRequestSc
 
 export const userSearchQuerySchema = z.object({
   q: text(2, 200),
-  /** Searches one team only. */
+  /** Limits the search to one team. */
   teamId: id.optional(),
   limit: limitQuerySchema(10, 20),
 });

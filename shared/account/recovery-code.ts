@@ -1,4 +1,4 @@
-/** As people read it: "ABCD-EFGH". */
+/** Formats a recovery code as "ABCD-EFGH". */
 export const formatRecoveryCode = (text: string): string =>
   text
     .replace(/[^A-Za-z0-9]/g, "")

@@ -18,10 +18,10 @@ export const authTokensSchema = z.object({
 });
 export type AuthTokens = z.infer<typeof authTokensSchema>;
 
-/** Lets a device that was trusted before skip the second factor. */
+/** Lets a trusted device sign in without a second factor. */
 export const trustedDeviceToken = text(32).optional();
 
-/** What the platform authenticator and the service say to each other. Nobody between them looks inside. */
+/** The data that the device's authenticator and the service exchange. The client passes it on unread. */
 export const passkeyPayload = z.record(z.string(), z.unknown());
 
 export const authAuthenticatedResponseSchema = z.object({
@@ -109,7 +109,7 @@ export const isAccountSuspensionIndefinite = ({ suspendedUntil }: AccountSuspens
 
 export const isAccountSuspendedError = (error: unknown): boolean => extractCode(error) === "ACCOUNT_SUSPENDED";
 
-/** A failed second proof of identity, while the session itself is still valid. */
+/** The second identity check failed, but the session is still valid. */
 export const STEP_UP_REJECTION_CODES: ReadonlySet<unknown> = new Set([
   "INVALID_CURRENT_PASSWORD",
   "MFA_CODE_INVALID",

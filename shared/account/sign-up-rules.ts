@@ -20,7 +20,7 @@ const CONSUMER_MAIL_DOMAINS = words(`
   gmail.com googlemail.com outlook.com hotmail.com live.com msn.com yahoo.com ymail.com icloud.com me.com mac.com
   aol.com gmx.com gmx.net proton.me protonmail.com`);
 
-/** Names that nobody has at a public mail provider. */
+/** Names such as "test" that are not accepted at public e-mail providers. */
 const PLACEHOLDER_LOCAL_PARTS = words(`
   admin administrator asdf demo example fake guest mailer-daemon nobody no-reply noreply qwerty temp temporary test
   tester testing user xxx`);
@@ -36,7 +36,7 @@ export function parseEmailParts(email: string): EmailParts | null {
   return local && domain && firstDot > 0 && firstDot < domain.length - 1 ? { local, domain } : null;
 }
 
-/** The name behind an address: public providers ignore what follows a "+", and Gmail every dot. */
+/** The part before the "@" without everything that the provider ignores: text after a "+", and for Gmail all dots. */
 export function normalizeLocalPart(local: string, domain: string): string {
   const [name = ""] = CONSUMER_MAIL_DOMAINS.has(domain) ? local.split("+", 1) : [local];
   return GMAIL_DOMAINS.has(domain) ? name.replaceAll(".", "") : name;
@@ -47,7 +47,7 @@ interface SignupEmailVerdict {
   message: string;
 }
 
-/** Null when the address will do. */
+/** Returns null if the address is accepted. */
 export function evaluateSignupEmail(email: string): SignupEmailVerdict | null {
   const refuse = (code: SignupEmailVerdict["code"], message = getUserErrorMessage(code)) => ({ code, message });
   const parts = parseEmailParts(email);

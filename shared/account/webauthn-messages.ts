@@ -3,7 +3,7 @@ export const WEBAUTHN_CANCELLED_MESSAGE = "Passkey sign-in was cancelled. Try ag
 export const WEBAUTHN_TIMED_OUT_MESSAGE =
   "Passkey sign-in timed out. Open Windows Security again and choose a passkey.";
 
-/** What authenticators and browsers say, in lower case, when the user turned away. */
+/** Parts of error messages, in lower case, that mean that the user cancelled. */
 const WEBAUTHN_CANCELLED_PATTERNS: readonly string[] = [
   "timed out or was not allowed",
   "notallowederror",

@@ -29,7 +29,7 @@ export const asanaApi = domain("asana", {
   getProjectSchema: op("GET /teams/:teamId?/integrations/asana/projects/:projectGid/schema", {
     answer: asanaProjectSchemaResponseSchema,
   }),
-  /** Those of one binding, or of all. */
+  /** Lists the conflicts of one binding, or of all bindings. */
   listConflicts: op("GET /teams/:teamId?/integrations/asana/conflicts", {
     query: z.object({ bindingId: id.optional() }),
     field: "bindingId",

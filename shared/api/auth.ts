@@ -53,13 +53,13 @@ import {
 import { messageResponseSchema } from "../common/message";
 import { domain, op } from "./operation";
 
-// Called by the session alone: the interface reaches these through the requests of `AuthRequests`.
+// Only the main process sends these requests. The interface uses `AuthRequests` instead.
 
 const message = { answer: messageResponseSchema } as const;
 const anonymous = { anonymous: true } as const;
-/** A refusal here speaks of what the user typed, not of the session. */
+/** An error here is about the entered data and doesn't mean that the current session has expired. */
 const signIn = { anonymous: true, suppressUnauthorized: true } as const;
-/** The service wants an object, even an empty one. */
+/** The service requires a JSON object as the body, even if it is empty. */
 const nothing = { body: z.object({}).default({}), checked: true } as const;
 
 export const accountApi = domain("auth", {
@@ -113,9 +113,9 @@ const ceremonyToken = {
 } as const;
 
 export const passkeyApi = domain("auth", {
-  /** For a new passkey of the signed-in user. */
+  /** For adding a passkey to the signed-in user's account. */
   getWebAuthnCeremonyToken: op("POST /auth/mfa/webauthn/ceremony-token", ceremonyToken),
-  /** For a sign-in: as its second factor, or without a password. */
+  /** For signing in with a passkey, as the second factor or without a password. */
   getWebAuthnLoginCeremonyToken: op("POST /auth/mfa/webauthn/ceremony-token", { ...ceremonyToken, ...signIn }),
   registerWebAuthnPasskey: op("POST /auth/mfa/webauthn/register", {
     body: mfaWebauthnRegisterRequestSchema,
@@ -153,7 +153,7 @@ export const oauthApi = domain("auth", {
   }),
 });
 
-/** Known to the service, and to its other clients. Nothing here asks for them yet. */
+/** Operations that only other clients of the service use. */
 export const otherClientsAuthApi = domain("auth", {
   changePassword: op("POST /auth/change-password", { body: changePasswordRequestSchema, ...message }),
   completeEmailChange: op("POST /auth/email-change/complete", {

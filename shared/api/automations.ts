@@ -27,7 +27,7 @@ export const automationsApi = domain("automations", {
   createRule: op("POST /org/:rootTeamId/automations", { body: createAutomationRuleRequestSchema, ...rule }),
   updateRule: op("PATCH /org/:rootTeamId/automations/:ruleId", { body: updateAutomationRuleRequestSchema, ...rule }),
   deleteRule: op("DELETE /org/:rootTeamId/automations/:ruleId", { headers }),
-  /** A dry run: it tells the steps that the rule would take. */
+  /** Returns the steps that the rule would run, without running them. */
   testRule: op("POST /org/:rootTeamId/automations/:ruleId/test", {
     body: testAutomationRuleRequestSchema.default({}),
     answer: automationRunSchema,

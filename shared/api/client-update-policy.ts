@@ -2,7 +2,7 @@ import { z } from "zod";
 import { clientUpdatePolicySchema, desktopReleasePlatformSchema } from "../update-policy";
 import { domain, op } from "./operation";
 
-/** Asked by the updater alone, whoever is signed in. */
+/** Only the updater sends this request. It needs no session. */
 export const clientUpdatePolicyApi = domain("clientUpdatePolicy", {
   get: op("GET /client-update-policy", {
     query: z.object({ platform: desktopReleasePlatformSchema }),

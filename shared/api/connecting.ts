@@ -1,7 +1,7 @@
 import type { z } from "zod";
 import { op } from "./operation";
 
-/** The two requests around a provider's page in the browser. Only the main process makes them. */
+/** The requests before and after the provider's page is open in the browser. Only the main process sends them. */
 export const connecting = <
   const Path extends `/${string}`,
   Start extends z.ZodType,

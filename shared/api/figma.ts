@@ -53,7 +53,7 @@ export const figmaApi = domain("figma", {
     files,
   ),
 
-  /** What a pasted address shows, without attaching it to anything. */
+  /** Returns what is behind a pasted address, without adding a link. */
   resolve: op("POST /integrations/figma/resolve", {
     body: figmaResolveRequestSchema,
     field: "url",

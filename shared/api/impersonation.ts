@@ -4,7 +4,7 @@ import {
 } from "../account/impersonation";
 import { domain, op } from "./operation";
 
-/** Called by the session alone. */
+/** Only the main process sends these requests. */
 export const impersonationApi = domain("impersonation", {
   exchange: op("POST /staff/impersonation/exchange", {
     body: staffImpersonationExchangeRequestSchema,
@@ -12,6 +12,6 @@ export const impersonationApi = domain("impersonation", {
     anonymous: true,
     suppressUnauthorized: true,
   }),
-  /** Sent with the token that it ends. */
+  /** Sent with the token of the impersonation that it ends. */
   release: op("POST /staff/impersonation/release", { suppressUnauthorized: true }),
 });

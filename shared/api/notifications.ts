@@ -33,7 +33,7 @@ export const notificationsApi = domain("notifications", {
   }),
 });
 
-/** Not offered to the interface. */
+/** The interface can't send these requests. */
 export const notificationDeliveryApi = domain("notificationDelivery", {
   registerPushDevice: op("POST /devices/push", {
     body: registerPushDeviceRequestSchema,

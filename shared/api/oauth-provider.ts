@@ -8,7 +8,7 @@ import { domain, op } from "./operation";
 
 const decision = { answer: oauthDecisionResponseSchema };
 
-/** Outside apps that ask for the user's data, or have been given it. */
+/** Access for apps of other vendors: their requests, and the access they have been given. */
 export const oauthProviderApi = domain("oauthProvider", {
   getRequest: op("GET /oauth/requests/:requestId", { answer: oauthRequestSchema }),
   approve: op("POST /oauth/requests/:requestId/approve", {

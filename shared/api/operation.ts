@@ -2,32 +2,35 @@ import type { z } from "zod";
 import type { ErrorCode } from "../errors/codes";
 
 /**
- * One request of the service: its method and path, the record it takes and the record it answers.
- * The client, the handler, the bridge's types and the local service's route all follow from it.
+ * Describes one request to the service: method, path, input and answer. The client, the handler, the types of the
+ * bridge and the route of the local service are all derived from it.
  */
 export interface Operation {
-  /** A place with a question mark may be left empty, and then goes with the word before it: "/teams/:teamId?". */
+  /**
+   * A parameter with a question mark is optional. If it is missing, the word before it is left out as well:
+   * "/teams/:teamId?".
+   */
   readonly route: `${"GET" | "POST" | "PATCH" | "PUT" | "DELETE"} /${string}`;
-  /** Sent in the order of its fields; what it does not name is not sent. */
+  /** Sent in the order of the schema's fields. Fields that the schema doesn't have are not sent. */
   readonly query?: z.ZodObject;
   readonly body?: z.ZodType;
-  /** The field of the record that callers give, or the fields in their order, by value alone. */
+  /** Lets callers pass only the value of this field, or the values of these fields in order, instead of an object. */
   readonly field?: string | readonly string[];
-  /** Without one the answer is whatever the service sent. */
+  /** Without a schema, the answer is returned as the service sent it. */
   readonly answer?: z.ZodType;
-  /** Without a record of its own it is sent with an empty one, not with none. */
+  /** Sends an empty object as the body. */
   readonly emptyBody?: true;
-  /** The body, or the query, is checked and completed before it is sent. Otherwise the service is the judge. */
+  /** Validates the body or query and adds default values before sending. Otherwise only the service validates it. */
   readonly checked?: true;
-  /** Brings the record that callers give into the service's form. */
+  /** Converts the caller's object into the form that the service expects. */
   readonly prepare?: (record: unknown) => unknown;
-  /** The refusal that says there was nothing left to remove, which is as good as removed. */
+  /** The error code which means that the item was already removed. It counts as success. */
   readonly gone?: ErrorCode;
-  /** Equal reads that run at the same time share one request. */
+  /** Identical requests that run at the same time are sent only once. */
   readonly shared?: true;
-  /** Sent without the session's token. */
+  /** Sent without an access token. */
   readonly anonymous?: true;
-  /** A refusal says nothing about the session. */
+  /** An error "unauthorized" doesn't end the session. */
   readonly suppressUnauthorized?: true;
   readonly headers?: Readonly<Record<string, string>>;
 }
@@ -71,7 +74,7 @@ type FieldOf<Rec, Field> = Field extends readonly [infer First, ...infer Others]
       : [value: Rec[Field]]
     : [];
 
-/** A query whose fields are all optional can be left out; a body only where its schema allows none. */
+/** A query can be left out if all its fields are optional. A body can only be left out if its schema allows that. */
 type RecordOf<Op extends Operation> = Op extends { body: infer Schema extends z.ZodType }
   ? undefined extends z.input<Schema>
     ? [record?: z.input<Schema>]
@@ -82,7 +85,7 @@ type RecordOf<Op extends Operation> = Op extends { body: infer Schema extends z.
       : [record: z.input<Schema>]
     : [];
 
-/** The path's values in order, then at most one record. */
+/** The values of the path parameters in order, then at most one object. */
 export type Arguments<Op extends Operation> = [
   ...PathValues<Op["route"]>,
   ...(Op extends { field: infer Field } ? FieldOf<InputOf<Op>, Field> : RecordOf<Op>),
@@ -92,7 +95,7 @@ export type Answer<Op extends Operation> = Op extends { answer: infer Schema ext
   ? z.output<Schema>
   : unknown;
 
-/** What a domain's operations look like to whoever calls them. */
+/** The functions that callers use for a domain's operations. */
 export type Client<Of extends Domain> = {
   readonly [Name in keyof Of["operations"]]: (
     ...args: Arguments<Of["operations"][Name]>

@@ -12,7 +12,7 @@ import {
 import { adminTeamSubtreeResponseSchema } from "../teams/teams";
 import { domain, op } from "./operation";
 
-/** A company is named by its root team. */
+/** A company is identified by the id of its root team. */
 export const orgApi = domain("org", {
   getResolvedPermissions: op("GET /org/:rootTeamId/permissions/me", {
     answer: resolvedOrgPermissionsResponseSchema,

@@ -39,7 +39,7 @@ export const projectsApi = domain("projects", {
   updateForTeam: op("PATCH /teams/:teamId/projects/:projectId", { body: updateTeamProjectRequestSchema, ...project }),
   deleteForTeam: op("DELETE /teams/:teamId/projects/:projectId", deletion),
 
-  // These serve a team's projects as well.
+  // These requests work for team projects as well.
   listStatusReports: op("GET /projects/:projectId/status-reports", {
     query: listProjectStatusReportsQuerySchema.pick({ cursor: true }),
     answer: projectStatusReportListResponseSchema,

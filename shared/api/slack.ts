@@ -37,7 +37,7 @@ export const slackApi = domain("slack", {
     answer: slackTestResponseSchema,
     headers,
   }),
-  /** Ties the user of the chat tool who was given the token to the one who is signed in. */
+  /** Links the Slack user who received the token to the signed-in user. */
   completeAccountLink: op("POST /integrations/slack/link/complete", {
     body: slackLinkCompleteRequestSchema,
     field: "token",

@@ -216,7 +216,7 @@ export const teamsApi = domain("teams", {
   endCall: op("POST /teams/:teamId/calls/:callId/end", { emptyBody: true, ...message }),
 });
 
-/** Called by the main process, which tells the interface of a filed request as of a failure. */
+/** Sent by the main process. If the team has to approve the request first, the interface receives an error. */
 export const joinTeamApi = domain("teams", {
   join: op("POST /teams/:joinedTeamId/join", {
     body: joinTeamRequestSchema,

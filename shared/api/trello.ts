@@ -17,7 +17,7 @@ export const trelloApi = domain("trello", {
   getBoardSchema: op("GET /teams/:teamId?/integrations/trello/boards/:boardId/schema", {
     answer: trelloBoardSchemaResponseSchema,
   }),
-  /** Those of one binding, or of all. */
+  /** Lists the conflicts of one binding, or of all bindings. */
   listConflicts: op("GET /teams/:teamId?/integrations/trello/conflicts", {
     query: z.object({ bindingId: id.optional() }),
     field: "bindingId",

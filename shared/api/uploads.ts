@@ -8,7 +8,7 @@ import { domain, op } from "./operation";
 
 const file = { body: z.file() };
 
-/** What takes a file: one part named "file" of a multipart body. The main process alone calls these. */
+/** Requests that upload a file as the part "file" of a multipart body. Only the main process sends them. */
 export const uploadsApi = domain("uploads", {
   toTask: op("POST /tasks/:taskId/attachments", { ...file, answer: taskSchema }),
   toTeamTask: op("POST /teams/:teamId/tasks/:taskId/attachments", { ...file, answer: taskSchema }),

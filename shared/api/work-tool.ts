@@ -20,12 +20,12 @@ type RecordName =
   | "syncResult";
 type WorkToolRecords = Readonly<Record<RecordName, z.ZodType>>;
 
-/** What all work tools answer alike, for a team or, without one, for the user alone. */
+/** The operations that all work tools have. Without a team they are about the user's own account. */
 export function workToolOperations<const Tool extends string, Records extends WorkToolRecords>(
   tool: Tool,
   records: Records,
 ) {
-  // Keeps each record's own type, which reading it from `records` would widen.
+  // Keeps the exact type of each record. Reading `records[name]` directly would give a wider type.
   const own = <Name extends RecordName>(name: Name): Records[Name] => records[name];
   const binding = { answer: own("binding"), checked: true } as const;
   const message = { answer: messageResponseSchema };
@@ -48,7 +48,7 @@ export function workToolOperations<const Tool extends string, Records extends Wo
   };
 }
 
-/** The account behind a work tool. A team's tells who connected it, so its records are others than the user's. */
+/** The operations for the connected account of a work tool. For a team, the answer also says who connected it. */
 export function workToolAccounts<const Tool extends string, Records extends WorkToolRecords>(
   tool: Tool,
   records: Records,

@@ -8,7 +8,7 @@ const headers = EVENT_CATALOG_HEADERS;
 export const zapierApi = domain("zapier", {
   getTeamView: op("GET /teams/:teamId/integrations/zapier", { answer: zapierTeamViewSchema, headers }),
   listGrants: op("GET /teams/:teamId/integrations/zapier/grants", { answer: teamOAuthGrantsResponseSchema, headers }),
-  /** Takes this team out of the grant, which ends with its last team. */
+  /** Removes this team's access. The grant ends when no team is left. */
   revokeGrant: op("DELETE /teams/:teamId/integrations/zapier/grants/:grantId", {
     gone: "OAUTH_GRANT_NOT_FOUND",
     headers,

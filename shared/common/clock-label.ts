@@ -1,4 +1,4 @@
-/** "18:30" reads "6:30 PM", in every language. */
+/** Formats "18:30" as "6:30 PM", in all languages. */
 export function formatTime24(time: string): string {
   const [hour = "", minutes = "00"] = time.split(":");
   const hours = Number.parseInt(hour, 10);

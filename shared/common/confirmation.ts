@@ -1,6 +1,6 @@
 import type { z } from "zod";
 
-/** A word that the user types out, exactly as shown, before something that can't be undone. */
+/** Checks a word that the user has to type exactly as shown before an action that can't be undone. */
 export const refineConfirmation = <Schema extends z.ZodType<{ confirmation: string }>>(word: string, schema: Schema) =>
   schema.refine((request) => request.confirmation === word, {
     path: ["confirmation"],

@@ -1,2 +1,2 @@
-/** "1 task", "3 tasks": for nouns whose plural ends in "s". */
+/** Returns "1 task" or "3 tasks". Only for nouns whose plural ends in "s". */
 export const counted = (count: number, noun: string): string => `${count} ${noun}${count === 1 ? "" : "s"}`;

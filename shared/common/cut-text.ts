@@ -1,7 +1,7 @@
-/** Cuts a text to so many UTF-16 units, never through the middle of a character. */
+/** Shortens a text to at most `max` UTF-16 units without splitting a character. */
 export const cutText = (text: string, max: number): string =>
   text.length <= max ? text : text.slice(0, max).replace(/[\uD800-\uDBFF]$/, "");
 
-/** At most so many units, the last of them an ellipsis where something is missing. */
+/** Shortens a text and ends it with an ellipsis, which is included in `max`. */
 export const shortenText = (text: string, max: number): string =>
   text.length <= max ? text : `${cutText(text, Math.max(0, max - 1))}…`;

@@ -1,6 +1,6 @@
 import { z } from "zod";
 
-/** Lengths count UTF-16 units, as the service does: an emoji is two or more. */
+/** Lengths are counted in UTF-16 units, as in the service. An emoji has two or more. */
 function withLength(schema: z.ZodString, min: number, max: number) {
   return schema.check((payload) => {
     const { value: input, issues } = payload;
@@ -14,18 +14,18 @@ function withLength(schema: z.ZodString, min: number, max: number) {
 
 export const text = (min: number, max = Number.POSITIVE_INFINITY) => withLength(z.string(), min, max);
 
-/** The trimmed text is what is measured and what is kept. */
+/** Removes spaces at the start and end before the length is checked. */
 export const trimmedText = (min: number, max: number) => withLength(z.string().trim(), min, max);
 
 /** A UUID of any version. */
 export const id = z.guid();
 export const dateTime = z.iso.datetime();
-/** Only the shape of a day and of a time is checked. */
+/** Only the format of days and times is checked. */
 export const DAY_KEY_PATTERN = /^\d{4}-\d{2}-\d{2}$/;
 export const CLOCK_TIME_PATTERN = /^\d{2}:\d{2}$/;
 export const dayKey = z.string().regex(DAY_KEY_PATTERN);
 export const clockTime = z.string().regex(CLOCK_TIME_PATTERN);
-/** A real time of day, for fields that word the failure themselves. */
+/** A valid time of day, for fields with error messages of their own. */
 export const TIME_OF_DAY_PATTERN = /^([01]\d|2[0-3]):[0-5]\d$/;
 export const email = z.email();
 export const webAddress = z.url();
@@ -39,7 +39,7 @@ export const username = text(3, 32).regex(/^[A-Za-z0-9_]*$/, {
   error: "Username may only contain letters, numbers, and underscores",
 });
 
-/** For fields that older answers of the service leave out or send as null: `z.preprocess(nullishDefault([]), …)`. */
+/** For fields that older versions of the service leave out or send as null: `z.preprocess(nullishDefault([]), …)`. */
 export const nullishDefault =
   <Fallback>(fallback: Fallback) =>
   (value: unknown) =>
@@ -48,5 +48,5 @@ export const nullishDefault =
 export const normalizeNullableEmail = (value: unknown): string | null =>
   typeof value === "string" && value !== "" ? value : null;
 
-/** For updates that have to change at least one thing. */
+/** For updates that must change at least one field. */
 export const carriesSomething = (update: object): boolean => Object.values(update).some((value) => value !== undefined);

@@ -1,4 +1,4 @@
-/** Groups in the order of their first items, and the items of each in their own. */
+/** Groups are ordered by their first items. Within a group, the items keep their order. */
 export function groupBy<Item, Key>(items: Iterable<Item>, keyOf: (item: Item) => Key): Map<Key, Item[]> {
   const groups = new Map<Key, Item[]>();
   for (const item of items) {

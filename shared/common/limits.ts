@@ -1,4 +1,4 @@
-/** What the service enforces and the interface tells ahead of a request. Both sides read it here. */
+/** Limits that the service enforces and that the interface checks before it sends a request. */
 
 export const TASK_DRIVE_LINK_MAX = 10;
 export const TASK_FIGMA_LINK_MAX = 10;
@@ -7,6 +7,6 @@ export const TASK_MEETING_LINK_MAX = 3;
 export const CHANNEL_MESSAGE_MAX_ATTACHMENTS = 10;
 export const MESSAGE_DRIVE_LINK_MAX = 10;
 
-/** Of tasks, and of the other things that a user makes. */
+/** For titles of tasks, notes, projects and other items. */
 export const TITLE_MAX_LENGTH = 200;
 export const DESCRIPTION_MAX_LENGTH = 5000;

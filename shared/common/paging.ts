@@ -5,7 +5,7 @@ export const uuidCursorQuerySchema = id.optional();
 /** Null on the last page. */
 export const nextCursorSchema = id.nullable();
 
-/** A number of 1 or more that arrives as text in an address. */
+/** A number of at least 1 in the query of an address. */
 export const positiveQueryNumber = z.coerce.number<number | string>().int().min(1);
 
 export const limitQuerySchema = (defaultLimit: number, maximum: number) =>
@@ -21,7 +21,7 @@ export const offsetPageMetaSchema = z.object({
   totalPages: count,
 });
 
-/** A list in an address comes as one text with commas, as a repeated key or as a record of numbered keys. */
+/** A list in a query can be one text with commas, a repeated parameter or numbered parameters. */
 export function parseRepeatedAuditQueryValues(value: unknown): string[] | undefined {
   const parts = typeof value === "object" && value !== null ? Object.values(value) : [value ?? ""];
   const pieces = parts.flatMap((part) => String(part).split(","));

@@ -1,4 +1,4 @@
-/** Undefined for what is missing or no JSON, such as a stored text that was cut short. */
+/** Returns undefined if the text is missing or isn't valid JSON. */
 export function parseJson(text: string | null | undefined): unknown {
   try {
     return text ? JSON.parse(text) : undefined;

@@ -10,7 +10,7 @@ export const sharedWithUserIdsSchema = z.array(id).max(100);
 export const teamMemberAccessSchema = z.enum(["view", "edit"]);
 export const editorUserIdsSchema = z.array(id).max(100);
 
-/** As records carry them and updates send them. */
+/** The fields for sharing, in stored records and in updates. */
 export const sharingFields = {
   visibility: taskVisibilitySchema.optional(),
   sharedWithUserIds: sharedWithUserIdsSchema.optional(),
@@ -53,7 +53,7 @@ export function refineTeamSharingRequest<Schema extends z.ZodType<Sharing>>(sche
   );
 }
 
-/** An update that leaves the list out keeps the stored one. */
+/** If an update has no list of users, the stored list stays. */
 export function refineTeamSharingUpdate<Schema extends z.ZodType<Sharing>>(schema: Schema) {
   return schema.refine(
     (item) => item.visibility !== "restricted" || item.sharedWithUserIds?.length !== 0,

@@ -1,4 +1,4 @@
-/** The fallback once the time is up. The work goes on, and its late outcome is ignored. */
+/** Returns the fallback if the work takes too long. The work continues, but its result is ignored. */
 export function withTimeout<Value, Fallback>(
   promise: Promise<Value>,
   ms: number,

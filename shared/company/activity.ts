@@ -14,7 +14,7 @@ export const companyActivityKindSchema = z.enum([
 export const companyActivityItemSchema = z.object({
   id,
   rootTeamId: id,
-  /** The team or department concerned. */
+  /** The team or department that the activity is about. */
   teamId: id.nullable(),
   actorUserId: id,
   kind: companyActivityKindSchema,
@@ -24,7 +24,7 @@ export const companyActivityItemSchema = z.object({
 });
 export type CompanyActivityItem = z.infer<typeof companyActivityItemSchema>;
 
-/** Kinds between commas. A blank text filters nothing; commas alone ask for no kind at all. */
+/** A list of kinds, separated by commas. An empty text means all kinds. A text with only commas means none. */
 const typesFilter = z
   .string()
   .transform((types) => {
@@ -40,7 +40,7 @@ export const companyActivityListQuerySchema = z.object({
   types: typesFilter.optional(),
 });
 
-/** Unlike in other lists the cursor is any text. */
+/** Unlike in other lists, the cursor can be any text. */
 export const companyActivityListResponseSchema = z.object({
   items: z.array(companyActivityItemSchema),
   nextCursor: z.string().nullable(),

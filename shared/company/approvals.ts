@@ -23,7 +23,7 @@ export const approvalSubjectSummarySchema = z.object({
   id,
   title: z.string(),
   meta: z.string().nullable(),
-  /** Null where the company itself holds the subject. */
+  /** Null if the request is about something that belongs to the whole company. */
   teamId: id.nullable(),
   deleted: z.boolean(),
 });
@@ -38,7 +38,7 @@ export const approvalRequestSchema = z.object({
   status: approvalStatusSchema,
   title: z.string(),
   description: z.string().nullable(),
-  /** The chain in order; the decisions follow it position by position. */
+  /** The approvers in the order in which they are asked. `decisions` has the same order. */
   approverUserIds: z.array(id),
   currentApproverIndex: count,
   decisions: z.array(approvalDecisionSchema),
@@ -57,7 +57,7 @@ const wording = {
 export const newApprovalRequestSchema = z.object({ subjectKind: approvalSubjectKindSchema, subjectId: id, ...wording });
 export type NewApprovalRequest = z.input<typeof newApprovalRequestSchema>;
 
-/** New approvers start the chain again. */
+/** If the approvers change, the approval starts from the beginning. */
 export const approvalRequestPatchSchema = z.object(wording).partial();
 export type ApprovalRequestPatch = z.input<typeof approvalRequestPatchSchema>;
 

@@ -35,7 +35,7 @@ export const DEFAULT_ORG_PERMISSION_SETS: Readonly<Record<OrgRole, OrgPermission
   org_guest: noPermissions(),
 };
 
-/** The caller's own rights, as the service resolved them. */
+/** The permissions of the signed-in user. */
 export const resolvedOrgPermissionsResponseSchema = z.object({
   rootTeamId: id,
   orgRole: orgRoleSchema,
@@ -89,5 +89,5 @@ export type OrgMembership = z.infer<typeof orgMembershipSchema>;
 
 export const orgMembershipListResponseSchema = z.object({ memberships: z.array(orgMembershipSchema) });
 
-/** A null manager clears the stored one. */
+/** Null removes the manager. */
 export const patchOrgMembershipRequestSchema = z.object(membershipFields).partial();

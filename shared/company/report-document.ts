@@ -1,13 +1,13 @@
 import { z } from "zod";
 import { dateTime } from "../common/fields";
 
-/** The colour of a figure, on the screen and in the exported file. */
+/** The colour of a value, on screen and in exported files. */
 const reportToneSchema = z.enum(["neutral", "success", "warning", "danger"]);
 export type ReportTone = z.infer<typeof reportToneSchema>;
 
 const reportMetricSchema = z.object({
   label: z.string(),
-  /** Already formatted. */
+  /** The text as it is shown. */
   value: z.string(),
   tone: reportToneSchema,
 });
@@ -18,7 +18,7 @@ export type ReportBar = z.infer<typeof reportBarSchema>;
 
 const reportChartSchema = z.object({
   title: z.string(),
-  /** A series over time, drawn as columns on the screen; otherwise a ranked list. */
+  /** Marks values over time, which are drawn as columns. Without it, the values are a ranked list. */
   kind: z.literal("trend").optional(),
   bars: z.array(reportBarSchema),
 });
@@ -33,7 +33,7 @@ export type ReportTableColumn = z.infer<typeof reportTableColumnSchema>;
 
 const reportTableRowSchema = z.object({
   id: z.string().optional(),
-  /** By column key; a missing key is an empty cell. */
+  /** The values by column key. A missing key means an empty cell. */
   cells: z.record(z.string(), z.union([z.string(), z.number()])),
 });
 export type ReportTableRow = z.infer<typeof reportTableRowSchema>;
@@ -58,7 +58,7 @@ export type ReportDocument = z.infer<typeof reportDocumentSchema>;
 
 export const reportExportRequestSchema = z.object({
   format: z.enum(["pdf", "csv"]),
-  /** Without its extension. */
+  /** Without the file extension. */
   fileName: z.string(),
   document: reportDocumentSchema,
 });

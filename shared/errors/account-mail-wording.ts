@@ -3,11 +3,11 @@ import { resolveServerUnreachableMessage } from "./connectivity";
 import { extractCode, readConnectivityErrorMeta, readErrorMessage } from "./read-error";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "./user-messages";
 
-/** Why a mail about the account could not be asked for. */
+/** Messages for requests for an account e-mail that failed. */
 
 type Wording = ReadonlyMap<string | null, string>;
 
-/** Codes whose usual text says enough. */
+/** Codes for which the general message is used. */
 const usual = (...codes: string[]): [string, string][] => codes.map((code) => [code, getUserErrorMessage(code)]);
 
 const WHILE_IMPERSONATING = "You cannot resend verification email while impersonating another account.";
@@ -46,7 +46,7 @@ const PASSWORD_RESET_WORDING: Wording = new Map([
   ["INTERNAL_ERROR", "The server could not send the reset email. Check VPS SMTP configuration or try again shortly."],
 ]);
 
-/** The failure's own words, unless they say nothing. An older main process doesn't know the request. */
+/** Returns the error's own message, unless it is too general. An older main process doesn't know the request. */
 function ownWords(error: unknown, restart: string): string | null {
   const message = readErrorMessage(error);
   if (message?.includes("No handler registered")) {
@@ -74,7 +74,7 @@ export function resolveForgotPasswordErrorMessage(error: unknown): string {
   if (code === "RATE_LIMITED" || code === "VALIDATION_ERROR") {
     return getUserErrorMessage(code);
   }
-  // The client's own words for an answer that it could not read: there is an endpoint, but it broke.
+  // These messages mean that the client could not read the answer, so the service has the request but failed.
   if (["Request failed", "Unexpected response from server"].includes(readErrorMessage(error) ?? "")) {
     return msg(
       "The server could not complete the password reset request. Check VPS SMTP configuration or try again shortly.",

@@ -3,7 +3,7 @@ import { readField } from "../common/read-field";
 import { extractCode, extractDetails, readErrorMessage } from "./read-error";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "./user-messages";
 
-/** A failure as the interface knows it. It crosses the bridge as its plain fields, since errors lose theirs there. */
+/** An error as the interface sees it. Only its plain fields cross the bridge, because error objects would lose them. */
 export class AuthError extends Error {
   override readonly name = "AuthError";
 
@@ -16,13 +16,13 @@ export class AuthError extends Error {
   }
 }
 
-/** The service has refused the token itself. */
+/** The service has rejected the access token. */
 export const SESSION_AUTH_CODES: ReadonlySet<string> = new Set(["UNAUTHORIZED", "TOKEN_EXPIRED", "TOKEN_INVALID"]);
 
 const fromShape = (shape: unknown, code: string): AuthError =>
   new AuthError(readErrorMessage(shape) ?? getUserErrorMessage(code), code, extractDetails(shape));
 
-/** The transport and the error's type name stand before a message that crossed as text. */
+/** Removes the prefixes that the transport adds to an error's message. */
 export function stripIpcNoise(message: string): string {
   return message
     .replace(/^Error invoking remote method '[^']*':\s*/i, "")

@@ -3,7 +3,7 @@ import { type ConnectivityErrorMeta, readConnectivityErrorMeta } from "./read-er
 
 export const SERVER_UNREACHABLE_HTTP_STATUSES: readonly number[] = [502, 503, 504];
 
-// Screens recognise these sentences by comparing them, typographic characters included.
+// Screens compare these messages character by character, so change them with care.
 export const SERVER_UNAVAILABLE_USER_MESSAGE = msg(
   "Tarnivex is temporarily unavailable. The server may be down or restarting — try again in a few minutes.",
 );
@@ -17,7 +17,7 @@ export const NETWORK_UNREACHABLE_USER_MESSAGE = msg(
   "Could not reach Tarnivex. Check your internet connection and try again.",
 );
 
-/** Null where the process has no online flag of its own, as in the main process. */
+/** Returns null in the main process, which doesn't know whether the device is online. */
 export function readDeviceOnlineFlag(): boolean | null {
   const flag: unknown = Reflect.get(Reflect.get(globalThis, "navigator") ?? {}, "onLine");
   return typeof flag === "boolean" ? flag : null;

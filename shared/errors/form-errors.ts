@@ -7,7 +7,7 @@ export type FormFieldErrors = Readonly<Record<string, string>>;
 
 export const SLUG_CONFLICT_NAME_FIELD_MESSAGE = msg("A team with this name already exists. Choose another name.");
 
-/** Codes that by their nature concern one field. */
+/** Error codes that are always about one field. */
 const API_CODE_FIELD_MAP: ReadonlyMap<string, string> = new Map([
   ["SLUG_ALREADY_EXISTS", "name"],
   ["EMAIL_DISPOSABLE", "email"],
@@ -23,7 +23,7 @@ const API_CODE_FIELD_MAP: ReadonlyMap<string, string> = new Map([
   ["DISCORD_WEBHOOK_DUPLICATE", "webhookUrl"],
 ]);
 
-/** The first message of each field. */
+/** Keeps the first message of each field. */
 export function normalizeFieldErrorMap(fields: Readonly<Record<string, readonly string[]>>): FormFieldErrors {
   const errors: Record<string, string> = {};
   for (const [field, [message]] of Object.entries(fields)) {
@@ -31,7 +31,7 @@ export function normalizeFieldErrorMap(fields: Readonly<Record<string, readonly 
       errors[field] = message;
     }
   }
-  // The slug is made from the name, so its trouble shows there, whatever else the name has.
+  // The slug is derived from the name, so its error is shown at the name.
   return fields.slug?.[0] ? { ...errors, name: SLUG_CONFLICT_NAME_FIELD_MESSAGE } : errors;
 }
 
@@ -41,7 +41,7 @@ export interface ApiFailure {
   details?: unknown;
 }
 
-/** Null when the failure belongs to no field. */
+/** Returns null if the error isn't about a field. */
 export function mapApiErrorToFormFields({ code = "", message, details }: ApiFailure): FormFieldErrors | null {
   const named = normalizeFieldErrorMap(getFieldErrors(details) ?? {});
   if (Object.keys(named).length > 0) {

@@ -45,13 +45,13 @@ export function resolveRateLimitErrorMessage(error: unknown): string | null {
     : `${getUserErrorMessage("RATE_LIMITED")} Try again in ${formatRateLimitCountdown(waitMs / 1000)}.`;
 }
 
-/** The end of a back-off, which only ever moves later. Each process keeps one. */
+/** The time until which requests are held back. It can only be extended. Each process has its own. */
 interface BackoffClock {
   untilMs(): number;
   isActive(): boolean;
-  /** Whole seconds left, at least 1. */
+  /** In whole seconds, at least 1. */
   remainingSeconds(): number;
-  /** Answers whether the end moved. */
+  /** Returns whether the time was extended. */
   extendTo(untilMs: number): boolean;
 }
 

@@ -1,6 +1,6 @@
 import { fieldsOf, isRecord, readField } from "../common/read-field";
 
-/** What any thrown value says of itself. Nothing here trusts the value to be an error object. */
+/** These functions read fields of a caught error, which may have any type. */
 
 export function extractCode(error: unknown): string | null {
   const code = readField(error, "code");
@@ -17,7 +17,7 @@ export function readErrorMessage(error: unknown): string | null {
   return typeof message === "string" && message.trim() !== "" ? message.trim() : null;
 }
 
-/** The messages that a failure's details hold for single fields. Details of another kind hold none. */
+/** The messages for single fields in the details of an error. Empty if there are none. */
 export function getFieldErrors(details: unknown): Record<string, string[]> | null {
   const fields: Record<string, string[]> = {};
   for (const [name, value] of Object.entries(fieldsOf(details))) {
@@ -31,7 +31,7 @@ export function getFieldErrors(details: unknown): Record<string, string[]> | nul
 
 export interface ConnectivityErrorMeta {
   code?: string;
-  /** The HTTP status of the failed request, 0 when no answer came. */
+  /** The HTTP status, or 0 if there was no answer. */
   statusCode?: number;
 }
 

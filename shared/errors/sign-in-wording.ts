@@ -13,7 +13,7 @@ export const AUTH_API_UNREACHABLE_MESSAGE = msg(
   "Tarnivex can't reach the server. Check your connection and try again.",
 );
 
-/** At sign-in these say that the service's address leads nowhere, not that an item is missing. */
+/** When signing in, these codes mean that the address of the service is wrong. */
 const UNREACHABLE_CODES: ReadonlySet<string | null> = new Set(["NOT_FOUND", "REQUEST_FAILED"]);
 const UNREACHABLE_MESSAGES: ReadonlySet<string | null> = new Set([
   getUserErrorMessage("NOT_FOUND"),
@@ -36,7 +36,7 @@ function readLinkedProviders(details: unknown): readonly unknown[] {
   return Array.isArray(linked) ? linked : [];
 }
 
-/** In the order the service gave; what is no provider is skipped. */
+/** In the order in which the service listed them, without unknown providers. */
 export const parseLinkedProvidersFromDetails = (details: unknown): OAuthProvider[] =>
   readLinkedProviders(details).filter(isOAuthProvider);
 
@@ -45,7 +45,7 @@ export function parseOAuthProviderFromDetails(details: unknown): OAuthProvider |
   return isOAuthProvider(provider) ? provider : null;
 }
 
-/** In a fixed order, each once. */
+/** In a fixed order, without duplicates. */
 export const normalizeLinkedProviders = (providers: readonly unknown[]): OAuthProvider[] =>
   OAUTH_PROVIDER_ORDER.filter((provider) => providers.includes(provider));
 
@@ -62,7 +62,7 @@ export function resolveInvalidCredentialsMessage(details: unknown): string {
     : getUserErrorMessage("INVALID_CREDENTIALS");
 }
 
-/** One unknown provider makes the whole list worthless. */
+/** If one provider is unknown, the whole list is ignored. */
 export function resolveEmailAlreadyExistsMessage(details: unknown): string {
   const linked = readLinkedProviders(details);
   const providers = linked.every(isOAuthProvider) ? normalizeLinkedProviders(linked) : [];
@@ -74,7 +74,7 @@ export function resolveEmailAlreadyExistsMessage(details: unknown): string {
   return `${indefiniteArticle(named)} ${named} account with this email already exists. Try signing in with ${named} instead.`;
 }
 
-/** A provider led to an account that has a password. */
+/** The user signed in with a provider, but the account has a password. */
 export function resolveOAuthPasswordRequiredMessage(details: unknown): string {
   const linked = parseLinkedProvidersFromDetails(details);
   const provider = parseOAuthProviderFromDetails(details) ?? (linked.length === 1 ? linked[0] : undefined);
@@ -82,12 +82,12 @@ export function resolveOAuthPasswordRequiredMessage(details: unknown): string {
   return `This email already has a password. Sign in with email and password ${instead}.`;
 }
 
-/** Some answers say it in words only. */
+/** Some answers only say this in their message, without a code. */
 export function isOAuthPasswordRequiredApiMessage(apiMessage: string | null | undefined): boolean {
   const message = apiMessage?.toLowerCase() ?? "";
   return message.includes("password required") && message.includes("oauth");
 }
 
-/** An account known to sign in through a provider is never offered a second one. */
+/** If the account uses a provider to sign in, don't suggest creating another one. */
 export const shouldSuggestSignupOnLoginError = (code: string, details: unknown): boolean =>
   code === "INVALID_CREDENTIALS" && parseLinkedProvidersFromDetails(details).length === 0;

@@ -48,7 +48,7 @@ import {
 
 export { DEFAULT_USER_ERROR_MESSAGE };
 
-/** A later table wins over an earlier one. */
+/** If two tables have the same code, the later one is used. */
 export const USER_ERROR_MESSAGES: Readonly<Record<string, string>> = {
   ...COMMON_USER_MESSAGES,
   ...AUTH_USER_MESSAGES,
@@ -92,7 +92,7 @@ export const USER_ERROR_MESSAGES: Readonly<Record<string, string>> = {
 };
 
 interface UserMessageOptions {
-  /** What came with the failure, usually the service's own wording. */
+  /** The message of the error, usually from the service. */
   apiMessage?: string;
   fallback?: string;
 }

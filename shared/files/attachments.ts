@@ -50,7 +50,7 @@ export const EXTENSION_MIME_TYPES: ReadonlyMap<string, string> = new Map([
   [".pptx", `${OPEN_XML}.presentationml.presentation`],
 ]);
 
-/** Asked only when the table above has no entry for the name. */
+/** Only used for extensions that the table above doesn't have. */
 export const LEGACY_EXTENSION_MIME: ReadonlyMap<string, string> = new Map([
   ["3gp", "video/3gpp"],
   ["log", "text/plain"],
@@ -71,7 +71,7 @@ export const inferMimeTypeFromFilename = (filename: string): string | null =>
 
 export const isImageMime = (mimeType: string): boolean => mimeType.toLowerCase().startsWith("image/");
 export const isVideoMime = (mimeType: string): boolean => mimeType.toLowerCase().startsWith("video/");
-/** What the preview can show; sound is not part of it. */
+/** Whether the preview can show the file: images and videos, but no audio. */
 export const isAttachmentMediaMime = (mimeType: string): boolean => isImageMime(mimeType) || isVideoMime(mimeType);
 
 const UNKNOWN_MIME = "application/octet-stream";
@@ -84,7 +84,7 @@ export function preferInferredMediaMime(inferred: string | null, declared: strin
   return declaredStands ? null : inferred;
 }
 
-/** The type that an upload is sent with. A known extension wins over whatever was declared. */
+/** The MIME type for an upload. If the extension is known, the type that the browser reports is ignored. */
 export function resolveFileMimeType(filename: string, declaredMimeType?: string): string {
   const declared = declaredMimeType?.trim().toLowerCase() ?? "";
   const inferred = inferMimeTypeFromFilename(filename);
@@ -109,7 +109,7 @@ export function isTrustedAttachmentAbsoluteUrl(url: string, apiBaseUrl: string):
   return origin !== null && origin === webOrigin(normalizeApiOrigin(apiBaseUrl));
 }
 
-/** The address to fetch with the user's token, which is always one of the service's own. */
+/** The address for downloading with the user's access token. Throws for addresses outside of the service. */
 export function resolveTrustedAttachmentUrl(url: string, apiBaseUrl: string): string {
   const address = url.trim();
   if (address === "") {

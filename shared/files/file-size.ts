@@ -1,7 +1,7 @@
 const KB = 1024;
 const MB = KB * KB;
 
-/** The size of one file, written the same in every language. */
+/** Formats a file size, in the same way for all languages. */
 export function formatFileSize(bytes: number): string {
   if (bytes < KB) {
     return `${bytes} B`;

@@ -1,16 +1,16 @@
 import { clamp } from "../common/clamp";
 
-/** How far a file has got. Every record is the latest state of its transfer; the same one may arrive twice. */
+/** The current progress of an upload or download. The same progress may be reported twice. */
 export interface TransferProgress {
   kind: "upload" | "download";
   filename: string;
-  /** What an upload belongs to, where it belongs to one thing. */
+  /** The task or other item that the file is uploaded to. */
   taskId?: string;
   noteId?: string;
   messageId?: string;
-  /** In bytes; an upload counts its whole request body. */
+  /** In bytes. For uploads, this includes the whole request body. */
   transferred: number;
-  /** 0 while the size is unknown. */
+  /** 0 if the size is unknown. */
   total: number;
   /** An upload stays at 99 until the service has answered. */
   percent: number;

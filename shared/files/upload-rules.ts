@@ -1,6 +1,6 @@
 import { EXTENSION_MIME_TYPES, fileExtension, isImageMime, isVideoMime, resolveFileMimeType } from "./attachments";
 
-/** What can run when it is opened. */
+/** Files that could run as programs when they are opened. */
 export const DENIED_ATTACHMENT_EXTENSIONS: ReadonlySet<string> = new Set(
   (
     ".html .htm .xhtml .shtml .svg .svgz .xml .js .mjs .cjs .jse .vbs .wsf .hta " +
@@ -20,7 +20,7 @@ export const ACTIVE_CONTENT_MIME_TYPES: ReadonlySet<string> = new Set([
   "application/ecmascript",
 ]);
 
-/** Besides pictures, video and sound. */
+/** Images, videos and audio are allowed as well. */
 export const EXPLICIT_ALLOWED_ATTACHMENT_MIME_TYPES: ReadonlySet<string> = new Set([
   ...[...EXTENSION_MIME_TYPES.values()].filter((type) => /^(?:application|text)\//.test(type)),
   "application/gzip",
@@ -45,7 +45,7 @@ export function isGeneralAttachmentMimeAllowed(mimeType: string): boolean {
   );
 }
 
-/** A picked file, as the browser describes it. */
+/** A chosen file as the browser describes it. */
 export type UploadFile = Pick<File, "name" | "size" | "type">;
 
 export const resolveUploadFileMimeType = (file: UploadFile): string => resolveFileMimeType(file.name, file.type);

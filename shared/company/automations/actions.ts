@@ -5,7 +5,9 @@ import { AUTOMATION_LIMITS as LIMITS } from "./limits";
 import { automationAssigneeRefSchema, automationPersonRefSchema } from "./people";
 import { strictVariant as action, emptyVariant as noConfigAction, variant } from "./variant";
 
-/** Texts in which the service replaces variables and mentions; the limits count them as written. */
+/**
+ * A text in which the service replaces variables and mentions. The limit applies to the text before the replacement.
+ */
 export const templateText = (max: number) => text(1, max);
 export const optionalTemplate = (max: number) => text(0, max).optional();
 
@@ -82,7 +84,7 @@ export const AUTOMATION_MAX_ACTIONS = 10;
 const MAX_DELAYS = 3;
 export const MAX_DELAY_MINUTES = 30 * MINUTES_PER_UNIT.days;
 
-/** Whoever words these problems for the user knows them by their text. */
+/** The builder recognises this problem by its text and shows a translation. */
 export const TOO_MANY_WAITS = "A rule can wait at most 3 times";
 export const WAITS_TOO_LONG = "Waits cannot add up to more than 30 days";
 export const WAIT_AT_THE_END = "A wait cannot be the last or only step";

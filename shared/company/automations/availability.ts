@@ -101,7 +101,7 @@ const VARIABLES_BY_CONTEXT = {
 
 export type AutomationVariable = (typeof VARIABLES_BY_CONTEXT)[AutomationTriggerContext][number];
 
-/** Steps that change the event's own task. */
+/** Steps that change the task that triggered the rule. */
 const TASK_EDITING: ReadonlySet<AutomationActionKind> = new Set<AutomationActionKind>([
   "task.assign",
   "task.unassign",

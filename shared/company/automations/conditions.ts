@@ -23,7 +23,7 @@ export type AutomationConditionOperator = z.infer<typeof automationConditionOper
 
 const BY_ID = ["eq", "neq", "in", "not_in", "is_empty", "is_not_empty"] as const;
 
-/** The first is the one that a new condition starts with. */
+/** The first operator is the default for a new condition. */
 const OPERATORS_BY_TYPE = {
   enum: ["eq", "neq", "in", "not_in"],
   user: BY_ID,

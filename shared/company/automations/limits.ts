@@ -1,4 +1,4 @@
-/** The maxima that both the records' checks and the builder's fields go by. */
+/** Limits for the validation of rules and for the fields of the builder. */
 export const AUTOMATION_LIMITS = {
   name: 200,
   tag: 40,

@@ -5,10 +5,10 @@ import { AUTOMATION_LIMITS as LIMITS } from "./limits";
 
 const user = z.strictObject({ kind: z.literal("user"), userId: id });
 
-/** Someone whom the event names. */
+/** A person who depends on the event, such as the task's assignee. */
 export const dynamicPerson = <const Kind extends string>(kind: Kind) => z.strictObject({ kind: z.literal(kind) });
 
-/** Whom a notification or an approval step addresses. */
+/** The recipients of a notification, or the approvers of a step. */
 export const automationPersonRefSchema = z.discriminatedUnion("kind", [
   user,
   z.strictObject({ kind: z.literal("role"), role: orgRoleSchema }),
@@ -21,7 +21,7 @@ export const automationPersonRefSchema = z.discriminatedUnion("kind", [
 ]);
 export type AutomationPersonRef = z.infer<typeof automationPersonRefSchema>;
 
-/** Who gets a task: always one person, so neither a role nor a department. */
+/** The assignee of a task. This must be a single person, so roles and departments aren't allowed. */
 export const automationAssigneeRefSchema = z.discriminatedUnion("kind", [
   user,
   dynamicPerson("actor"),

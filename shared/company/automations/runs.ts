@@ -14,7 +14,7 @@ export const automationRunSkipReasonSchema = z.enum([
 ]);
 export type AutomationRunSkipReason = z.infer<typeof automationRunSkipReasonSchema>;
 
-/** A step still "pending" was not run. */
+/** "pending" means that the step was not run. */
 export const automationRunStepStatusSchema = z.enum([...automationRunStatusSchema.options, "pending"]);
 export type AutomationRunStepStatus = z.infer<typeof automationRunStepStatusSchema>;
 
@@ -38,7 +38,7 @@ export const automationRunSchema = z.object({
   subjectLabel: z.string(),
   skipReason: automationRunSkipReasonSchema.nullable(),
   resumeAt: dateTime.nullable(),
-  /** A test run, which changed nothing. */
+  /** A test that changes nothing. */
   dryRun: z.boolean(),
   steps: z.array(automationRunStepSchema),
 });
@@ -55,6 +55,6 @@ export const automationRunListResponseSchema = z.object({
   nextCursor: nextCursorSchema,
 });
 
-/** Without a subject the service tests on a recent item that fits the trigger. */
+/** Without a subject, the service uses a recent item that fits the trigger. */
 export const testAutomationRuleRequestSchema = z.object({ subjectId: id.optional() });
 export type TestAutomationRuleRequest = z.input<typeof testAutomationRuleRequestSchema>;

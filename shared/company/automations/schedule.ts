@@ -13,7 +13,7 @@ export function isIanaTimeZone(value: string): boolean {
   }
 }
 
-/** Settings that the frequency doesn't use are kept. */
+/** Settings of other frequencies are kept. */
 export const scheduleConfigSchema = z
   .strictObject({
     frequency: z.enum(["daily", "weekly", "monthly"]),

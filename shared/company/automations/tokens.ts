@@ -4,7 +4,7 @@ import type { AutomationPersonRef } from "./people";
 export const DYNAMIC_PERSON_KINDS = ["assignee", "creator", "actor", "mentioned", "project_owner"] as const;
 export type DynamicPersonKind = (typeof DYNAMIC_PERSON_KINDS)[number];
 
-/** Whom a text can mention without naming them. */
+/** People whom a text can mention by their role in the event. */
 export type AutomationMention = Extract<AutomationPersonRef, { kind: DynamicPersonKind | "role" }>;
 
 export const AUTOMATION_MENTIONS: readonly AutomationMention[] = [
@@ -20,13 +20,13 @@ export const mentionToken = (mention: AutomationMention): string => `@{${bodyOf(
 export const readMention = (body: string): AutomationMention | undefined =>
   AUTOMATION_MENTIONS.find((mention) => bodyOf(mention) === body);
 
-/** A token for which these answer undefined stays as it is written. */
+/** If a function returns undefined, the token stays in the text. */
 interface Replacements {
   variable: (key: string) => string | undefined;
   mention: (body: string) => string | undefined;
 }
 
-/** In one pass, so that what is filled in is never read as a token itself. */
+/** Replaces all tokens at once, so that tokens inside of inserted values are not replaced. */
 export const replaceTokens = (text: string, { variable, mention }: Replacements): string =>
   text.replace(
     /\{\{([\w.]+)\}\}|@\{([\w:]+)\}/g,

@@ -29,7 +29,7 @@ export type AutomationMentionSource = z.infer<typeof automationMentionSourceSche
 const keyword = text(1, 80).optional();
 const approvalSettings = { subjectKind: approvalSubjectKindSchema.optional() };
 
-/** In the order of the catalogue. Every setting left out matches each case. */
+/** In the order in which the builder lists them. A setting that is left out matches everything. */
 const triggers = [
   emptyTrigger("task.created"),
   trigger("task.updated", { fields: z.array(automationTaskUpdatedFieldSchema).min(1).max(8).optional() }),

@@ -1,10 +1,10 @@
 import { z } from "zod";
 
-/** Triggers and steps are choices by `kind`, each with settings of its own. */
+/** Triggers and steps have a `kind`, and each kind has its own settings. */
 export const variant = <const Kind extends string, Config extends z.ZodType>(kind: Kind, config: Config) =>
   z.object({ kind: z.literal(kind), config });
 
-/** One whose settings are these and no others. */
+/** Does not accept settings that the kind doesn't have. */
 export const strictVariant = <const Kind extends string, Shape extends z.core.$ZodShape>(kind: Kind, shape: Shape) =>
   variant(kind, z.strictObject(shape));
 

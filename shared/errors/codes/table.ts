@@ -1,4 +1,4 @@
-/** A table whose every code is its own name. */
+/** Returns an object in which every key has its own name as the value. */
 export function codes<const Names extends readonly string[]>(
   ...names: Names
 ): { readonly [Name in Names[number]]: Name };
