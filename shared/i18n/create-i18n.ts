@@ -1,6 +1,6 @@
 import type { LocaleCode } from "./locales";
 
-/** Translations by their English source text. */
+/** Translations by their English text. */
 export type Catalog = Readonly<Record<string, string>>;
 
 const PLACE = /\{\{(\w+)\}\}/g;

@@ -1,6 +1,6 @@
 export const DEFAULT_LOCALE = "en-US";
 
-/** Costly to make: who writes many numbers keeps one. */
+/** Creating a formatter is slow. Keep it if you format many numbers. */
 export const getIntegerFormatter = (locale = DEFAULT_LOCALE): Intl.NumberFormat => new Intl.NumberFormat(locale);
 
 export const formatInteger = (value: number, locale = DEFAULT_LOCALE): string =>

@@ -1,4 +1,4 @@
-/** English texts are the keys of all others: English itself has no catalog. */
+/** The English texts in the code are the keys of all catalogs, so English has no catalog. */
 export const SOURCE_LOCALE = "en";
 
 /** The interface's languages, in the order in which the picker lists them. */
@@ -24,10 +24,10 @@ export type LanguagePreference = LocaleCode | "system";
 export const isLocaleCode = (value: unknown): value is LocaleCode =>
   SUPPORTED_LOCALES.some(({ code }) => code === value);
 
-/** Readers of Traditional Chinese are not served by the Simplified catalog. */
+/** Traditional Chinese must not fall back to the catalog for Simplified Chinese. */
 const TRADITIONAL_CHINESE = /^zh(?=[-_]).*(hant|[-_](tw|hk|mo)\b)/;
 
-/** The language that serves a system's language tag, such as "de-AT" or "pt_BR". */
+/** Finds the supported language for a system's language tag, such as "de-AT" or "pt_BR". */
 export function matchLocale(tag: string | null | undefined): LocaleCode | null {
   const lowered = tag?.toLowerCase() ?? "";
   const base = lowered.split(/[-_]/, 1)[0];

@@ -1,2 +1,2 @@
-/** Marks an English text for the catalogs. It is translated where it is shown. */
+/** Marks an English text so that it is added to the catalogs. It is translated with `t` where it is shown. */
 export const msg = <Text extends string>(text: Text): Text => text;

@@ -10,7 +10,7 @@ const externalId = text(1, 255);
 export const calendarProviderSchema = z.enum(["google_calendar", "microsoft_calendar"]);
 export type CalendarProvider = z.infer<typeof calendarProviderSchema>;
 
-/** "readwrite" also lets meetings be created in the account. */
+/** With "readwrite", the client can also create meetings in the account. */
 export const calendarConnectionAccessSchema = z.enum(["read", "readwrite"]);
 
 export const calendarConnectionSchema = z.object({
@@ -26,12 +26,12 @@ export const calendarConnectionSchema = z.object({
 export type CalendarConnection = z.infer<typeof calendarConnectionSchema>;
 export const calendarConnectionsResponseSchema = z.object({ connections: z.array(calendarConnectionSchema) });
 
-/** With a `loginHint` that account is connected again, without one another is added. */
+/** With a `loginHint`, that account is reconnected. Without one, another account is added. */
 export const calendarConnectRequestSchema = textHandshake.connectRequest.extend({
   loginHint: email.optional(),
   access: calendarConnectionAccessSchema.optional(),
 });
-/** Both providers connect with these. */
+/** The requests for connecting are the same for both providers. */
 export const googleCalendarConnectResponseSchema = connectResponseSchema;
 export const googleCalendarCompleteRequestSchema = textHandshake.completeRequest(authorizationCode);
 
@@ -47,7 +47,7 @@ export const connectionCalendarItemSchema = calendarItemSchema.extend({ selected
 export type ConnectionCalendarItem = z.infer<typeof connectionCalendarItemSchema>;
 export const connectionCalendarsResponseSchema = z.object({ calendars: z.array(connectionCalendarItemSchema) });
 
-/** The whole new selection: an empty list selects no calendar. */
+/** Replaces the whole selection. An empty list deselects all calendars. */
 export const updateCalendarSelectionRequestSchema = z.object({ selectedCalendarIds: z.array(externalId).max(250) });
 
 export const calendarEventItemSchema = z.object({
@@ -74,7 +74,7 @@ const isOrdered = (range: { timeMin: string; timeMax: string }) =>
 const TIME_MAX_FIRST = { path: ["timeMax"], error: "timeMax must be after timeMin" };
 
 const pageSize = limitQuerySchema(50, 100);
-/** The order of the fields is their order in the address. */
+/** The query parameters are sent in this order. */
 const eventsQuery = {
   calendarId: externalId,
   timeMin: dateTime,
@@ -83,7 +83,7 @@ const eventsQuery = {
 };
 
 export const listCalendarEventsQuerySchema = z.object({ ...eventsQuery, pageSize }).refine(isOrdered, TIME_MAX_FIRST);
-/** As it is sent: the size of a page that nobody asked for is the service's choice. */
+/** The query as it is sent. Without a page size, the service chooses one. */
 export const sentCalendarEventsQuerySchema = z
   .object({ ...eventsQuery, pageSize: pageSize.unwrap().optional() })
   .refine(isOrdered, TIME_MAX_FIRST);

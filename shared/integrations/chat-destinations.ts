@@ -2,7 +2,7 @@ import { z } from "zod";
 import { dateTime, id, text, trimmedText, webAddressUpTo } from "../common/fields";
 import { addressHandshake, authorizationCode, connectResponseSchema, userRefSchema } from "./connect";
 
-/** Tells the service which of its events this client knows. */
+/** The header that tells the service which events this client knows. */
 export const EVENT_CATALOG_HEADER = "x-tarnivex-event-catalog";
 export const EVENT_CATALOG_VERSION = 2;
 
@@ -114,6 +114,6 @@ export const updateSlackDestinationRequestSchema = z.strictObject(changed);
 export const createDiscordDestinationRequestSchema = z.object({ webhookUrl, ...chosen });
 export const updateDiscordDestinationRequestSchema = z.strictObject({ ...changed, webhookUrl: webhookUrl.optional() });
 
-/** A post that did not arrive is an error, never an answer. */
+/** If the message could not be delivered, the service returns an error instead. */
 export const slackTestResponseSchema = z.object({ delivered: z.literal(true) });
 export const discordTestResponseSchema = slackTestResponseSchema;

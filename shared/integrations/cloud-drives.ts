@@ -10,14 +10,17 @@ import {
   userRefSchema,
 } from "./connect";
 
-/** "member": each member connects and sees accounts of their own. "shared": owners and admins connect for everyone. */
+/**
+ * "member": members connect their own accounts, which only they see. "shared": owners and admins connect accounts for
+ * everyone.
+ */
 export const cloudAccountModeSchema = z.enum(["member", "shared"]);
 export type CloudAccountMode = z.infer<typeof cloudAccountModeSchema>;
 
 export const cloudConnectionSchema = z.object({
   id,
   provider: driveLinkKindSchema,
-  /** The mode under which the account was connected, which may no longer be the team's. */
+  /** The mode in which the account was connected. The team's mode may have changed since. */
   scope: cloudAccountModeSchema,
   accountEmail: email,
   connectedAt: dateTime,
@@ -37,7 +40,7 @@ export type CloudConnectionsResponse = z.infer<typeof cloudConnectionsResponseSc
 export const updateCloudSettingsRequestSchema = z.object({ accountMode: cloudAccountModeSchema });
 export const cloudSettingsResponseSchema = updateCloudSettingsRequestSchema;
 
-/** With a `loginHint` that account is connected again, without one another is added. */
+/** With a `loginHint`, that account is reconnected. Without one, another account is added. */
 export const cloudConnectRequestSchema = textHandshake.connectRequest.extend({ loginHint: email.optional() });
 
 export const googleDriveConnectResponseSchema = connectResponseSchema;
@@ -59,7 +62,7 @@ export const googleDriveFileItemSchema = z.object({
   modifiedTime: dateTime.optional(),
 });
 
-/** Google Drive lists files alone, the others also the folders around them. */
+/** Google Drive only lists files. The other providers also list folders. */
 export const oneDriveFileItemSchema = googleDriveFileItemSchema.extend({ isFolder: z.boolean().optional() });
 export const dropboxFileItemSchema = oneDriveFileItemSchema;
 export type CloudDriveFile = z.infer<typeof oneDriveFileItemSchema>;

@@ -5,10 +5,10 @@ import { refineWebRedirectUri } from "../links/oauth-urls";
 export const userRefSchema = z.object({ id, username: z.string() });
 export type UserRef = z.infer<typeof userRefSchema>;
 
-/** "reauth_required": the user has to connect the account again. */
+/** "reauth_required" means that the user has to connect the account again. */
 export const connectionHealthSchema = z.enum(["active", "reauth_required"]);
 
-/** The provider's page to open, and the value that its callback has to bring back. */
+/** The address of the provider's page, and a random value that the callback has to return. */
 export const connectResponseSchema = z.object({ authUrl: webAddress, state: z.string() });
 
 const REDIRECT_URI_MAX_LENGTH = 500;
@@ -17,7 +17,7 @@ function handshake<Start extends z.ZodType<string>, End extends z.ZodType<string
   const redirectUri = refineWebRedirectUri(end);
   return {
     connectRequest: z.object({ redirectUri: start }),
-    /** `credential` is what the provider's callback carries besides the state. */
+    /** `credential` lists the fields that the provider's callback contains in addition to `state`. */
     completeRequest: <Credential extends z.ZodRawShape>(credential: Credential) =>
       z.object({ state: text(1), ...credential, redirectUri }),
   };
@@ -25,15 +25,15 @@ function handshake<Start extends z.ZodType<string>, End extends z.ZodType<string
 
 const anyText = text(1, REDIRECT_URI_MAX_LENGTH);
 
-/** How cloud drives and calendars connect: the redirect address is any text. */
+/** For cloud drives and calendars, whose redirect address isn't validated. */
 export const textHandshake = handshake(anyText, anyText);
 
-/** How the other tools connect: the redirect address has to parse. */
+/** For the other tools, whose redirect address must be valid. */
 export const addressHandshake = handshake(webAddress, webAddressUpTo(REDIRECT_URI_MAX_LENGTH));
 
 export const authorizationCode = { code: text(1) };
 
-/** Where each provider sends the browser back to, on the service's origin and behind the app's own scheme. */
+/** The addresses to which the providers redirect the browser: on the service, and in the app's own scheme. */
 export const INTEGRATION_CALLBACK_PATHS = {
   google_drive: "/integrations/google-drive/callback",
   onedrive: "/integrations/onedrive/callback",
@@ -52,7 +52,7 @@ export type IntegrationProvider = keyof typeof INTEGRATION_CALLBACK_PATHS;
 export const integrationCallbackAppLink = (provider: IntegrationProvider): string =>
   `tarnivex:/${INTEGRATION_CALLBACK_PATHS[provider]}`;
 
-/** The path of the API base itself is dropped. A base that is no address throws. */
+/** Uses only the origin of the API address. Throws if the address is invalid. */
 export const buildApiOriginRedirectUri = (apiBaseUrl: string, path: string): string =>
   new URL(apiBaseUrl).origin + path;
 

@@ -9,7 +9,7 @@ import {
 import type { FigmaFileKind } from "./figma";
 
 export interface ParsedFigmaUrl {
-  /** Two addresses of one file and frame have the same `url`, whatever else they carry. */
+  /** The same for all addresses of one file and frame, whatever other parameters they have. */
   url: string;
   fileKey: string;
   nodeId: string | null;
@@ -34,7 +34,7 @@ export interface ParsedFigmaSource {
   id: string;
 }
 
-/** An organisation's id may stand before the team, and the team before its project. */
+/** The path may contain the id of an organisation, and that of the team before a project. */
 const SOURCE_PATH_PATTERN =
   /^\/files(?:\/[0-9]+)?(?:\/team\/[0-9]+(?=\/project\/[0-9]))?\/(team|project)\/([0-9]{1,32})(?:\/|$)/;
 
@@ -48,13 +48,13 @@ function splitFigmaAddress(raw: string): HttpsAddress | null {
   return FIGMA_HOSTS.some((host) => host === address?.authority) ? address : null;
 }
 
-/** A branch is a file of its own, whose key follows that of the main file. */
+/** A branch counts as a file of its own. Its key comes after the key of the main file. */
 function readFileKey([main = "", word, branch]: string[]): string | null {
   const key = word === "branch" && branch ? branch : main;
   return FILE_KEY_PATTERN.test(key) ? key : null;
 }
 
-/** The frame that a query names: null when it names none, false when it names one that can't be. */
+/** Returns null if the query has no frame, and false if the frame's id is invalid. */
 export function readNodeId(query: string | undefined): string | null | false {
   const pair = query?.split("&").find((piece) => piece.startsWith("node-id="));
   if (pair === undefined) {

@@ -56,7 +56,7 @@ export const figmaSavedSourceSchema = z.discriminatedUnion("kind", [
 ]);
 export type FigmaSavedSource = z.infer<typeof figmaSavedSourceSchema>;
 
-/** What the interface goes by until the service has told its own limit. */
+/** Used until the service has returned the actual limit. */
 export const FIGMA_SAVED_SOURCE_MAX = 10;
 
 export const createFigmaSourceRequestSchema = pastedAddress;

@@ -56,7 +56,7 @@ export interface GithubItemRef {
   kind: z.infer<typeof githubItemKindSchema>;
 }
 
-/** What the browser's address bar may add stays out of the match: a tab of the pull request, a comment's anchor. */
+/** Also matches if more follows, such as a tab of the pull request or the anchor of a comment. */
 export const GITHUB_URL_PATTERN =
   /^https:\/\/(?:www\.)?github\.com\/([\w.-]+)\/([\w.-]+)\/(pull|issues)\/(\d+)(?:[/?#]\S*)?$/;
 

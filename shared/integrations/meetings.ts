@@ -13,7 +13,7 @@ const PROVIDER_LABELS: Record<MeetingProvider, string> = {
 
 export const meetingProviderLabel = (provider: MeetingProvider): string => PROVIDER_LABELS[provider];
 
-/** Whether a stored or received address may be opened. What a user types goes through `parseMeetingUrl`. */
+/** Whether a stored address is safe to open. For typed addresses, use `parseMeetingUrl`. */
 export function isJoinableMeetingUrl(url: string): boolean {
   const authority = splitHttpsAddress(url)?.authority ?? "";
   return authority !== "" && !authority.includes("@");
@@ -24,7 +24,7 @@ export interface MeetingLinkSummary {
   label: string;
 }
 
-/** Of those that can be joined. */
+/** Only counts links that can be opened. */
 export function summarizeMeetingLinks(links: readonly MeetingLink[]): MeetingLinkSummary | null {
   const joinable = links.filter((link) => isJoinableMeetingUrl(link.joinUrl));
   const [first] = joinable;
@@ -60,7 +60,7 @@ const PROVIDER_HOSTS = new Map<string, MeetingProvider>([
   ["zoomgov.com", "zoom"],
 ]);
 
-/** Companies have sub-domains of their own, such as us02web.zoom.us. */
+/** Also recognises subdomains of companies, such as us02web.zoom.us. */
 export function detectMeetingProvider(hostName: string): MeetingProvider {
   for (const [host, provider] of PROVIDER_HOSTS) {
     if (isHostWithin(hostName, host)) {
@@ -73,7 +73,7 @@ export function detectMeetingProvider(hostName: string): MeetingProvider {
 const HAS_URL_SCHEME = /^[a-z][a-z0-9+.-]*:\/\//i;
 const OPAQUE_SCHEME = /^(?:javascript|data|file|mailto|vbscript|blob|about|tel|sms):/i;
 
-/** Completes a typed address. One with a scheme stays as it is, for the parser to judge. */
+/** Adds "https://" to a typed address that has no scheme. */
 export function withHttpsScheme(input: string): string {
   const typed = input.trim();
   if (typed === "" || HAS_URL_SCHEME.test(typed) || OPAQUE_SCHEME.test(typed)) {

@@ -6,8 +6,8 @@ import { taskCommentSchema, taskPrioritySchema, taskSchema, taskStatusSchema } f
 import { oauthScopeSchema } from "./outside-apps";
 
 /**
- * What the service's interface for outside apps takes and answers. The client itself never calls it.
- * Every request refuses keys that it does not name.
+ * Requests and answers of the service's API for other vendors' apps. This client never uses them. Unknown fields are
+ * rejected.
  */
 export const cursorQuerySchema = z.strictObject({
   limit: limitQuerySchema(25, 100),
@@ -49,7 +49,7 @@ export const oauthTaskSchema = z.object({
   updatedAt: dateTime,
 });
 
-/** Older role names are not read here, and guests are not listed. */
+/** Guests and old role names don't occur here. */
 export const teamMemberLiteSchema = personRefSchema.extend({ role: z.enum(["owner", "admin", "manager", "member"]) });
 export const teamMembersPageSchema = z.object({
   members: z.array(teamMemberLiteSchema),

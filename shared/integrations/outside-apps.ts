@@ -13,7 +13,7 @@ export const oauthScopeSchema = z.enum([
 ]);
 export type OAuthScope = z.infer<typeof oauthScopeSchema>;
 
-/** What the consent dialog says, whatever wording the request itself carries. */
+/** The consent dialog shows these texts and ignores any that come with the request. */
 export const OAUTH_SCOPE_LABELS: Record<OAuthScope, { label: string; description: string }> = {
   "tasks:read": {
     label: msg("See tasks that everyone on the selected teams can see"),
@@ -87,7 +87,7 @@ export const partitionOAuthTeams = (teams: readonly OAuthRequestTeam[]) => ({
   ineligible: teams.filter((team) => !team.eligible),
 });
 
-/** A single choice is made for the user; several are theirs to make. */
+/** If there is only one team, it is selected. Otherwise the user has to choose. */
 export function getDefaultOAuthTeamSelection(teams: readonly OAuthRequestTeam[]): string[] {
   const { eligible } = partitionOAuthTeams(teams);
   return eligible.length === 1 ? eligible.map((team) => team.id) : [];

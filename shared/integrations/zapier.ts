@@ -32,13 +32,13 @@ const EVENTS = [
   ["goal.completed", "Goal completed"],
 ] as const;
 
-/** The events that a Zap can start from. */
+/** The events that can start a Zap. */
 export const zapierEventSchema = z.enum(EVENTS.map(([event]) => event));
 export type ZapierEvent = z.infer<typeof zapierEventSchema>;
 
 export const ZAPIER_EVENT_LABELS: ReadonlyMap<string, string> = new Map(EVENTS);
 
-/** An event that this client does not know is shown by its name. */
+/** An unknown event is shown by its name. */
 export const getZapierEventLabel = (event: string): string => ZAPIER_EVENT_LABELS.get(event) ?? event;
 
 export const zapierHookHealthSchema = z.enum(["active", "failing", "disabled"]);
@@ -83,7 +83,7 @@ export const zapierSubscriptionSchema = z.object({
   filters: zapierHookFiltersSchema,
   app: z.object({ id: z.string(), name: z.string(), logoUrl: webAddress.nullable() }),
   createdBy: userRefSchema,
-  /** Enough to recognise the address, which itself is never told. */
+  /** Only parts of the address, because the whole address is secret. */
   target: z.object({ host: z.string(), hint: z.string() }),
   health: zapierHookHealthSchema,
   lastDeliveredAt: dateTime.nullable(),
@@ -105,7 +105,7 @@ export const zapierDeliverySchema = z.object({
 export type ZapierDelivery = z.infer<typeof zapierDeliverySchema>;
 export const zapierDeliveriesResponseSchema = z.object({ deliveries: z.array(zapierDeliverySchema) });
 
-/** Who can't manage the team's connections gets the counts and empty lists. */
+/** For members who can't manage the team's connections, the lists are empty. */
 export const zapierTeamViewSchema = z.object({
   canManage: z.boolean(),
   apps: z.array(teamOAuthGrantSchema),

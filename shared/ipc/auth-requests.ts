@@ -8,7 +8,7 @@ import type { AuthLoginResult, AuthSessionSnapshot } from "./session";
 type Account = Client<typeof accountApi>;
 type SecondFactor = Client<typeof secondFactorApi>;
 
-/** Requests of the session, which sees to the token and keeps what it learns. */
+/** Requests about the session. The main process handles the access token and stores the results. */
 export interface AuthRequests
   extends Pick<
       Account,
@@ -24,7 +24,7 @@ export interface AuthRequests
     Pick<SecondFactor, "setupTotp" | "disableTotp" | "regenerateRecoveryCodes" | "revealRecoveryCodes"> {
   register(payload: RegisterRequest): AuthLoginResult;
   login(payload: LoginRequest): AuthLoginResult;
-  /** The address names whom a trusted device is remembered for. */
+  /** Trusted devices are remembered for this e-mail address. */
   verifyMfa(payload: MfaVerifyRequest & { accountEmail?: string | undefined }): AuthLoginResult;
   verifyTotpEnrollment: SecondFactor["verifyTotp"];
 
@@ -41,7 +41,7 @@ export interface AuthRequests
   deleteAccount(payload: Parameters<Account["deleteAccount"]>[0]): AuthSessionSnapshot;
   updateProfile(payload: Parameters<Account["updateProfile"]>[0]): AuthSessionSnapshot;
 
-  /** No password is remembered. These only remove what earlier versions kept. */
+  /** Passwords are no longer stored. These requests remove the ones that earlier versions stored. */
   getRememberedPassword(): null;
   setRememberedPassword(password: string): void;
   clearRememberedPassword(): void;

@@ -4,11 +4,11 @@ import type { Remote, RequestGroup, Requests } from "./requests";
 type WindowButtons = Remote<Requests["window"]>;
 type CancelUpload = Remote<Requests["attachments"]>["cancelUpload"];
 
-/** What an object of the bridge offers beside the requests of its own group. */
+/** What the bridge's objects have in addition to the requests of their group. */
 export interface BridgeExtras {
   app: {
     readonly platform: string;
-    /** From 0.5 to 2; anything else changes nothing. */
+    /** Accepts values from 0.5 to 2 and ignores all others. */
     readonly setTextZoom: (factor: number) => void;
     readonly minimizeWindow: WindowButtons["minimize"];
     readonly toggleMaximizeWindow: WindowButtons["toggleMaximize"];
@@ -26,7 +26,7 @@ export interface BridgeExtras {
     readonly onImpersonationError: Subscribe<"auth:impersonationError">;
   };
   tasks: {
-    /** Hears of every transfer, and of all but those of team files twice. */
+    /** Reports the progress of all transfers. Except for team files, each progress is reported twice. */
     readonly onTransferProgress: Subscribe<"tasks:transferProgress">;
     readonly cancelAttachmentUpload: CancelUpload;
   };
@@ -58,10 +58,12 @@ export interface BridgeExtras {
   };
 }
 
-/** Groups whose requests are reached through other objects. */
+/** Groups that have no object of their own. Their requests are available on other objects. */
 export type Unexposed = "window" | "attachments";
 
-/** What the interface may call, one object per domain, each under its own global name. */
+/**
+ * Everything that the interface can call in the main process. Each group is a global object, such as `window.tasks`.
+ */
 export type Bridge = {
   readonly [Name in Exclude<RequestGroup, Unexposed>]: Remote<Requests[Name]> &
     (Name extends keyof BridgeExtras ? BridgeExtras[Name] : unknown);

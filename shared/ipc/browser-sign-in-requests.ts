@@ -6,10 +6,10 @@ import type { AuthLoginResult, AuthSessionSnapshot } from "./session";
 
 type Passkeys = Client<typeof passkeyApi>;
 
-/** Signing in with more than a form of the interface: another page, another window or the operating system. */
+/** Ways to sign in that need a browser page, another window or the operating system. */
 export interface BrowserSignInRequests {
   loginWithOAuth(provider: OAuthProvider): AuthLoginResult;
-  /** The operating system's own dialog. Elsewhere than on macOS, Apple is a provider like the others. */
+  /** Uses the operating system's dialog on macOS, and Apple's web page on other systems. */
   loginWithApple(): AuthLoginResult;
   cancelOAuthLogin(): { cancelled: true };
 
@@ -24,7 +24,7 @@ export interface BrowserSignInRequests {
   probeWebAuthnAvailability(): boolean;
 
   getImpersonationState(): ImpersonationState | null;
-  /** Brings the staff member's own session back. Both do. */
+  /** Restores the staff member's own session. `endImpersonation` does the same. */
   exitImpersonation(): AuthSessionSnapshot;
   endImpersonation(): AuthSessionSnapshot;
 }

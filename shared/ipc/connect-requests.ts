@@ -26,19 +26,19 @@ import type { DriveLinkKind } from "../productivity/task-links";
 
 type OptionsOf<Schema extends z.ZodType> = Omit<z.input<Schema>, "redirectUri">;
 
-/** Answers the same when nothing was waiting. */
+/** Returned even if no connection was in progress. */
 interface Cancelled {
   cancelled: true;
 }
 
-/** Without a team these are about the user's own account. */
+/** Without a team id, the requests are about the user's own account. */
 interface WorkToolRequests<Status, Connection> {
   getStatus(teamId?: string | null): Status;
   connect(teamId?: string | null): Connection;
   cancelConnect(): Cancelled;
 }
 
-/** Connecting an account of an outside tool, which the user does on the provider's page in the browser. */
+/** Requests that connect an account of another tool. The user signs in on the provider's page in the browser. */
 export interface ConnectRequests {
   integrations: {
     connectCalendar(

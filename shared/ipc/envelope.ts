@@ -1,6 +1,9 @@
 import { readField } from "../common/read-field";
 
-/** A failure as it travels to the interface. A request itself never fails: its answer carries this instead. */
+/**
+ * How an error is sent to the interface. A request's promise never rejects in the main process, it returns this
+ * instead.
+ */
 export interface IpcErrorPayload {
   code: string;
   message: string;

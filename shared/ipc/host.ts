@@ -1,7 +1,7 @@
 import type { UpdateBootMode, UpdatePolicyView, UpdatePreferences, UpdateStatus } from "../updates";
 
 export interface LaunchAtLogin {
-  /** Only an installed client can start by itself. */
+  /** Only an installed client can start at login. */
   supported: boolean;
   openAtLogin: boolean;
 }
@@ -11,10 +11,10 @@ export interface AppRequests {
   getVersionLabel(): string;
   getAnimationSettings(): { animationsEnabled: boolean };
   getLaunchAtLogin(): LaunchAtLogin;
-  /** Answers the state after the change. */
+  /** Returns the new state. */
   setLaunchAtLogin(openAtLogin: boolean): LaunchAtLogin;
   setBackgroundMaterial(material?: string): void;
-  /** What is no supported locale changes nothing. */
+  /** Ignores languages that aren't supported. */
   setLanguage(locale: string): null;
   writeClipboardText(text: string): void;
   readClipboardText(): string;
@@ -22,10 +22,10 @@ export interface AppRequests {
 
 export interface WindowRequests {
   minimize(): void;
-  /** Answers the new state. */
+  /** Returns whether the window is now maximized. */
   toggleMaximize(): boolean;
   close(): void;
-  /** To "window:closeRequested". Without an answer the window closes after a moment. */
+  /** The answer to "window:closeRequested". If there is none, the window closes after a short time. */
   answerClose(mayClose: boolean): void;
   isMaximized(): boolean;
 }
@@ -44,13 +44,13 @@ export interface DiagnosticsRequests {
 
 export interface SyncStatus {
   connected: boolean;
-  /** The service is out of reach over the network. */
+  /** Whether the service can't be reached. */
   networkDown: boolean;
 }
 
 export interface SyncRequests {
   getStatus(): SyncStatus;
-  /** Opens the event stream anew, at once. */
+  /** Reconnects to the event stream immediately. */
   reconnect(): void;
 }
 
@@ -64,7 +64,7 @@ export interface CaptureSource {
 
 export interface ScreenCaptureRequests {
   listSources(): CaptureSource[];
-  /** The next capture gets this source, once. */
+  /** Chooses what the next screen share shows. It is only used once. */
   setPendingSource(sourceId: string | null): null;
 }
 
@@ -78,7 +78,7 @@ export interface UpdaterRequests {
   getPreferences(): UpdatePreferences;
   setAutoDownload(autoDownload: boolean): UpdatePreferences;
   getPolicyState(): UpdatePolicyView;
-  /** The countdown to a forced restart stands still during a call. */
+  /** During a call, the countdown to a forced restart is paused. */
   setCallActive(active: boolean): null;
   openInstaller(): null;
 }

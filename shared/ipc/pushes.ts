@@ -4,25 +4,25 @@ import type { UpdatePolicyView, UpdateStatus } from "../updates";
 import type { SyncStatus } from "./host";
 import type { AuthSessionChange } from "./session";
 
-/** What the main process tells the interface unasked, by channel. */
+/** The messages that the main process sends to the interface, by channel. */
 export interface Pushes {
-  /** "back" is one step back, any other command one step forward. */
+  /** "back" goes one page back. Any other command goes one page forward. */
   "app:historyCommand": string;
   "app:rateLimited": { backoffUntilMs: number };
   "attachments:transferProgress": TransferProgress;
-  /** Why an impersonation link failed. */
+  /** The reason why an impersonation link failed. */
   "auth:impersonationError": { message: string };
   "auth:sessionChanged": AuthSessionChange;
   "notifications:changed": undefined;
   /** An in-app route with its query. */
   "notifications:navigate": string;
-  /** The id of an outside app's request for access. */
+  /** The id of a request for access from another vendor's app. */
   "oauthProvider:consent-request": string;
-  /** A one-time token that names a Slack user. */
+  /** A one-time token that identifies a Slack user. */
   "slack:account-link-token": string;
   "sync:connectionChanged": SyncStatus;
   "sync:event": SyncEvent;
-  /** The event stream is open again after a gap. */
+  /** The event stream is connected again after an interruption, so events may have been missed. */
   "sync:resumed": undefined;
   "tasks:transferProgress": TransferProgress;
   "teamFiles:transferProgress": TransferProgress;
@@ -34,7 +34,7 @@ export interface Pushes {
 
 export type PushChannel = keyof Pushes;
 
-/** What the page tells the main process unasked: whether anybody there listens for what came by a link. */
+/** Tells the main process whether a page is ready to receive what was opened with a link. */
 export type ReadyChannel = `${"notifications:navigate" | "oauthProvider:consent" | "slack:account-link"}-${
   | "ready"
   | "unready"}`;

@@ -42,8 +42,8 @@ import { zapierNames } from "./names/zapier";
 import type { NamesOf, RequestGroup } from "./requests";
 
 /**
- * The names alone, so that the bridge starts without loading a single schema.
- * A name that is missing, or is no request, does not compile.
+ * Contains only names, so that the bridge can start without loading the schemas. Missing and unknown names are compile
+ * errors.
  */
 export const REQUEST_NAMES: { readonly [Group in RequestGroup]: NamesOf<Group> } = {
   app: appNames,

@@ -54,7 +54,7 @@ import type {
   TicketTransferRequests,
 } from "./transfer-requests";
 
-/** Requests that the main process answers itself. */
+/** Requests that the main process handles itself. */
 export interface OwnRequests extends ConnectRequests {
   app: AppRequests;
   window: WindowRequests;
@@ -72,7 +72,7 @@ export interface OwnRequests extends ConnectRequests {
   updater: UpdaterRequests;
 }
 
-/** Requests that go to the service as they are. */
+/** Requests that the main process forwards to the service without changes. */
 export interface ServiceRequests {
   tasks: Client<typeof tasksApi>;
   teams: Client<typeof teamsApi>;
@@ -112,17 +112,17 @@ export type RequestGroup = keyof OwnRequests | keyof ServiceRequests;
 
 type Of<Groups, Group> = Group extends keyof Groups ? Groups[Group] : unknown;
 
-/** Everything the bridge may ask, by the first word of its channel: "tasks:create" is `create` of `tasks`. */
+/** All requests of the bridge by group. The channel "tasks:create" belongs to `create` in the group `tasks`. */
 export type Requests = { [Group in RequestGroup]: Of<OwnRequests, Group> & Of<ServiceRequests, Group> };
 
 export type RequestChannel = { [Group in RequestGroup]: `${Group}:${keyof Requests[Group] & string}` }[RequestGroup];
 
-/** The names of a group, each with who answers it: the service, through its table, or the main process itself. */
+/** For each request of a group, whether it is forwarded to the service or handled by the main process. */
 export type NamesOf<Group extends RequestGroup> = {
   readonly [Name in keyof Requests[Group]]: Name extends keyof Of<ServiceRequests, Group> ? "service" : "main";
 };
 
-/** A group of requests as seen from the other process. */
+/** The requests as the caller sees them, with promises. */
 export type Remote<Group> = {
   readonly [Name in keyof Group]: Group[Name] extends (...args: infer Args) => infer Answer
     ? (...args: Args) => Promise<Awaited<Answer>>

@@ -5,12 +5,12 @@ import type { AccountSuspension, MfaChallenge } from "../account/sign-in";
 /** What the main process tells the interface about the session. */
 export interface AuthSessionSnapshot {
   user: UserProfile | null;
-  /** Whether an access token is held right now. */
+  /** Whether there currently is an access token. */
   accessTokenReady: boolean;
   /** Most recently used first. */
   accounts: StoredAccountSummary[];
   activeUserId: string | null;
-  /** While a staff member is shown another user. */
+  /** Set while a staff member is shown as another user. */
   impersonation?: ImpersonationState | undefined;
 }
 

@@ -3,6 +3,8 @@ import type { joinTeamApi } from "../api/teams";
 import type { Team } from "../teams/teams";
 
 export interface JoinTeamRequests {
-  /** Fails with "TEAM_JOIN_REQUEST_EXISTS" where the team asks first: the request is filed then. */
+  /**
+   * If the team has to approve new members, this sends the request to join and rejects with "TEAM_JOIN_REQUEST_EXISTS".
+   */
   join(...args: Arguments<typeof joinTeamApi.operations.join>): Team;
 }

@@ -6,14 +6,12 @@ import type { SupportTicketMessage } from "../support/tickets";
 import type { ChannelMessage } from "../teams/channel-messages";
 import type { TeamFile } from "../teams/files";
 
-/** Not saved when the user closed the dialog. */
+/** `saved` is false if the user closed the dialog. */
 export type SavedFile = { saved: false } | { saved: true; filePath: string };
 
-/*
- * An upload ends whichever other one still runs, except those to support tickets. On its way to the main process a
- * file becomes four arguments: its bytes, its name, its type and its place on this device. One that has a place is
- * read from there and sends no bytes.
- */
+/* Starting an upload cancels the one that is running, except for uploads to support tickets. The bridge sends a file
+   as four values: bytes, name, type and path. If there is a path, the main process reads the file from there, and no
+   bytes are sent. */
 
 export interface TaskTransferRequests {
   uploadAttachment(taskId: string, file: File): Task;
@@ -46,7 +44,7 @@ export interface TicketTransferRequests {
 }
 
 export interface AttachmentRequests {
-  /** Whoever started the upload that runs. */
+  /** Cancels the running upload, wherever it was started. */
   cancelUpload(): void;
 }
 

@@ -1,3 +1,3 @@
-/** The service's address without its API version path. A path before that one stays. */
+/** Removes the API version from the end of the service's address. */
 export const normalizeApiOrigin = (apiBaseUrl: string): string =>
   apiBaseUrl.replace(/\/api\/v1\/?$/, "").replace(/\/$/, "");

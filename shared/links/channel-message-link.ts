@@ -5,25 +5,25 @@ export interface ChannelMessageLink {
   teamId: string;
   channelId: string;
   messageId: string;
-  /** The in-app route to the message. */
+  /** The route of the message in the app. */
   href: string;
-  /** The text as it was given. */
+  /** The original text. */
   raw: string;
 }
 
-/** What a sentence puts after a link. */
+/** Punctuation that can follow a link in a sentence. */
 export const TRAILING_URL_PUNCTUATION = /[.,)\]}>]+$/;
 
 export const trimUrlSuffix = (raw: string): string => raw.replace(TRAILING_URL_PUNCTUATION, "");
 
-/** Reads an app link, a web address of any host or a bare path that names one message of a channel. */
+/** Reads a link to a channel message: an app link, a web address with any host, or just a path. */
 export function parseChannelMessageLink(raw: string): ChannelMessageLink | null {
   const address = trimUrlSuffix(raw.trim());
-  // A parser would take the words after a link for a part of it.
+  // The URL parser would include words that follow the link.
   return /\s/.test(address) ? null : parsePathMessageLink(readPath(address), raw);
 }
 
-/** The link that a whole text consists of. Punctuation may follow it. */
+/** Returns the link if the text contains nothing else, apart from punctuation at the end. */
 export const isStandaloneChannelMessageLink = (text: string): ChannelMessageLink | null =>
   parseChannelMessageLink(text.trim());
 

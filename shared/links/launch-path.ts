@@ -1,4 +1,4 @@
-/** The page that the client opens at start, as the user may choose it. */
+/** The pages that the user can choose to open at start. */
 export const DESKTOP_START_ON_LAUNCH_OPTIONS = [
   { id: "last-opened", label: "Last opened page" },
   { id: "home", label: "Today" },

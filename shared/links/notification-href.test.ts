@@ -6,7 +6,7 @@ const channel = "/home/teams/t?tab=messages&channel=c+d";
 const call = "/home/teams/t?tab=voice&channel=c+d&joinCall=1";
 
 const cases: [LinkedNotification["type"], Record<string, unknown>, string | null, string | null][] = [
-  // What the notification says of itself comes before its address.
+  // Data of the notification has priority over its address.
   ["mention", { ...inChannel, source: "channel_message", messageId: "m" }, "/home/inbox", `${channel}&message=m`],
   ["mention", inChannel, null, channel],
   ["mention", { source: "task_comment", taskId: "1/2" }, null, "/home/tasks/1%2F2"],
@@ -18,7 +18,7 @@ const cases: [LinkedNotification["type"], Record<string, unknown>, string | null
   ],
   ["mention", { teamId: "t", source: "team_note", noteId: "n" }, null, "/home/teams/t?tab=work&section=notes&note=n"],
   ["mention", { ...inChannel, source: "call_started" }, null, call],
-  // Addresses of the service.
+  // Addresses of the service are converted to routes.
   ["mention", {}, "/teams/t/channels/c/messages/m?x=1", "/home/teams/t?tab=messages&channel=c&message=m"],
   ["mention", { messageId: "m" }, "/teams/t/channels/c", "/home/teams/t?tab=messages&channel=c&message=m"],
   ["mention", {}, "/teams/t/tasks/1", "/home/teams/t?tab=work&section=tasks&task=1"],
@@ -26,7 +26,7 @@ const cases: [LinkedNotification["type"], Record<string, unknown>, string | null
   ["mention", {}, "/home/teams/other", "/home/teams/other"],
   ["mention", {}, "//evil.test/teams/t/tasks/1", null],
   ["mention", {}, "https://evil.test/home/", null],
-  // Other kinds.
+  // Other types.
   ["system", {}, " /home/inbox ", "/home/inbox"],
   ["system", {}, "/home", null],
   ["task_due", { inviteCode: "A B" }, null, "/invite?code=A%20B"],

@@ -16,7 +16,7 @@ import {
 
 export type LinkedNotification = Pick<Notification, "type"> & Partial<Pick<Notification, "metadata" | "actionUrl">>;
 
-/** The in-app route that a notification leads to, if any. */
+/** The route that a notification opens, or null. */
 export function resolveNotificationHref({ type, metadata = {}, actionUrl }: LinkedNotification): string | null {
   const target = readTarget(metadata);
   const address = actionUrl?.trim() ?? "";
@@ -46,7 +46,7 @@ const TARGET_KEYS = [
   "ruleId",
 ] as const;
 
-/** What a notification is about. The service fills in what it knows. */
+/** The ids in a notification. The service only sends those that apply. */
 type Target = Partial<Record<(typeof TARGET_KEYS)[number], string>>;
 type Resolve = (target: Target) => string | undefined;
 
@@ -72,7 +72,7 @@ const channelHref: Resolve = ({ teamId, channelId, messageId }) =>
 const approvalHref: Resolve = ({ rootTeamId, approvalId }) =>
   rootTeamId && companyApprovalsHref(rootTeamId, approvalId);
 
-/** Kinds that are missing here lead somewhere only through their `actionUrl`. */
+/** Types that are missing here only open their `actionUrl`. */
 const HREFS: Readonly<Partial<Record<NotificationType, Resolve>>> = {
   team_invite: ({ teamId }) => teamId && teamHref(teamId),
   team_deleted: () => teamsHref,
@@ -114,7 +114,7 @@ function resolveMentionFromMetadata(target: Target): string | undefined {
 
 type ResolveAddress = (target: Target, ...ids: string[]) => string | undefined;
 
-/** The service's own addresses and the routes that show the same. The first that fits counts. */
+/** Converts addresses of the service to routes of the app. The first match is used. */
 const ACTION_ROUTES = Object.entries<ResolveAddress>({
   "/teams/*/channels/*/messages/*": (_, team, channel, message) => buildTeamChannelMessageHref(team, channel, message),
   "/teams/*/channels/*": ({ messageId }, team, channel) => buildTeamChannelMessageHref(team, channel, messageId),

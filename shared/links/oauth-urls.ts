@@ -10,7 +10,7 @@ const ALLOWED_HOSTS: ReadonlyMap<string, (path: string) => boolean> = new Map([
   ["appleid.apple.com", (path) => path === APPLE_AUTHORIZE_PATH],
 ]);
 
-/** Whether a page that the service names is a provider's own sign-in page, and so may open in the browser. */
+/** Whether an address from the service is the sign-in page of a known provider and may be opened in the browser. */
 export function isAllowedOAuthAuthorizationUrl(url: string): boolean {
   if (!URL.canParse(url)) {
     return false;
@@ -19,7 +19,7 @@ export function isAllowedOAuthAuthorizationUrl(url: string): boolean {
   return protocol === "https:" && ALLOWED_HOSTS.get(hostname)?.(pathname) === true;
 }
 
-/** Whether a provider would send the user back through an app's own scheme. */
+/** Whether the provider would redirect to an app scheme instead of a web address. */
 export const isOAuthNativeRedirectUri = (redirectUri: string): boolean =>
   URL.canParse(redirectUri) && !["http:", "https:"].includes(new URL(redirectUri).protocol);
 

@@ -1,5 +1,5 @@
 /**
- * Reads the segments that stand for each "*" at the start of a path, as they are written there:
+ * Returns the parts of a path that match the "*" in a pattern, without decoding them:
  * `pathReader("/tasks/*")("/tasks/7/edit?x=1")` gives `["7"]`.
  */
 export function pathReader(shape: string): (path: string) => string[] | null {

@@ -1,6 +1,6 @@
-/** The in-app addresses that links and notifications lead to. */
+/** Routes of the app that links and notifications open. */
 
-/** Stands before an in-app route in a link that people share. */
+/** The start of links to the app that people share. */
 export const APP_LINK_ORIGIN = "tarnivex://app";
 
 const encode = encodeURIComponent;
@@ -39,11 +39,11 @@ export const teamProjectHref = (teamId: string, projectId: string, view?: Projec
 export const projectHref = ({ id, teamId }: { id: string; teamId?: string | null }, view?: ProjectView) =>
   teamId ? teamProjectHref(teamId, id, view) : withSearch(`${projectListHref()}/${encode(id)}`, viewParams(view));
 
-/** A text or announcement channel, scrolled to one message if given. */
+/** A text or announcement channel. With a message id, the channel scrolls to that message. */
 export const buildTeamChannelMessageHref = (teamId: string, channelId: string, messageId?: string | null) =>
   teamDetailHref(teamId, { tab: "messages", channel: channelId, ...(messageId && { message: messageId }) });
 
-/** A voice channel, whose call is joined at once unless told otherwise. */
+/** A voice channel. Opening it joins the call, unless `join` is false. */
 export const buildTeamChannelCallHref = (teamId: string, channelId: string, joinCall = true) =>
   teamDetailHref(teamId, { tab: "voice", channel: channelId, ...(joinCall && { joinCall: "1" }) });
 

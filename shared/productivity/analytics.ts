@@ -35,7 +35,7 @@ export const teamAnalyticsQuerySchema = z.object({ period: period.default("30d")
 export const completionBucketSchema = z.object({ date: dayKey, count });
 export type CompletionBucket = z.infer<typeof completionBucketSchema>;
 
-/** Titles are those of the moment of completion. */
+/** The title that the task had when it was completed. */
 export const taskCompletionEventSchema = z.object({
   id,
   userId: id,
@@ -68,7 +68,7 @@ interface Range {
   to: string;
 }
 
-/** Only the first of its problems is told. */
+/** Returns only the first problem. */
 function findRangeProblem({ from, to }: Range, longest?: typeof A_YEAR) {
   const span = Date.parse(to) - Date.parse(from);
   if (Number.isNaN(span)) {

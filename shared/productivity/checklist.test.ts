@@ -8,7 +8,7 @@ import {
   updateChecklistItemText,
 } from "./checklist";
 
-/** One letter for each item, a capital for one that is done. */
+/** Each letter is an item. Capitals are completed items. */
 const list = (letters: string, orders?: number[]) =>
   [...letters].map((letter, index) => ({
     id: letter.toLowerCase(),

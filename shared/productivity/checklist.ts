@@ -20,7 +20,7 @@ export const toggleChecklistItem = (items: Checklist, id: string): TaskSubtask[]
 export const removeChecklistItem = (items: Checklist, id: string): TaskSubtask[] =>
   normalizeChecklistOrder(items.filter((item) => item.id !== id));
 
-/** An item without text is no item. */
+/** Removes the item if the text is empty. */
 export function updateChecklistItemText(items: Checklist, id: string, text: string): TaskSubtask[] {
   const trimmed = text.trim();
   return trimmed
@@ -28,7 +28,7 @@ export function updateChecklistItemText(items: Checklist, id: string, text: stri
     : removeChecklistItem(items, id);
 }
 
-/** A blank text gives back the very list, so that callers see that nothing changed. */
+/** Returns the same list if the text is empty, so that callers can tell that nothing has changed. */
 export function addChecklistItem<Items extends Checklist>(
   items: Items,
   text: string,
@@ -60,7 +60,7 @@ export const EMPTY_CHECKLIST_PREVIEW: ChecklistPreview = {
   overflowCount: 0,
 };
 
-/** Open items come first, since they are what a row has to remind of. */
+/** Shows open items first. */
 export function buildChecklistListPreview(
   items: Checklist,
   { maxVisible = 2, maxTextLength = 36 }: { maxVisible?: number; maxTextLength?: number } = {},

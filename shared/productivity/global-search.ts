@@ -19,7 +19,7 @@ export const globalSearchResultTypeSchema = z.enum([
 ]);
 export type GlobalSearchResultType = z.infer<typeof globalSearchResultTypeSchema>;
 
-/** The issue or pull request through which a task was found. */
+/** The GitHub issue or pull request that matched the search. */
 export const globalSearchGithubLinkMatchSchema = githubItemSchema.pick({
   repoFullName: true,
   number: true,
@@ -72,7 +72,7 @@ export type GlobalSearchResult = z.infer<typeof globalSearchResultSchema>;
 
 export const globalSearchResponseSchema = z.object({ results: z.array(globalSearchResultSchema) });
 
-/** In an address the kinds come as one text; its pieces are the service's to judge. */
+/** A list of kinds, separated by commas. Only the service validates them. */
 const kindsText = z
   .string()
   .transform((kinds) => (kinds.includes(",") ? kinds.split(",").map((kind) => kind.trim()) : [kinds]));

@@ -56,7 +56,7 @@ export const updateGoalRequestSchema = z
   .object({
     ...changeable,
     ...sharingFields,
-    /** The whole list; a new milestone brings the id that its sender made. */
+    /** Replaces the whole list. The client chooses the ids of new milestones. */
     milestones: z.array(goalMilestoneSchema.extend({ title: itemText.title })),
   })
   .partial();

@@ -14,7 +14,7 @@ export const habitFrequencySchema = z.enum(["daily", "weekly"]);
 /** 0 is Sunday. */
 export const daysOfWeekSchema = z.array(z.int().min(0).max(6));
 
-/** How often on one day. */
+/** How often per day. */
 const times = z.int().min(1);
 
 export const habitSchema = z.object({

@@ -16,7 +16,7 @@ interface CategoryDisplay {
   color: string;
 }
 
-/** The statistics' own names and colours of the built-in categories; elsewhere a task shows the category's name. */
+/** Names and colours for built-in categories in statistics. Other screens show the category's own name. */
 export const LEGACY_CATEGORY_META: ReadonlyMap<string, Omit<CategoryDisplay, "id">> = new Map([
   ["pm", { name: "PM", color: "#6366f1" }],
   ["prod", { name: "Product", color: "#10b981" }],
@@ -42,7 +42,7 @@ export function resolveInsightsCategoryDisplay(
 export const isTaskOverdueForInsights = (task: Pick<Task, "status" | "dueDate">, now = new Date()): boolean =>
   task.status !== "done" && task.dueDate !== null && Date.parse(task.dueDate) < now.getTime();
 
-/** What the statistics read of a task. */
+/** The fields of a task that the statistics need. */
 type CountedTask = Pick<
   Task,
   "status" | "priority" | "category" | "categoryId" | "dueDate" | "completedAt" | "updatedAt"
@@ -78,7 +78,7 @@ function countByCategory(
   return [...rows.values()].sort((one, other) => other.count - one.count);
 }
 
-/** Weeks start on Sunday, at local midnight. */
+/** Returns the start of Sunday in local time. */
 export const startOfWeek = (now: Date) => new Date(now.getFullYear(), now.getMonth(), now.getDate() - now.getDay());
 
 function computeStats(
@@ -110,14 +110,14 @@ export const computeInsightsTaskStats = (
   now = new Date(),
 ): InsightsTaskStats => computeStats(tasks, categories, now, (task) => task.updatedAt);
 
-/** A team's tasks count for the week in which they were finished, whatever was edited since. */
+/** Counts a team's tasks in the week in which they were completed, even if they were edited later. */
 export const computeTeamInsightsFromTasks = (
   tasks: readonly CountedTask[],
   categories: readonly CategoryDisplay[] = [],
   now = new Date(),
 ): InsightsTaskStats => computeStats(tasks, categories, now, (task) => task.completedAt ?? task.updatedAt);
 
-/** A chart in words, for those who can't see it. */
+/** Describes a chart for screen readers. */
 export function formatChartSummary(
   title: string,
   points: readonly { label: string; value: number }[],

@@ -6,7 +6,7 @@ import { fileAttachmentSchema } from "../files/attachments";
 export const noteAttachmentSchema = fileAttachmentSchema;
 export type NoteAttachment = z.infer<typeof noteAttachmentSchema>;
 
-/** What personal and team notes have in common. The HTML is as its author sent it: clean it before showing it. */
+/** Fields of personal and team notes. The HTML is not sanitized: clean it before showing it. */
 export const storedNote = {
   id,
   userId: id,

@@ -3,18 +3,18 @@ import { dateTime, id, position, text } from "../common/fields";
 import { DESCRIPTION_MAX_LENGTH, TITLE_MAX_LENGTH } from "../common/limits";
 import { sharingFields } from "../common/sharing";
 
-/** What every record that a person or a team keeps carries. */
+/** Fields of all records that belong to a user or a team. */
 export const ownedItem = {
   id,
   userId: id,
-  /** Null or absent: a personal item. */
+  /** Null for personal items. */
   teamId: id.nullable().default(null),
   ...sharingFields,
   createdAt: dateTime,
   updatedAt: dateTime,
 };
 
-/** Habits, goals and routines stand in a list that their owner orders and archives from. */
+/** Fields of habits, goals and routines, which can be sorted and archived. */
 export const listedItem = {
   ...ownedItem,
   title: z.string(),

@@ -23,7 +23,7 @@ export const monthlyPlansSchema = z.record(monthKey, monthlyPlanSchema);
 export const MAX_FOCUS_GOALS = 3;
 
 export const planningPrefsSchema = z.object({
-  /** The hour at which the day's morning part ends. */
+  /** The hour at which the morning ends. */
   morningCutoffHour: z.int().min(0).max(23),
   focusGoalIds: z.array(id).max(MAX_FOCUS_GOALS),
   reflections: planningReflectionsSchema,
@@ -31,12 +31,12 @@ export const planningPrefsSchema = z.object({
 });
 export type PlanningPrefs = z.infer<typeof planningPrefsSchema>;
 
-/** The service merges the maps by key, and a month's plan by field. */
+/** The service merges the maps by key, and the plan of a month by field. */
 export const updatePlanningPrefsRequestSchema = planningPrefsSchema
   .extend({ focusGoalIds: z.array(id).max(MAX_FOCUS_GOALS, { error: "Choose up to three focus goals" }) })
   .partial();
 
-/** The hour is the one that the service reports for a user who never set one. */
+/** `morningCutoffHour` is the default value of the service. */
 export const DEFAULT_PLANNING_PREFS: PlanningPrefs = {
   morningCutoffHour: 12,
   focusGoalIds: [],
@@ -44,7 +44,7 @@ export const DEFAULT_PLANNING_PREFS: PlanningPrefs = {
   monthlyPlans: {},
 };
 
-/** Keeps only what holds content. */
+/** Removes empty entries. */
 export function normalizeMonthlyPlan(plan: MonthlyPlan | null | undefined): MonthlyPlan {
   const normalized: MonthlyPlan = {};
   for (const list of ["focusGoalIds", "priorityTaskIds", "backlogTaskIds"] as const) {

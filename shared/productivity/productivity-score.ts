@@ -3,14 +3,14 @@ import { clamp } from "../common/clamp";
 export interface ProductivityScoreInput {
   taskStats: { open: number; overdue: number; completedThisWeek: number };
   habitsToday: { checked: number; total: number };
-  /** Days in a row, of every active habit. */
+  /** The current streak in days of each active habit. */
   habitStreaks: readonly number[];
-  /** The active ones. */
+  /** The active goals. */
   goals: readonly { progressPercent: number }[];
   routinesToday: { done: number; scheduled: number };
 }
 
-/** What a full score takes. */
+/** Values that give the full score. */
 const WEEKLY_COMPLETIONS = 7;
 const STREAK_DAYS = 14;
 

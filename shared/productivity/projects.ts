@@ -36,7 +36,7 @@ export const PROJECT_HEALTH_LABELS: Readonly<Record<ProjectHealth, string>> = {
   complete: msg("Complete"),
 };
 
-/** How far beyond its team a team project is seen inside a company. */
+/** Who in the company can see a team's project. */
 export const projectOrgVisibilitySchema = z.enum(["team", "department", "company"]);
 
 export const projectSchema = z.object({
@@ -109,5 +109,5 @@ export const listProjectsQuerySchema = z.object({
 });
 export const listTeamProjectsQuerySchema = listProjectsQuerySchema.omit({ lifeContext: true });
 
-/** Without it the project's tasks stay, as tasks without a project. */
+/** Without `cascade`, the project's tasks are kept and no longer belong to a project. */
 export const deleteProjectQuerySchema = z.object({ cascade: z.literal("delete").optional() });

@@ -18,7 +18,7 @@ export type RecurrenceFrequency = z.infer<typeof recurrenceFrequencySchema>;
 
 const interval = z.int().min(1);
 
-/** The rule itself, as it is read and as requests set it. */
+/** The fields of the rule that requests can set. */
 const rule = {
   ...itemText,
   frequency: recurrenceFrequencySchema,

@@ -38,7 +38,7 @@ export type RoutineCompletion = z.infer<typeof routineCompletionSchema>;
 export const routineListResponseSchema = z.object({ routines: z.array(routineSchema) });
 export const routineTodayResponseSchema = z.object({ routines: z.array(routineSchema), date: dayKey });
 
-/** The days are those of the user's own calendar. */
+/** Uses the days of the week in the user's time zone. */
 export const isRoutineScheduledForDate = (daysOfWeek: readonly number[], date: Date): boolean =>
   daysOfWeek.includes(date.getDay());
 
@@ -71,7 +71,7 @@ export const updateRoutineRequestSchema = z
     ...changeable,
     archived: z.boolean(),
     ...sharingFields,
-    /** The whole list; a new step brings the id that its sender made. */
+    /** Replaces the whole list. The client chooses the ids of new steps. */
     steps: z.array(routineStepSchema.extend({ title: itemText.title })),
   })
   .partial();

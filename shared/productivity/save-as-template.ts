@@ -15,7 +15,7 @@ export const taskToTemplatePayload = (task: TemplateTask): TaskTemplatePayload =
   defaultDueOffsetDays: null,
 });
 
-/** Steps are numbered anew: a routine's own numbers may be negative, a template's may not. */
+/** Numbers the steps from 0, because a routine can have negative positions and a template can't. */
 export const routineToTemplatePayload = (
   routine: Pick<Routine, "title" | "timeOfDay" | "steps">,
 ): RoutineTemplatePayload => ({

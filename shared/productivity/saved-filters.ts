@@ -3,7 +3,7 @@ import { dateTime, id, position, text } from "../common/fields";
 import { lifeContextSchema } from "../common/life-context";
 import { listTasksQuerySchema } from "./tasks";
 
-/** The criteria of the task list; a missing one restricts nothing. */
+/** The stored filters of the task list. Missing filters don't restrict the list. */
 export const savedFilterSpecSchema = listTasksQuerySchema
   .pick({ q: true, status: true, category: true, projectId: true, assigneeId: true, priority: true })
   .extend({ archived: z.boolean().optional(), includeArchived: z.boolean().optional() });

@@ -31,7 +31,7 @@ const projectTasks = (...tasks: ProjectTask[]) =>
     order,
   }));
 
-/** The service doesn't know these: applying one creates its records from here. */
+/** These templates only exist in the client. It creates their items itself when one is applied. */
 export const STARTER_TEMPLATES: readonly StarterTemplate[] = [
   {
     id: "starter:weekly-review",

@@ -13,7 +13,7 @@ export const BASE_FIELDS = [
   "estimateHours",
 ] as const satisfies (keyof TaskEditBase)[];
 
-/** The values last seen of the fields that the patch really changes, for the service to compare with its own. */
+/** The previous values of the fields that an update changes. The service uses them to detect conflicts. */
 export function buildTaskEditBase(seen: TaskEditBase, patch: UpdateTaskRequest): TaskEditBase | undefined {
   const changed = BASE_FIELDS.filter((field) => patch[field] !== undefined && patch[field] !== seen[field]);
   return changed.length > 0 ? Object.fromEntries(changed.map((field) => [field, seen[field]])) : undefined;

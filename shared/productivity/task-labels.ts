@@ -14,7 +14,7 @@ export const TASK_PRIORITY_LABELS: Readonly<Record<TaskPriority, string>> = {
   low: msg("Low"),
 };
 
-/** Older tasks and the starter templates name a built-in category by a key. */
+/** Older tasks and starter templates refer to built-in categories by these keys. */
 export const LEGACY_CATEGORY_NAMES: ReadonlyMap<string, string> = new Map([
   ["pm", "Project Mgmt"],
   ["prod", "Productivity"],

@@ -42,10 +42,10 @@ export type CreateDriveLinkRequest = z.input<typeof createDriveLinkRequestSchema
 
 export const figmaFileKindSchema = z.enum(["design", "file", "board", "proto", "slides", "make"]);
 
-/** The design tool's sites: the first is the one that addresses are written with. */
+/** The hosts of Figma's web site. New addresses use the first one. */
 export const FIGMA_HOSTS = ["www.figma.com", "figma.com"] as const;
 export const FIGMA_EMBED_HOST = "embed.figma.com";
-/** What the page may frame. */
+/** The addresses that the page may show in a frame. */
 export const FIGMA_FRAME_SOURCES = [`https://${FIGMA_EMBED_HOST}`, `https://${FIGMA_HOSTS[0]}/embed/`];
 export const FIGMA_URL_MAX_LENGTH = 500;
 export const FILE_KEY_PATTERN = /^[A-Za-z0-9]{5,64}$/;
@@ -138,7 +138,7 @@ export type MeetingLink = z.infer<typeof meetingLinkSchema>;
 
 export const createMeetingLinkRequestSchema = z.strictObject({ url: trimmedText(1, MEETING_URL_MAX_LENGTH) });
 
-/** A meeting that a connected calendar creates for the task. */
+/** Creates a meeting for the task in a connected calendar. */
 export const createTaskMeetingRequestSchema = z.strictObject({
   connectionId: id,
   calendarId: text(1, 300).optional(),
@@ -155,6 +155,6 @@ export const slackLinkSchema = z.object({
 });
 export type SlackLink = z.infer<typeof slackLinkSchema>;
 
-/** Ties a user of the chat tool to the signed-in user. */
+/** Links a Slack user to the signed-in user. */
 export const slackLinkCompleteRequestSchema = z.object({ token: text(16, 200) });
 export const slackAccountLinkSchema = z.object({ teamId: id, workspaceName: z.string(), linkedAt: dateTime });

@@ -33,7 +33,7 @@ interface ReminderState {
   hasDueDate: boolean;
 }
 
-/** The reminder follows the priority until the user chooses another one. */
+/** The reminder changes with the priority until the user chooses one. */
 export function nextReminderAfterPriorityChange({
   priority,
   previousPriority,

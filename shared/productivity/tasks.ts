@@ -106,7 +106,7 @@ export const teamTaskListResponseSchema = z.object({ tasks: z.array(taskSchema) 
 
 const estimateHours = z.number().min(0).max(9999).nullable();
 
-/** What an update may change, without defaults: a rename must not reset a done task. */
+/** The fields that an update can change. They have no defaults, so that renaming a task doesn't reset its status. */
 const changeable = {
   ...itemText,
   lifeContext: lifeContextSchema,
@@ -138,7 +138,10 @@ export type CreateTaskRequest = z.input<typeof createTaskRequestSchema>;
 
 const seenText = text(0, 64).nullable();
 
-/** The values last seen of the fields that an update changes, sent back exactly as they were read. */
+/**
+ * The previous values of the changed fields, exactly as the service returned them. The service uses them to detect
+ * conflicts.
+ */
 export const taskEditBaseSchema = z
   .object({
     title: text(0, 200),
@@ -180,7 +183,7 @@ export type CreateTeamTaskRequest = z.input<typeof createTeamTaskRequestSchema>;
 
 export const updateTeamTaskRequestSchema = refineTeamTaskAccessUpdate(refineTeamSharingUpdate(updateTaskRequestSchema));
 
-/** The order of the fields is their order in the address. */
+/** The query parameters are sent in this order. */
 export const listTasksQuerySchema = z.object({
   lifeContext: lifeContextSchema,
   status: taskStatusSchema.optional(),

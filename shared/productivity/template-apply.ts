@@ -14,7 +14,7 @@ import {
 } from "./template-content";
 import type { TemplateKind } from "./templates";
 
-/** What the user changes before a template is applied. An absent field keeps the template's value, null clears it. */
+/** The user's changes to a template before it is applied. Missing fields keep the template's value, null removes it. */
 export interface TemplateCustomization {
   title?: string;
   description?: string | null;
@@ -25,15 +25,15 @@ export interface TemplateCustomization {
   routineTitle?: string;
   projectTitle?: string;
   projectDescription?: string | null;
-  /** The project's tasks to create, by their `order`. */
+  /** The `order` numbers of the tasks to create. */
   includedTaskOrders?: number[] | null;
-  // In a team:
+  // Only for templates that are applied in a team.
   projectId?: string | null;
   visibility?: SharingVisibility;
   sharedWithUserIds?: string[];
 }
 
-/** How the template is called in its list. */
+/** The template's name and description in the list. */
 interface Shown {
   title?: string | null;
   description?: string | null;
@@ -92,15 +92,15 @@ export const mergeTemplatePayloadWithCustomization = <Kind extends TemplateKind>
   customization: TemplateCustomization,
 ): TemplatePayloads[Kind] => merges[kind](payload, customization);
 
-/** Local midnight, as every due date without a time of day. */
+/** Midnight in local time, like all due dates without a time. */
 export const computeDueDateFromOffsetDays = (days: number, from = new Date()): string =>
   new Date(from.getFullYear(), from.getMonth(), from.getDate() + days).toISOString();
 
-/** The workdays, as in the form for a new routine. One that is applied at the weekend is wanted then, too. */
+/** Monday to Friday, or all days if the routine is applied on a weekend. */
 export const resolveRoutineDaysOfWeekForApply = (from = new Date()): number[] =>
   DEFAULT_WEEKDAYS.includes(from.getDay()) ? [...DEFAULT_WEEKDAYS] : [...ALL_WEEKDAYS];
 
-/** The category is handed on as it stands, even where it is a key that the service doesn't know. */
+/** The category is sent unchanged, even if it is a key that the service doesn't know. */
 export function buildCreateTaskFromTemplatePayload(
   payload: TaskTemplatePayload,
   lifeContext: LifeContext,

@@ -12,7 +12,7 @@ const textOrNull = z.string().nullable().catch(null);
 const taskContent = z.object({
   taskTitle: z.string().catch(""),
   taskDescription: textOrNull,
-  /** A category's id, or in the starter templates the key of a built-in one. */
+  /** The id of a category. In starter templates, the key of a built-in one. */
   category: textOrNull,
   priority: taskPrioritySchema.catch("medium"),
   tags: z.array(z.string()).catch([]),
@@ -22,7 +22,7 @@ const taskContent = z.object({
 
 const routineContent = z.object({
   routineTitle: z.string().catch(""),
-  /** "07:30", or in the starter templates a part of the day. */
+  /** A time such as "07:30". In starter templates, a part of the day. */
   timeOfDay: z.string().catch("anytime"),
   steps: lines,
 });
@@ -36,8 +36,8 @@ const projectContent = z.object({
 });
 
 /**
- * Reads the content of any template, whatever its payload holds: the service doesn't promise that it fits the kind.
- * What is missing is blank.
+ * Reads the content of a template and fills in missing fields, because the service doesn't check that the content fits
+ * the kind.
  */
 export const templateContentSchema = z.discriminatedUnion("kind", [
   z.object({ kind: z.literal("task"), payload: taskContent }),
@@ -56,7 +56,7 @@ export interface TemplatePayloads {
 }
 export type TemplatePayload = TemplatePayloads[TemplateKind];
 
-/** What differs between the kinds, as a table. */
+/** A table with one function for each kind of template. */
 export type ByTemplateKind<Result, Rest extends unknown[] = []> = {
   [Kind in TemplateKind]: (payload: TemplatePayloads[Kind], ...rest: Rest) => Result;
 };
@@ -73,7 +73,7 @@ export const resolveRoutineClockTime = (time: unknown): string =>
 
 export const isTemplateCategoryIdForApi = (category: unknown): category is string => id.safeParse(category).success;
 
-// The service's form. Nothing is checked here: the service refuses what breaks its limits.
+// The content in the service's format. Only the service validates it.
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -141,7 +141,7 @@ export function serializeNewTemplateForApi(request: unknown): Fields {
 const kindOfPayload = (payload: Fields): TemplateKind =>
   "routineTitle" in payload ? "routine" : "projectTitle" in payload ? "project" : "task";
 
-/** An update doesn't say the template's kind: its payload shows it. */
+/** An update doesn't contain the template's kind, so it is derived from the fields. */
 export function serializeTemplateUpdateForApi(request: unknown): Fields {
   const { payload, ...update } = templateUpdate.parse(request);
   return payload ? { ...update, payload: serializeTemplatePayloadForApi(kindOfPayload(payload), payload) } : update;

@@ -57,7 +57,7 @@ export const formatTemplateApplySummary = ({ projectCount, taskCount, routineCou
     .filter(Boolean)
     .join(" and ");
 
-/** Empty for a category of the user's own: a template holds only its id. */
+/** Empty for the user's own categories, because a template only contains their ids. */
 export const formatTemplateCategory = (category: string | null): string =>
   LEGACY_CATEGORY_NAMES.get(category ?? "") ?? "";
 

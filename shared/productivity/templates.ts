@@ -23,7 +23,7 @@ const description = itemText.description.optional();
 const priority = taskPrioritySchema.default("medium");
 const category = taskCategoryIdSchema.nullish();
 
-// What the service takes as a template's content. The interface's own form is in `template-content.ts`.
+// The content of templates in the service's format. The format for the interface is in `template-content.ts`.
 
 export const templateSubtaskPayloadSchema = z.object({ text: text(1, 500), order: position });
 
@@ -108,13 +108,13 @@ export const listTemplatesQuerySchema = z.object({
 export const listTeamTemplatesQuerySchema = listTemplatesQuerySchema.omit({ lifeContext: true });
 
 export const applyTemplateRequestSchema = z.object({
-  /** Values in place of the template's own. */
+  /** Values that replace those of the template. */
   overrides: payload.optional(),
-  /** The project that the new tasks join. */
+  /** The project to which the new tasks are added. */
   projectId: id.nullish(),
 });
 
-/** The created items take this sharing. */
+/** The created items are shared in this way. */
 export const applyTeamTemplateRequestSchema = refineTeamSharingRequest(
   applyTemplateRequestSchema.extend(teamSharingRequestFieldsSchema.shape),
 );
@@ -127,7 +127,7 @@ export const applyTemplateResponseSchema = z.object({
   }),
 });
 
-/** Copies a template into the gallery of a company. */
+/** Copies a template to a company's gallery. */
 export const publishCompanyTemplateRequestSchema = z.object({
   isStandard: z.boolean().default(false),
   title: title.optional(),

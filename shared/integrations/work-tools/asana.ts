@@ -64,12 +64,12 @@ export const asanaProjectSchemaResponseSchema = z.object({
   suggestedMapping: asanaMappingSchema.nullable(),
 });
 
-/** Left out, they leave completed tasks out. */
+/** By default, completed tasks are not imported. */
 export const asanaImportOptionsSchema = z.strictObject({ includeCompleted: z.boolean().default(false) }).prefault({});
 
 export const asanaImportSkippedSchema = z.object({ completed: count, unmappedSection: count, noTitle: count });
 
-/** `taskGid` and `projectGid` are Asana's, `taskId` and `projectId` ours. */
+/** `taskGid` and `projectGid` are ids in Asana, `taskId` and `projectId` are ids in Tarnivex. */
 export const asanaRecords = workToolRecords({
   name: "asana",
   account: { asanaUserGid: z.string(), asanaUserName: z.string() },

@@ -2,7 +2,7 @@ import { z } from "zod";
 import { trimmedText } from "../../common/fields";
 import { taskStatusSchema } from "../../productivity/tasks";
 
-/** The tool's own values that stand for each priority of a task. */
+/** For each priority, the tool's values that are mapped to it. */
 export const priorityShape = <Values extends z.ZodType<string[]>>(values: Values) => ({
   urgent: values,
   high: values,
@@ -25,7 +25,7 @@ export const toolId = (error: string) => trimmedText(1, 64).regex(/^[A-Za-z0-9_-
 
 export const categoryNameSchema = trimmedText(1, 100);
 
-/** A refused key tells its own reason, not that of the record. */
+/** If a key is invalid, this returns the error message of the key. */
 const byId = <Value extends z.ZodType>(key: ReturnType<typeof toolId>, value: Value) =>
   z.record(key, value, {
     error: (issue) => (issue.code === "invalid_key" ? issue.issues[0]?.message : undefined),
@@ -33,7 +33,7 @@ const byId = <Value extends z.ZodType>(key: ReturnType<typeof toolId>, value: Va
 
 const size = (entries: object) => Object.keys(entries).length;
 
-/** How a tool maps its columns to statuses and its labels to categories. */
+/** The mappings from a tool's columns to statuses and from its labels to categories. */
 export const idMappings = (
   key: ReturnType<typeof toolId>,
   errors: { none: string; statuses: string; categories: string },

@@ -39,7 +39,7 @@ export const notionDoneMappingSchema = z.discriminatedUnion("kind", [
 ]);
 export const notionPriorityMappingSchema = z.object({ kind: optionKind, property, ...priorityShape(options) });
 
-/** Options that differ only in case count as one. */
+/** Compares option names without regard to upper and lower case. */
 const sameOptionTwice = (values: readonly string[]) => repeats(values.map((value) => value.toLowerCase()));
 
 export const notionMappingSchema = z

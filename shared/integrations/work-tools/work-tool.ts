@@ -4,10 +4,10 @@ import { lifeContextSchema } from "../../common/life-context";
 import { taskPrioritySchema, taskStatusSchema } from "../../productivity/tasks";
 import { addressHandshake, connectionHealthSchema, connectResponseSchema } from "../connect";
 
-/** How a new binding names what it follows. */
+/** The id of the project, board or database that a new binding syncs with. */
 export const sourceId = trimmedText(1, 64);
 
-/** One side of a conflict: an item as the work tool has it, or its task. */
+/** One version of an item in a conflict: either from the work tool or from its task. */
 export const conflictSideSchema = z.object({
   title: z.string(),
   status: taskStatusSchema.nullable(),
@@ -18,29 +18,29 @@ export const conflictSideSchema = z.object({
 });
 export type ConflictSide = z.infer<typeof conflictSideSchema>;
 
-/** What sets one work tool apart: its name and the fields that only its records have. */
+/** The differences between the work tools: the name and additional fields of the records. */
 interface WorkTool {
   name: string;
-  /** Who is connected. */
+  /** The fields that describe the connected account. */
   account: z.ZodRawShape;
-  /** What the callback of its sign-in carries. */
+  /** The additional fields of the sign-in's callback. */
   credential: z.ZodRawShape;
-  /** What a binding follows, as it is told and as it is asked for. */
+  /** The fields that identify the synced project, board or database, in answers and in requests. */
   source: z.ZodRawShape;
   newSource: z.ZodRawShape;
   mapping: z.ZodType;
   importRow: z.ZodRawShape;
-  /** The import preview's counts of all items and of those left out. */
+  /** The counts of found and skipped items in the preview of an import. */
   previewCounts: z.ZodRawShape;
   importMax: number;
   conflict: z.ZodRawShape;
-  /** The sync's count of items that are gone from the tool. */
+  /** The count of items that no longer exist in the tool. */
   goneCount: z.ZodRawShape;
 }
 
 /** The records that all work tools share. */
 export function workToolRecords<const Tool extends WorkTool>(tool: Tool) {
-  // Keeps each field's own type, which reading it from `tool` would widen.
+  // Keeps the exact type of each field. Reading `tool[field]` directly would give a wider type.
   const own = <Field extends keyof Tool>(field: Field): Tool[Field] => tool[field];
   const name = own("name");
 

@@ -2,7 +2,7 @@ import type { NamesOf, Requests } from "../requests";
 
 type WorkToolRequest = keyof Requests["asana"] & keyof Requests["notion"] & keyof Requests["trello"];
 
-/** What every work tool answers. */
+/** The requests that all work tools have. */
 export const workToolNames: Pick<NamesOf<"asana">, WorkToolRequest> = {
   getStatus: "main",
   connect: "main",
