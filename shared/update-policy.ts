@@ -5,7 +5,7 @@ import { compareClientVersions } from "./updates";
 export const CLIENT_UPDATE_PLATFORMS = ["win", "mac", "linux", "ios", "android"] as const;
 export const clientUpdatePlatformSchema = z.enum(CLIENT_UPDATE_PLATFORMS);
 
-/** Those that this client runs on. */
+/** The platforms of this client. */
 export const desktopReleasePlatformSchema = z.enum(["win", "mac", "linux"]);
 export type DesktopReleasePlatform = z.infer<typeof desktopReleasePlatformSchema>;
 
@@ -18,9 +18,9 @@ export const clientUpdateVersionSchema = z
 
 export const clientUpdatePolicySchema = z.object({
   platform: clientUpdatePlatformSchema,
-  /** A build below it must update. */
+  /** Older versions must update. */
   minimumVersion: clientUpdateVersionSchema.nullable(),
-  /** A build below it is urged to update. */
+  /** Older versions are asked to update. */
   recommendedVersion: clientUpdateVersionSchema.nullable(),
   message: text(0, CLIENT_UPDATE_MESSAGE_MAX_LENGTH).nullable(),
   updatedAt: dateTime.nullable(),
@@ -29,7 +29,7 @@ export type ClientUpdatePolicy = z.infer<typeof clientUpdatePolicySchema>;
 
 export const staffClientUpdatePolicySchema = clientUpdatePolicySchema.extend({
   updatedByStaffUsername: z.string().nullable(),
-  /** What the update feed offers; null for mobile platforms. */
+  /** The version that can be downloaded. Null for mobile platforms. */
   publishedVersion: z.string().nullable(),
 });
 export const staffClientUpdatePolicyListResponseSchema = z.object({ policies: z.array(staffClientUpdatePolicySchema) });

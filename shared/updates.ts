@@ -1,19 +1,19 @@
 import { clamp } from "./common/clamp";
 import type { ClientUpdatePolicy } from "./update-policy";
 
-/** Under the releases origin: the feeds, one per platform, and the full installer. */
+/** Paths on the releases server: the update feeds of all platforms, and the installer. */
 export const DESKTOP_UPDATE_FEED_PATH = "/api/v1/desktop/updates/";
 export const DESKTOP_LATEST_DOWNLOAD_PATH = "/api/v1/download/latest";
 
 type VersionParts = [major: number, minor: number, patch: number];
 
-/** A leading "v" and whatever follows the third number don't count. */
+/** Ignores a "v" at the start and everything after the third number. */
 export function parseVersionParts(version: string): VersionParts | null {
   const match = /^v?(\d+)\.(\d+)\.(\d+)/i.exec(version.trim());
   return match && [Number(match[1]), Number(match[2]), Number(match[3])];
 }
 
-/** 1 when the first is newer, -1 when it is older, null when either can't be read. */
+/** Returns 1 if the first version is newer, -1 if it is older, and null if one is invalid. */
 export function compareClientVersions(first: string, second: string): 1 | 0 | -1 | null {
   const left = parseVersionParts(first);
   const right = parseVersionParts(second);
@@ -32,7 +32,7 @@ export const isUpdateNewer = (offered: string, running: string): boolean =>
 
 export type ClientUpdateLevel = "required" | "recommended" | "ok";
 
-/** A running version that can't be read is never below another: the client must not block itself. */
+/** If the running version is invalid, no update is required. Otherwise the client could lock itself out. */
 export function resolveClientUpdateLevel(
   policy: Pick<ClientUpdatePolicy, "minimumVersion" | "recommendedVersion"> | null | undefined,
   runningVersion: string | null | undefined,
@@ -45,7 +45,7 @@ export function resolveClientUpdateLevel(
   return isBelow(policy?.recommendedVersion) ? "recommended" : "ok";
 }
 
-/** What the interface is told of the policy. */
+/** The update policy as the interface receives it. */
 export interface UpdatePolicyView {
   level: ClientUpdateLevel;
   message: string | null;
@@ -54,13 +54,13 @@ export interface UpdatePolicyView {
   currentVersion: string;
   /** Whether this installation can install an update itself. */
   canSelfUpdate: boolean;
-  /** A forced installation was tried and did not take effect. */
+  /** A required update was installed, but the old version is still running. */
   installFailed: boolean;
-  /** To the forced restart. */
+  /** The time until the forced restart. */
   countdown: { remainingMs: number; paused: boolean } | null;
 }
 
-/** The updater's one state. Sizes are in bytes, `total` is 0 while no size is known. */
+/** Sizes are in bytes. `total` is 0 if the size is unknown. */
 export type UpdateStatus =
   | { state: "idle" | "checking" }
   | { state: "available"; version: string; checkedAt: string }
@@ -73,17 +73,17 @@ export type UpdateBootMode = { mode: "normal" } | { mode: "updating"; version: s
 
 export interface UpdatePreferences {
   autoDownload: boolean;
-  /** Only packaged builds update themselves. */
+  /** Only packaged builds can update themselves. */
   supported: boolean;
 }
 
-/** A running download never reads 100: it is done when the status says so. */
+/** At most 99. The download is only complete when the status changes. */
 export function resolveDownloadPercent(transferred: number, totalBytes: number, percentFromEvent?: number): number {
   const measured = totalBytes > 0 && Number.isFinite(transferred) && transferred >= 0;
   const percent = measured ? (transferred / totalBytes) * 100 : (percentFromEvent ?? 0);
   return Number.isFinite(percent) ? clamp(percent, 0, 99) : 0;
 }
 
-/** The same from the figures of a "downloading" status. */
+/** The same for the values of a "downloading" status. */
 export const resolveDownloadEffectivePercent = (percent: number, transferred = 0, total = 0): number =>
   resolveDownloadPercent(transferred, total, percent);

@@ -22,7 +22,7 @@ export const staffDeleteAccountResponseSchema = z.object({ message: z.literal("A
 export const STAFF_SUSPEND_DURATION_PRESETS = ["24h", "7d", "30d", "indefinite", "custom"] as const;
 export const staffSuspendDurationPresetSchema = z.enum(STAFF_SUSPEND_DURATION_PRESETS);
 
-/** A year of days. */
+/** One year. */
 export const MAX_CUSTOM_SUSPEND_HOURS = 8760;
 
 export const staffSuspendDurationObjectSchema = z.object({
@@ -31,7 +31,7 @@ export const staffSuspendDurationObjectSchema = z.object({
 });
 type SuspendDuration = z.infer<typeof staffSuspendDurationObjectSchema>;
 
-/** `applies` tells whether a request suspends at all. */
+/** `applies` returns whether the request suspends the account. */
 export const refineStaffSuspendDuration = <Schema extends z.ZodType<SuspendDuration>>(
   schema: Schema,
   applies: (request: z.output<Schema>) => boolean = () => true,

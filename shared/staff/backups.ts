@@ -9,7 +9,7 @@ export const staffBackupArchiveGroupSchema = z.object({
   totalBytes: count,
 });
 
-/** Shown for staff to run on the host. */
+/** Commands that the console shows, for staff to run on the server. */
 export const staffBackupCommandsSchema = z.object({
   runNow: z.string(),
   installCron: z.string(),
@@ -48,7 +48,7 @@ const staffBackupTriggerResponseSchema = z.object({ queuedAt: dateTime, message:
 const usernameConfirm = text(1, 64);
 
 export const staffBackupRestoreRequestSchema = z.object({
-  /** A file name of the backup folder: a separator would lead out of it. */
+  /** The name of a file in the backup folder. Slashes are rejected, because they could lead to other folders. */
   postgresArchive: z.string().regex(/^base-[^/\\\r\n]+\.tar\.gz$/),
   usernameConfirm,
 });

@@ -4,12 +4,12 @@ import { keysOf } from "../common/keys";
 import { offsetPageMetaSchema, offsetPageQuerySchema } from "../common/paging";
 import { nullableText } from "./common";
 
-/** Each role may do all that those before it may. */
+/** Each role has all permissions of the roles before it. */
 export const STAFF_ROLES = ["support", "moderator", "master_admin"] as const;
 export const staffRoleSchema = z.enum(STAFF_ROLES);
 export type StaffRole = z.infer<typeof staffRoleSchema>;
 
-/** The first role that has each permission unless the settings say otherwise. */
+/** The lowest role that has each permission by default. */
 const FIRST_ROLE = {
   "nav.home": "support",
   "nav.users": "support",
@@ -46,7 +46,7 @@ export const STAFF_CONSOLE_PERMISSION_KEYS = keysOf(FIRST_ROLE);
 export const staffConsolePermissionKeySchema = z.enum(STAFF_CONSOLE_PERMISSION_KEYS);
 export type StaffConsolePermissionKey = z.infer<typeof staffConsolePermissionKeySchema>;
 
-/** Every permission has to be there; keys of a newer console are dropped. */
+/** All permissions are required. Unknown ones are removed. */
 export const staffConsolePermissionMapSchema = z
   .record(z.string(), z.unknown())
   .transform((map) => Object.fromEntries(Object.entries(map).filter(([key]) => Object.hasOwn(FIRST_ROLE, key))))

@@ -15,7 +15,7 @@ export const staffDesktopReleaseSummarySchema = z.object({
   publishedAt: dateTime.nullable(),
   downloadUrl: webAddress.nullable(),
   updateFeedUrl: webAddress,
-  /** Files that belong to no published release. */
+  /** Files that don't belong to a published release. */
   orphanFiles: z.array(staffDesktopReleaseOrphanFileSchema),
   orphanTotalBytes: count,
 });

@@ -33,7 +33,7 @@ export const marketingSiteAssetSchema = z.object({
   createdAt: dateTime,
 });
 
-/** The records of the public site's set-up, whose downloads lie with the service unless staff move them. */
+/** The configuration of the public web site. By default, the downloads are on the service. */
 export function marketingSiteSchemas(apiBaseUrl: string) {
   const linuxDownloadPlatformSchema = downloadPlatformSchema.default({
     url: new URL(`${DESKTOP_LATEST_DOWNLOAD_PATH}?platform=linux`, apiBaseUrl).href,

@@ -46,7 +46,7 @@ export const staffModerationActionListSchema = z.object({
 
 export const STAFF_AVATAR_URL_MAX = 80_000;
 
-/** An uploaded picture arrives as its data, any other as a web address. */
+/** An uploaded image is a data URL, any other a web address. */
 export function isStaffAvatarUrl(value: string): boolean {
   if (/^data:image\/[a-z\d.+-]+;base64,/i.test(value)) {
     return value.length <= STAFF_AVATAR_URL_MAX;

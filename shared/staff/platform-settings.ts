@@ -15,7 +15,7 @@ export const staffPlatformSettingsPatchSchema = staffPlatformSettingsSchema
 
 export const staffPlatformSettingsResponseSchema = z.object({
   settings: staffPlatformSettingsSchema,
-  /** Those whom the service's own configuration makes staff. */
+  /** Users who have staff rights because of the service's configuration. */
   env: z.object({ staffBootstrapUsernames: z.array(z.string()), staffMasterAdminUsernames: z.array(z.string()) }),
   updatedAt: dateTime.nullable(),
   updatedByStaffUsername: nullableText,

@@ -30,7 +30,7 @@ export const platformStatusComponentSchema = z.object({
   name: z.string(),
   description: nullableText,
   status: platformStatusComponentStateSchema,
-  /** Set by staff over what the probe finds. */
+  /** The status that staff have set instead of the measured one. */
   manualStatus: platformStatusComponentStateSchema.nullable(),
 });
 

@@ -59,7 +59,7 @@ export const staffReportSubjectTeamPreviewSchema = z.object({ kind: z.literal("t
 
 export const staffReportSubjectUnavailableReasonSchema = z.enum(["not_found", "deleted", "hard_deleted"]);
 
-/** What is left of a subject that can't be shown: the picture taken when it was reported. */
+/** Shown if the reported item no longer exists: its content at the time of the report. */
 export const staffReportSubjectUnavailablePreviewSchema = z.object({
   kind: z.literal("unavailable"),
   reason: staffReportSubjectUnavailableReasonSchema,

@@ -66,7 +66,7 @@ export const staffReportDetailSchema = staffReportSummarySchema.extend({
 export const staffReporterContextSchema = z.object({
   reportsSubmittedCount: count,
   reportsLast30d: count,
-  /** A fraction of 1. */
+  /** From 0 to 1. */
   dismissedRate: z.number().min(0).max(1),
   recentReports: z.array(staffReportSummarySchema),
 });

@@ -17,7 +17,7 @@ export const staffStorageVolumeSchema = z.object({
   ...labelled,
   mountPath: z.string(),
   diskBytes: count.nullable(),
-  /** What the service's own catalogue of files adds up to. */
+  /** The total size of the files that the service knows about. */
   catalogBytes: count.nullable(),
   fileCount: count.nullable(),
 });

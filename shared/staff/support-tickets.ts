@@ -46,7 +46,7 @@ export const staffSupportTicketSummarySchema = z.object({
 });
 
 export const staffSupportTicketMessageSchema = supportTicketMessageSchema.extend({
-  /** For staff only. */
+  /** Whether only staff can see the message. */
   isInternal: z.boolean(),
   authorId: id,
   authorUsername: nullableText,

@@ -5,7 +5,7 @@ import { nullableText } from "./common";
 
 export const staffSystemHealthCheckStatusSchema = z.enum(["ok", "degraded", "error"]);
 
-/** The guide for whoever looks into it. */
+/** The instructions for solving the problem. */
 const runbookSlug = z.string().optional();
 
 export const staffSystemHealthCheckSchema = z.object({

@@ -3,7 +3,7 @@ import { count, dateTime, id } from "../common/fields";
 import { offsetPageMetaSchema, offsetPageQuerySchema } from "../common/paging";
 import { STAFF_USERS_PAGE_SIZE, staffPersonSchema } from "./common";
 
-/** As seen from the user who is looked at. */
+/** Whether the user has blocked others or was blocked by them. */
 export const STAFF_USER_BLOCK_DIRECTIONS = ["created", "received", "all"] as const;
 export const staffUserBlockDirectionSchema = z.enum(STAFF_USER_BLOCK_DIRECTIONS);
 

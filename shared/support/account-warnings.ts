@@ -3,7 +3,7 @@ import { dateTime, id, text } from "../common/fields";
 
 export const accountWarningSchema = z.object({
   id,
-  /** The moderator's own words. */
+  /** The text that the moderator wrote. */
   reason: text(1),
   warnedAt: dateTime,
   notificationId: id.nullish(),

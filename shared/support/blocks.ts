@@ -20,7 +20,7 @@ export const userBlockActionResponseSchema = z.object({
 export const toBlockedUserIdSet = (blocks: readonly UserBlock[]): ReadonlySet<string> =>
   new Set(blocks.map(({ userId }) => userId));
 
-/** What nobody is known to have written stays. */
+/** Keeps items without a known author. */
 export const filterByBlockedAuthors = <Item>(
   items: readonly Item[],
   authorIdOf: (item: Item) => string | null | undefined,

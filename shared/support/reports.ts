@@ -37,7 +37,7 @@ export type ContentReportResolution = z.infer<typeof contentReportResolutionSche
 const CONTENT_PREVIEW_MAX = 280;
 export const CONTENT_REPORT_DETAILS_MAX = 1000;
 
-/** What the reporter saw, in case it is gone when someone looks. */
+/** The content at the time of the report, in case it is deleted later. */
 export const contentReportSnapshotSchema = z
   .object({
     username: text(0, 100),
@@ -94,7 +94,7 @@ export const contentReportListResponseSchema = z.object({
   nextCursor: nextCursorSchema,
 });
 
-/** What is about to be reported, while the user still decides why. */
+/** The item that the user is about to report. */
 export interface ContentReportDraft {
   subjectType: ContentReportSubjectType;
   subjectId: string;

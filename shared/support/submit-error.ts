@@ -1,7 +1,7 @@
 import { type ApiFailure, type FormFieldErrors, mapApiErrorToFormFields } from "../errors/form-errors";
 import { getUserErrorMessage } from "../errors/user-messages";
 
-/** At most one of the three says something. */
+/** Only one of the three is set. */
 export interface SubmitErrorState {
   toastMessage: string | null;
   bannerMessage: string | null;
@@ -13,7 +13,7 @@ const messageOf = ({ code, message }: ApiFailure): string =>
 
 const NOTHING: SubmitErrorState = { toastMessage: null, bannerMessage: null, fieldErrors: {} };
 
-/** The codes given are about the request as a whole, whatever fields the service names with them. */
+/** For these codes, a toast shows the error, even if the service names fields. */
 function submitErrorRule(toastCodes: readonly string[]) {
   return (error: ApiFailure): SubmitErrorState => {
     if (error.code !== undefined && toastCodes.includes(error.code)) {
@@ -35,7 +35,7 @@ export interface SupportTicketMessageDeleteErrorState {
   toastMessage: string | null;
 }
 
-/** A reply that is already gone needs no words: the thread shows it. */
+/** If the reply has already been deleted, the thread is reloaded without a message. */
 export function resolveSupportTicketMessageDeleteErrorState(error: ApiFailure): SupportTicketMessageDeleteErrorState {
   if (error.code === "SUPPORT_TICKET_MESSAGE_NOT_FOUND") {
     return { action: "refresh", toastMessage: null };

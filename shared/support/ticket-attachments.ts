@@ -20,7 +20,7 @@ export const isSupportTicketAttachmentTooLarge = (sizeBytes: number): boolean =>
   sizeBytes > MAX_MEGABYTES * 1024 * 1024;
 export const formatSupportTicketMaxAttachmentSizeLabel = (): string => `${MAX_MEGABYTES} MB`;
 
-/** What speaks against attaching the file, or null. */
+/** Returns the reason why the file can't be attached, or null. */
 export function validateSupportTicketAttachmentFile(file: UploadFile): string | null {
   if (!isSupportTicketMimeAllowed(resolveUploadFileMimeType(file))) {
     return "That file type is not supported for support attachments.";

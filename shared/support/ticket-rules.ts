@@ -14,7 +14,7 @@ import {
 export const SUPPORT_TICKET_POLL_INTERVAL_MS = 90_000;
 export const SUPPORT_TICKET_SYNC_DEBOUNCE_MS = 400;
 
-/** Whether a quiet reload brought anything to show; attachments alone don't count. */
+/** Whether a reload in the background has found changes. Ignores new attachments. */
 export function supportTicketDetailHasChanges(
   current: SupportTicketDetail | null | undefined,
   next: SupportTicketDetail,
@@ -31,7 +31,7 @@ export function supportTicketDetailHasChanges(
   );
 }
 
-/** The order alone is no change. */
+/** Ignores changes of the order. */
 export function supportTicketSummariesHaveChanges(
   current: readonly SupportTicketSummary[],
   next: readonly SupportTicketSummary[],
@@ -48,11 +48,11 @@ export function supportTicketSummariesHaveChanges(
   );
 }
 
-/** A poll soon after a reload of another cause would bring nothing new. */
+/** Skips the poll if the data was recently loaded for another reason. */
 export const shouldPollSupportTicketResource = (lastFetchAt: number, now = Date.now()): boolean =>
   now - lastFetchAt >= SUPPORT_TICKET_POLL_INTERVAL_MS / 2;
 
-/** The list follows every ticket, a conversation its own and whatever names none. */
+/** The list of tickets reloads after every event. A conversation ignores events about other tickets. */
 export const shouldHandleSupportTicketSync = (
   detail: { ticketId?: string | undefined } | null | undefined,
   viewTicketId: string | null | undefined,
@@ -60,7 +60,7 @@ export const shouldHandleSupportTicketSync = (
 
 export const isSupportTicketClosed = (status: SupportTicketStatus): boolean => status === "closed";
 
-/** While support has the word, the conversation says so in place of the composer. */
+/** While support has to answer, the user can't reply. */
 export const isUserReplyableSupportTicketStatus = (status: SupportTicketStatus): boolean =>
   status === "open" || status === "awaiting_user";
 
@@ -87,11 +87,11 @@ export const isSupportTicketSubjectLengthValid = (length: number): boolean =>
 export const isSupportTicketBodyLengthValid = (length: number): boolean =>
   length >= SUPPORT_TICKET_BODY_MIN && length <= SUPPORT_TICKET_BODY_MAX;
 
-/** Whoever ticks the box gets the log attached, whatever the topic. */
+/** The log is attached if the user has ticked the box, for all topics. */
 export const shouldOfferSupportTicketLogAttachment = (_category: SupportTicketCategory, includeLog: boolean): boolean =>
   includeLog;
 
-/** A blank text says nothing, so the caller's own fallback stands. */
+/** Returns undefined for empty texts, so that callers can use `??`. */
 export const truncateSupportTicketContextString = (
   value: string | null | undefined,
   maxLength: number,

@@ -30,7 +30,7 @@ export const supportTicketClientDiagnosticsSchema = z
   .partial();
 export type SupportTicketClientDiagnostics = z.infer<typeof supportTicketClientDiagnosticsSchema>;
 
-/** Where the user was when asking for help. */
+/** The page and the situation in which the user asked for help. */
 export const supportTicketContextSchema = z.object({
   teamId: id.nullish(),
   deepLinkPath: text(0, 500).nullish(),
@@ -76,7 +76,7 @@ export const supportTicketSummarySchema = supportTicketDetailTicketSchema.extend
 });
 export type SupportTicketSummary = z.infer<typeof supportTicketSummarySchema>;
 
-/** The opening message is the one that the chosen files are attached to. */
+/** The selected files are uploaded to the first message. */
 export const createSupportTicketResponseSchema = supportTicketSummarySchema.extend({ initialMessageId: id });
 export type CreateSupportTicketResponse = z.infer<typeof createSupportTicketResponseSchema>;
 

@@ -33,10 +33,10 @@ export const syncEventTypeSchema = z.enum([
 ]);
 export type SyncEventType = z.infer<typeof syncEventTypeSchema>;
 
-/** Says what changed, never the change itself. A qualifier that is absent may be any. */
+/** Tells what kind of data has changed, but not the new data. If an id is missing, any item may have changed. */
 export const syncEventSchema = z.object({
   type: syncEventTypeSchema,
-  /** Of "approvals.changed": the company's root team. */
+  /** For "approvals.changed", the id of the company's root team. */
   teamId: id.optional(),
   channelId: id.optional(),
   messageId: id.optional(),
@@ -52,7 +52,7 @@ export const syncEventSchema = z.object({
 });
 export type SyncEvent = z.infer<typeof syncEventSchema>;
 
-/** A stream without a single byte for this long is dead. */
+/** If nothing has arrived for this time, the connection is considered lost. */
 export const SYNC_STREAM_IDLE_TIMEOUT_MS = 300_000;
 
 export function apiBaseToSyncStreamUrl(apiBaseUrl: string): string {
@@ -64,9 +64,9 @@ export function apiBaseToSyncStreamUrl(apiBaseUrl: string): string {
 
 const DATA = "data:";
 
-/** Hands on the events of all complete frames and returns the unfinished rest, to which the next chunk belongs. */
+/** Reports the events in all complete messages. Returns the incomplete rest, which belongs before the next chunk. */
 export function consumeSyncSseBuffer(buffer: string, onEvent: (event: SyncEvent) => void): string {
-  // A proxy may rewrite the line ends; no frame would ever end then.
+  // Some proxies change the line ends. Without this, no message would ever be complete.
   const frames = buffer.replaceAll("\r\n", "\n").split("\n\n");
   const rest = frames.pop() ?? "";
   for (const frame of frames) {
@@ -74,7 +74,7 @@ export function consumeSyncSseBuffer(buffer: string, onEvent: (event: SyncEvent)
     try {
       onEvent(syncEventSchema.parse(JSON.parse(line.slice(DATA.length).trim())));
     } catch {
-      // Neither a frame that can't be read nor a listener that fails may hold up the events behind it.
+      // An invalid message or an error in the listener must not stop the following events.
     }
   }
   return rest;

@@ -22,12 +22,12 @@ export const teamCallParticipantSchema = z.object({
   userId: id,
   displayName: z.string(),
   joinedAt: dateTime,
-  /** Absent or null while the participant is in the call. */
+  /** Missing or null while the participant is in the call. */
   leftAt: dateTime.nullish(),
 });
 export type TeamCallParticipant = z.infer<typeof teamCallParticipantSchema>;
 
-/** What the caller needs to enter the call's media room. */
+/** The data for connecting to the call's audio and video. */
 export const callJoinPayloadSchema = z.object({
   url: z.string(),
   roomName: z.string(),
@@ -54,6 +54,6 @@ export const teamCallDetailResponseSchema = z.object({ call: teamCallSchema, par
 
 export const isCallActive = (call: TeamCall): boolean => call.status === "active" && call.endedAt === null;
 
-/** Whoever started the call, and whoever manages the team. */
+/** A call can be ended by its starter and by members who can manage the team. */
 export const canEndTeamCall = (role: TeamRole, call: TeamCall, userId: string): boolean =>
   call.startedByUserId === userId || hasMinTeamRole(role, "manager");

@@ -12,7 +12,7 @@ const emoji = text(1, 32);
 export const channelMessageReactionSchema = z.object({ emoji, userId: id, createdAt: dateTime });
 export type ChannelMessageReaction = z.infer<typeof channelMessageReactionSchema>;
 
-/** What a reply shows of the message it answers. Once that is deleted, usually nothing but the fact. */
+/** The message that a reply refers to. If that was deleted, usually only `deleted` is set. */
 export const channelMessageReplyPreviewSchema = z.object({
   messageId: id,
   authorId: id.optional(),
@@ -31,7 +31,7 @@ export const channelMessageSchema = z.object({
   mentions: z.array(mentionSchema).default([]),
   createdAt: dateTime,
   editedAt: dateTime.nullish(),
-  /** Of a message that this client is posting. */
+  /** Only set for messages that this client is sending. */
   deliveryStatus: z.enum(["pending", "sent", "failed"]).optional(),
   readBy: z.array(channelMessageReadSchema).optional(),
   reactions: z.array(channelMessageReactionSchema).optional(),
@@ -62,7 +62,7 @@ export const markChannelMessageReadResponseSchema = z.object({ readCount: count 
 
 export const CHANNEL_MESSAGE_TEXT_MAX = 5000;
 
-/** The text may be empty: files and drive links are added to the posted message. */
+/** The text may be empty, because files and drive links are added after the message was created. */
 export const createChannelMessageRequestSchema = z.object({
   text: text(0, CHANNEL_MESSAGE_TEXT_MAX).default(""),
   replyToMessageId: id.optional(),
@@ -70,7 +70,7 @@ export const createChannelMessageRequestSchema = z.object({
 
 export const updateChannelMessageRequestSchema = z.object({ text: text(1, CHANNEL_MESSAGE_TEXT_MAX) });
 
-/** The body that adds a reaction, and the query that takes it away. */
+/** The emoji, as the body for adding a reaction and as the query for removing it. */
 export const channelMessageReactionRequestSchema = z.object({ emoji });
 
 export const listChannelMessagesQuerySchema = z.object({

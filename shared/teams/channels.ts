@@ -52,7 +52,7 @@ function forKind<Value>(kind: string, values: Record<ChannelKind, Value>): Value
   return kind === "voice" || kind === "announcement" ? values[kind] : values.text;
 }
 
-/** What can take effect in a channel of the kind, in the order an editor lists it. */
+/** The permissions that exist for a kind of channel, in the order in which they are shown. */
 export const channelPermissionsForKind = (kind: string): Permissions =>
   forKind(kind, {
     text: TEXT_CHANNEL_PERMISSIONS,
@@ -66,13 +66,13 @@ export const channelPermissionGrantSchema = z.object({
 });
 export type ChannelPermissionGrant = z.infer<typeof channelPermissionGrantSchema>;
 
-/** Null reads as absent. */
+/** Converts null to undefined. */
 export const optionalChannelPermissionGrantSchema = channelPermissionGrantSchema
   .nullish()
   .transform((grant) => grant ?? undefined)
   .optional();
 
-/** What every member holds in a channel of the kind before roles and overwrites count. */
+/** The permissions of all members, before those of their roles and of the channel are applied. */
 export const defaultChannelPermissionGrantForKind = (kind: string): ChannelPermissionGrant => ({
   allow: [...forKind(kind, { text: TEXT_DEFAULTS, voice: VOICE_DEFAULTS, announcement: ["viewChannel"] })],
   deny: [],
@@ -111,7 +111,7 @@ export type ChannelLastMessage = z.infer<typeof channelLastMessageSchema>;
 export const teamLastMessageSchema = channelLastMessageSchema.extend({ channelId: id, channelName: z.string() });
 export type TeamLastMessage = z.infer<typeof teamLastMessageSchema>;
 
-/** Who may enter by the older access lists. An empty list imposes nothing. */
+/** Older restrictions of who can open the channel. Empty lists restrict nothing. */
 const accessLists = {
   allowedSubgroupIds: z.array(id),
   allowedUserIds: z.array(id),
@@ -139,7 +139,7 @@ export const channelListResponseSchema = z.object({ channels: z.array(channelSch
 
 const topic = text(0, 500);
 
-/** The first channel of a new team, which comes with fewer fields than a listed one. */
+/** The first channel of a new team. The service returns it with fewer fields than other channels. */
 export const defaultChannelSchema = channelSchema
   .omit({ allowedSubgroupIds: true, allowedUserIds: true, allowedRoleIds: true })
   .extend({

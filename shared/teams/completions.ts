@@ -12,7 +12,7 @@ export interface TeamCompletionEntry {
 
 type Completion = Pick<Task, "status" | "completedByUserId" | "completedAt">;
 
-/** "Completed by Ada · Mar 5, 2025", or null for a task that nobody has completed. */
+/** Returns "Completed by Ada · Mar 5, 2025", or null if the task isn't completed. */
 export function formatTaskCompletionMeta(task: Completion, completerName = "Someone"): string | null {
   if (task.status !== "done" || !task.completedByUserId) {
     return null;

@@ -42,7 +42,7 @@ export const teamFileListItemSchema = z.object({
   name: z.string(),
   sizeBytes: count,
   mimeType: z.string(),
-  /** Of a drive file: where it opens in the drive. */
+  /** The address for opening the file in the cloud drive. Only for linked files. */
   url: webAddress,
   previewUrl: webAddress.nullable(),
   uploadedByUserId: id,
@@ -77,7 +77,7 @@ export function buildListTeamFilesQueryString({ source, driveKind, q, cursor, li
 export const updateTeamFileBodySchema = z.object({ name: trimmedText(1, 255) });
 export type UpdateTeamFileBody = z.input<typeof updateTeamFileBodySchema>;
 
-/** Where the file came from; the library itself and the drives have no such place. */
+/** The task or message that the file is attached to. Null for other files. */
 export function buildTeamFileSourceHref(teamId: string, { origin }: Pick<TeamFile, "origin">): string | null {
   switch (origin.source) {
     case "task":
@@ -91,11 +91,11 @@ export function buildTeamFileSourceHref(teamId: string, { origin }: Pick<TeamFil
 
 export const isDriveTeamFile = ({ origin }: Pick<TeamFile, "origin">): boolean => origin.source === "drive";
 
-/** Files of tasks and messages are removed there. */
+/** Files of tasks and messages can only be deleted there. */
 export const canDeleteTeamFileFromLibrary = ({ canDelete, origin }: Pick<TeamFile, "canDelete" | "origin">): boolean =>
   canDelete && (origin.source === "library" || origin.source === "drive");
 
-/** A linked file has the name that its drive gives it. Who may not delete a file may not rename it either. */
+/** Linked files can't be renamed, because their names come from the cloud drive. */
 export const canRenameTeamFileFromLibrary = ({ canDelete, origin }: Pick<TeamFile, "canDelete" | "origin">): boolean =>
   canDelete && origin.source === "library";
 

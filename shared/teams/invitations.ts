@@ -17,18 +17,18 @@ export const teamInviteStatusSchema = z.enum(["pending", "accepted", "revoked", 
 export const teamInvitationSchema = z.object({
   id,
   teamId: id,
-  /** Null for an invitation by code. */
+  /** Null for invitations with a code. */
   email: z.preprocess(normalizeNullableEmail, email.nullable()),
   role: teamRoleSchema,
   customRoleIds: z.preprocess(nullishDefault([]), z.array(id)),
   guestGrants: teamGuestGrantsSchema.nullish(),
   status: teamInviteStatusSchema,
   expiresAt: dateTime,
-  /** Null for no limit. */
+  /** Null means unlimited. */
   maxUses: useLimit.nullable(),
   useCount: count,
   invitedById: id.optional(),
-  /** Given when the invitation is made, left out of lists. */
+  /** Only returned when the invitation is created. */
   inviteCode: code.optional(),
   sentAt: dateTime.optional(),
   createdAt: dateTime,
@@ -37,7 +37,7 @@ export type TeamInvitation = z.infer<typeof teamInvitationSchema>;
 
 export const teamInvitationListResponseSchema = z.object({ invitations: z.array(teamInvitationSchema) });
 
-/** What a code shows before it is accepted, also to who is not signed in. */
+/** What people see before they accept an invitation, even without signing in. */
 export const invitePreviewSchema = z.object({
   teamName: z.string(),
   teamPrivacy: teamPrivacySchema,
@@ -79,7 +79,7 @@ interface Target {
 }
 const hasOneTarget = (invitation: Target) => invitation.email === undefined || invitation.userId === undefined;
 
-/** Without an address and without a user it makes a code. */
+/** Without an e-mail address and user, the service creates a code. */
 export const createTeamInvitationRequestSchema = z
   .object({
     email: email.optional(),
@@ -101,5 +101,5 @@ export const createTeamInvitationRequestSchema = z
     { path: ["maxUses"], error: "User invites allow one use only" },
   );
 
-/** The query of a preview, and the body that accepts or declines. */
+/** Used as the query for the preview, and as the body for accepting or declining. */
 export const inviteCodeRequestSchema = z.object({ code });

@@ -1,7 +1,7 @@
 import { counted } from "../common/counted";
 import { INVITE_MAX_MAX_USES, INVITE_MIN_MAX_USES } from "./invitations";
 
-/** Without 0, 1, I, L and O, which are taken for one another. */
+/** Without 0, 1, I, L and O, which are easily confused. */
 export const INVITE_CODE_ALPHABET = "23456789ABCDEFGHJKMNPQRSTUVWXYZ";
 export const INVITE_CODE_LENGTH = 8;
 export const INVITE_CODE_SEGMENT_COUNT = INVITE_CODE_LENGTH;
@@ -28,7 +28,7 @@ export function sanitizeInviteCodeChar(char: string): string | null {
   return upper.length === 1 && isInAlphabet(upper) ? upper : null;
 }
 
-/** One text for each box of the code input, empty where the code ends before it. */
+/** The characters for the boxes of the code field. Empty texts for boxes without a character. */
 export function parseInviteCodeSegments(formattedOrRaw: string): string[] {
   const code = normalizeInviteCode(formattedOrRaw);
   return Array.from({ length: INVITE_CODE_SEGMENT_COUNT }, (_, index) => code.charAt(index));
@@ -51,7 +51,7 @@ export const INVITE_EXPIRY_PRESETS = [
 ] as const;
 export const DEFAULT_INVITE_EXPIRES_SECONDS = INVITE_EXPIRY_PRESETS[3].seconds;
 
-/** Null is no limit. */
+/** Null means unlimited. */
 type UseLimit = number | null;
 
 export const INVITE_MAX_USES_PRESETS: readonly number[] = [1, 5, 10, 25, 50, 100];

@@ -19,7 +19,7 @@ export const teamJoinRequestListResponseSchema = z.object({ requests: z.array(te
 
 export const joinTeamRequestSchema = z.object({ lifeContext: lifeContextSchema, message: message.optional() });
 
-/** The answer of a team that asks before it admits. An open team answers with itself. */
+/** The answer if the team has to approve the request. Otherwise the answer is the team. */
 export const teamJoinRequestedResponseSchema = z.object({
   status: z.literal("requested"),
   request: teamJoinRequestSchema,

@@ -10,8 +10,8 @@ import {
 import { hasMinTeamRole, type TeamCustomRole, type TeamRole } from "./roles";
 
 /**
- * A member's permissions with the older access lists counted in, where any denial wins.
- * Screens resolve them by the order of the roles instead, and don't ask here.
+ * Combines the permissions of all roles with the older access lists. A single denial is enough to remove a permission.
+ * The interface uses the order of the roles instead.
  */
 export interface EffectiveChannelPermissionsInput {
   channel: Pick<Channel, "kind" | AccessList> & Partial<Pick<Channel, "permissionOverwrites">>;

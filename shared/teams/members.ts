@@ -6,7 +6,7 @@ import { strictTeamRoleSchema, teamRoleSchema } from "./roles";
 
 const idsOrNone = z.preprocess(nullishDefault([]), z.array(id));
 
-/** What a guest may reach. */
+/** What a guest has access to. */
 export const teamGuestGrantsSchema = z.object({
   channelIds: idsOrNone,
   taskIds: idsOrNone,
@@ -15,7 +15,7 @@ export const teamGuestGrantsSchema = z.object({
 });
 export type TeamGuestGrants = z.infer<typeof teamGuestGrantsSchema>;
 
-/** As requests carry them: always the complete new grants. */
+/** Requests always contain all grants. */
 export const teamGuestGrantsRequestSchema = z.object({
   channelIds: z.array(id),
   taskIds: z.array(id),
@@ -56,7 +56,7 @@ export const teamMemberSchema = z.object({
   customRoleIds: idsOrNone,
   guestGrants: teamGuestGrantsSchema.nullish(),
   joinedAt: dateTime,
-  /** Who made this member the owner, and from which team above. */
+  /** If the member was made the owner from a parent team: by whom, and from which team. */
   appointedByUserId: id.nullish(),
   appointedFromTeamId: id.nullish(),
   user: teamMemberUserSchema.optional(),

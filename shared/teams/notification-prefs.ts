@@ -52,7 +52,7 @@ export const notificationPrefsSchema = z.object({
 });
 export type NotificationPrefs = z.infer<typeof notificationPrefsSchema>;
 
-/** A patch with only one of the two times is not compared with the stored one. */
+/** If only one of the two times changes, it isn't compared with the stored one. */
 export const quietHoursPatchSchema = notificationQuietHoursSchema
   .partial()
   .refine(({ start, end }) => start === undefined || start !== end, {

@@ -35,20 +35,20 @@ export const notificationSchema = z.object({
   body: z.string(),
   readAt: dateTime.nullable(),
   createdAt: dateTime,
-  /** An in-app path or link. */
+  /** A route or link to the app. */
   actionUrl: z.string().nullable(),
   metadata: z.record(z.string(), z.unknown()),
 });
 export type Notification = z.infer<typeof notificationSchema>;
 
-/** What the service writes into `metadata` of "task_due"; further keys are kept. */
+/** Fields that `metadata` has for "task_due". Other fields are kept. */
 export const taskDueNotificationMetadataSchema = z.looseObject({
   taskId: id,
   dueAt: dateTime,
   teamId: id.nullish(),
 });
 
-/** What the service writes into `metadata` of "mention"; further keys are kept. */
+/** Fields that `metadata` has for "mention". Other fields are kept. */
 export const mentionNotificationMetadataSchema = z.looseObject({
   source: z.enum(["task_comment", "channel_message", "team_note"]),
   authorId: id,
@@ -92,7 +92,7 @@ interface Dismissal {
   scope?: NotificationInboxScope | undefined;
 }
 
-/** An empty list counts as given. */
+/** An empty list counts as provided. */
 export function refineExclusiveIdsOrScope({ ids, scope }: Dismissal, issues: z.RefinementCtx): void {
   if ((ids === undefined) === (scope === undefined)) {
     reportOn(["ids", "scope"], "Provide exactly one of ids or scope", issues);
@@ -115,7 +115,7 @@ export const dismissNotificationsBulkResponseSchema = z.object({
   dismissedCount: count,
 });
 
-/** The body may be missing: then everything is marked. */
+/** Without a body, all notifications are marked as read. */
 export const markAllNotificationsReadRequestSchema = z
   .object({ scope: notificationInboxScopeSchema.optional(), teamId: id.optional() })
   .superRefine(({ scope, teamId }, issues) => {

@@ -22,7 +22,7 @@ export function pendingInviteRowTitle(invite: PendingInvite, options: { revealed
   return options.revealed === false ? MASKED_INVITE_CODE_LABEL : formatInviteCode(invite.inviteCode);
 }
 
-/** The custom roles the invitation gives, else the built-in one. */
+/** The names of the invitation's custom roles, or that of its built-in role. */
 export function inviteRoleLabel(
   invite: Pick<TeamInvitation, "role"> & Partial<Pick<TeamInvitation, "customRoleIds">>,
   customRoles: readonly Pick<TeamCustomRole, "id" | "name">[],

@@ -1,6 +1,6 @@
 type DisplayName = string | null | undefined;
 
-/** A blank display name counts as none. */
+/** An empty display name is ignored. */
 export const resolveUserPrimaryLabel = (displayName: DisplayName, username: string): string =>
   displayName?.trim() ? displayName : username;
 

@@ -2,10 +2,10 @@ import { z } from "zod";
 import { color, dateTime, id, position, text } from "../common/fields";
 import { optionalChannelPermissionGrantSchema } from "./channels";
 
-/** As requests name it. Answers are read with `teamRoleSchema`. */
+/** For requests. Use `teamRoleSchema` for answers. */
 export const strictTeamRoleSchema = z.enum(["owner", "admin", "manager", "member", "guest"]);
 
-/** Older answers of the service still say "moderator" for a manager. */
+/** Older answers of the service contain "moderator" instead of "manager". */
 export const teamRoleSchema = z.preprocess((role) => (role === "moderator" ? "manager" : role), strictTeamRoleSchema);
 export type TeamRole = z.infer<typeof teamRoleSchema>;
 
@@ -21,7 +21,7 @@ type MaybeRole = TeamRole | null | undefined;
 
 const ranks = new Map<unknown, number>(Object.entries(TEAM_ROLE_RANK));
 
-/** Without a role there is no rank, and no comparison with it holds. */
+/** NaN without a role, so that all comparisons are false. */
 const rankOf = (role: MaybeRole): number => ranks.get(role) ?? Number.NaN;
 
 export const hasMinTeamRole = (callerRole: MaybeRole, minRole: TeamRole): boolean =>
@@ -32,7 +32,7 @@ export const canInvite = (role: MaybeRole): boolean => hasMinTeamRole(role, "man
 export const canManageChannels = (role: MaybeRole): boolean => hasMinTeamRole(role, "manager");
 export const canManageTeamSettings = (role: MaybeRole): boolean => hasMinTeamRole(role, "admin");
 
-/** Owners and admins change the roles of those below them. */
+/** Owners and admins can change the roles of members with a lower role. */
 export const canManageRole = (callerRole: MaybeRole, targetRole: MaybeRole): boolean =>
   canManageTeamSettings(callerRole) && rankOf(callerRole) > rankOf(targetRole);
 
@@ -44,14 +44,14 @@ interface Membership {
   appointedFromTeamId?: string | null | undefined;
 }
 
-/** An owner's role changes only by a transfer or an appointment. */
+/** The owner's role can only be changed by transferring the team or appointing another owner. */
 export const canModifyMemberRole = (
   member: Membership,
   canManageByRank: boolean,
   viewerIsAncestorOwner: boolean,
 ): boolean => member.role !== "owner" && (canManageByRank || viewerIsAncestorOwner);
 
-/** An owner can only be replaced, and only from a team above. */
+/** The owner can only be removed by an owner of a parent team. */
 export const canRemoveMember = (
   member: Membership,
   canManageByRank: boolean,
@@ -85,7 +85,7 @@ export const teamCustomRoleSchema = z.object({
   position: z.int(),
   permissions: teamCustomRolePermissionsSchema,
   defaultChannelGrants: optionalChannelPermissionGrantSchema,
-  /** The role that every member holds without being given it. */
+  /** Marks the role that all members have. */
   isEveryone: z.boolean(),
   createdAt: dateTime,
   updatedAt: dateTime,
@@ -97,7 +97,7 @@ export const teamCustomRoleListResponseSchema = z.object({ roles: z.array(teamCu
 const assignable = <Entry extends z.ZodType>(entry: Entry) =>
   z.object({ admin: entry, manager: entry, member: entry, guest: entry });
 
-/** What each built-in role may do in the team as a whole. */
+/** The permissions of each built-in role in the team. */
 export const teamRolePermissionsSchema = assignable(teamCustomRolePermissionsSchema);
 export const teamRolePermissionsResponseSchema = z.object({ permissions: teamRolePermissionsSchema });
 
@@ -114,7 +114,7 @@ export const createTeamCustomRoleRequestSchema = z.object({
   defaultChannelGrants: optionalChannelPermissionGrantSchema,
 });
 
-/** Role grants left out stay as they are: taking them all away sends two empty lists. */
+/** If the channel grants are missing, the stored ones are kept. To remove them all, send two empty lists. */
 export const updateTeamCustomRoleRequestSchema = createTeamCustomRoleRequestSchema.partial();
 
 export const setMemberCustomRolesRequestSchema = z.object({ roleIds: z.array(id) });

@@ -2,8 +2,8 @@ import { z } from "zod";
 import type { TeamInvitation } from "./invitations";
 
 /**
- * The codes of the invitations made on this device. The service gives a code once, when it is
- * made; lists of invitations come without.
+ * The invitation codes that were created on this device. The service only returns a code when it is created, so the
+ * lists of invitations don't contain it.
  */
 const entrySchema = z.object({
   inviteId: z.string(),
@@ -19,7 +19,7 @@ export interface StoredInviteCodeStore {
 
 export const EMPTY_STORED_INVITE_CODE_STORE: StoredInviteCodeStore = { entries: [] };
 
-/** An unreadable date counts as past. */
+/** Also removes entries with an invalid date. */
 export const pruneExpiredInviteCodeEntries = (
   entries: readonly StoredInviteCodeEntry[],
   nowMs = Date.now(),
@@ -46,7 +46,7 @@ export const upsertStoredInviteCodeEntry = (
   entries: [...removeStoredInviteCodeEntry(store, entry.inviteId).entries, entry],
 });
 
-/** Codes by the id of their invitation. */
+/** The codes by the id of the invitation. */
 export const storedInviteCodesForTeam = (
   store: StoredInviteCodeStore,
   teamId: string,
@@ -69,7 +69,7 @@ export const mergeStoredInviteCodesIntoInvitations = (
 
 const storeSchema = z.object({ entries: z.array(z.unknown()) });
 
-/** Reads what the device kept. A damaged entry is dropped alone. */
+/** Reads the stored codes and skips invalid entries. */
 export function parseStoredInviteCodeStore(raw: unknown): StoredInviteCodeStore {
   const store = storeSchema.safeParse(raw);
   if (!store.success) {

@@ -10,7 +10,7 @@ export const TEAM_GONE_CODES: ReadonlySet<unknown> = new Set(["TEAM_DELETED"]);
 
 export const isTeamGoneError = (code: unknown): boolean => TEAM_GONE_CODES.has(code);
 
-/** What the user reads of a team that no longer exists, or null when the failure is another one. */
+/** The message for a deleted team, or null if the error has another reason. */
 export function resolveTeamGoneMessage(code: unknown, details: unknown): string | null {
   if (!isTeamGoneError(code)) {
     return null;

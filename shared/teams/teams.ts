@@ -19,7 +19,7 @@ export const teamCategorySchema = z.enum([
   "other",
 ]);
 
-/** Joining admits at once, or files a request. */
+/** "open": everyone can join. "request": the team has to approve. */
 export const teamJoinPolicySchema = z.enum(["open", "request"]);
 
 export const teamKindSchema = z.enum(["team", "department"]);
@@ -37,7 +37,7 @@ export const departmentPresetSchema = z.enum([
 ]);
 export type DepartmentPreset = z.infer<typeof departmentPresetSchema>;
 
-/** A custom department starts with nothing suggested. */
+/** A custom department has no suggested name and channels. */
 export const DEPARTMENT_PRESET_DEFAULTS: Readonly<
   Partial<Record<DepartmentPreset, { name: string; channels: readonly string[] }>>
 > = {
@@ -68,7 +68,7 @@ export const teamSchema = z.object({
   privacy: teamPrivacySchema,
   avatarUrl: webAddress.nullable(),
   memberCount: z.int().optional(),
-  /** Null or absent for who is not a member. */
+  /** Missing or null if the user isn't a member. */
   callerRole: teamRoleSchema.nullish(),
   rootTeamId: id.optional(),
   maxHierarchyDepth: z.int().min(0).optional(),
@@ -88,7 +88,7 @@ export type Team = z.infer<typeof teamSchema>;
 export const teamListResponseSchema = z.object({ teams: z.array(teamSchema) });
 export const teamSubtreeResponseSchema = teamListResponseSchema;
 
-/** A team as offered to who is not in it. */
+/** A public team as shown to people who aren't members. */
 export const discoverTeamSchema = teamSchema
   .pick({
     id: true,
@@ -107,7 +107,7 @@ export type DiscoverTeam = z.infer<typeof discoverTeamSchema>;
 
 export const teamDiscoverResponseSchema = z.object({ teams: z.array(discoverTeamSchema), total: z.int() });
 
-/** A team as the administration of a company lists it: leaner, and read to the letter. */
+/** A team in the company's administration. It has fewer fields, and unknown values are errors. */
 export const adminTeamSubtreeTeamSchema = teamSchema
   .omit({ category: true, joinPolicy: true, lastActivityAt: true, lastMessage: true })
   .extend({

@@ -8,8 +8,7 @@ export const isCompanyWorkspace = (team: Pick<Place, "parentTeamId" | "workspace
 export const isDepartment = (team: Pick<Team, "kind">): boolean => team.kind === "department";
 
 /**
- * The root of the team's hierarchy. A nested team doesn't say whether its root is a company:
- * who needs to know looks the root up among the user's companies.
+ * Returns the root of the team's hierarchy. For a nested team, this may not be a company: check the user's companies.
  */
 export function getCompanyRootId(team: Place): string | null {
   if (team.parentTeamId === null) {
