@@ -5,7 +5,7 @@ export type Catalog = Readonly<Record<string, string>>;
 
 const PLACE = /\{\{(\w+)\}\}/g;
 
-/** A text is its own key, and stands for itself in a language that lacks it. */
+/** The English text itself is the key. It is also the result if a language has no translation. */
 export function createI18n(locale: LocaleCode, given: Partial<Record<LocaleCode, Catalog>> = {}) {
   const catalogs = new Map<string, Catalog>(Object.entries(given));
   const listeners = new Set<() => void>();
@@ -31,7 +31,7 @@ export function createI18n(locale: LocaleCode, given: Partial<Record<LocaleCode,
     },
     hasCatalog: (of: LocaleCode): boolean => catalogs.has(of),
     addCatalog: (of: LocaleCode, catalog: Catalog): void => void catalogs.set(of, catalog),
-    /** `listener` hears each change of the language. */
+    /** Calls `listener` after each change of the language. */
     watch: (listener: () => void): void => void listeners.add(listener),
   };
 }

@@ -2,7 +2,7 @@ import { msg } from "../i18n/msg";
 import type { ALL_REMINDER_MINUTES, TaskPriority } from "./tasks";
 
 type ReminderMinutes = (typeof ALL_REMINDER_MINUTES)[number];
-/** Minutes before the due time; null for no reminder. */
+/** The number of minutes before the due time, or null for no reminder. */
 export type ReminderOffset = ReminderMinutes | null;
 
 export const REMINDER_LABELS: Readonly<Record<number, string>> = {

@@ -28,7 +28,7 @@ export const TASK_STATUS_KEYS = ["todo", "inprogress", "done"] as const;
 export const taskStatusSchema = z.enum(TASK_STATUS_KEYS);
 export type TaskStatus = z.infer<typeof taskStatusSchema>;
 
-/** Most urgent first. */
+/** From the most to the least urgent. */
 export const TASK_PRIORITY_KEYS = ["urgent", "high", "medium", "low"] as const;
 export const taskPrioritySchema = z.enum(TASK_PRIORITY_KEYS);
 export type TaskPriority = z.infer<typeof taskPrioritySchema>;
