@@ -45,6 +45,7 @@ it("launches", async () => {
   const signedIn = starting("signed-in", client);
   const today = starting("today", client);
   const pictured = starting("pictured", client);
+  const german = starting("german", client);
 
   // The very first start also makes the browser's profile, which would flatter every ratio.
   await launch(desk, empty.start);
@@ -54,6 +55,9 @@ it("launches", async () => {
   await first.page.getByRole("link", { name: "Today" }).click();
   await first.page.locator(".today [data-task-id]").first().waitFor();
   await first.quit();
+  const translated = await desk.startSignedIn(german.start);
+  await translated.page.evaluate(() => localStorage.setItem("tarnivex.language", "de"));
+  await translated.quit();
   // With a service of its own, or the other signed-in start would get the picture too.
   const other = await openDesk();
   Object.assign(pictured.start.env, { TARNIVEX_API_BASE_URL: other.apiBaseUrl });
@@ -63,7 +67,7 @@ it("launches", async () => {
   // This start saves the picture with the account.
   await launch(desk, pictured.start);
   for (let round = 0; round < ROUNDS; round += 1) {
-    for (const { start, runs } of [empty, guest, signedIn, today, pictured]) {
+    for (const { start, runs } of [empty, guest, signedIn, german, today, pictured]) {
       runs.push(await launch(desk, start));
     }
   }
@@ -75,6 +79,7 @@ it("launches", async () => {
   const row = (launches: typeof empty, aim: string) => ({
     ms: Math.round(took(launches)),
     "against an empty window": ratio(took(launches), took(empty)),
+    "against English": launches === german ? ratio(took(german), took(signedIn)) : "",
     aim,
     "files loaded": median(launches.runs.map(({ files }) => files)),
   });
@@ -82,6 +87,7 @@ it("launches", async () => {
     "an empty window": row(empty, ""),
     "to the sign-in page": row(guest, "1.3 ×"),
     "to the tasks, signed in": row(signedIn, "1.5 ×"),
+    "to the tasks, in German": row(german, "1.1 × English"),
     "to Today, signed in": row(today, "1.5 ×"),
     "signed in, with the largest picture": row(pictured, "1.5 ×"),
   });

@@ -34,6 +34,46 @@ export const findCutOff = (page: Page): Promise<string[]> =>
       return leaves(0, axis.size) ? "the window" : null;
     }
 
+    const nameOf = (element: Element) => element.ariaLabel || element.textContent;
+
+    /** Without what a scrolling list or row of tabs hides. */
+    function shownBox(element: Element) {
+      let { left, right, top, bottom } = element.getBoundingClientRect();
+      for (let at = element.parentElement; at && at !== document.body; at = at.parentElement) {
+        if (getComputedStyle(at).overflow !== "visible") {
+          const edge = at.getBoundingClientRect();
+          [left, right] = [Math.max(left, edge.left), Math.min(right, edge.right)];
+          [top, bottom] = [Math.max(top, edge.top), Math.min(bottom, edge.bottom)];
+        }
+      }
+      return { left, right, top, bottom };
+    }
+
+    /** Neither lies on purpose on top of the other. */
+    function isInRowWith(element: Element, next: Element): boolean {
+      const isPlaced = (from: Element, until: Element | null) => {
+        for (let at: Element | null = from; at && at !== until; at = at.parentElement) {
+          if (["absolute", "fixed", "sticky"].includes(getComputedStyle(at).position)) {
+            return true;
+          }
+        }
+        return false;
+      };
+      let shared = element.parentElement;
+      while (shared && !shared.contains(next)) {
+        shared = shared.parentElement;
+      }
+      return !element.contains(next) && !isPlaced(element, shared) && !isPlaced(next, shared);
+    }
+
+    type Box = ReturnType<typeof shownBox>;
+    /** Side by side, so that rows below each other may touch. */
+    function overlaps(one: Box, other: Box): boolean {
+      const shared = Math.min(one.bottom, other.bottom) - Math.max(one.top, other.top);
+      const isBeside = shared > Math.min(one.bottom - one.top, other.bottom - other.top) / 2;
+      return isBeside && one.right > other.left + SLACK && other.right > one.left + SLACK;
+    }
+
     const found = new Set<string>();
     const check = (name: string, box: DOMRect, holder: Element | null) => {
       const cutter = box.width > 1 && AXES.map((axis) => cutBy(box, holder, axis)).find(Boolean);
@@ -74,14 +114,18 @@ export const findCutOff = (page: Page): Promise<string[]> =>
         }
       }
     }
-    // The bar never wraps, so what has no room in it lands on its neighbour. Only an open search may.
-    const inBar = [...document.querySelectorAll(".window-bar :is(h1, button, .ui-search:not(:focus-within))")]
-      .map((element) => ({ name: element.ariaLabel || element.textContent, box: element.getBoundingClientRect() }))
-      .filter(({ box }) => box.width > 1);
-    for (const [index, { name, box }] of inBar.entries()) {
-      const next = inBar[index + 1];
-      if (next && box.right > next.box.left + SLACK) {
-        found.add(`"${name}" runs into "${next.name}"`);
+    // What has no room in a row that never wraps lands on its neighbour. Only an open search may cover the bar.
+    const controls = [
+      ...document.querySelectorAll("button, a[href], .window-bar :is(h1, .ui-search:not(:focus-within))"),
+    ]
+      .filter((element) => element.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
+      .map((element) => ({ element, box: shownBox(element) }))
+      // Not what a scrolling list hides for the most part.
+      .filter(({ element, box }) => box.right - box.left > 1 && box.bottom - box.top > element.clientHeight / 2);
+    for (const [index, { element, box }] of controls.entries()) {
+      const next = controls[index + 1];
+      if (next && isInRowWith(element, next.element) && overlaps(box, next.box)) {
+        found.add(`"${nameOf(element)}" runs into "${nameOf(next.element)}"`);
       }
     }
     return [...found];

@@ -1,3 +1,4 @@
+import { countNouns } from "../base/count-nouns";
 import { t } from "../base/i18n";
 import { shortDay } from "../kit/dates/names";
 import { ARCHIVE_RETENTION_DAYS, type ArchiveEntry, daysUntilArchiveDeletion } from "./entries";
@@ -23,8 +24,8 @@ export function formatArchiveCount(entries: readonly ArchiveEntry[]): string {
   const { length } = entries;
   const kind = entries[0]?.kind;
   return kind && entries.every((entry) => entry.kind === kind)
-    ? `${length} ${t(ARCHIVE_KIND_LOOKS[kind][length === 1 ? "singular" : "plural"]).toLowerCase()}`
-    : `${length} ${itemNoun(length)}`;
+    ? countNouns(length, t(ARCHIVE_KIND_LOOKS[kind][length === 1 ? "singular" : "plural"]).toLowerCase())
+    : countNouns(length, itemNoun(length));
 }
 
 const theOnly = (targets: readonly ArchiveEntry[]) => (targets.length === 1 ? targets[0] : undefined);

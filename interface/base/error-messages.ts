@@ -44,13 +44,13 @@ export function resolveEnglishErrorMessage(failure: unknown, fallback = ""): str
 }
 
 /**
- * The translated message. The service's own messages, and those that contain a name, are in no catalog and stay as they
- * are.
+ * Translates an error message. The service's own messages, and those that contain a name, are in no catalog and stay as
+ * they are.
  */
-export function resolveErrorMessage(failure: unknown, fallback?: string): string {
-  const message = resolveEnglishErrorMessage(failure, fallback);
-  return i18n.exists(message) ? t(message) : message;
-}
+export const translateErrorMessage = (message: string): string => (i18n.exists(message) ? t(message) : message);
+
+export const resolveErrorMessage = (failure: unknown, fallback?: string): string =>
+  translateErrorMessage(resolveEnglishErrorMessage(failure, fallback));
 
 function resolvePasskeyMessage(message: string): string | null {
   const worded = PASSKEY_FAILURE.test(message) ? mapWebAuthnClientErrorMessage(message) : message;

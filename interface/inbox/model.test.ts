@@ -1,6 +1,8 @@
+// @vitest-environment jsdom
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import type { Notification } from "@shared/teams/notifications";
-import { expect, it } from "vitest";
+import { expect, it, onTestFinished } from "vitest";
+import { showLocale } from "../base/language";
 import { makeNotification } from "../testing/notifications";
 import {
   formatInboxListRowBody,
@@ -29,6 +31,17 @@ it.each([
 ])("a reminder with %j is kept: %s, and reads %s", (metadata, isKept, text) => {
   const reminder = makeNotification("n", { type: "task_due", metadata });
   expect(shouldKeepTaskDueNotification(reminder, tasks)).toBe(isKept);
+  expect(formatNotificationBody(reminder, tasks, NOW)).toBe(text);
+});
+
+it.each([
+  [day(13), '"Pay": fällig morgen'],
+  [day(14), '"Pay": fällig Sa'],
+  [day(30), '"Pay": fällig 30. März'],
+])("names the day %s in the language of its sentence", async (dueAt, text) => {
+  onTestFinished(() => showLocale("en"));
+  await showLocale("de");
+  const reminder = makeNotification("n", { type: "task_due", metadata: { taskId: "open", dueAt } });
   expect(formatNotificationBody(reminder, tasks, NOW)).toBe(text);
 });
 

@@ -2,6 +2,7 @@ import type { Task } from "@shared/productivity/tasks";
 import type { Notification } from "@shared/teams/notifications";
 import { t } from "../base/i18n";
 import { notificationMetadataString } from "../data/notifications";
+import { lowerDayInSentence } from "../kit/dates/format";
 import { formatDueDisplay } from "../tasks/model/due-label";
 
 export type TaskLookup = ReadonlyMap<string, Pick<Task, "title" | "status" | "dueDate">>;
@@ -29,7 +30,9 @@ export function formatNotificationBody(notification: Notification, tasksById: Ta
   }
   const task = tasksById.get(readMetaString(notification, "taskId") ?? "");
   const dueAt = readMetaString(notification, "dueAt") ?? readMetaString(notification, "dueDate") ?? task?.dueDate;
-  const { text, tone } = formatDueDisplay(Number.isNaN(Date.parse(dueAt ?? "")) ? null : dueAt, now);
+  const { text, tone } = formatDueDisplay(Number.isNaN(Date.parse(dueAt ?? "")) ? null : dueAt, now, {
+    inSentence: true,
+  });
   const title = task?.title.trim();
   const subject = title ? `"${title}"` : t("This task");
   if (!text) {
@@ -37,7 +40,7 @@ export function formatNotificationBody(notification: Notification, tasksById: Ta
   }
   return tone === "overdue"
     ? t("{{subject}} is overdue", { subject })
-    : t("{{subject}} is due {{when}}", { subject, when: text.toLowerCase() });
+    : t("{{subject}} is due {{when}}", { subject, when: lowerDayInSentence(text) });
 }
 
 export type ChannelMessageMeta = NonNullable<ReturnType<typeof readChannelMessageNotificationMeta>>;

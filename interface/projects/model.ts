@@ -4,6 +4,7 @@ import type { TeamMember } from "@shared/teams/members";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { t } from "../base/i18n";
 import { daysBetween } from "../kit/dates/days";
+import { formatMonthDay, formatShortWeekday, lowerDayInSentence } from "../kit/dates/format";
 import { shortMonthDay, WEEKDAY_LABELS } from "../kit/dates/names";
 import { TASK_PRIORITIES } from "../tasks/model/constants";
 import { isTaskOverdue } from "../tasks/model/due-dates";
@@ -24,15 +25,28 @@ export const openTasksOf = (tasks: readonly Task[]): Task[] => tasks.filter(({ s
 
 const percentDone = (done: number, total: number) => (total === 0 ? 0 : Math.round((done / total) * 100));
 
-export function formatNextDue(date: Instant, now: Date): string {
+/** Weekdays and months are English in every language. With `inSentence` they are translated too. */
+export function formatNextDue(date: Instant, now: Date, { inSentence = false } = {}): string {
   if (!date) {
     return "";
   }
   const due = new Date(date);
   const days = daysBetween(now, due);
   const near = [t("Yesterday"), t("Today"), t("Tomorrow")][days + 1];
-  const weekday = Math.abs(days) < WEEKDAY_LABELS.length ? WEEKDAY_LABELS[due.getDay()] : undefined;
-  return near ?? weekday ?? shortMonthDay(due);
+  if (near) {
+    return inSentence ? near.toLowerCase() : near;
+  }
+  if (Math.abs(days) < WEEKDAY_LABELS.length) {
+    return inSentence ? formatShortWeekday(due) : (WEEKDAY_LABELS[due.getDay()] ?? "");
+  }
+  return inSentence ? formatMonthDay(due) : shortMonthDay(due);
+}
+
+function describeTasks(done: number, total: number, due: string): string {
+  const tasks = t("{{done}} of {{total}}", { done, total });
+  return due
+    ? t("{{tasks}} tasks · next due {{due}}", { tasks, due: lowerDayInSentence(due) })
+    : t("{{tasks}} tasks", { tasks });
 }
 
 /** The figures in a row of the list. */
@@ -42,6 +56,7 @@ export function statsForProject(tasks: readonly Task[], now: Date) {
   const nextDue = earliestDate(open.map(({ dueDate }) => dueDate));
   return {
     tasksLabel: `${done} of ${tasks.length}`,
+    sentence: describeTasks(done, tasks.length, formatNextDue(nextDue, now, { inSentence: true })),
     nextDue: formatNextDue(nextDue, now),
     daysToNextDue: nextDue ? daysBetween(now, new Date(nextDue)) : null,
     progress: percentDone(done, tasks.length),

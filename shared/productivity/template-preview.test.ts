@@ -1,11 +1,6 @@
 import { expect, it } from "vitest";
 import type { ProjectTemplatePayload, RoutineTemplatePayload, TaskTemplatePayload } from "./template-content";
-import {
-  buildTemplatePreviewSections,
-  formatTemplateApplySummary,
-  getTemplateStatLabels,
-  summarizeTemplateApply,
-} from "./template-preview";
+import { buildTemplatePreviewSections, getTemplateStatLabels } from "./template-preview";
 
 const task: TaskTemplatePayload = {
   taskTitle: "Build",
@@ -102,11 +97,4 @@ it("counts nothing that isn't there", () => {
   expect(getTemplateStatLabels("task", told)).toEqual(["1 task"]);
   expect(getTemplateStatLabels("task", task)).toEqual(["1 task", "1 sub task"]);
   expect(getTemplateStatLabels("project", project)).toEqual(["2 tasks", "1 routine"]);
-});
-
-it.each([
-  [project, "1 project and 2 tasks and 1 routine"],
-  [{ ...project, taskTemplates: [], routineTemplates: [] }, "1 project"],
-])("sums up what applying creates", (payload, text) => {
-  expect(formatTemplateApplySummary(summarizeTemplateApply("project", payload))).toBe(text);
 });

@@ -48,15 +48,6 @@ export const summarizeTemplateApply = <Kind extends TemplateKind>(
   payload: TemplatePayloads[Kind],
 ): TemplateApplySummary => summaries[kind](payload);
 
-export const formatTemplateApplySummary = ({ projectCount, taskCount, routineCount }: TemplateApplySummary): string =>
-  [
-    projectCount > 0 && `${projectCount} project`,
-    taskCount > 0 && counted(taskCount, "task"),
-    routineCount > 0 && counted(routineCount, "routine"),
-  ]
-    .filter(Boolean)
-    .join(" and ");
-
 /** Empty for the user's own categories, because a template only contains their ids. */
 export const formatTemplateCategory = (category: string | null): string =>
   LEGACY_CATEGORY_NAMES.get(category ?? "") ?? "";
@@ -126,7 +117,7 @@ const sections: ByTemplateKind<TemplatePreviewSection[]> = {
     );
     return [
       { id: "project", title: "Project", items: [project] },
-      { id: "project-tasks", title: "Tasks in this project", items: tasks },
+      { id: "project-tasks", title: msg("Tasks in this project"), items: tasks },
       { id: "project-routines", title: "Routines", items: routines },
     ].filter(({ items }) => items.length > 0);
   },

@@ -101,7 +101,7 @@ const ACTION_FIELDS: Forms<ActionConfigs> = {
   ],
   "discord.post": DISCORD_POST_FIELDS,
   "webhook.send": [
-    field("url", msg("URL"), plainText(URL_MAX, "https://", "url"), KEEP_EMPTY),
+    field("url", msg("URL"), plainText(URL_MAX, "", "url"), KEEP_EMPTY),
     field("includeContext", msg("Send details"), toggle),
   ],
 };

@@ -105,7 +105,7 @@ export const plainText =
         type={type}
         className="ui-input"
         aria-label={label}
-        placeholder={placeholder && t(placeholder)}
+        placeholder={type === "url" ? "https://" : placeholder && t(placeholder)}
         maxLength={maxLength}
         value={value}
         onChange={(event) => onChange(event.target.value)}

@@ -1,7 +1,7 @@
 import { upsertById } from "@shared/common/upsert";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import type { CalendarConnection, CalendarProvider } from "@shared/integrations/calendars";
-import { resolveEnglishErrorMessage } from "../../base/error-messages";
+import { resolveEnglishErrorMessage, translateErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { calendarProviderLabel } from "../../core/calendar/providers";
 import { resolveConnectedToast } from "../connect/connect-messages";
@@ -65,5 +65,5 @@ export function resolveCalendarConnectErrorMessage(provider: CalendarProvider, f
   const message = resolveEnglishErrorMessage(failure, `Could not connect ${label}`);
   return message === getUserErrorMessage("OAUTH_CODE_INVALID")
     ? t("{{label}} connection failed. Try connecting again.", { label: t(label) })
-    : t(message);
+    : translateErrorMessage(message);
 }

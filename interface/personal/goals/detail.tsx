@@ -86,6 +86,7 @@ export function GoalLibraryDetailPane({ goal, menuItems }: { goal: Goal; menuIte
 }
 
 function GoalMilestoneList({ goal }: { goal: Goal }) {
+  const { t } = useTranslation();
   const { togglingMilestoneKeys, toggleMilestone, changeGoal } = useGoals();
   const report = useReportedWrite();
 
@@ -95,7 +96,7 @@ function GoalMilestoneList({ goal }: { goal: Goal }) {
   };
   return (
     <LibraryChecklist
-      itemNoun="milestone"
+      itemNoun={t("milestone")}
       items={sortByOrder(goal.milestones).map((milestone) => ({
         ...milestone,
         disabled: togglingMilestoneKeys.has(milestoneToggleKey(goal.id, milestone.id)),

@@ -81,7 +81,7 @@ export function RoutineLibraryDetailPane({ routine, menuItems, onEdit }: Routine
           <ProgressBar label={t("Progress")} percent={routineProgressPercent(routine, completion)} />
         )}
         <LibraryChecklist
-          itemNoun="step"
+          itemNoun={t("step")}
           items={sortByOrder(routine.steps).map((step) => ({ ...step, done: isRoutineStepDone(step.id, completion) }))}
           draftKey={subItemDraftKey(routine.id)}
           onToggle={(stepId) => void store.toggleRoutineStep(routine.id, stepId)}

@@ -94,7 +94,7 @@ function ProjectListRow({ project, tasks, today, showHealth, handle, host }: Pro
     >
       <LibraryRowPrimaryCell
         title={project.title}
-        sub={team ? (stats ? teamSubtitle(stats) : "–") : project.description?.trim()}
+        sub={team ? (stats?.sentence ?? "–") : project.description?.trim()}
         color={drawnProjectColor(project.color)}
         dragHandle={handle}
       />
@@ -139,8 +139,3 @@ function ProjectListRow({ project, tasks, today, showHealth, handle, host }: Pro
     </LibraryGridRow>
   );
 }
-
-const teamSubtitle = ({ tasksLabel: tasks, nextDue }: ReturnType<typeof statsForProject>) =>
-  nextDue
-    ? t("{{tasks}} tasks · next due {{due}}", { tasks, due: nextDue.toLowerCase() })
-    : t("{{tasks}} tasks", { tasks });

@@ -1,7 +1,7 @@
 import { formatTime24 } from "@shared/common/clock-label";
 import { t } from "../../base/i18n";
 import { daysBetween } from "../../kit/dates/days";
-import { formatMonthDay, formatTimeOfDay } from "../../kit/dates/format";
+import { formatDateShort, formatMonthDay, formatShortWeekday, formatTimeOfDay } from "../../kit/dates/format";
 import { shortDay, shortMonthDayYear, WEEKDAY_LABELS } from "../../kit/dates/names";
 import { deriveShowDueTime, splitDueDate, toDueInstant } from "./due-dates";
 
@@ -12,10 +12,11 @@ export interface DueLabel {
   tone: "today" | "tomorrow" | "overdue" | "default";
 }
 
+/** The label is English in every language. With `inSentence` it is translated, to fit into a translated sentence. */
 export function formatDueDisplay(
   iso: string | null | undefined,
   now = new Date(),
-  { includeTime = true } = {},
+  { includeTime = true, inSentence = false } = {},
 ): DueLabel {
   if (!iso) {
     return { text: null, title: null, tone: "default" };
@@ -26,23 +27,28 @@ export function formatDueDisplay(
   const title = clock ? `${shortMonthDayYear(due)} · ${clock}` : shortMonthDayYear(due);
   const days = daysBetween(now, due);
   if (days === 0) {
-    return { text: clock ?? "Today", title, tone: "today" };
+    return { text: clock ?? (inSentence ? t("Today").toLowerCase() : "Today"), title, tone: "today" };
   }
   if (days === 1) {
-    return { text: "Tomorrow", title, tone: "tomorrow" };
+    return { text: inSentence ? t("Tomorrow").toLowerCase() : "Tomorrow", title, tone: "tomorrow" };
   }
-  return { text: relativeDayLabel(due, days, now), title, tone: days < 0 ? "overdue" : "default" };
+  return { text: relativeDayLabel(due, days, now, inSentence), title, tone: days < 0 ? "overdue" : "default" };
 }
 
-function relativeDayLabel(due: Date, days: number, now: Date): string {
+function relativeDayLabel(due: Date, days: number, now: Date, inSentence: boolean): string {
   if (days === -1) {
     return t("Yesterday");
   }
   if (Math.abs(days) < WEEKDAY_LABELS.length) {
-    const day = WEEKDAY_LABELS[due.getDay()] ?? "";
-    return days < 0 ? t("Last {{day}}", { day }) : day;
+    if (days < 0) {
+      return t("Last {{day}}", { day: formatShortWeekday(due) });
+    }
+    return inSentence ? formatShortWeekday(due) : (WEEKDAY_LABELS[due.getDay()] ?? "");
   }
-  return shortDay(due, now);
+  if (!inSentence) {
+    return shortDay(due, now);
+  }
+  return due.getFullYear() === now.getFullYear() ? formatMonthDay(due) : formatDateShort(due.toISOString());
 }
 
 const NEAR_DAYS = ["Today", "Tomorrow"];

@@ -50,7 +50,7 @@ export const selectUpNextTasks = (tasks: readonly Task[]): Task[] =>
     .map(({ task }) => task);
 
 export function formatUpNextDueLabel(dueDate: Task["dueDate"], now = new Date()): Pick<DueLabel, "text" | "tone"> {
-  const { text, tone } = formatDueDisplay(dueDate, now);
+  const { text, tone } = formatDueDisplay(dueDate, now, { inSentence: true });
   const worded = {
     today: t("Due today"),
     tomorrow: t("Due tomorrow"),

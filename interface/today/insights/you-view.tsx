@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
 import { EmptyState, MetricCard, MetricCardSkeleton } from "../../kit";
@@ -12,6 +13,11 @@ import { InsightsTrendsCard } from "./trend/card";
 import { useInsightsSummary } from "./use-summary";
 
 const CATEGORY_LIMIT = 5;
+const PERIOD_NOUNS: Record<InsightsPeriod, string> = {
+  week: msg("week"),
+  month: msg("month"),
+  quarter: msg("quarter"),
+};
 
 export function InsightsYouContent({ period }: { period: InsightsPeriod }) {
   const { t } = useTranslation();
@@ -67,7 +73,7 @@ function PeriodFigures({ period }: { period: InsightsPeriod }) {
           <EmptyState
             compact
             icon="chart"
-            title={t("Nothing completed this {{period}} yet", { period })}
+            title={t("Nothing completed this {{period}} yet", { period: t(PERIOD_NOUNS[period]) })}
             hint={t("Finished tasks show up here by day and by category.")}
           />
         </div>

@@ -46,7 +46,7 @@ export const sameIdSet = (a: readonly string[], b: readonly string[]): boolean =
 export const normalizeEmail = (email: string): string => email.trim().toLowerCase();
 
 export const formatMemberCount = (count: number): string =>
-  `${formatInteger(count)} ${count === 1 ? "member" : "members"}`;
+  count === 1 ? t("1 member") : t("{{count}} members", { count: formatInteger(count) });
 
 /** Counts days, rounded up: the next 24 hours are "tomorrow". */
 export function formatRelativeExpiry(expiresAt: string, now = Date.now()): string {

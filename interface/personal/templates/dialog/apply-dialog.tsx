@@ -3,16 +3,13 @@ import {
   mergeTemplatePayloadWithCustomization,
   type TemplateCustomization,
 } from "@shared/productivity/template-apply";
-import {
-  buildTemplatePreviewSections,
-  formatTemplateApplySummary,
-  summarizeTemplateApply,
-} from "@shared/productivity/template-preview";
+import { buildTemplatePreviewSections, summarizeTemplateApply } from "@shared/productivity/template-preview";
 import { useMemo, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import type { TeamProductivityScope } from "../../../core/teams/productivity-scope";
 import { Button, Chip, FormAlert, ModalShell } from "../../../kit";
 import type { TemplateLibraryItem } from "../library/catalog";
+import { formatTemplateApplySummary } from "./apply-summary";
 import { TemplatePreviewBreakdown } from "./breakdown";
 import { TemplateApplyForm, TemplateApplyTeamFields } from "./fields";
 import "./apply-dialog.css";

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../../base/i18n";
 import { resolveProjectLabel, useProjectPickerProjects } from "../../../core/projects/picker-projects";
 import { Button, Chip, RdIcon } from "../../../kit";
@@ -79,8 +80,10 @@ function ProjectChip({ projectId }: { projectId: string }) {
   return <FilterChip kind="project" label={label} locked={isLocked} onRemove={() => setFilterProjectId(null)} />;
 }
 
+const KIND_NOUNS = { category: msg("category"), priority: msg("priority"), tag: msg("tag"), project: msg("project") };
+
 interface FilterChipProps {
-  kind: "category" | "priority" | "tag" | "project";
+  kind: keyof typeof KIND_NOUNS;
   label: string;
   color?: string | undefined;
   locked?: boolean;
@@ -107,7 +110,7 @@ function FilterChip({ kind, label, color, locked = false, onRemove }: FilterChip
         onRemove();
       }}
     >
-      <span className="sr">{t("Remove {{kind}} filter {{label}}", { kind, label })}</span>
+      <span className="sr">{t("Remove {{kind}} filter {{label}}", { kind: t(KIND_NOUNS[kind]), label })}</span>
       <span className="clip" aria-hidden="true">
         {text}
       </span>

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
+import { useTranslation } from "../../../base/i18n";
 import { useToast, VIRTUALIZE_THRESHOLD } from "../../../kit";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";
@@ -25,9 +26,11 @@ export function TasksBoardView(props: { now: Date }) {
     toggleDoneAction.run(task, context.current),
   );
   const visible = useVisibleTasks();
+  const { language } = useTranslation();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the groups' names change with the language
   const columns = useMemo(
     () => buildListGroups(visible, groupBy, assigneeOptions, categories, now, groupSortKey),
-    [visible, groupBy, assigneeOptions, categories, now, groupSortKey],
+    [visible, groupBy, assigneeOptions, categories, now, groupSortKey, language],
   );
   const groupDrag = useTaskGroupDrag(groupBy, now, (failure) =>
     toast.error(resolveErrorMessage(failure, "Could not move task")),

@@ -1,5 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo } from "react";
+import { useTranslation } from "../../../base/i18n";
 import { buildListGroups, type TaskGroupBy } from "../../model/grouping";
 import { useTasks } from "../../store/context";
 import { holdCompletingTasks } from "../row/complete-motion";
@@ -15,9 +16,11 @@ const splitMatchingTasks = (tasks: readonly Task[]) =>
 export function useListGroups(groupBy: TaskGroupBy, now: Date, completing: ReadonlyMap<string, Task>) {
   const { assigneeOptions, categories, groupSortKey } = useTasks();
   const matching = useVisibleTasks({ withCompleted: true });
+  const { language } = useTranslation();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the groups' names change with the language
   return useMemo(() => {
     const [openTasks, completedTasks] = splitMatchingTasks(holdCompletingTasks(matching, completing));
     const groups = buildListGroups(openTasks, groupBy, assigneeOptions, categories, now, groupSortKey);
     return { groups: groups.filter(({ tasks }) => tasks.length > 0), completedTasks };
-  }, [matching, completing, groupBy, assigneeOptions, categories, now, groupSortKey]);
+  }, [matching, completing, groupBy, assigneeOptions, categories, now, groupSortKey, language]);
 }

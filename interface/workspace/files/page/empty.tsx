@@ -1,6 +1,7 @@
 import { useTranslation } from "../../../base/i18n";
 import { getCloudProvider } from "../../../integrations/cloud/providers";
 import { Button, EmptyState, IllustratedEmpty } from "../../../kit";
+import { getFormattingLocale } from "../../../kit/dates/format";
 import { useTeamFiles } from "../data/provider";
 import { LinkFromMenu } from "./link-from-menu";
 import { UploadButton } from "./upload-button";
@@ -53,4 +54,4 @@ export function TeamFilesEmpty({ hasActiveFilters, cloud, onUpload }: TeamFilesE
 }
 
 const listAlternatives = (labels: readonly string[]): string =>
-  labels.length > 2 ? `${labels.slice(0, -1).join(", ")}, or ${labels.at(-1)}` : labels.join(" or ");
+  new Intl.ListFormat(getFormattingLocale(), { type: "disjunction" }).format(labels);
