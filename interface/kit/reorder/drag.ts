@@ -17,6 +17,8 @@ export interface Gesture {
 /** The state that the list draws. */
 export interface DragView {
   gesture: Gesture | null;
+  /** The order before a drop, until the dragged card has reached its place. */
+  heldOrder: readonly string[] | null;
   /** The new order after a drop, until the caller has applied it. */
   order: readonly string[] | null;
 }
@@ -118,7 +120,8 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
   };
 
   /**
-   * The rows may have changed during the animation. So the move is reported with the current positions of the two rows.
+   * The rows may be shown in another order than the caller has yet. So the move is reported with the caller's positions
+   * of the two rows.
    */
   const report = async (movedId: string, displacedId = "") => {
     const { itemIds, onReorder } = host();
@@ -188,7 +191,11 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
       }
       const { draggingId, block, ownTop } = gesture;
       // Draw the gap first, so that the card can move into it.
-      flushSync(() => show({ gesture }));
+      flushSync(() => show({ gesture, heldOrder: shownIds }));
+      // Report the move before the animation, or a save that is made meanwhile would send the old order.
+      const reported = report(draggingId, shownIds[to]).catch(() => {
+        // The caller has already shown the error and restored the rows.
+      });
       const gap = list?.querySelector(":scope > .sortable-grip-list__drop-slot")?.getBoundingClientRect();
       placing = true;
       letGo();
@@ -197,17 +204,13 @@ export function createSortableDrag(host: () => DragHost, show: (change: Partial<
       }
       const order = reorderAfterDrop(shownIds, from, to, block);
       shownOrder = order;
-      flushSync(() => show({ gesture: null, order }));
+      flushSync(() => show({ gesture: null, heldOrder: null, order }));
       card.handOverTo(rowOf(host().list, draggingId)?.getBoundingClientRect());
       await card.crossfadeOut();
       card.cleanup();
       placing = false;
       host().onItemDragEnd?.();
-      try {
-        await report(draggingId, shownIds[to]);
-      } catch {
-        // The caller has already shown the error and restored the rows.
-      }
+      await reported;
       if (shownOrder === order) {
         show({ order: null });
       }

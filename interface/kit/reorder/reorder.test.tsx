@@ -119,12 +119,23 @@ describe("the list", () => {
     expect(gap?.previousElementSibling?.textContent).toBe("e");
     drag("dragover", document.body, 190);
     drag("drop", gap, 190);
+    expect([shown(), calls]).toEqual(["abcde", ["1 to 4"]]);
     drag("dragend", row, 190);
     await settle();
-    expect([shown(), calls]).toEqual(["acebd", ["end", "1 to 4"]]);
+    expect([shown(), calls]).toEqual(["acebd", ["1 to 4", "end"]]);
     await act(async () => applied());
     expect(shown()).toBe("acebd");
     expect(document.querySelectorAll(".sortable-grip-list__float-card")).toHaveLength(0);
+  });
+
+  it("keeps the rows under the flying card in their places, though their owner has moved them", async () => {
+    render(<Letters />);
+    await dragRow("a", 118);
+    drag("drop", document.querySelector(".sortable-grip-list__drop-slot"), 118);
+    await act(async () => applied());
+    expect(shown()).toBe("abcde");
+    await settle();
+    expect(shown()).toBe("bcade");
   });
 
   it.each([

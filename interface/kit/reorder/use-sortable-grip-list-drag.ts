@@ -16,13 +16,14 @@ export function useSortableGripListDrag<Item>(
   listRef: Readonly<RefObject<HTMLElement | null>>,
   { items, getId, reorderEnabled = true, ...callbacks }: SortableDragOptions<Item>,
 ) {
-  const [{ gesture, order }, setView] = useState<DragView>({ gesture: null, order: null });
+  const [{ gesture, heldOrder, order }, setView] = useState<DragView>({ gesture: null, heldOrder: null, order: null });
   const itemIds = useMemo(() => items.map(getId), [items, getId]);
   // The caller has applied the new order, so its own order counts from now on.
   if (order?.length === itemIds.length && order.every((id, index) => id === itemIds[index])) {
     setView((view) => ({ ...view, order: null }));
   }
-  const shown = useMemo(() => (order ? inOrder(items, getId, order) : items), [items, getId, order]);
+  const shownOrder = heldOrder ?? order;
+  const shown = useMemo(() => (shownOrder ? inOrder(items, getId, shownOrder) : items), [items, getId, shownOrder]);
   const shownIds = useMemo(() => (shown === items ? itemIds : shown.map(getId)), [shown, items, itemIds, getId]);
   const latest = useLatest({ itemIds, shownIds, reorderEnabled, ...callbacks });
 
