@@ -9,6 +9,9 @@ import { refuseInOtherAccount, watchAccount } from "./write-queue";
  */
 const REPEAT_WITHIN_MS = 300_000;
 
+/** Whether a write that is sent now, in the same words as one of that time, repeats it. */
+export const isRepetition = (earlierAt: number): boolean => Date.now() - earlierAt < REPEAT_WITHIN_MS;
+
 export interface Made {
   id: string;
   createdAt: string;
@@ -40,7 +43,7 @@ export interface Making<Answer> {
 export async function makeOnce<Answer>({ key, known, send, findMade }: Making<Answer>): Promise<Answer> {
   const sentAt = Date.now();
   const before = unanswered.get(key);
-  const isRepeated = before !== undefined && sentAt - before.sentAt < REPEAT_WITHIN_MS;
+  const isRepeated = before !== undefined && isRepetition(before.sentAt);
   const first = isRepeated ? before : { sentAt, known };
   const isNew = ({ id, createdAt }: Made) =>
     Date.parse(createdAt) > first.sentAt - REPEAT_WITHIN_MS &&

@@ -1,4 +1,4 @@
-import { AuthError } from "@shared/errors/auth-error";
+import { AuthError, normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { createClientId } from "@shared/productivity/client-id";
 import { getStarterTemplate, isStarterTemplateId } from "@shared/productivity/starter-templates";
@@ -19,13 +19,15 @@ import type { TemplateKind } from "@shared/productivity/templates";
 import { templateRequests } from "../../core/personal/templates/requests";
 import { templatesResource } from "../../core/personal/templates/store";
 import { createProject } from "../../core/projects/create/create-project";
+import { projectRequests } from "../../core/projects/requests";
 import { type ProductivityScope, scopeKey, scopeTeamId } from "../../core/teams/productivity-scope";
+import { registerClearableCache } from "../../data/client-caches";
 import {
   dispatchProjectsDataChanged,
   dispatchRoutinesDataChanged,
   dispatchTasksDataChanged,
 } from "../../data/data-events";
-import { makeOnce, makeTitledOnce } from "../../data/lost-answers";
+import { isRepetition, makeOnce, makeTitledOnce } from "../../data/lost-answers";
 import { trackWrite } from "../../data/pending-writes";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { loadTaskCategories } from "../../tasks/categories/use-task-categories";
@@ -133,64 +135,121 @@ function buildOverrides(chosen: TemplateCustomization, own: TemplateCustomizatio
   return Object.fromEntries(Object.entries(overrides).filter(([, value]) => value !== undefined));
 }
 
+/** Creates one record, or adds details to it. */
+type Step = (application: Application) => Promise<void>;
+
+interface Plan {
+  steps: readonly Step[];
+  /** Whether the project that the steps add to still exists. */
+  isThere?: (scope: ProductivityScope) => Promise<boolean>;
+}
+
+/** Built-in templates that failed halfway, with the steps that are left. Trying again goes on with those. */
+const unfinished = new Map<string, Plan & { stoppedAt: number }>();
+registerClearableCache(() => unfinished.clear());
+
 async function applyStarter(application: Application, id: string) {
-  const { customization } = application;
+  const { scope, customization } = application;
+  const key = JSON.stringify([scopeKey(scope), id, customization]);
+  const before = unfinished.get(key);
+  unfinished.delete(key);
+  const goesOn = before && isRepetition(before.stoppedAt) && (await before.isThere?.(scope)) !== false;
+  const { steps, ...plan } = goesOn ? before : planStarter(id, customization);
+  for (const [index, step] of steps.entries()) {
+    try {
+      await step(application);
+    } catch (failure) {
+      if (!isGone(failure)) {
+        unfinished.set(key, { ...plan, steps: steps.slice(index), stoppedAt: Date.now() });
+      }
+      throw failure;
+    }
+  }
+}
+
+const isGone = (failure: unknown) => normalizeAuthIpcError(failure).code.endsWith("_NOT_FOUND");
+
+function planStarter(id: string, customization: TemplateCustomization): Plan {
   const starter = getStarterTemplate(id);
   switch (starter?.kind) {
     case "task": {
       const task = mergeTemplatePayloadWithCustomization("task", starter.payload, customization);
-      return makeTask(application, task, customization.projectId);
+      return { steps: taskSteps(task, () => customization.projectId) };
     }
     case "routine":
-      return makeRoutine(application, mergeTemplatePayloadWithCustomization("routine", starter.payload, customization));
+      return { steps: [routineStep(mergeTemplatePayloadWithCustomization("routine", starter.payload, customization))] };
     case "project":
-      return makeProject(application, mergeTemplatePayloadWithCustomization("project", starter.payload, customization));
+      return planProject(mergeTemplatePayloadWithCustomization("project", starter.payload, customization));
     default:
       throw new Error("Starter template not found");
   }
 }
 
-async function makeProject(application: Application, payload: ProjectTemplatePayload) {
-  const { scope, made, answerOf } = application;
-  const { lifeContext: _, ...draft } = buildCreateProjectFromTemplatePayload(payload, scope.lifeContext);
-  const project = await answerOf(createProject(scope, { ...draft, ...accessOf(application) }));
-  made.add("project");
-  for (const task of payload.taskTemplates.toSorted((one, other) => one.order - other.order)) {
-    await makeTask(application, task, project.id);
+function planProject(payload: ProjectTemplatePayload): Plan {
+  let projectId: string | undefined;
+  async function makeProject(application: Application) {
+    const { scope, made, answerOf } = application;
+    const { lifeContext: _, ...draft } = buildCreateProjectFromTemplatePayload(payload, scope.lifeContext);
+    const project = await answerOf(createProject(scope, { ...draft, ...accessOf(application) }));
+    made.add("project");
+    projectId = project.id;
   }
-  for (const routine of payload.routineTemplates) {
-    await makeRoutine(application, routine);
-  }
+  const tasks = payload.taskTemplates.toSorted((one, other) => one.order - other.order);
+  return {
+    steps: [
+      makeProject,
+      ...tasks.flatMap((task) => taskSteps(task, () => projectId)),
+      ...payload.routineTemplates.map(routineStep),
+    ],
+    isThere: async (scope) =>
+      projectId === undefined ||
+      projectRequests(scope)
+        .get(projectId)
+        .then(
+          () => true,
+          (failure) => !isGone(failure),
+        ),
+  };
 }
 
-async function makeRoutine(application: Application, payload: RoutineTemplatePayload) {
-  const draft = { ...buildCreateRoutineFromTemplatePayload(payload), ...sharingOf(application) };
-  await application.answerOf(routineRequests(application.scope).create(draft));
-  application.made.add("routine");
-}
+const routineStep =
+  (payload: RoutineTemplatePayload): Step =>
+  async (application) => {
+    const draft = { ...buildCreateRoutineFromTemplatePayload(payload), ...sharingOf(application) };
+    await application.answerOf(routineRequests(application.scope).create(draft));
+    application.made.add("routine");
+  };
 
-async function makeTask(application: Application, payload: TaskTemplatePayload, projectId: string | null | undefined) {
-  const { scope, made, answerOf } = application;
-  const requests = taskRequests(scope);
-  // A built-in template refers to a category by a key. Find the user's own category with that name.
-  const categories = await answerOf(loadTaskCategories(scope.lifeContext));
-  const category = categories.length > 0 ? resolveTaskCategoryUuid(payload.category ?? "", categories) : null;
-  const draft = buildCreateTaskFromTemplatePayload({ ...payload, category }, scope.lifeContext, { projectId });
-  const access = accessOf(application);
-  const task = await answerOf(
-    makeTitledOnce({
-      key: JSON.stringify(["task", scopeKey(scope), draft, access]),
-      known: knownTasks(scope),
-      send: () => requests.create(draft, access),
-      title: draft.title,
-      list: () => requests.listLike(draft.title),
-    }),
-  );
-  made.add("task");
-  commitTaskListChange(addTask(task));
-  if (payload.subtasks.length > 0) {
+function taskSteps(payload: TaskTemplatePayload, projectIdOf: () => string | null | undefined): Step[] {
+  let taskId = "";
+  async function makeTask(application: Application) {
+    const { scope, made, answerOf } = application;
+    const requests = taskRequests(scope);
+    // A built-in template refers to a category by a key. Find the user's own category with that name.
+    const categories = await answerOf(loadTaskCategories(scope.lifeContext));
+    const category = categories.length > 0 ? resolveTaskCategoryUuid(payload.category ?? "", categories) : null;
+    const draft = buildCreateTaskFromTemplatePayload({ ...payload, category }, scope.lifeContext, {
+      projectId: projectIdOf(),
+    });
+    const access = accessOf(application);
+    const task = await answerOf(
+      makeTitledOnce({
+        key: JSON.stringify(["task", scopeKey(scope), draft, access]),
+        known: knownTasks(scope),
+        send: () => requests.create(draft, access),
+        title: draft.title,
+        list: () => requests.listLike(draft.title),
+      }),
+    );
+    made.add("task");
+    taskId = task.id;
+    commitTaskListChange(addTask(task));
+  }
+  async function addSubtasks({ scope, made, answerOf }: Application) {
     const subtasks = payload.subtasks.map(({ text, order }) => ({ id: createClientId(), text, done: false, order }));
-    const filled = await answerOf(requests.update(task.id, { subtasks }));
-    commitTaskListChange(changeTask(task.id, takeAnswer(filled, ["subtasks"])));
+    const filled = await answerOf(taskRequests(scope).update(taskId, { subtasks }));
+    made.add("task");
+    commitTaskListChange(changeTask(taskId, takeAnswer(filled, ["subtasks"])));
   }
+  return payload.subtasks.length > 0 ? [makeTask, addSubtasks] : [makeTask];
 }

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import type { Template } from "@shared/productivity/templates";
-import { screen, waitFor, within } from "@testing-library/react";
+import { act, screen, waitFor, within } from "@testing-library/react";
 import { expect, it, onTestFinished, vi } from "vitest";
 import { PERSONAL_SCOPES } from "../../core/teams/productivity-scope";
 import { clearClientDataCaches } from "../../data/client-caches";
@@ -47,7 +47,8 @@ async function show() {
     list: vi.fn<Api["list"]>(async ({ kind }) => ({ templates: kind === "task" ? [SERVICE] : [] })),
     apply: vi.fn<Api["apply"]>(async () => ({ createdIds: { taskIds: ["made"], routineIds: [] } })),
   };
-  const projects = { create: vi.fn(async () => aProject("Launch")) };
+  const project = aProject("Launch");
+  const projects = { create: vi.fn(async () => project), get: vi.fn(async () => project) };
   const setting = { tasks: [makeTask({ title: "Old" })], bridge: { templates, projects } };
   const page = (
     <>
@@ -57,7 +58,7 @@ async function show() {
   );
   const { service, store } = await renderWithTasks(page, setting);
   await settle();
-  return { templates, tasks: service.api, store };
+  return { templates, projects, tasks: service.api, store };
 }
 
 it.each([
@@ -125,6 +126,24 @@ it("adds a starter's task, with its sub tasks, to the tasks that are there", asy
   holdRequests(tasks.list);
   await settle(() => applyTemplate(PERSONAL_SCOPES.personal, "starter:weekly-review"));
   expect(store().tasks).toMatchObject([{ title: "Weekly review", subtasks: { length: 3 } }, { title: "Old" }]);
+});
+
+it("goes on with a project that failed halfway, unless it is gone", async () => {
+  const { tasks, projects } = await show();
+  const apply = () => act(() => applyTemplate(PERSONAL_SCOPES.personal, "starter:content-calendar").catch(() => {}));
+  const failHalfway = () => {
+    tasks.create.mockRejectedValueOnce({ code: "INTERNAL_ERROR", message: "No" });
+    return apply();
+  };
+  await failHalfway();
+  await apply();
+  expect(projects.create).toHaveBeenCalledOnce();
+  expect(tasks.create).toHaveBeenCalledTimes(4);
+
+  await failHalfway();
+  projects.get.mockRejectedValueOnce({ code: "PROJECT_NOT_FOUND", message: "Gone" });
+  await apply();
+  expect(projects.create).toHaveBeenCalledTimes(3);
 });
 
 it("sends nothing more of a starter once the account has changed", async () => {
