@@ -7,6 +7,7 @@ import { notifyEventsMissed } from "../../data/session-buses";
 import { installBridge } from "../../testing/bridge";
 import { serveMessages } from "../../testing/messages";
 import { holdRequests } from "../../testing/slow-network";
+import { createComposerPendingDriveLink } from "../composer/pending";
 import { type ChannelStore, channelStore } from "./channel-store";
 import { pageBackTo } from "./page-back";
 import { confirmChannelMessageSend, resendMessage, sendMessage } from "./send";
@@ -234,6 +235,17 @@ describe("sending", () => {
     await pass(3_600_000);
     await open();
     expect([shown(), hasUnsavedWork()]).toEqual([["before", "mine failed", "after"], true]);
+  });
+
+  it("shows a failed message that holds nothing but a link to a file", async () => {
+    await open();
+    service.requests.createChannelMessage.mockRejectedValueOnce({ code: "FORBIDDEN", message: "No" });
+    const file = { externalId: "f1", name: "Plan", mimeType: "text/plain", webViewLink: "https://drive.example/f1" };
+    const link = createComposerPendingDriveLink("google_drive", file, "connection");
+    await expect(
+      sendMessage(store, { authorId: "maja", text: "", driveLinks: [link] }, "Maja").done,
+    ).rejects.toBeTruthy();
+    expect(store.view.get().messages).toMatchObject([{ deliveryStatus: "failed", driveLinks: [{ name: "Plan" }] }]);
   });
 
   it("asks no more for what failed with files once its text is copied, and drops it when it is written again", async () => {

@@ -54,7 +54,7 @@ export function sendMessage(store: ChannelStore, outgoing: OutgoingMessage, auth
     mentions: [],
     createdAt: new Date().toISOString(),
     attachments: files.map(toAttachmentPreview),
-    driveLinks: [],
+    driveLinks: driveLinks.map(({ id, kind, file }) => ({ ...file, id, kind })),
     ...(replyPreview && { replyToMessageId: replyPreview.messageId, replyPreview }),
   };
   const known = store.confirmed().slice(-MESSAGE_RECENT_PAGE_SIZE);

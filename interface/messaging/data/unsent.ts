@@ -49,7 +49,9 @@ export function layUnsentOver(confirmed: MessageList, unsent: readonly Unsent[])
   for (const { message, after, storedId } of unsent.toSorted((a, b) => a.after - b.after || 0).reverse()) {
     shown = storedId
       ? shown.map((stored) =>
-          stored.id === storedId ? { ...stored, attachments: message.attachments, deliveryStatus: "pending" } : stored,
+          stored.id === storedId
+            ? { ...stored, attachments: message.attachments, driveLinks: message.driveLinks, deliveryStatus: "pending" }
+            : stored,
         )
       : shown.toSpliced(indexAfter(confirmed, after), 0, message);
   }
