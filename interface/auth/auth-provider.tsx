@@ -23,7 +23,7 @@ interface AuthProviderProps {
 /** Follows the session of the main process. */
 export function AuthProvider({ children, preloadPage, warmCaches }: AuthProviderProps) {
   const { t } = useTranslation();
-  const { toast } = useToast();
+  const { accountToast } = useToast();
 
   const warmAuthenticatedShell = useCallback(() => {
     if (isDesktopBridgeReady()) {
@@ -35,7 +35,7 @@ export function AuthProvider({ children, preloadPage, warmCaches }: AuthProvider
 
   const { session, notice, expiredUserId, follow } = useShownSession({
     warmAuthenticatedShell,
-    notifyImpersonationEnded: () => toast.info(t("Returned to your staff session.")),
+    notifyImpersonationEnded: () => accountToast.info(t("Returned to your staff session.")),
   });
   const { user, accounts, activeUserId, impersonation } = session;
 
@@ -49,14 +49,14 @@ export function AuthProvider({ children, preloadPage, warmCaches }: AuthProvider
     const ends = [
       window.app?.onRateLimited?.(({ backoffUntilMs }) => applyRateLimitBackoffUntil(backoffUntilMs)),
       window.auth?.onSessionChanged?.(gate.receive),
-      window.auth?.onImpersonationError?.(({ message }) => toast.error(message)),
+      window.auth?.onImpersonationError?.(({ message }) => accountToast.error(message)),
     ];
     return () => {
       for (const end of ends) {
         end?.();
       }
     };
-  }, [gate, toast]);
+  }, [gate, accountToast]);
 
   const isLoading = useAuthBootLifecycle({
     user,

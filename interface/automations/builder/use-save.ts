@@ -2,7 +2,7 @@ import type { AutomationRule } from "@shared/company/automations/rules";
 import { useState } from "react";
 import { t } from "../../base/i18n";
 import { createSubmitLock, useToast } from "../../kit";
-import { saveRule, toastInThisAccount } from "../data/rule-actions";
+import { saveRule } from "../data/rule-actions";
 import { draftToUpdatePayload } from "../model/draft";
 import { firstIssueStep, type Issues, resolveAutomationSaveError } from "../model/validation";
 import type { BuilderController } from "./use-draft";
@@ -45,7 +45,6 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
     if (!lock.tryAcquire()) {
       return;
     }
-    const tell = toastInThisAccount(toast);
     setSaving(true);
     setBanner(null);
     try {
@@ -53,7 +52,7 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
       // Compare with what was sent, not with the answer, which contains defaults. Changes made in the meantime stay
       // unsaved.
       controller.markSaved(draft);
-      tell.success(ruleId ? t("Automation saved") : t("Automation created"));
+      toast.success(ruleId ? t("Automation saved") : t("Automation created"));
       onSaved?.(rule);
     } catch (failure) {
       const refusal = resolveAutomationSaveError(failure, draft);

@@ -1,20 +1,10 @@
 import type { AutomationRule, CreateAutomationRuleRequest } from "@shared/company/automations/rules";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
-import { watchAccount } from "../../data/write-queue";
 import type { useToast } from "../../kit";
 import { automationsCache, type OpenRuleKey, openRule } from "./rules";
 
 type Toast = ReturnType<typeof useToast>["toast"];
-
-/** Toasts for a request that begins now. They are left out if the account changes before it ends. */
-export function toastInThisAccount(toast: Toast): Record<"success" | "error", (message: string) => void> {
-  const isSameAccount = watchAccount();
-  return {
-    success: (message) => void (isSameAccount() && toast.success(message)),
-    error: (message) => void (isSameAccount() && toast.error(message)),
-  };
-}
 
 const ofRule = (id: string) => (key: OpenRuleKey) => key.ruleId === id;
 
@@ -22,7 +12,6 @@ const ofRule = (id: string) => (key: OpenRuleKey) => key.ruleId === id;
 
 /** Shows its own result. The rule changes when the answer arrives. */
 export async function toggleRule({ id, rootTeamId, enabled: wasOn }: AutomationRule, toast: Toast): Promise<void> {
-  const tell = toastInThisAccount(toast);
   try {
     const { enabled } = await automationsCache.write({
       turn: id,
@@ -31,22 +20,21 @@ export async function toggleRule({ id, rootTeamId, enabled: wasOn }: AutomationR
       commit: (rules, { enabled }) => rules.map((rule) => (rule.id === id ? { ...rule, enabled } : rule)),
     });
     openRule.commit((rule) => rule && { ...rule, enabled }, ofRule(id));
-    tell.success(enabled ? t("Automation turned on") : t("Automation turned off"));
+    toast.success(enabled ? t("Automation turned on") : t("Automation turned off"));
   } catch (failure) {
     openRule.outdate(ofRule(id));
-    tell.error(resolveErrorMessage(failure));
+    toast.error(resolveErrorMessage(failure));
   }
 }
 
 export async function deleteRule({ id, rootTeamId }: AutomationRule, toast: Toast): Promise<void> {
-  const tell = toastInThisAccount(toast);
   await automationsCache.write({
     turn: id,
     only: rootTeamId,
     send: () => window.automations.deleteRule(rootTeamId, id),
     commit: (rules) => rules.filter((rule) => rule.id !== id),
   });
-  tell.success(t("Automation deleted"));
+  toast.success(t("Automation deleted"));
 }
 
 /** Reload the list even after an error: the rule may have been stored without an answer. */

@@ -13,7 +13,7 @@ import { Button, DetailHeader, ErrorState, PageShell, SegmentedControl, Skeleton
 import { AutomationBuilder } from "../builder/builder";
 import { useAutomationDraft } from "../builder/use-draft";
 import { useAutomationSave } from "../builder/use-save";
-import { toastInThisAccount, toggleRule } from "../data/rule-actions";
+import { toggleRule } from "../data/rule-actions";
 import { openRule, openRuns } from "../data/rules";
 import { useAutomationBuilderOptions } from "../data/use-builder-options";
 import { draftFromRule } from "../model/draft";
@@ -49,12 +49,11 @@ function useAutomationTestRun({ rootTeamId, id }: AutomationRule) {
   const [result, setResult] = useState<AutomationRun | null>(null);
   const [isTesting, setTesting] = useState(false);
   async function test() {
-    const tell = toastInThisAccount(toast);
     setTesting(true);
     try {
       setResult(await window.automations.testRule(rootTeamId, id));
     } catch (failure) {
-      tell.error(resolveErrorMessage(failure, "Could not test this automation."));
+      toast.error(resolveErrorMessage(failure, "Could not test this automation."));
     } finally {
       setTesting(false);
     }

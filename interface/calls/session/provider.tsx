@@ -10,8 +10,8 @@ import { createCallSession } from "./store";
 const MEDIA_HOST = lazyModule(() => import("./media-host"));
 
 export function CallSessionProvider({ children }: { children: ReactNode }) {
-  const { toast } = useToast();
-  const [store] = useState(() => createCallSession(toast));
+  const { accountToast } = useToast();
+  const [store] = useState(() => createCallSession(accountToast));
   const state = useStateCell(store.state);
   const value = useMemo(() => ({ ...state, ...store.actions, isMediaRoomReady: state.room !== null }), [state, store]);
   useEffect(() => {

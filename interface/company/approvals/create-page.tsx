@@ -117,6 +117,7 @@ export function CompanyApprovalCreatePage() {
           draft={values}
           errors={form.errors}
           onChange={form.set}
+          isSaving={form.isSaving}
           directory={directory}
           requesterUserId={user?.id}
         />

@@ -59,6 +59,7 @@ export function EditApprovalDialog({ request, directory, onSave, ...dialog }: Ed
         draft={form.values}
         errors={form.errors}
         onChange={form.set}
+        isSaving={form.isSaving}
         directory={directory}
         requesterUserId={request.requesterUserId}
       />

@@ -23,12 +23,13 @@ interface ApprovalFieldsProps {
   draft: ApprovalDraft;
   errors: Partial<Record<keyof ApprovalDraft, string>>;
   onChange: (change: Partial<ApprovalDraft>) => void;
+  isSaving: boolean;
   directory: CompanyDirectory;
   requesterUserId: string | undefined;
 }
 
 /** The fields that are the same for creating and editing a request. */
-export function ApprovalFields({ draft, errors, onChange, ...people }: ApprovalFieldsProps) {
+export function ApprovalFields({ draft, errors, onChange, isSaving, ...people }: ApprovalFieldsProps) {
   const { t } = useTranslation();
   return (
     <>
@@ -38,6 +39,7 @@ export function ApprovalFields({ draft, errors, onChange, ...people }: ApprovalF
           aria-required
           maxLength={200}
           placeholder={t("What needs approval?")}
+          readOnly={isSaving}
           value={draft.title}
           onChange={(event) => onChange({ title: event.target.value })}
         />
@@ -48,6 +50,7 @@ export function ApprovalFields({ draft, errors, onChange, ...people }: ApprovalF
           rows={4}
           maxLength={5000}
           placeholder={t("Add context for approvers")}
+          readOnly={isSaving}
           value={draft.description}
           onChange={(event) => onChange({ description: event.target.value })}
         />

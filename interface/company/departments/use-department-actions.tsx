@@ -42,8 +42,8 @@ export function useDepartmentActions(
       );
       companySummary.outdate(rootTeamId);
       toast.success(t("Department deleted"));
-      onDeleted?.();
     },
+    onDone: onDeleted,
     failureMessage: "Couldn't delete the department. Try again.",
   });
 

@@ -19,9 +19,7 @@ export function useReportedWrite(): (write: Promise<unknown>, fallback: string) 
         await write;
         return isSameAccount();
       } catch (failure) {
-        if (isSameAccount()) {
-          toast.error(resolveErrorMessage(failure, fallback));
-        }
+        toast.error(resolveErrorMessage(failure, fallback));
         return false;
       }
     },

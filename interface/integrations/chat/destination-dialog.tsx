@@ -93,13 +93,7 @@ export function DestinationDialog(props: DestinationDialogProps) {
             error={errors.name}
             hint={task.mode === "create" ? t(texts.nameHint) : undefined}
           >
-            <input
-              {...form.text("name")}
-              className="ui-input"
-              maxLength={NAME_MAX_LENGTH}
-              autoComplete="off"
-              readOnly={isSaving}
-            />
+            <input {...form.text("name")} className="ui-input" maxLength={NAME_MAX_LENGTH} autoComplete="off" />
           </FormField>
           <EventChecklist availableEvents={availableEvents} form={form} />
           <FormAlert variant="error" message={errors.events} />

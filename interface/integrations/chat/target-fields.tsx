@@ -49,7 +49,8 @@ export function SlackChannelField({ teamId, form }: { teamId: string; form: Form
         <LoadingInline size="sm" label={t("Loading Slack channels")} />
       ) : (
         <AppSelect
-          {...form.text("channelId")}
+          value={form.values.channelId}
+          onChange={form.text("channelId").onChange}
           aria-label={t("Slack channel")}
           placeholder={t("Choose a channel")}
           options={options}
@@ -84,7 +85,6 @@ export function WebhookField({ form }: { form: Form<ChatValues> }) {
           autoComplete="off"
           autoCorrect="off"
           spellCheck={false}
-          readOnly={form.isSaving}
         />
       </FormField>
       <details className="webhook-help">

@@ -1,10 +1,13 @@
 import { useCallback, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
+import { watchAccount } from "../../data/write-queue";
 import { createSubmitLock } from "../fields/submit-lock";
 
 interface ConfirmedActionOptions<Subject> {
   /** If it rejects, the dialog stays open. */
   run: (subject: Subject) => Promise<unknown>;
+  /** What follows a success, such as going to another page. Not called if the account has changed meanwhile. */
+  onDone?: (() => void) | undefined;
   /** Used if the error has no message of its own. A function is used for every error. */
   failureMessage: string | ((failure: unknown, subject: Subject) => string);
   /** Receives the error message instead of the dialog. */
@@ -18,7 +21,12 @@ interface Question<Subject> {
 }
 
 /** Asks for confirmation before an action. Spread `dialog` on a `ConfirmDialog`. */
-export function useConfirmedAction<Subject>({ run, failureMessage, onFailure }: ConfirmedActionOptions<Subject>) {
+export function useConfirmedAction<Subject>({
+  run,
+  onDone,
+  failureMessage,
+  onFailure,
+}: ConfirmedActionOptions<Subject>) {
   const [question, setQuestion] = useState<Question<Subject> | null>(null);
   const [isLoading, setLoading] = useState(false);
   const [lock] = useState(createSubmitLock);
@@ -31,11 +39,15 @@ export function useConfirmedAction<Subject>({ run, failureMessage, onFailure }: 
     // The dialog may be asking about something else by the time the answer arrives.
     const settle = (outcome: Partial<Question<Subject>>) =>
       setQuestion((current) => (current === asked ? { ...asked, ...outcome } : current));
+    const isSameAccount = watchAccount();
     setQuestion(asked);
     setLoading(true);
     try {
       await run(asked.subject);
       settle({ open: false });
+      if (isSameAccount()) {
+        onDone?.();
+      }
     } catch (failure) {
       const message =
         typeof failureMessage === "string"

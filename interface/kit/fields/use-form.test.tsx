@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { act, cleanup, render } from "@testing-library/react";
+import { act, cleanup, render, screen } from "@testing-library/react";
 import { StrictMode } from "react";
 import { afterEach, expect, it, vi } from "vitest";
 import { Kept } from "../page/kept";
+import { ToastProvider } from "../toasts/toast-provider";
 import { type Form, type FormOptions, useForm } from "./use-form";
 
 afterEach(cleanup);
@@ -29,7 +30,7 @@ function Editor({ open = true, initial = STORED, tell, ...options }: EditorProps
   return null;
 }
 
-function openForm() {
+function openForm({ staysOpen = false } = {}) {
   const saves: { values: Values; opened: Values; resolve: (answer: string) => void; reject: (why: unknown) => void }[] =
     [];
   const submit = (values: Values, opened: Values) =>
@@ -38,9 +39,17 @@ function openForm() {
   let form: Form<Values>;
   const draw = ({ record, shown = true, ...scene }: Scene) => (
     <StrictMode>
-      <Kept shown={shown}>
-        <Editor key={record} {...scene} submit={submit} onDone={onDone} tell={(drawn) => (form = drawn)} />
-      </Kept>
+      <ToastProvider>
+        <Kept shown={shown}>
+          <Editor
+            key={record}
+            {...scene}
+            submit={submit}
+            onDone={staysOpen ? undefined : onDone}
+            tell={(drawn) => (form = drawn)}
+          />
+        </Kept>
+      </ToastProvider>
     </StrictMode>
   );
   const { rerender } = render(draw({}));
@@ -92,8 +101,22 @@ it("checks on submit or on leaving, then live until the field passes", () => {
   expect(form().errors).toEqual({ note: "Too long" });
 });
 
-it("sends once, and measures what is typed meanwhile against what was saved", async () => {
-  const { form, saves, onDone, type, answer } = openForm();
+it("sends once, and takes nothing more that would go as it closes", async () => {
+  const { form, saves, onDone, type, answer, fail, save } = openForm();
+  type("title", "Walk");
+  save();
+  type("title", "Walk home");
+  expect(form().text("title")).toMatchObject({ value: "Walk", readOnly: true });
+  await fail(0, { code: "INTERNAL_ERROR" });
+  type("title", "Walk home");
+  save();
+  await answer(1);
+  expect(saves.map(({ values }) => values.title)).toEqual(["Walk", "Walk home"]);
+  expect(onDone.mock.calls).toEqual([["saved"]]);
+});
+
+it("measures what is typed while a form that stays is saved against what was saved", async () => {
+  const { form, saves, type, answer } = openForm({ staysOpen: true });
   type("title", "Walk");
   act(() => {
     void form().submit({ days: [3] });
@@ -103,7 +126,6 @@ it("sends once, and measures what is typed meanwhile against what was saved", as
   type("note", "far");
   expect(form().isSaving).toBe(true);
   await answer(0);
-  expect(onDone.mock.calls).toEqual([["saved"]]);
   expect(form()).toMatchObject({ isSaving: false, isDirty: true });
   type("note", "");
   expect(form().isDirty).toBe(false);
@@ -141,6 +163,14 @@ it.each<[string, Scene[]]>([
   expect([onDone.mock.calls.length, form().isSaving]).toEqual([0, true]);
   await answer(1);
   expect(onDone).toHaveBeenCalledOnce();
+});
+
+it("tells of a failure that comes after it was closed", async () => {
+  const { show, save, fail } = openForm();
+  save();
+  show({ open: false });
+  await fail(0, refusal("title"));
+  expect(screen.getByRole("alert").textContent).toBe("Refused");
 });
 
 it("is done when the answer comes while its page is hidden", async () => {

@@ -2,6 +2,7 @@ import type { FormFieldErrors } from "@shared/errors/form-errors";
 import { useInsertionEffect, useRef, useState } from "react";
 import { mapApiErrorToFields } from "../../base/field-errors";
 import { useLatest } from "../../base/use-latest";
+import { useToast } from "../toasts/toast-provider";
 import { isSameFormValue } from "./forms";
 import { createSubmitLock } from "./submit-lock";
 
@@ -26,16 +27,23 @@ export interface FormOptions<Values, Answer> {
   failureMessage?: string;
   /** Renames the fields in the service's errors if the form calls them differently. */
   placeErrors?: (errors: FormFieldErrors) => FormFieldErrors;
-  /** Not called if the form has been closed in the meantime. What must happen after every save belongs in `submit`. */
+  /**
+   * Closes or leaves the form. The form takes no changes while it is saving, because they would be lost then. Not called
+   * if the form has been closed in the meantime. What must happen after every save belongs in `submit`.
+   */
   onDone?: (answer: Answer) => void;
 }
 
 export type Form<Values extends object> = ReturnType<typeof useForm<Values, unknown>>;
 
-/** The values, errors and saving of a form. After a failed save, the form keeps its values. */
+/**
+ * The values, errors and saving of a form. After a failed save, the form keeps its values. If it has been closed, a toast
+ * shows the error.
+ */
 export function useForm<Values extends object, Answer = void>(options: FormOptions<Values, Answer>) {
   const { open = true, initial, check, checkOnBlur, failureMessage, placeErrors = (errors) => errors } = options;
   const latest = useLatest(options);
+  const { toast } = useToast();
   const [state, setState] = useState(() => openWith(initial));
   const { values, opened, lock, isSaving } = state;
   const update = (change: (current: FormState<Values>) => Partial<FormState<Values>>) =>
@@ -63,8 +71,13 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     };
   }, [open, lock]);
 
+  const endsWithSave = options.onDone !== undefined;
+
   function set(change: Partial<Values> | ((current: Values) => Partial<Values>)) {
     setState((current) => {
+      if (current.isSaving && endsWithSave) {
+        return current;
+      }
       const patch = typeof change === "function" ? change(current.values) : change;
       const corrected = Object.keys(current.refused).filter((field) => field in patch);
       return {
@@ -100,7 +113,11 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     try {
       answer = await options.submit(sent, opened);
     } catch (failure) {
-      update(() => ({ refused: placeErrors(mapApiErrorToFields(failure, failureMessage)), isSaving: false }));
+      const refused = placeErrors(mapApiErrorToFields(failure, failureMessage));
+      update(() => ({ refused, isSaving: false }));
+      if (openLock.current !== lock) {
+        toast.error(Object.values(refused).join(" "));
+      }
       return;
     } finally {
       lock.release();
@@ -143,6 +160,8 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     /** The props of a text input, or of a control that passes on the text itself. */
     text: <Name extends TextField<Values>>(field: Name) => ({
       value: values[field],
+      // Not disabled: the field would lose the focus, and the next letters would trigger shortcuts.
+      readOnly: isSaving && endsWithSave,
       onChange(typed: string | { target: { value: string } }) {
         const patch: Partial<Values> = {};
         set({ ...patch, [field]: typeof typed === "string" ? typed : typed.target.value });

@@ -8,7 +8,7 @@ import "../fields/form-field.css";
 import "./form-dialog.css";
 
 interface PersonalComposeTitleProps
-  extends Pick<ComponentProps<"input">, "autoFocus" | "onBlur" | "onKeyDown" | "placeholder"> {
+  extends Pick<ComponentProps<"input">, "autoFocus" | "onBlur" | "onKeyDown" | "placeholder" | "readOnly"> {
   id: string;
   value: string;
   onChange: (text: string) => void;
@@ -62,6 +62,7 @@ interface PersonalComposeDescriptionProps {
   value: string;
   onChange: (text: string) => void;
   placeholder?: string;
+  readOnly?: boolean;
   rows?: number;
   className?: string;
   mentionScopeUsers?: readonly MentionUser[];

@@ -22,7 +22,10 @@ import { useMentionSuggestions } from "./use-mention-suggestions";
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
 interface MentionTextareaProps
-  extends Pick<ComponentProps<"textarea">, "id" | "className" | "aria-label" | "placeholder" | "maxLength" | "rows"> {
+  extends Pick<
+    ComponentProps<"textarea">,
+    "id" | "className" | "aria-label" | "placeholder" | "maxLength" | "rows" | "readOnly"
+  > {
   value: string;
   onChange: (text: string) => void;
   /** Receives the keys that the list of people doesn't use. */

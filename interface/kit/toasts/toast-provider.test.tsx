@@ -7,15 +7,19 @@ import { ToastProvider, useToast } from "./toast-provider";
 
 afterEach(cleanup);
 
-it("leaves no toast of one account to the next, and shows what is said after the change", () => {
-  const { toast } = renderHook(useToast, { wrapper: ToastProvider }).result.current;
-  act(() => void toast.success('Task "Pay rent" archived'));
+it("leaves no toast of one account to the next, and no late one either", () => {
+  const { result } = renderHook(useToast, { wrapper: ToastProvider });
+  const before = result.current;
+  act(() => void before.toast.success('Task "Pay rent" archived'));
   act(() => {
     clearClientDataCaches();
-    toast.info("Returned to your staff session.");
+    before.accountToast.info("Returned to your staff session.");
+    before.toast.success("Role updated");
   });
+  act(() => void result.current.toast.success("Task created"));
   expect(screen.getAllByRole("status").map(({ textContent }) => textContent)).toEqual([
     "Returned to your staff session.",
+    "Task created",
   ]);
 });
 

@@ -3,8 +3,9 @@ import { createPortal } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { provided } from "../../base/provided";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
-import { registerClearableCache } from "../../data/client-caches";
+import { currentAccountSession, registerClearableCache } from "../../data/client-caches";
 import { subscribeSessionReauthenticated } from "../../data/session-buses";
+import { watchAccount } from "../../data/write-queue";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import { RdIcon } from "../rd-icon";
@@ -15,8 +16,13 @@ import "./toasts.css";
 /** Returns an id for dismissing the toast. */
 type Show = (message: ReactNode, options?: ToastOptions) => string;
 
+type ShowToast = Readonly<Record<ToastVariant, Show>>;
+
 interface Toasts {
-  toast: Readonly<Record<ToastVariant, Show>>;
+  /** Shows nothing after a change of account, because a late answer doesn't concern the next user. */
+  toast: ShowToast;
+  /** For messages about the change itself, such as a sign-out, and for stores that live longer than a session. */
+  accountToast: ShowToast;
   dismiss: (id: string) => void;
 }
 
@@ -24,17 +30,16 @@ export const [ToastContext, useToast] = provided<Toasts>("useToast", "ToastProvi
 
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [queue] = useState(createToastQueue);
-  const toasts = useMemo<Toasts>(
-    () => ({
-      toast: {
-        success: (message, options) => queue.add("success", message, options),
-        error: (message, options) => queue.add("error", message, options),
-        info: (message, options) => queue.add("info", message, options),
-      },
+  const account = useSyncExternalStore(registerClearableCache, currentAccountSession);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each account has its own
+  const toasts = useMemo<Toasts>(() => {
+    const isSameAccount = watchAccount();
+    return {
+      toast: showToasts((...toast) => (isSameAccount() ? queue.add(...toast) : "")),
+      accountToast: showToasts(queue.add),
       dismiss: queue.dismiss,
-    }),
-    [queue],
-  );
+    };
+  }, [queue, account]);
   useEffect(() => queue.stop, [queue]);
   // Toasts belong to one account: they name its items, and "Undo" would act in the next account.
   useEffect(() => registerClearableCache(queue.clear), [queue]);
@@ -47,6 +52,12 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     </ToastContext>
   );
 }
+
+const showToasts = (add: ToastQueue["add"]): ShowToast => ({
+  success: (message, options) => add("success", message, options),
+  error: (message, options) => add("error", message, options),
+  info: (message, options) => add("info", message, options),
+});
 
 function ToastViewport({ queue }: { queue: ToastQueue }) {
   const { t } = useTranslation();

@@ -1,6 +1,5 @@
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
-import { watchAccount } from "../../data/write-queue";
 import type { useToast } from "./toast-provider";
 import type { ToastAction } from "./toast-stack";
 
@@ -87,13 +86,10 @@ interface UndoableTemplateDelete<Snapshot> {
 
 /** Offers "Undo" again if it fails, because the snapshot is all that is left of the template. */
 export function runUndoableTemplateDelete<Snapshot>({ restoreTemplate, ...rest }: UndoableTemplateDelete<Snapshot>) {
-  const isSameAccount = watchAccount();
   function restore(snapshot: Snapshot) {
     restoreTemplate(snapshot).catch((failure: unknown) => {
-      if (isSameAccount()) {
-        const message = resolveErrorMessage(failure, "Could not restore");
-        rest.toast.error(message, { action: buildUndoToast({ message, snapshot, restore }).action });
-      }
+      const message = resolveErrorMessage(failure, "Could not restore");
+      rest.toast.error(message, { action: buildUndoToast({ message, snapshot, restore }).action });
     });
   }
   return runUndoableDelete({ ...rest, message: t("Template deleted"), restore });

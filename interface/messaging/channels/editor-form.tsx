@@ -41,6 +41,7 @@ export function ChannelEditorForm({ form, roles }: { form: ChannelEditorFormStat
           <input
             id={nameId}
             value={name}
+            readOnly={form.isSaving}
             maxLength={80}
             placeholder="new-channel"
             autoComplete="off"
@@ -56,6 +57,7 @@ export function ChannelEditorForm({ form, roles }: { form: ChannelEditorFormStat
         <input
           className="ui-input"
           value={topic}
+          readOnly={form.isSaving}
           maxLength={500}
           placeholder={t("What is this channel about?")}
           onChange={(event) => form.setTopic(event.target.value)}

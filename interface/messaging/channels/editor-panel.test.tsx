@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
+import { ToastProvider } from "../../kit";
 import { aRole } from "../../testing/channels";
 import { settle } from "../../testing/slow-network";
 import { fill, press } from "../../testing/steps";
@@ -13,7 +14,7 @@ function openEditor() {
   const onSave = vi.fn(async () => {});
   const onClose = vi.fn();
   const roles = [aRole("Mechanic"), aRole("everyone", { isEveryone: true, position: 5 })];
-  render(<ChannelEditorPanel open roles={roles} onSave={onSave} onClose={onClose} />);
+  render(<ChannelEditorPanel open roles={roles} onSave={onSave} onClose={onClose} />, { wrapper: ToastProvider });
   return { onSave, onClose };
 }
 const save = () => settle(() => press(/^Create \w+ channel$/));

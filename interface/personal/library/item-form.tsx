@@ -1,7 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { watchAccount } from "../../data/write-queue";
 import { PersonalComposeDescription, PersonalComposeTitle, PersonalFormDialog, useToast } from "../../kit";
 import { validateProductivityTitleError } from "../../kit/fields/forms";
 import { type FormProblems, useForm } from "../../kit/fields/use-form";
@@ -73,16 +72,13 @@ export function useItemForm<Item extends DescribedItem, Values extends ItemValue
       return { ...own, ...checkSharing(values), title: validateProductivityTitleError(values.title, texts.noun) };
     },
     async submit(values) {
-      const isSameAccount = watchAccount();
       if (item) {
         await update(item, values);
         discardUnsavedDescription(item.id);
       } else {
         await create(values);
       }
-      if (isSameAccount()) {
-        toast.success(t(saved));
-      }
+      toast.success(t(saved));
     },
     failureMessage: failed,
     onDone: dialog.close,
@@ -134,12 +130,14 @@ export function ItemFormDialog({
         placeholder={t(placeholder)}
         value={form.values.title}
         error={form.errors.title}
+        readOnly={form.dialog.isSaving}
         onChange={(text) => form.set({ title: text })}
       />
       <PersonalComposeDescription
         id={`${idPrefix}-description`}
         rows={2}
         value={form.values.description}
+        readOnly={form.dialog.isSaving}
         onChange={(description) => form.set({ description })}
       />
       {children}

@@ -39,7 +39,7 @@ export type AccountDeletion = ReturnType<typeof useAccountDeletionDialog>;
 
 export function useAccountDeletionDialog() {
   const { t } = useTranslation();
-  const { toast } = useToast();
+  const { accountToast: toast } = useToast();
   const { user, deleteAccount } = useAuth();
   const methods = useAuthMethods();
   const [flow, setFlow] = useState(IDLE);

@@ -118,8 +118,6 @@ function NewTicketFields({ form, composedLength }: { form: Form<NewTicket>; comp
             className="ui-input"
             placeholder={t("Calendar sync stopped")}
             maxLength={SUPPORT_TICKET_SUBJECT_MAX}
-            // Read-only while sending, because further text would be lost.
-            readOnly={form.isSaving}
           />
         </FormField>
       </div>
@@ -131,7 +129,6 @@ function NewTicketFields({ form, composedLength }: { form: Form<NewTicket>; comp
             rows={4}
             placeholder={t("Steps to reproduce, what you expected, and what you saw.")}
             maxLength={SUPPORT_TICKET_BODY_MAX}
-            readOnly={form.isSaving}
             aria-describedby={meterId}
             aria-invalid={length.invalid}
             onBlur={() => setBodyLeft(true)}

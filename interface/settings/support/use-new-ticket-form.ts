@@ -1,10 +1,9 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveSupportTicketSubmitErrorState } from "@shared/support/submit-error";
 import type { SupportTicketCategory } from "@shared/support/tickets";
-import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { consumeSupportErrorPrefill } from "../../app/support-error-prefill";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { trackWrite } from "../../data/pending-writes";
 import { useForm, useToast } from "../../kit";
@@ -31,17 +30,8 @@ export function useNewTicketForm({ open, initialCategory, initialIncludeLog, onC
     files: [],
   };
 
-  const opening = useRef<symbol | null>(null);
-  useEffect(() => {
-    opening.current = open ? Symbol() : null;
-    return () => {
-      opening.current = null;
-    };
-  }, [open]);
-
   /** Resolves to null if a toast has already shown the error. */
   async function submit(ticket: NewTicket): Promise<string | null> {
-    const sentIn = opening.current;
     try {
       const { ticketId, attachmentWarnings } = await trackWrite(
         submitSupportTicketWithAttachments(ticket, pathname + search),
@@ -54,10 +44,10 @@ export function useNewTicketForm({ open, initialCategory, initialIncludeLog, onC
       return ticketId;
     } catch (failure) {
       const { toastMessage } = resolveSupportTicketSubmitErrorState(normalizeAuthIpcError(failure));
-      if (!toastMessage && opening.current === sentIn) {
+      if (!toastMessage) {
         throw failure;
       }
-      toast.error(toastMessage ?? resolveErrorMessage(failure));
+      toast.error(toastMessage);
       return null;
     }
   }

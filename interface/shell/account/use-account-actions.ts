@@ -19,7 +19,7 @@ export type AccountActions = ReturnType<typeof useAccountActions>;
 export function useAccountActions() {
   const auth = useAuth();
   const navigate = useNavigate();
-  const { toast } = useToast();
+  const { accountToast: toast } = useToast();
   const confirmExit = useExitGuard();
   const [isSwitching, setSwitching] = useState(false);
   const [signOutQuestion, askSignOut] = useState<"one" | "all" | null>(null);

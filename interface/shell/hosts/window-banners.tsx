@@ -25,14 +25,14 @@ export function formatRemainingTime(expiresAt: string, nowMs: number): string {
 
 function ImpersonationBanner() {
   const { t } = useTranslation();
-  const { toast } = useToast();
+  const { accountToast } = useToast();
   const { impersonation, exitImpersonation, isExitingImpersonation } = useAuth();
   const confirmExit = useExitGuard();
   useTick(1000, Boolean(impersonation));
   if (!impersonation) {
     return null;
   }
-  const exit = () => exitImpersonation().catch((failure) => toast.error(resolveErrorMessage(failure)));
+  const exit = () => exitImpersonation().catch((failure) => accountToast.error(resolveErrorMessage(failure)));
   return (
     <Banner
       variant="warning"

@@ -102,6 +102,10 @@ export function TaskFormDialog({
   }, [open, isSaving, takeUnsent, initialValues]);
 
   const patch = (change: TaskFormPatch) => {
+    // The form is about to close, and the change would be lost.
+    if (isSaving) {
+      return;
+    }
     setValues((current) => applyTaskFormValuesPatch(current, change));
     if (change.title !== undefined) {
       setTitleError(null);
@@ -161,7 +165,8 @@ export function TaskFormDialog({
         takesFocus={opening.isRestart}
         values={values}
         onPatch={patch}
-        subtaskDraft={[newSubtask, setNewSubtask]}
+        subtaskDraft={[newSubtask, (text) => isSaving || setNewSubtask(text)]}
+        isSaving={isSaving}
         titleError={titleError}
         sharingError={sharingError}
       />
@@ -173,6 +178,7 @@ interface ComposeFieldsProps extends TaskFormScope, TaskFormFieldProps {
   /** The dialog only sets the focus when it opens. */
   takesFocus: boolean;
   subtaskDraft: Draft;
+  isSaving: boolean;
   titleError: string | null;
   sharingError: string | null;
 }
@@ -182,6 +188,7 @@ function TaskFormCreateComposeFields({
   onPatch,
   takesFocus,
   subtaskDraft,
+  isSaving,
   titleError,
   sharingError,
   ...scope
@@ -192,10 +199,17 @@ function TaskFormCreateComposeFields({
   const showAssignee = allowTaskAssignment && (!isTeam || values.visibility === "public");
   return (
     <>
-      <TaskComposeTitleField values={values} onPatch={onPatch} error={titleError} autoFocus={takesFocus} />
+      <TaskComposeTitleField
+        values={values}
+        onPatch={onPatch}
+        error={titleError}
+        autoFocus={takesFocus}
+        readOnly={isSaving}
+      />
       <PersonalComposeDescription
         id="task-form-description"
         value={values.description}
+        readOnly={isSaving}
         onChange={(description) => onPatch({ description })}
         mentionScopeUsers={isTeam ? teamMembersToMentionUsers(scope.teamMembers ?? []) : undefined}
       />

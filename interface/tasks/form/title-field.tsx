@@ -6,10 +6,11 @@ import type { TaskFormFieldProps } from "./rules";
 interface TitleFieldProps extends TaskFormFieldProps {
   error: string | null;
   autoFocus: boolean;
+  readOnly: boolean;
 }
 
 /** A date at the end of the title, such as "tomorrow at 5pm", becomes the due date when the field loses the focus. */
-export function TaskComposeTitleField({ values, onPatch, error, autoFocus }: TitleFieldProps) {
+export function TaskComposeTitleField({ values, onPatch, error, ...field }: TitleFieldProps) {
   const { t } = useTranslation();
   const phrase = findTrailingDueParseInTitle(values.title)?.matchedPhrase.trim();
   const applyPhrase = () => {
@@ -26,7 +27,7 @@ export function TaskComposeTitleField({ values, onPatch, error, autoFocus }: Tit
         placeholder={t("What needs to be done?")}
         value={values.title}
         error={error}
-        autoFocus={autoFocus}
+        {...field}
         onChange={(title) => onPatch({ title })}
         onBlur={applyPhrase}
         // Enter doesn't leave the field, so read the date here too.

@@ -15,7 +15,6 @@ import {
 import { toFailure } from "../../data/failure-result";
 import { makeOnce } from "../../data/lost-answers";
 import { withTaskEcho } from "../../data/task-echoes";
-import { watchAccount } from "../../data/write-queue";
 import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
 import type { TaskItemWrites, TaskLinkResult } from "./context";
 import type { TaskStoreHost } from "./host";
@@ -42,15 +41,6 @@ const without =
 let cancellations = 0;
 
 export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): TaskItemWrites {
-  /** Toasts that are left out once the account has changed. */
-  function toastsOfAccount() {
-    const isSameAccount = watchAccount();
-    return {
-      succeeded: (message: string) => isSameAccount() && host().toast.success(message),
-      failed: (message: string) => isSameAccount() && host().toast.error(message),
-    };
-  }
-
   async function sendAndTake(id: string, teamId: string | null, field: ItemField, send: Send) {
     forgetImportedTask(id);
     const answer = await withTaskEcho(teamId, send(id, teamId));
@@ -69,10 +59,10 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     write(taskId, field, send, without(field, itemId));
 
   async function addLink(adding: Promise<Task>, message: string, fallback: string): Promise<TaskLinkResult> {
-    const { succeeded } = toastsOfAccount();
+    const { toast } = host();
     try {
       const task = await adding;
-      succeeded(message);
+      toast.success(message);
       return { ok: true, task };
     } catch (failure) {
       return toFailure(failure, fallback);
@@ -81,17 +71,17 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
 
   /** If somebody else has already removed the link, it stays away and the user is told. */
   async function removeLink(taskId: string, field: ItemField, linkId: string, told: LinkRemoval, send: Send) {
-    const { succeeded, failed } = toastsOfAccount();
+    const { toast } = host();
     try {
       const task = await remove(taskId, field, linkId, send);
-      succeeded(told.message);
+      toast.success(told.message);
       return task;
     } catch (failure) {
       if (normalizeAuthIpcError(failure).code !== told.goneCode) {
         throw failure;
       }
       commitTaskListChange(changeTask(taskId, without(field, linkId)));
-      failed(t(getUserErrorMessage(told.goneCode)));
+      toast.error(t(getUserErrorMessage(told.goneCode)));
       return undefined;
     }
   }
@@ -134,10 +124,10 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
 
     // Not queued with the task's other writes, because a large file would hold them up.
     async uploadAttachment(taskId, file) {
-      const { succeeded, failed } = toastsOfAccount();
+      const { toast } = host();
       if (isTaskAttachmentTooLarge(file)) {
         const message = taskAttachmentTooLargeMessage(file);
-        failed(message);
+        toast.error(message);
         throw new AuthError(message, "ATTACHMENT_TOO_LARGE");
       }
       const cancellationsBefore = cancellations;
@@ -149,13 +139,13 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
         const task = await sendAndTake(resolveTaskId(taskId), lookup.teamOf(taskId), "attachments", (id, team) =>
           team ? window.tasks.uploadAttachmentForTeam(team, id, file) : window.tasks.uploadAttachment(id, file),
         );
-        succeeded(t("Attachment added"));
+        toast.success(t("Attachment added"));
         return task;
       } catch (failure) {
         if (normalizeAuthIpcError(failure).code !== ATTACHMENT_UPLOAD_CANCELLED_CODE) {
-          failed(resolveAttachmentUploadErrorMessage(file, failure));
+          toast.error(resolveAttachmentUploadErrorMessage(file, failure));
         } else if (cancellations === cancellationsBefore) {
-          failed(t(ATTACHMENT_NOT_SAVED_MESSAGE));
+          toast.error(t(ATTACHMENT_NOT_SAVED_MESSAGE));
         }
         throw failure;
       } finally {
@@ -173,27 +163,27 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     downloadAttachment: (url, filename) => window.tasks.downloadAttachment(url, filename),
 
     async linkDriveFile(taskId, kind, file, connectionId) {
-      const { succeeded, failed } = toastsOfAccount();
+      const { toast } = host();
       const team = requireTeam(taskId);
       const request = buildDriveLinkRequest(kind, file, connectionId);
       try {
         const task = await write(taskId, "driveLinks", (id) =>
           window.integrations.linkDriveFileToTask(team, id, request),
         );
-        succeeded(`${externalAttachmentProviderLabel(kind)} file linked`);
+        toast.success(`${externalAttachmentProviderLabel(kind)} file linked`);
         return task;
       } catch (failure) {
-        failed(normalizeAuthIpcError(failure).message);
+        toast.error(normalizeAuthIpcError(failure).message);
         throw failure;
       }
     },
     async unlinkDriveFile(taskId, link) {
-      const { succeeded } = toastsOfAccount();
+      const { toast } = host();
       const team = requireTeam(taskId);
       const task = await remove(taskId, "driveLinks", link.id, (id) =>
         window.integrations.unlinkDriveFileFromTask(team, id, link.id),
       );
-      succeeded(t("Drive link removed"));
+      toast.success(t("Drive link removed"));
       return task;
     },
 
@@ -203,16 +193,16 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
       return addLink(adding, t("GitHub item linked"), msg("Could not link this GitHub item"));
     },
     async unlinkGithubItem(taskId, link) {
-      const { succeeded, failed } = toastsOfAccount();
+      const { toast } = host();
       const team = requireTeam(taskId);
       try {
         const task = await remove(taskId, "githubLinks", link.id, (id) =>
           window.githubIntegration.unlinkFromTask(team, id, link.id),
         );
-        succeeded(t("GitHub link removed"));
+        toast.success(t("GitHub link removed"));
         return task;
       } catch (failure) {
-        failed(resolveErrorMessage(failure, "Could not remove this GitHub link"));
+        toast.error(resolveErrorMessage(failure, "Could not remove this GitHub link"));
         throw failure;
       }
     },

@@ -41,7 +41,7 @@ export function createTaskDeletion(
     const batch = deferTaskDelete({
       ids: [...teams.keys()],
       run: async (id) => isSameAccount() && deleteNow(id, teams.get(id)),
-      onError: (failure) => isSameAccount() && toast.error(resolveErrorMessage(failure, "Could not delete task")),
+      onError: (failure) => toast.error(resolveErrorMessage(failure, "Could not delete task")),
       // The toast stays open while the pointer is on it, but the delete doesn't wait for that.
       onFinal: () => dismiss(toastId),
     });

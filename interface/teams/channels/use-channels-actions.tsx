@@ -38,7 +38,6 @@ export function useTeamChannelsActions() {
   const [error, setError] = useState<string | null>(null);
 
   async function handleUpdate(channelId: string, { name, topic, permissionOverwrites }: ChannelEditorValues) {
-    const isSameAccount = watchAccount();
     try {
       await teamChannels.write({
         turn: channelId,
@@ -50,9 +49,7 @@ export function useTeamChannelsActions() {
     } catch (failure) {
       throw wordSaveFailure(failure, msg("Failed to update channel"));
     }
-    if (isSameAccount()) {
-      toast.success(t("Channel updated"));
-    }
+    toast.success(t("Channel updated"));
   }
 
   const deleting = useConfirmedAction<Channel>({
@@ -119,7 +116,6 @@ export function useTeamSettingsChannelOrder() {
     if (updates.length === 0) {
       return;
     }
-    const isSameAccount = watchAccount();
     const failedBefore = failedMoves.current;
     async function send() {
       // Skip this move if an earlier one has failed, because its positions depend on it.
@@ -145,9 +141,7 @@ export function useTeamSettingsChannelOrder() {
         commit: (list, sent) => applyTeamChannelReorder(list, sent),
       });
     } catch (failure) {
-      if (isSameAccount()) {
-        toast.error(resolveErrorMessage(failure, "Failed to reorder channels"));
-      }
+      toast.error(resolveErrorMessage(failure, "Failed to reorder channels"));
     }
   }
   return { orderedChannels, handleReorder };

@@ -2,7 +2,6 @@ import type { TeamGuestGrants, TeamMember } from "@shared/teams/members";
 import { useEffect, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTeamPage } from "../../core/teams/page-context";
-import { watchAccount } from "../../data/write-queue";
 import {
   Button,
   FormAlert,
@@ -35,12 +34,9 @@ export function ManageGuestAccessDialog({ open, member, onClose }: ManageGuestAc
     initial: { guestGrants: loaded ?? createDefaultGuestGrants() },
     check: ({ guestGrants }) => ({ guestGrants: validateGuestGrants(guestGrants) }),
     async submit({ guestGrants }) {
-      const isSameAccount = watchAccount();
       await window.teams.updateGuestGrants(team.id, member.userId, guestGrants);
-      if (isSameAccount()) {
-        toast.success(t("Guest access updated"));
-        refreshMembersArea();
-      }
+      toast.success(t("Guest access updated"));
+      refreshMembersArea();
     },
     failureMessage: "Failed to update guest access",
     onDone: () => onClose(),

@@ -6,7 +6,6 @@ import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { useTeamPage } from "../../core/teams/page-context";
 import { useResource } from "../../data/resource";
-import { watchAccount } from "../../data/write-queue";
 import { Button, EmptyState, RelativeTime, SettingsSetHeading, useToast } from "../../kit";
 import {
   isJoinRequestsSection,
@@ -39,17 +38,12 @@ export function TeamJoinRequestsArea() {
   }, [focused]);
 
   async function decide(request: TeamJoinRequest, decision: JoinRequestDecision) {
-    const isSameAccount = watchAccount();
     setBusy({ requestId: request.id, decision });
     try {
       await submitJoinRequestDecision(team.id, request.id, decision);
-      if (isSameAccount()) {
-        toast.success(joinRequestDecisionMessage(decision, joinRequestName(request)));
-      }
+      toast.success(joinRequestDecisionMessage(decision, joinRequestName(request)));
     } catch (failure) {
-      if (isSameAccount()) {
-        toast.error(resolveErrorMessage(failure, joinRequestDecisionErrorFallback(decision)));
-      }
+      toast.error(resolveErrorMessage(failure, joinRequestDecisionErrorFallback(decision)));
     }
     setBusy(null);
   }

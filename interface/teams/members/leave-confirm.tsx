@@ -19,10 +19,8 @@ export function useLeaveTeamConfirm({ team, interaction = "click", onLeft }: Lea
   const { t } = useTranslation();
   const { leaveTeam } = useTeams();
   const leaving = useConfirmedAction<typeof team>({
-    async run(left) {
-      await leaveTeam(left.id, left);
-      onLeft?.();
-    },
+    run: (left) => leaveTeam(left.id, left),
+    onDone: onLeft,
     failureMessage: "Failed to leave team",
   });
   return {

@@ -9,7 +9,6 @@ import { useTeams } from "../../core/teams/context";
 import { useTeamPage } from "../../core/teams/page-context";
 import { useTrustSafety } from "../../core/trust-safety/context";
 import { buildUserProfileReportDraft } from "../../core/trust-safety/report-drafts";
-import { watchAccount } from "../../data/write-queue";
 import { ConfirmDialog, useConfirmedAction, useDialogSubject, useToast } from "../../kit";
 import { ManageGuestAccessDialog } from "./guest-access-dialog";
 import { useLeaveTeamConfirm } from "./leave-confirm";
@@ -114,7 +113,6 @@ function useRoleChanges() {
   const [savingUserIds, setSavingUserIds] = useState<readonly string[]>([]);
 
   async function change(request: Promise<unknown>, wordFailure: (failure: unknown) => string) {
-    const isSameAccount = watchAccount();
     setError(null);
     try {
       await request;
@@ -122,10 +120,8 @@ function useRoleChanges() {
       setError(wordFailure(failure));
       return;
     }
-    if (isSameAccount()) {
-      toast.success(t("Role updated"));
-      refreshMembersArea();
-    }
+    toast.success(t("Role updated"));
+    refreshMembersArea();
   }
   return {
     error,

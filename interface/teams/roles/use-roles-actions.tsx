@@ -5,7 +5,6 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { teamRoles } from "../../core/teams/data/sections";
 import { useTeamPage } from "../../core/teams/page-context";
-import { watchAccount } from "../../data/write-queue";
 import { ConfirmDialog, type ContextMenuItem, useConfirmedAction, useDialogSubject, useToast } from "../../kit";
 import { RoleEditorPanel, type RoleEditorValues } from "./role-editor";
 
@@ -20,12 +19,9 @@ export function useTeamRolesActions() {
   const [error, setError] = useState<string | null>(null);
 
   async function finish(write: Promise<unknown>, message: string) {
-    const isSameAccount = watchAccount();
     await write;
-    if (isSameAccount()) {
-      toast.success(message);
-      void resyncRoles();
-    }
+    toast.success(message);
+    void resyncRoles();
   }
   const save = (send: () => Promise<TeamCustomRole>, message: string) =>
     finish(teamRoles.write({ only: team.id, send, commit: (roles, saved) => upsertById(roles, saved) }), message);

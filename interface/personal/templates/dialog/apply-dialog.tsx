@@ -42,7 +42,8 @@ export function TemplateApplyDialog(props: TemplateApplyDialogProps) {
   const summary = summarizeTemplateApply(item.kind, chosen);
   const fields = {
     customization,
-    onChange: (change: TemplateCustomization) => setCustomization((current) => ({ ...current, ...change })),
+    // Too late for a change: the request has been sent.
+    onChange: (change: TemplateCustomization) => applying || setCustomization((current) => ({ ...current, ...change })),
   };
 
   function validateAndApply() {

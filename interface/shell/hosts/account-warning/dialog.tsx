@@ -11,7 +11,7 @@ import "./dialog.css";
 
 export function WarningDialog({ warning }: { warning: AccountWarning }) {
   const { t } = useTranslation();
-  const { toast } = useToast();
+  const { accountToast } = useToast();
   const { logout } = useAuth();
   const confirmExit = useExitGuard();
   const { acknowledging, acknowledgePendingWarning } = useAccountWarning();
@@ -20,7 +20,9 @@ export function WarningDialog({ warning }: { warning: AccountWarning }) {
 
   const signOut = async () => {
     setSigningOut(true);
-    await logout().catch((failure) => toast.error(resolveErrorMessage(failure, "Couldn't sign out. Try again.")));
+    await logout().catch((failure) =>
+      accountToast.error(resolveErrorMessage(failure, "Couldn't sign out. Try again.")),
+    );
     setSigningOut(false);
   };
   return (

@@ -19,8 +19,8 @@ export function OAuthConsentHost() {
 }
 
 function useOAuthConsent() {
-  const { toast } = useToast();
-  const [flow] = useState(() => createConsentFlow(() => toast.info(t("Request declined"))));
+  const { accountToast } = useToast();
+  const [flow] = useState(() => createConsentFlow(() => accountToast.info(t("Request declined"))));
   useEffect(() => window.oauthProvider?.onConsentRequest?.(flow.arrive), [flow]);
   useEffect(() => subscribeAccountSessionReset(flow.abandon), [flow]);
   return { state: useSyncExternalStore(flow.subscribe, flow.read), flow };

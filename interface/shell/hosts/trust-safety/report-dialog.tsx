@@ -122,6 +122,7 @@ export function ReportContentDialog({ draft, ...dialog }: ReportContentDialogPro
           rows={4}
           maxLength={CONTENT_REPORT_DETAILS_MAX}
           value={details}
+          readOnly={submitting}
           onChange={(event) => change({ details: event.target.value })}
         />
       </FormField>

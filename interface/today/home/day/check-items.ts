@@ -1,5 +1,4 @@
 import { t } from "../../../base/i18n";
-import { watchAccount } from "../../../data/write-queue";
 import { useToast } from "../../../kit";
 import { useHabits } from "../../../personal/habits/provider";
 import { buildTodayHabitRows } from "../../../personal/habits/today-rows";
@@ -26,8 +25,7 @@ export function useHabitItems(todayKey: string): TodayCheckItem[] {
     meta,
     busy: togglingHabitIds.has(id),
     async onToggle() {
-      const isSameAccount = watchAccount();
-      if (!(await toggleCheckIn(id)) && isSameAccount()) {
+      if (!(await toggleCheckIn(id))) {
         toast.error(t("Could not save check-in"));
       }
     },

@@ -1,0 +1,29 @@
+// @vitest-environment jsdom
+import { expect, it, vi } from "vitest";
+import { ignoreStrayKeys } from "./stray-keys";
+
+it("drops what is typed on after its field has gone, until the typing pauses", () => {
+  document.body.innerHTML = "<input id='kept'><div><input id='closing'></div><button></button>";
+  ignoreStrayKeys();
+  const heard: string[] = [];
+  window.addEventListener("keydown", ({ key }) => heard.push(key));
+  let now = 0;
+  const press = (selector: string, keys: string[], pause = 100) => {
+    for (const key of keys) {
+      now += pause;
+      const event = new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true });
+      vi.spyOn(event, "timeStamp", "get").mockReturnValue(now);
+      document.querySelector(selector)?.dispatchEvent(event);
+    }
+  };
+  press("#closing", ["a"]);
+  document.querySelector("div")?.setAttribute("data-closing", "true");
+  press("button", ["n", "Shift", "D", " ", "Enter"]);
+  press("button", ["c"], 600);
+  // Closed by a key, or left where it is, the field was left on purpose.
+  press("#closing", ["Enter"]);
+  press("button", ["e"]);
+  press("#kept", ["a"]);
+  press("button", ["x"]);
+  expect(heard).toEqual(["a", "Shift", "c", "Enter", "e", "a", "x"]);
+});

@@ -1,0 +1,38 @@
+import { isEditable } from "./shortcut-targets";
+
+/** Without a longer pause, the user hasn't noticed yet that the field is gone. */
+const TYPING_PAUSE_MS = 500;
+const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta", "CapsLock"];
+
+/** A dialog stays in the document while it fades out. */
+const isGone = (field: Element) => !field.isConnected || field.closest("[data-closing]") !== null;
+
+/**
+ * A dialog closes by itself when its form has been saved. If the user is still typing then, the next letters would
+ * trigger shortcuts or press the button that gets the focus. They are ignored until the user pauses.
+ */
+export function ignoreStrayKeys(): void {
+  let typed: { field: Element; at: number } | null = null;
+  window.addEventListener(
+    "keydown",
+    (event) => {
+      const { key, target, timeStamp } = event;
+      if (MODIFIERS.includes(key)) {
+        return;
+      }
+      const isPlain = !event.ctrlKey && !event.metaKey && !event.altKey;
+      const isCharacter = isPlain && key.length === 1;
+      if (target instanceof Element && isEditable(target)) {
+        // Any other key may close the field on purpose.
+        typed = isCharacter ? { field: target, at: timeStamp } : null;
+      } else if (typed && timeStamp - typed.at < TYPING_PAUSE_MS && isGone(typed.field) && isPlain) {
+        typed.at = timeStamp;
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      } else {
+        typed = null;
+      }
+    },
+    { capture: true },
+  );
+}
