@@ -51,7 +51,7 @@ function HabitsAndRoutines() {
   const actions = showsRoutines ? (
     <LibraryCreateButton label={t("New routine")} onClick={routineDialog.openCreate} />
   ) : (
-    <HabitsBarActions onCreate={habitDialog.openCreate} />
+    <HabitsBarActions dialog={habitDialog} />
   );
   const header = (
     <PageHeader

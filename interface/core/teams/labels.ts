@@ -17,6 +17,9 @@ const PRIVACY_LABELS: Readonly<Record<TeamPrivacy, string>> = {
   hidden: msg("Hidden"),
 };
 
+/** The hint of an empty list for a guest, who can't create anything. */
+export const GUEST_EMPTY_HINT = msg("What the team shares with you shows up here.");
+
 /** The options for "Who can join". */
 export const JOIN_OPTIONS: readonly { value: TeamPrivacy; label: string }[] = [
   { value: "private", label: msg("Invite only") },

@@ -1,6 +1,6 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { TeamMember } from "@shared/teams/members";
-import type { TeamRole } from "@shared/teams/roles";
+import { isTeamGuest, type TeamRole } from "@shared/teams/roles";
 import { useLifeContext } from "../../data/life-context";
 
 interface PersonalProductivityScope {
@@ -30,6 +30,10 @@ export const usePersonalScope = (): ProductivityScope => PERSONAL_SCOPES[useLife
 
 export const isTeamProductivityScope = (scope: ProductivityScope): scope is TeamProductivityScope =>
   scope.kind === "team";
+
+/** Guests of a team can see what is shared with them, but can't create or change anything. */
+export const isReadOnlyScope = (scope: ProductivityScope | null): boolean =>
+  scope?.kind === "team" && isTeamGuest(scope.callerRole);
 
 /** Identifies the owner of an item. A `ProductivityScope`, a task and a project all fit. */
 export interface ScopeRef {

@@ -38,19 +38,21 @@ export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
   };
   return (
     <span className="ui-row-menu" {...OWN_EVENTS}>
-      <Button
-        ref={buttonRef}
-        variant="ghost"
-        size={size}
-        className="ui-btn--icon"
-        aria-label={label ?? t("More actions")}
-        aria-haspopup="menu"
-        aria-expanded={corner !== null}
-        disabled={disabled}
-        onClick={toggle}
-      >
-        <RdIcon name="more" size="sm" />
-      </Button>
+      {items.length > 0 && (
+        <Button
+          ref={buttonRef}
+          variant="ghost"
+          size={size}
+          className="ui-btn--icon"
+          aria-label={label ?? t("More actions")}
+          aria-haspopup="menu"
+          aria-expanded={corner !== null}
+          disabled={disabled}
+          onClick={toggle}
+        >
+          <RdIcon name="more" size="sm" />
+        </Button>
+      )}
       <ContextMenu
         open={corner !== null}
         label={label}

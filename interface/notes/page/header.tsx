@@ -20,7 +20,7 @@ interface NotesPageHeaderProps {
   noteCount: number;
   showListPane: boolean;
   listPaneWidth: number;
-  onCreate: () => void;
+  onCreate: (() => void) | undefined;
   isCreating: boolean;
   openNote: OpenNoteBar | null;
 }
@@ -38,7 +38,8 @@ export function NotesPageHeader(props: NotesPageHeaderProps) {
       meta={showListPane && noteCount}
       lead={showListPane ? { width, seam: true } : undefined}
       afterTitle={
-        showListPane && (
+        showListPane &&
+        onCreate && (
           <Tooltip className="notes-bar__create" content={t("New note")}>
             <Button
               variant="ghost"

@@ -45,7 +45,8 @@ interface NotesScreenProps<Item extends StoredNote, Payload> extends NotePanelSl
   /** The notes to list, if they differ from the store's. */
   notes?: readonly Item[];
   texts: NotesScreenTexts;
-  onCreate: () => void;
+  /** Left out if the user can't create notes. */
+  onCreate?: (() => void) | undefined;
   /** Only used if notes are stored before they are opened. */
   isCreating?: boolean;
   /** Adds what a copy needs besides the texts. */
@@ -131,9 +132,11 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
       title={texts.zeroTitle}
       hint={texts.zeroHint}
       action={
-        <Button variant="primary" loading={isCreating} onClick={onCreate}>
-          {t("New note")}
-        </Button>
+        onCreate && (
+          <Button variant="primary" loading={isCreating} onClick={onCreate}>
+            {t("New note")}
+          </Button>
+        )
       }
     />
   );

@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { Goal } from "@shared/productivity/goals";
 import { type LibraryActionTexts, useLibraryActions, useReportedWrite } from "../library/actions";
+import type { ItemDialog } from "../library/item-dialog";
 import { buildDuplicateGoalPayload } from "./form-values";
 import { useGoals } from "./provider";
 import type { UpdateGoalPayload } from "./requests";
@@ -27,11 +28,10 @@ const reopened = ({ progressPercent }: Goal): UpdateGoalPayload => ({
 const COMPLETE = { label: "Mark complete", done: msg("Goal completed"), patch: { status: "completed" } } as const;
 const REOPEN = { label: "Reopen goal", done: msg("Goal reopened"), patch: reopened };
 
-export function useGoalActions(onEdit: (goal: Goal) => void) {
+export function useGoalActions(dialog: ItemDialog<Goal>) {
   const { createGoal, updateGoal, deleteGoal, refresh } = useGoals();
   const report = useReportedWrite();
-  const { menuItemsOf, deletion } = useLibraryActions<Goal>(ACTION_TEXTS, {
-    edit: onEdit,
+  const { menuItemsOf, deletion } = useLibraryActions<Goal>(ACTION_TEXTS, dialog, {
     duplicate: (goal) => createGoal(buildDuplicateGoalPayload(goal)),
     archive: ({ id }) => updateGoal(id, { status: "archived" }),
     restore: ({ id, status }) => updateGoal(id, { status }).then(refresh),
@@ -43,7 +43,8 @@ export function useGoalActions(onEdit: (goal: Goal) => void) {
       const { label, done, patch } = isGoalComplete(goal) ? REOPEN : COMPLETE;
       const onSelect = () =>
         void report(() => updateGoal(goal.id, patch), { done, failed: msg("Could not update goal.") });
-      return menuItemsOf(goal).toSpliced(1, 0, { id: "complete", label, onSelect });
+      const items = menuItemsOf(goal);
+      return items.length > 0 ? items.toSpliced(1, 0, { id: "complete", label, onSelect }) : items;
     },
   };
 }

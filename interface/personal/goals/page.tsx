@@ -4,6 +4,7 @@ import { useMemo } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { t, useTranslation } from "../../base/i18n";
+import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
 import { Button, EmptyState, IllustratedEmpty, PageHeader, PersonalPageShell, SegmentedControl } from "../../kit";
 import { GOAL_ID_PARAM } from "../../kit/library/links";
@@ -11,7 +12,7 @@ import { libraryWindowBarCountMeta, showPageHeaderCreateAction } from "../../kit
 import { librarySplitPane, splitBarLeadWidth } from "../../kit/library/split-pane";
 import { LibrarySplitView, type SplitRow } from "../../kit/library/split-view";
 import { DeleteConfirmation } from "../library/delete-confirmation";
-import { useItemDialog, useItemDialogLinks } from "../library/item-dialog";
+import { type ItemDialog, useItemDialog, useItemDialogLinks } from "../library/item-dialog";
 import { sortEntitiesByPosition } from "../library/items";
 import { LibraryCreateButton, LibraryPageBody } from "../library/page-body";
 import { useGoalActions } from "./actions";
@@ -50,13 +51,13 @@ function GoalsPageBody({ embedded = false }: { embedded?: boolean }) {
   const { tab, setTab } = useGoalListTab();
   const ordered = useMemo(() => sortEntitiesByPosition(goals), [goals]);
   const visible = useMemo(() => filterGoalsByTab(ordered, tab), [ordered, tab]);
-  const dialog = useItemDialog<Goal>();
+  const dialog = useItemDialog<Goal>(store.teamScope);
   const cancel = useItemDialogLinks(dialog, { param: GOAL_ID_PARAM, items: goals, isLoading, opensEdit: false });
-  const { menuItemsOf, deletion } = useGoalActions(dialog.openEdit);
+  const { menuItemsOf, deletion } = useGoalActions(dialog);
 
   const indexAmongAll = (visibleIndex: number) => ordered.findIndex(({ id }) => id === visible[visibleIndex]?.id);
   const statusSwitch = <GoalStatusSegment tab={tab} onTabChange={setTab} />;
-  const createButton = <LibraryCreateButton label={t("New goal")} onClick={dialog.openCreate} />;
+  const createButton = !dialog.isReadOnly && <LibraryCreateButton label={t("New goal")} onClick={dialog.openCreate} />;
   const header = !embedded && (
     <PageHeader
       title={t("Goals")}
@@ -83,7 +84,7 @@ function GoalsPageBody({ embedded = false }: { embedded?: boolean }) {
           </>
         }
         skeleton={<GoalsSplitSkeleton />}
-        empty={<GoalsEmpty isTeamScope={store.teamScope !== null} onCreate={dialog.openCreate} />}
+        empty={<GoalsEmpty isTeamScope={store.teamScope !== null} dialog={dialog} />}
       >
         {visible.length === 0 ? (
           <EmptyState compact title={t(EMPTY_TABS[tab].title)} hint={t(EMPTY_TABS[tab].hint)} />
@@ -145,19 +146,23 @@ const EMPTY_TABS = {
   completed: { title: msg("No completed goals"), hint: msg("Goals you finish, or mark complete, show up here.") },
 };
 
-const GoalsEmpty = ({ isTeamScope, onCreate }: { isTeamScope: boolean; onCreate: () => void }) => (
+const GoalsEmpty = ({ isTeamScope, dialog }: { isTeamScope: boolean; dialog: ItemDialog<Goal> }) => (
   <IllustratedEmpty
     icon="target"
     title={t("No goals yet")}
     hint={
-      isTeamScope
-        ? "Set milestones and track progress. Share with the team when you are ready to collaborate."
-        : "Set a milestone and track progress over time."
+      dialog.isReadOnly
+        ? t(GUEST_EMPTY_HINT)
+        : isTeamScope
+          ? "Set milestones and track progress. Share with the team when you are ready to collaborate."
+          : "Set a milestone and track progress over time."
     }
     action={
-      <Button variant="primary" onClick={onCreate}>
-        {t("Add your first goal")}
-      </Button>
+      !dialog.isReadOnly && (
+        <Button variant="primary" onClick={dialog.openCreate}>
+          {t("Add your first goal")}
+        </Button>
+      )
     }
   />
 );

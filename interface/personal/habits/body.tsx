@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { Habit } from "@shared/productivity/habits";
 import { useTranslation } from "../../base/i18n";
+import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { IllustratedEmpty } from "../../kit";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
 import { HABIT_ID_PARAM } from "../../kit/library/links";
@@ -37,8 +38,7 @@ export function HabitsPageBody({ dialog, embedded = false }: { dialog: ItemDialo
   const { habits, isLoading, createHabit, updateHabit, deleteHabit, refresh } = store;
   const { openEdit } = dialog;
   const cancel = useItemDialogLinks(dialog, { param: HABIT_ID_PARAM, items: habits, isLoading, opensEdit: true });
-  const { menuItemsOf, deletion } = useLibraryActions<Habit>(ACTION_TEXTS, {
-    edit: openEdit,
+  const { menuItemsOf, deletion } = useLibraryActions<Habit>(ACTION_TEXTS, dialog, {
     duplicate: (habit) => createHabit(buildDuplicateHabitPayload(habit)),
     archive: ({ id }) => updateHabit(id, { archived: true }),
     restore: ({ id }) => updateHabit(id, { archived: false }).then(refresh),
@@ -54,18 +54,20 @@ export function HabitsPageBody({ dialog, embedded = false }: { dialog: ItemDialo
         embedded={embedded}
         loadingLabel={msg("Loading habits")}
         unavailableTitle={t("Could not load habits")}
-        createBar={<HabitsBarActions onCreate={dialog.openCreate} />}
+        createBar={<HabitsBarActions dialog={dialog} />}
         skeleton={<HabitsTableSkeleton />}
         empty={
           <IllustratedEmpty
             icon="flame"
             title={t("No habits yet")}
             hint={
-              store.teamScope
-                ? t("Build consistency with daily or weekly check-ins. Share with the team when you are ready.")
-                : t("Build consistency with daily or weekly check-ins. Start with one small habit.")
+              dialog.isReadOnly
+                ? t(GUEST_EMPTY_HINT)
+                : store.teamScope
+                  ? t("Build consistency with daily or weekly check-ins. Share with the team when you are ready.")
+                  : t("Build consistency with daily or weekly check-ins. Start with one small habit.")
             }
-            action={<LibraryCreateButton label={t("New habit")} onClick={dialog.openCreate} />}
+            action={!dialog.isReadOnly && <LibraryCreateButton label={t("New habit")} onClick={dialog.openCreate} />}
           />
         }
       >
@@ -78,7 +80,7 @@ export function HabitsPageBody({ dialog, embedded = false }: { dialog: ItemDialo
 const HABIT_SUMMARY_DAY_OPTIONS = [7, 14, 30];
 const RANGE_OPTIONS = HABIT_SUMMARY_DAY_OPTIONS.map((days) => ({ value: days, label: `Last ${days} days` }));
 
-export function HabitsBarActions({ onCreate }: { onCreate: () => void }) {
+export function HabitsBarActions({ dialog }: { dialog: ItemDialog<Habit> }) {
   const { t } = useTranslation();
   const { summaryDayCount, setSummaryDayCount } = useHabits();
   return (
@@ -90,7 +92,7 @@ export function HabitsBarActions({ onCreate }: { onCreate: () => void }) {
         value={summaryDayCount}
         onChange={setSummaryDayCount}
       />
-      <LibraryCreateButton label={t("New habit")} onClick={onCreate} />
+      {!dialog.isReadOnly && <LibraryCreateButton label={t("New habit")} onClick={dialog.openCreate} />}
     </>
   );
 }

@@ -9,7 +9,7 @@ import { HabitsProvider } from "./provider";
 export const EmbeddedHabits = ({ scope }: { scope: ProductivityScope }) => (
   <HabitsProvider scope={scope}>
     <PersonalPageShell embedded>
-      <HabitsPageBody embedded dialog={useItemDialog<Habit>()} />
+      <HabitsPageBody embedded dialog={useItemDialog<Habit>(scope)} />
     </PersonalPageShell>
   </HabitsProvider>
 );

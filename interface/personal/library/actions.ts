@@ -3,8 +3,8 @@ import { useCallback, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
-import { watchAccount } from "../../data/write-queue";
 import { type ContextMenuItem, runUndoableArchive, useToast } from "../../kit";
+import type { ItemDialog } from "./item-dialog";
 import type { LibraryItem } from "./items";
 import { discardSubItemDraft } from "./sub-item-drafts";
 import { discardUnsavedDescription } from "./unsaved-texts";
@@ -21,7 +21,6 @@ export interface LibraryActionTexts {
 }
 
 interface LibraryOperations<Item> {
-  edit: (item: Item) => void;
   duplicate: (item: Item) => Promise<unknown>;
   archive: (item: Item) => Promise<unknown>;
   /** Receives the item as it was before archiving. */
@@ -33,25 +32,23 @@ interface LibraryOperations<Item> {
 export function useReportedWrite() {
   const { toast } = useToast();
   return async (write: () => Promise<unknown>, { done, failed }: { done?: string; failed: string }) => {
-    const isSameAccount = watchAccount();
     try {
       await write();
     } catch (failure) {
-      if (isSameAccount()) {
-        toast.error(resolveErrorMessage(failure, failed));
-      }
+      toast.error(resolveErrorMessage(failure, failed));
       return false;
     }
-    if (done && isSameAccount()) {
+    if (done) {
       toast.success(t(done));
     }
     return true;
   };
 }
 
-/** The menu entries that all kinds of items have. Pass `deletion` to a `DeleteConfirmation`. */
+/** The menu entries that all kinds of items have. A read-only dialog gives none. Pass `deletion` to a `DeleteConfirmation`. */
 export function useLibraryActions<Item extends LibraryItem>(
   texts: LibraryActionTexts,
+  { openEdit, isReadOnly }: Pick<ItemDialog<Item>, "openEdit" | "isReadOnly">,
   operations: LibraryOperations<Item>,
 ) {
   const { toast } = useToast();
@@ -72,7 +69,7 @@ export function useLibraryActions<Item extends LibraryItem>(
     void report(() => operations.delete(id), texts.delete);
   };
   const run = useLatest({
-    edit: operations.edit,
+    edit: openEdit,
     duplicate: (item: Item) => report(() => operations.duplicate(item), texts.duplicate),
     archive: (item: Item) => report(() => archive(item), { failed: texts.archive.failed }),
     delete: texts.delete.question ? setAskedAbout : remove,
@@ -87,6 +84,9 @@ export function useLibraryActions<Item extends LibraryItem>(
           label: t(label),
           onSelect: () => void run.current[id](item),
         });
+        if (isReadOnly) {
+          return [];
+        }
         return [
           action("edit", texts.edit),
           action("duplicate", texts.duplicate.label),
@@ -94,7 +94,7 @@ export function useLibraryActions<Item extends LibraryItem>(
           { ...action("delete", texts.delete.label), destructive: true },
         ];
       },
-      [texts, run],
+      [texts, run, isReadOnly],
     ),
     deletion: askedAbout && {
       question: t(texts.delete.question ?? ""),

@@ -1,9 +1,12 @@
 import { useMemo, useState } from "react";
+import { isReadOnlyScope, type ProductivityScope } from "../../core/teams/productivity-scope";
 import { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "../../kit";
 
 /** The dialog for creating or editing an item. */
 export interface ItemDialog<Item> {
   open: boolean;
+  /** The user can't create or edit anything here, so the dialog never opens. */
+  isReadOnly: boolean;
   /** Null for a new item. Kept while the dialog fades out. */
   item: Item | null;
   openCreate: () => void;
@@ -11,18 +14,20 @@ export interface ItemDialog<Item> {
   close: () => void;
 }
 
-export function useItemDialog<Item>(): ItemDialog<Item> {
+export function useItemDialog<Item>(scope: ProductivityScope | null = null): ItemDialog<Item> {
+  const isReadOnly = isReadOnlyScope(scope);
   const [state, setState] = useState<Pick<ItemDialog<Item>, "open" | "item">>({ open: false, item: null });
   const controls = useMemo(() => {
     // Ignore a link while the dialog is open, so that the form doesn't change to another item.
-    const openFor = (item: Item | null) => setState((current) => (current.open ? current : { open: true, item }));
+    const openFor = (item: Item | null) =>
+      setState((current) => (current.open || isReadOnly ? current : { open: true, item }));
     return {
       openCreate: () => openFor(null),
       openEdit: openFor,
       close: () => setState((current) => ({ ...current, open: false })),
     };
-  }, []);
-  return { ...state, ...controls };
+  }, [isReadOnly]);
+  return { ...state, ...controls, isReadOnly };
 }
 
 interface ItemLinks<Item> {

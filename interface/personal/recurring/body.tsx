@@ -2,6 +2,7 @@ import { msg } from "@shared/i18n/msg";
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
+import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { ConfirmDialog, IllustratedEmpty, LibraryCollectionTable, useConfirmedAction, useToast } from "../../kit";
 import { useTodayKey } from "../../kit/dates/use-today-key";
 import { LIBRARY_RECURRING_COLUMNS } from "../../kit/library/columns";
@@ -50,7 +51,9 @@ export function RecurringTasksPageBody({ dialog, embedded = false }: RecurringTa
       }),
   });
 
-  const createButton = <LibraryCreateButton label={t("New recurring task")} onClick={dialog.openCreate} />;
+  const createButton = !dialog.isReadOnly && (
+    <LibraryCreateButton label={t("New recurring task")} onClick={dialog.openCreate} />
+  );
   return (
     <>
       <RecurringTaskDialog dialog={dialog} onCancel={cancel} />
@@ -74,9 +77,11 @@ export function RecurringTasksPageBody({ dialog, embedded = false }: RecurringTa
             icon="tasks"
             title={t("No recurring tasks yet")}
             hint={
-              teamScope
-                ? t("Create recurring tasks that spawn on your team schedule. Share when others should see them.")
-                : t("Create a recurring task to spawn tasks on your schedule automatically.")
+              dialog.isReadOnly
+                ? t(GUEST_EMPTY_HINT)
+                : teamScope
+                  ? t("Create recurring tasks that spawn on your team schedule. Share when others should see them.")
+                  : t("Create a recurring task to spawn tasks on your schedule automatically.")
             }
             action={createButton}
           />
@@ -96,6 +101,7 @@ export function RecurringTasksPageBody({ dialog, embedded = false }: RecurringTa
                 today={today}
                 detailHref={embedded && teamScope ? buildTeamRecurringTaskHref(teamScope.teamId, rule.id) : undefined}
                 actions={actions}
+                isReadOnly={dialog.isReadOnly}
               />
             )}
           />

@@ -18,7 +18,7 @@ export const RecurringTasksPage = () => (
 export const EmbeddedRecurringTasks = ({ scope }: { scope: ProductivityScope }) => (
   <RecurringTasksProvider scope={scope}>
     <PersonalPageShell embedded>
-      <RecurringTasksPageBody embedded dialog={useItemDialog<RecurringTask>()} />
+      <RecurringTasksPageBody embedded dialog={useItemDialog<RecurringTask>(scope)} />
     </PersonalPageShell>
   </RecurringTasksProvider>
 );

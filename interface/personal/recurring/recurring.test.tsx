@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
+import type { TeamRole } from "@shared/teams/roles";
 import { fireEvent, screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
@@ -95,16 +96,27 @@ it("makes a rule once when its answer was lost and the user repeats it", async (
   expect(create).toHaveBeenCalledOnce();
 });
 
-it("links a team's rules by their titles, and takes a new one's category from the team's workspace", async () => {
+const inTeam = (callerRole: TeamRole) => {
   const scope: ProductivityScope = {
     kind: "team",
     teamId: "t1",
     teamName: "Workshop",
     lifeContext: "business",
-    callerRole: "member",
+    callerRole,
     members: [],
   };
-  const { api, service } = await show(aRule(), "/?create=1", <EmbeddedRecurringTasks scope={scope} />);
+  return <EmbeddedRecurringTasks scope={scope} />;
+};
+
+it("offers a team's guests nothing that would be refused", async () => {
+  await show(aRule(), "/?create=1", inTeam("guest"));
+  screen.getByText("Stand-up");
+  expect(screen.getByRole("switch", { name: "Pause Stand-up" })).toHaveProperty("disabled", true);
+  expect([screen.queryByRole("dialog"), ...screen.queryAllByRole("button")]).toEqual([null]);
+});
+
+it("links a team's rules by their titles, and takes a new one's category from the team's workspace", async () => {
+  const { api, service } = await show(aRule(), "/?create=1", inTeam("member"));
   expect(screen.getByText("Stand-up").getAttribute("href")).toMatch(/t1\?tab=work&section=recurring&recurring=r1$/);
   fill("Title", "Sweep");
   await settle(() => press("Create recurring task"));

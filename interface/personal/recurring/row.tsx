@@ -19,6 +19,7 @@ interface RecurringTaskListItemProps {
   detailHref: string | undefined;
   /** A ref, so that changed actions don't redraw the row. */
   actions: Readonly<{ current: RecurringTaskActions }>;
+  isReadOnly: boolean;
 }
 
 const formatRecurringNextRun = ({ status, nextDueDate }: RecurringTask, now: Date) =>
@@ -27,7 +28,7 @@ const formatRecurringNextRun = ({ status, nextDueDate }: RecurringTask, now: Dat
     : { text: "Paused", title: null, tone: "paused" };
 
 export const RecurringTaskListItem = memo(function RecurringTaskListItem(props: RecurringTaskListItemProps) {
-  const { rule, today, detailHref, actions } = props;
+  const { rule, today, detailHref, actions, isReadOnly } = props;
   const { t } = useTranslation();
   const { title, lifeContext } = rule;
   const isActive = rule.status === "active";
@@ -35,20 +36,22 @@ export const RecurringTaskListItem = memo(function RecurringTaskListItem(props: 
   const schedule = formatRecurringScheduleLabel(rule);
   const next = formatRecurringNextRun(rule, parseDayKey(today));
   const run = (action: keyof RecurringTaskActions) => () => void actions.current[action](rule);
-  const menuItems: ContextMenuItem[] = [
-    { id: "edit", label: t("Edit recurring task"), onSelect: run("edit") },
-    { id: "toggle-status", label: toggleLabel, onSelect: run("toggleStatus") },
-    { id: "delete", label: t("Delete recurring task"), destructive: true, onSelect: run("delete") },
-  ];
+  const menuItems: ContextMenuItem[] = isReadOnly
+    ? []
+    : [
+        { id: "edit", label: t("Edit recurring task"), onSelect: run("edit") },
+        { id: "toggle-status", label: toggleLabel, onSelect: run("toggleStatus") },
+        { id: "delete", label: t("Delete recurring task"), destructive: true, onSelect: run("delete") },
+      ];
   return (
     <LibraryGridRow
       className="recurring-row"
       columns={LIBRARY_RECURRING_COLUMNS}
       muted={!isActive}
       menuItems={menuItems}
-      onOpen={detailHref ? undefined : run("edit")}
+      onOpen={detailHref || isReadOnly ? undefined : run("edit")}
     >
-      <LibraryRowPrimaryCell icon="repeat" title={title} href={detailHref} />
+      <LibraryRowPrimaryCell icon="repeat" title={title} href={isReadOnly ? undefined : detailHref} />
       <span className="recurring-row__meta clip" title={schedule}>
         {schedule}
       </span>
@@ -60,7 +63,12 @@ export const RecurringTaskListItem = memo(function RecurringTaskListItem(props: 
         {formatLifeContextLabel(lifeContext)}
       </span>
       <span className="recurring-row__switch" {...OWN_EVENTS}>
-        <SettingsSwitch checked={isActive} ariaLabel={`${toggleLabel} ${title}`} onToggle={run("toggleStatus")} />
+        <SettingsSwitch
+          checked={isActive}
+          disabled={isReadOnly}
+          ariaLabel={`${toggleLabel} ${title}`}
+          onToggle={run("toggleStatus")}
+        />
       </span>
       <RowMenu items={menuItems} />
     </LibraryGridRow>

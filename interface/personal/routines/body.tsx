@@ -5,6 +5,7 @@ import { routineToTemplatePayload } from "@shared/productivity/save-as-template"
 import { useMemo } from "react";
 import { t, useTranslation } from "../../base/i18n";
 import { SaveTemplateDialog } from "../../core/personal/templates/save-template-dialog";
+import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { useLifeContext } from "../../data/life-context";
 import { Button, IllustratedEmpty, LibrarySplitSkeleton, RdIcon, useToast } from "../../kit";
 import { formatDaysOfWeek } from "../../kit/dates/weekdays";
@@ -44,8 +45,7 @@ export function RoutinesPageBody({ dialog, embedded = false }: { dialog: ItemDia
   const ordered = useMemo(() => sortEntitiesByPosition(routines), [routines]);
   const templateDialog = useItemDialog<Routine>();
   const cancel = useItemDialogLinks(dialog, { param: ROUTINE_ID_PARAM, items: routines, isLoading, opensEdit: false });
-  const { menuItemsOf } = useLibraryActions<Routine>(ACTION_TEXTS, {
-    edit: dialog.openEdit,
+  const { menuItemsOf } = useLibraryActions<Routine>(ACTION_TEXTS, dialog, {
     duplicate: (routine) => createRoutine(buildDuplicateRoutinePayload(routine)),
     archive: ({ id }) => updateRoutine(id, { archived: true }),
     restore: ({ id }) => updateRoutine(id, { archived: false }).then(refresh),
@@ -61,21 +61,25 @@ export function RoutinesPageBody({ dialog, embedded = false }: { dialog: ItemDia
         embedded={embedded}
         loadingLabel={msg("Loading routines")}
         unavailableTitle={t("Could not load routines")}
-        createBar={<LibraryCreateButton label={t("New routine")} onClick={dialog.openCreate} />}
+        createBar={!dialog.isReadOnly && <LibraryCreateButton label={t("New routine")} onClick={dialog.openCreate} />}
         skeleton={<LibrarySplitSkeleton lead="icon" />}
         empty={
           <IllustratedEmpty
             icon="repeat"
             title={t("No routines yet")}
             hint={
-              store.teamScope
-                ? t("Schedule routines for your team day. Share with the team when others should follow along.")
-                : t("Schedule a morning or evening routine to build structure into your day.")
+              dialog.isReadOnly
+                ? t(GUEST_EMPTY_HINT)
+                : store.teamScope
+                  ? t("Schedule routines for your team day. Share with the team when others should follow along.")
+                  : t("Schedule a morning or evening routine to build structure into your day.")
             }
             action={
-              <Button variant="primary" onClick={dialog.openCreate}>
-                {t("Add your first routine")}
-              </Button>
+              !dialog.isReadOnly && (
+                <Button variant="primary" onClick={dialog.openCreate}>
+                  {t("Add your first routine")}
+                </Button>
+              )
             }
           />
         }
@@ -95,13 +99,13 @@ export function RoutinesPageBody({ dialog, embedded = false }: { dialog: ItemDia
               done: isRoutineFullyDone(routine, completion),
             };
           }}
-          menuItemsOf={(routine) =>
-            menuItemsOf(routine).toSpliced(2, 0, {
-              id: "save-template",
-              label: t("Save as template"),
-              onSelect: () => templateDialog.openEdit(routine),
-            })
-          }
+          menuItemsOf={(routine) => {
+            const items = menuItemsOf(routine);
+            const onSelect = () => templateDialog.openEdit(routine);
+            return items.length > 0
+              ? items.toSpliced(2, 0, { id: "save-template", label: t("Save as template"), onSelect })
+              : items;
+          }}
           renderDetail={(routine, menuItems) => (
             <RoutineLibraryDetailPane routine={routine} menuItems={menuItems} onEdit={() => dialog.openEdit(routine)} />
           )}

@@ -9,7 +9,7 @@ import { RoutinesProvider } from "./provider";
 export const EmbeddedRoutines = ({ scope }: { scope: ProductivityScope }) => (
   <RoutinesProvider scope={scope}>
     <PersonalPageShell embedded pageModifier="split-page">
-      <RoutinesPageBody embedded dialog={useItemDialog<Routine>()} />
+      <RoutinesPageBody embedded dialog={useItemDialog<Routine>(scope)} />
     </PersonalPageShell>
   </RoutinesProvider>
 );

@@ -5,6 +5,8 @@ import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { ProjectCreateDialog } from "../../core/projects/create/create-dialog";
 import { PROJECT_TEMPLATES_HREF } from "../../core/projects/links";
+import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
+import { isReadOnlyScope } from "../../core/teams/productivity-scope";
 import {
   Button,
   ButtonLink,
@@ -38,7 +40,8 @@ export function ProjectsListScreen() {
   const { tab, setTab } = useProjectListTab();
   const [query, setQuery] = useState("");
   const [isCreating, setCreating] = useState(false);
-  const openCreate = () => setCreating(true);
+  const isGuest = isReadOnlyScope(scope);
+  const openCreate = () => setCreating(!isGuest);
   useProductivityCreateFromUrl(openCreate);
   const { host, deleteDialog } = useProjectListActions();
   const rows = useMemo(() => filterProjectsBySearch(projects, query), [projects, query]);
@@ -70,7 +73,7 @@ export function ProjectsListScreen() {
             value={query}
             onChange={setQuery}
           />
-          {(tab !== "active" || showPageHeaderCreateAction(false, isLoading, projects.length)) && (
+          {!isGuest && (tab !== "active" || showPageHeaderCreateAction(false, isLoading, projects.length)) && (
             <NewProjectButton onClick={openCreate} />
           )}
         </>
@@ -110,7 +113,10 @@ function NewProjectButton({ onClick }: { onClick: () => void }) {
 
 function ProjectsEmpty({ onCreate }: { onCreate: () => void }) {
   const { t } = useTranslation();
-  const { listStatus } = useProjects();
+  const { scope, listStatus } = useProjects();
+  if (listStatus === "active" && isReadOnlyScope(scope)) {
+    return <IllustratedEmpty icon="folder" title={t("No projects yet")} hint={t(GUEST_EMPTY_HINT)} />;
+  }
   return listStatus === "active" ? (
     <IllustratedEmpty
       icon="folder"

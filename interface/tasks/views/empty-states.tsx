@@ -1,5 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
+import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { Button, EmptyState, IllustratedEmpty, RdIcon } from "../../kit";
 import { useTaskStoreActions, useTasks } from "../store/context";
 import { hasActiveTaskFilters, TASKS_VIEW_PAGE_EMPTY_CLASS } from "./empty-kind";
@@ -52,7 +53,7 @@ function FirstUseEmptyState({ title = msg("No tasks yet"), hint = resolveTasksFi
       className={TASKS_VIEW_PAGE_EMPTY_CLASS}
       icon="tasks"
       title={t(title)}
-      hint={t(hint)}
+      hint={t(scopeMeta.canCreate ? hint : GUEST_EMPTY_HINT)}
       action={
         scopeMeta.canCreate && (
           <Button

@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
-import type { TeamProductivityScope } from "../../core/teams/productivity-scope";
+import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
+import { isReadOnlyScope, type TeamProductivityScope } from "../../core/teams/productivity-scope";
 import { ConfirmDialog, PersonalPageShell, SegmentedControl, useConfirmedAction } from "../../kit";
 import { KIND_CATEGORIES, TEMPLATE_KINDS } from "../../personal/templates/kinds";
 import type { TemplateLibraryCategory } from "../../personal/templates/library/catalog";
@@ -42,7 +43,12 @@ export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }
         />
         <TemplateSearchField library={library} />
       </div>
-      <TemplateLibraryGrid library={library} texts={TEXTS} loadError={library.error} onDelete={deletion.ask} />
+      <TemplateLibraryGrid
+        library={library}
+        texts={isReadOnlyScope(scope) ? { ...TEXTS, noneSavedHint: GUEST_EMPTY_HINT } : TEXTS}
+        loadError={library.error}
+        onDelete={deletion.ask}
+      />
       <ConfirmDialog
         {...deletion.dialog}
         title={t("Delete template?")}

@@ -2,8 +2,10 @@ import type { CreateTeamNoteRequest } from "@shared/teams/notes";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamPairedWorkSwitch } from "../../core/teams/paired-work-switch";
+import { isReadOnlyScope } from "../../core/teams/productivity-scope";
 import { useToast } from "../../kit";
 import { TeamNoteRichTextEditor } from "../../notes/editor/team-note-editor";
 import { NotesScreen } from "../../notes/page/notes-screen";
@@ -27,7 +29,8 @@ const NEW_TEAM_NOTE: CreateTeamNoteRequest = {
 export function TeamWorkNotesSection() {
   const { t } = useTranslation();
   const { toast } = useToast();
-  const { team, members } = useTeamPage();
+  const { team, members, scope } = useTeamPage();
+  const isGuest = isReadOnlyScope(scope);
   const view = useNotesStore(teamNotes, team.id);
   const { openId, openNote } = useOpenTeamNote(team.id, view.notes);
   const [isCreating, setCreating] = useState(false);
@@ -56,13 +59,13 @@ export function TeamWorkNotesSection() {
         loading: t("Loading team notes"),
         editor: t("Team note editor"),
         zeroTitle: t("No shared notes yet"),
-        zeroHint: t("Team notes with sharing controls and @mentions."),
+        zeroHint: isGuest ? t(GUEST_EMPTY_HINT) : t("Team notes with sharing controls and @mentions."),
         deleteMessage: t("This can't be undone."),
       }}
       leadControl={<TeamPairedWorkSwitch />}
       titleLimit={TITLE_LIMIT}
       isCreating={isCreating}
-      onCreate={() => void createNote(NEW_TEAM_NOTE).catch(() => {})}
+      onCreate={isGuest ? undefined : () => void createNote(NEW_TEAM_NOTE).catch(() => {})}
       buildCopy={(copy, { visibility, sharedWithUserIds }) => ({ ...copy, visibility, sharedWithUserIds })}
       renderLeadingChip={(note) => (
         <TeamNoteSharingChip

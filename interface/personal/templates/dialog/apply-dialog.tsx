@@ -6,7 +6,7 @@ import {
 import { buildTemplatePreviewSections, summarizeTemplateApply } from "@shared/productivity/template-preview";
 import { useMemo, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import type { TeamProductivityScope } from "../../../core/teams/productivity-scope";
+import { isReadOnlyScope, type TeamProductivityScope } from "../../../core/teams/productivity-scope";
 import { Button, Chip, FormAlert, ModalShell } from "../../../kit";
 import type { TemplateLibraryItem } from "../library/catalog";
 import { formatTemplateApplySummary } from "./apply-summary";
@@ -30,6 +30,7 @@ interface TemplateApplyDialogProps {
 export function TemplateApplyDialog(props: TemplateApplyDialogProps) {
   const { open, item, applying, error, teamScope, onClose } = props;
   const { t } = useTranslation();
+  const isReadOnly = isReadOnlyScope(teamScope);
   const [customization, setCustomization] = useState(
     (): TemplateCustomization => ({
       ...createDefaultTemplateCustomization(item.kind, item.payload, item),
@@ -76,9 +77,11 @@ export function TemplateApplyDialog(props: TemplateApplyDialogProps) {
           <Button variant="ghost" disabled={applying} onClick={onClose}>
             {t("Cancel")}
           </Button>
-          <Button variant="primary" loading={applying} loadingLabel={t("Creating…")} onClick={validateAndApply}>
-            {t("Use template")}
-          </Button>
+          {!isReadOnly && (
+            <Button variant="primary" loading={applying} loadingLabel={t("Creating…")} onClick={validateAndApply}>
+              {t("Use template")}
+            </Button>
+          )}
         </>
       }
     >
@@ -87,15 +90,17 @@ export function TemplateApplyDialog(props: TemplateApplyDialogProps) {
         <h3>{t("What this adds")}</h3>
         <TemplatePreviewBreakdown sections={sections} hideItemCopy={sections.length === 1} />
       </section>
-      <section className="template-apply__panel" aria-label={t("Customize before creating")}>
-        <h3>{t("Customize before creating")}</h3>
-        <TemplateApplyForm
-          {...fields}
-          content={item}
-          taskSelectionError={lacksTask ? t("Select at least one task to include.") : null}
-        />
-        {teamScope && <TemplateApplyTeamFields {...fields} scope={teamScope} kind={item.kind} />}
-      </section>
+      {!isReadOnly && (
+        <section className="template-apply__panel" aria-label={t("Customize before creating")}>
+          <h3>{t("Customize before creating")}</h3>
+          <TemplateApplyForm
+            {...fields}
+            content={item}
+            taskSelectionError={lacksTask ? t("Select at least one task to include.") : null}
+          />
+          {teamScope && <TemplateApplyTeamFields {...fields} scope={teamScope} kind={item.kind} />}
+        </section>
+      )}
     </ModalShell>
   );
 }
