@@ -2,9 +2,15 @@ import type { SavedFile } from "@shared/ipc/transfer-requests";
 import { dialog, type FileFilter } from "electron";
 import { getMainWindow } from "../host/window/main-window";
 
-/** Returns null if the user cancels. Names come from other people, so only the last part of a path is suggested. */
+/**
+ * Names come from other people, so only the last part of a path is suggested. Direction marks are left out: they can
+ * make "fdp.exe" read as "exe.pdf".
+ */
+const proposedName = (name: string): string => (name.split(/[\\/]/).at(-1) ?? "").replace(/\p{Bidi_Control}/gu, "");
+
+/** Returns null if the user cancels. */
 async function askSavePath(name: string, filters: FileFilter[]): Promise<string | null> {
-  const options = { defaultPath: name.split(/[\\/]/).at(-1) ?? "", filters };
+  const options = { defaultPath: proposedName(name), filters };
   const window = getMainWindow();
   const answer = await (window ? dialog.showSaveDialog(window, options) : dialog.showSaveDialog(options));
   return answer.canceled || !answer.filePath ? null : answer.filePath;

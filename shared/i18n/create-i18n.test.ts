@@ -7,6 +7,7 @@ const { t, changeLanguage } = createI18n("de", {
 
 it("looks whole sentences up and leaves in English what has no translation", async () => {
   expect(t("Saved: {{name}}.", { name: "<Harbour>" })).toBe("Gespeichert: <Harbour>.");
+  expect(t("Saved: {{name}}.", { name: "Dock \u202eplan" })).toBe("Gespeichert: Dock plan.");
   expect(t("Log in")).toBe("Log in");
   changeLanguage("fr");
   expect(t("Saved: {{name}}.", { name: "A" })).toBe("Saved: A.");

@@ -5,6 +5,9 @@ export type Catalog = Readonly<Record<string, string>>;
 
 const PLACE = /\{\{(\w+)\}\}/g;
 
+/** A direction mark in a name would also reverse the words after the name. */
+const withoutDirectionMarks = (value: string) => value.replace(/\p{Bidi_Control}/gu, "");
+
 /** The English text itself is the key. It is also the result if a language has no translation. */
 export function createI18n(locale: LocaleCode, given: Partial<Record<LocaleCode, Catalog>> = {}) {
   const catalogs = new Map<string, Catalog>(Object.entries(given));
@@ -20,7 +23,8 @@ export function createI18n(locale: LocaleCode, given: Partial<Record<LocaleCode,
     },
     t(text: string, values?: Readonly<Record<string, unknown>>): string {
       const translated = find(text) || text;
-      return values ? translated.replace(PLACE, (_, name: string) => String(values[name] ?? "")) : translated;
+      const fill = (_: string, name: string) => withoutDirectionMarks(String(values?.[name] ?? ""));
+      return values ? translated.replace(PLACE, fill) : translated;
     },
     exists: (text: string): boolean => Boolean(find(text)),
     changeLanguage(next: LocaleCode): void {

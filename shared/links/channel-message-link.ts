@@ -12,9 +12,16 @@ export interface ChannelMessageLink {
 }
 
 /** Punctuation that can follow a link in a sentence. */
-export const TRAILING_URL_PUNCTUATION = /[.,)\]}>]+$/;
+const TRAILING_URL_PUNCTUATION = ".,)]}>";
 
-export const trimUrlSuffix = (raw: string): string => raw.replace(TRAILING_URL_PUNCTUATION, "");
+/** Not a regular expression, which takes seconds for a long row of dots in the middle of a text. */
+export function trimUrlSuffix(raw: string): string {
+  let end = raw.length;
+  while (end > 0 && TRAILING_URL_PUNCTUATION.includes(raw.charAt(end - 1))) {
+    end -= 1;
+  }
+  return raw.slice(0, end);
+}
 
 /** Reads a link to a channel message: an app link, a web address with any host, or just a path. */
 export function parseChannelMessageLink(raw: string): ChannelMessageLink | null {

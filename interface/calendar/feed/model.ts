@@ -1,6 +1,7 @@
 import { formatTime24 } from "@shared/common/clock-label";
 import { groupBy } from "@shared/common/group-by";
 import type { CalendarEvent } from "@shared/integrations/calendars";
+import { stripTags } from "../../base/strip-tags";
 import { externalEventDayKeys, externalEventSpan } from "../../core/calendar/events";
 import { formatCalendarDayLabel } from "../../core/calendar/grid/days";
 import { type ExternalCalendarProviderConfig, externalCalendarWebUrl } from "../../core/calendar/providers";
@@ -86,9 +87,7 @@ const ENTITIES: Readonly<Record<string, string>> = {
 
 /** The description as plain text. It may contain HTML from other people, so never insert it as markup. */
 export const externalEventPlainDescription = (description: string | null | undefined): string | null =>
-  description
-    ?.replace(/<br\s*\/?>|<\/(?:p|div|li)>/gi, "\n")
-    .replace(/<[^>]*>/g, "")
+  stripTags((description ?? "").replace(/<br\s*\/?>|<\/(?:p|div|li)>/gi, "\n"), "")
     .replace(/&#?\w+;/g, (entity) => ENTITIES[entity] ?? entity)
     .replace(/\n{3,}/g, "\n\n")
     .trim() || null;

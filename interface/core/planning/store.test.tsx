@@ -6,6 +6,7 @@ import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchPlanningPrefsDataChanged } from "../../data/data-events";
 import { finishPendingWrites } from "../../data/pending-writes";
 import { notifySessionRecovered } from "../../data/session-buses";
+import { ToastProvider } from "../../kit";
 import { installBridge } from "../../testing/bridge";
 import { createFakePlanning } from "../../testing/planning";
 import { holdRequests, settle } from "../../testing/slow-network";
@@ -36,7 +37,7 @@ function Fields() {
 async function open(service: ReturnType<typeof createFakePlanning>, ui: ReactNode = <Fields />) {
   installBridge({ planningPrefs: service.api });
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-  const drawn = render(ui);
+  const drawn = render(ui, { wrapper: ToastProvider });
   await settle();
   return drawn;
 }

@@ -1,6 +1,7 @@
 import { cutText } from "@shared/common/cut-text";
 import { MAX_PLANNING_TEXT_LENGTH, type PlanningPrefs } from "@shared/productivity/planning-prefs";
 import { type ChangeEvent, useMemo } from "react";
+import { useToast } from "../../kit";
 import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
 import { describeSaveFailure, patchPlanningPrefs, usePlanningPrefs } from "./store";
 
@@ -32,13 +33,21 @@ const planningTexts = autosavedField((item: { id: string; text: string }) => ite
 
 function usePlanningText({ textOf, patchOf }: TextKind, key: string) {
   const { prefs, isRead } = usePlanningPrefs();
+  const { toast } = useToast();
   const stored = textOf(prefs, key) ?? "";
   const item = useMemo(() => ({ id: key, text: stored }), [key, stored]);
   const { text, setText, isSaving, error } = useAutosave(planningTexts, item, {
     show: (value) => value,
     read: (typed) => typed,
     save: async (value) => textOf(await patchPlanningPrefs(patchOf(key, value)), key) ?? "",
-    report: describeSaveFailure,
+    report(failure) {
+      const message = describeSaveFailure(failure);
+      // Beside its field a mark tells of it.
+      if (!planningTexts.kept.get(key)?.isShown()) {
+        toast.error(message);
+      }
+      return message;
+    },
     delayMs: TEXT_DEBOUNCE_MS,
   });
   return {

@@ -10,6 +10,7 @@ import { createStateCell } from "../../base/state-cell";
 import { useLatest } from "../../base/use-latest";
 import { inFrontOf, readDraft, writeDraft } from "../../data/drafts";
 import { registerUnsavedWork } from "../../data/pending-writes";
+import { useToast } from "../../kit";
 import {
   type ComposerPendingAttachment,
   type ComposerPendingDriveLink,
@@ -38,6 +39,8 @@ interface ComposerOptions {
   canPost: boolean;
 }
 
+type LatestOptions = Readonly<RefObject<ComposerOptions & Pick<ReturnType<typeof useToast>, "toast">>>;
+
 export type Composer = ReturnType<typeof createComposer>;
 
 const EMPTY = { draft: "", pendingAttachments: [], pendingDriveLinks: [], replyTarget: null };
@@ -56,7 +59,8 @@ export const hasComposerContent = ({ draft, pendingAttachments, pendingDriveLink
  * that read `state` are drawn again while typing. Text and files stay when the channel changes, but not a reply.
  */
 export function useTeamMessagesComposer(options: ComposerOptions): Composer {
-  const latest = useLatest(options);
+  const { toast } = useToast();
+  const latest = useLatest({ ...options, toast });
   const [composer] = useState(() => createComposer(latest));
   const { store, canPost } = options;
   useEffect(() => composer.enter(store, canPost), [composer, store, canPost]);
@@ -71,13 +75,14 @@ export function useTeamMessagesComposer(options: ComposerOptions): Composer {
   return composer;
 }
 
-function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
+function createComposer(latest: LatestOptions) {
   const state = createStateCell<ComposerState>({ ...EMPTY, isSending: false });
   /** `pendingId` is the failed message. If the service turns out to have stored it, the error disappears. */
   const failure = createStateCell<{ sendError: string | null; pendingId?: string }>({ sendError: null });
   const inputRef: RefObject<HTMLTextAreaElement | null> = { current: null };
   let typing: ReturnType<typeof createTypingSignal> | null = null;
   let channel: ChannelStore | null = null;
+  let isShown = false;
   let sendingCount = 0;
 
   function storeDraft(draft: string) {
@@ -97,14 +102,20 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
     return draft;
   }
 
+  /** An author who has left the channel meanwhile would never hear of a failure. */
   async function follow(sending: Promise<void>, pendingId: string | undefined) {
+    const { isSameAccount } = latest.current.store;
     sendingCount += 1;
     state.set({ isSending: true });
     failure.set({ sendError: null });
     try {
       await sending;
     } catch (reason) {
-      failure.set({ sendError: wordFailure(reason, msg("Failed to send message")), pendingId });
+      const sendError = wordFailure(reason, msg("Failed to send message"));
+      failure.set({ sendError, pendingId });
+      if (sendError && !isShown && isSameAccount()) {
+        latest.current.toast.error(t("Failed to send message"));
+      }
     } finally {
       sendingCount -= 1;
       state.set({ isSending: sendingCount > 0 });
@@ -219,7 +230,11 @@ function createComposer(latest: Readonly<RefObject<ComposerOptions>>) {
         state.set({ replyTarget: null });
       }
       typing = canPost ? createTypingSignal(store) : null;
-      return () => typing?.stop();
+      isShown = true;
+      return () => {
+        isShown = false;
+        typing?.stop();
+      };
     },
   };
 }

@@ -126,7 +126,7 @@ function OpenChannel({ channel }: { channel: Channel }) {
       <PageHeader
         titleIcon="hash"
         title={<bdi className="clip">{channel.name}</bdi>}
-        caption={channel.topic?.trim() || undefined}
+        caption={channel.topic?.trim() ? <span className="clip">{channel.topic}</span> : undefined}
         actions={
           <>
             <IconButton

@@ -1,4 +1,5 @@
 import { msg } from "@shared/i18n/msg";
+import { stripTags } from "../../base/strip-tags";
 import type { NoteTexts } from "./texts";
 
 /** Also stored as the title of a note, in English. */
@@ -12,8 +13,7 @@ const decodeReference = (reference: string) =>
   COMMON_REFERENCES.get(reference) ?? new DOMParser().parseFromString(`<p>${reference}`, "text/html").body.textContent;
 
 export const stripHtml = (html: string): string =>
-  html
-    .replace(/<[^>]*>/g, " ")
+  stripTags(html, " ")
     .replace(/&#?\w+;/g, decodeReference)
     .replace(/\s{2,}|[^\S ]/g, " ")
     .trim();

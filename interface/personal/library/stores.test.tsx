@@ -4,6 +4,7 @@ import type { ReactNode } from "react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchHabitsDataChanged, dispatchRoutinesDataChanged } from "../../data/data-events";
+import { ToastProvider } from "../../kit";
 import { installBridge } from "../../testing/bridge";
 import { aGoal, aHabit, aRoutine, createFakeLibrary } from "../../testing/library";
 import { holdRequests, settle } from "../../testing/slow-network";
@@ -20,11 +21,13 @@ afterEach(() => {
 });
 
 const Providers = ({ children }: { children: ReactNode }) => (
-  <HabitsProvider>
-    <RoutinesProvider>
-      <GoalsProvider>{children}</GoalsProvider>
-    </RoutinesProvider>
-  </HabitsProvider>
+  <ToastProvider>
+    <HabitsProvider>
+      <RoutinesProvider>
+        <GoalsProvider>{children}</GoalsProvider>
+      </RoutinesProvider>
+    </HabitsProvider>
+  </ToastProvider>
 );
 
 async function mount() {

@@ -4,6 +4,7 @@ import { useLatest } from "../../base/use-latest";
 import { isTeamProductivityScope, type ProductivityScope } from "../../core/teams/productivity-scope";
 import { type Resource, useResource } from "../../data/resource";
 import { watchAccount } from "../../data/write-queue";
+import { useStillShown, useToast } from "../../kit";
 import type { LibraryItem } from "./items";
 import { type LibraryKind, libraryWrites } from "./writes";
 
@@ -18,6 +19,8 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
 ) {
   const { data, isLoading, error: loadError, isUnavailable } = useResource(kind.resource, scope);
   const shown = useLatest(data);
+  const { toast } = useToast();
+  const isStillShown = useLatest(useStillShown());
   const [failed, setFailed] = useState<{ scope: ProductivityScope; message: string } | null>(null);
   const [toggling, setToggling] = useState<readonly string[]>([]);
 
@@ -30,7 +33,11 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
         await write;
       } catch (failure) {
         if (isSameAccount()) {
-          setFailed({ scope, message: describe(failure) });
+          const message = describe(failure);
+          setFailed({ scope, message });
+          if (!isStillShown.current()) {
+            toast.error(message);
+          }
         }
         throw failure;
       }
@@ -53,7 +60,7 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
         return saved;
       },
     };
-  }, [kind, scope, deleteFailure, shown]);
+  }, [kind, scope, deleteFailure, shown, toast, isStillShown]);
 
   const error = (failed?.scope === scope ? failed.message : null) ?? loadError;
   const state = useMemo(

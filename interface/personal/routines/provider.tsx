@@ -42,11 +42,10 @@ function useRoutinesValue(scope: ProductivityScope) {
   useEffect(() => () => dropRoutinesOfOtherDays(scope), [scopeTeamId(scope)]);
 
   const operations = useMemo(() => {
-    const tick = async (routineId: string, failureMessage: string, apply: RoutineTick["apply"]) => {
-      await writes.tick(routineId, writeRoutineProgress(scope, { routineId, apply }), (failure) =>
+    const tick = (routineId: string, failureMessage: string, apply: RoutineTick["apply"]) =>
+      writes.tick(routineId, writeRoutineProgress(scope, { routineId, apply }), (failure) =>
         resolveErrorMessage(failure, failureMessage),
       );
-    };
     return {
       createRoutine: writes.create,
       updateRoutine: writes.update,

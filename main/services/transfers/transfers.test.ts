@@ -151,7 +151,7 @@ it("saves a file where the user wants it, proposing no more than a name", async 
   const filePath = join(folder, "saved.txt");
   saving.mockResolvedValueOnce({ canceled: false, filePath });
   pushed.length = 0;
-  expect(await call("tasks:downloadAttachment", url, "../../etc/route.txt")).toEqual({ saved: true, filePath });
+  expect(await call("tasks:downloadAttachment", url, "../../etc/ro\u202eute.txt")).toEqual({ saved: true, filePath });
   expect(readFileSync(filePath, "utf8")).toBe("route");
   expect(saving.mock.lastCall?.at(-1)).toMatchObject({ defaultPath: "route.txt" });
   expect(records().at(-1)).toMatchObject({ kind: "download", transferred: 5, total: 5, percent: 100 });

@@ -1,5 +1,5 @@
 import { t } from "../../../base/i18n";
-import { useToast } from "../../../kit";
+import { useStillShown, useToast } from "../../../kit";
 import { useHabits } from "../../../personal/habits/provider";
 import { buildTodayHabitRows } from "../../../personal/habits/today-rows";
 import { findRoutineCompletion } from "../../../personal/routines/progress";
@@ -15,25 +15,33 @@ export interface TodayCheckItem {
   onToggle: () => unknown;
 }
 
+/** Today doesn't show the errors of these stores. Once Today is left, the stores show them as toasts. */
+function useTickReport() {
+  const { toast } = useToast();
+  const isStillShown = useStillShown();
+  return async (tick: Promise<boolean>, failureMessage: string) => {
+    if (!(await tick) && isStillShown()) {
+      toast.error(failureMessage);
+    }
+  };
+}
+
 export function useHabitItems(todayKey: string): TodayCheckItem[] {
   const { habits, summary, toggleCheckIn, togglingHabitIds } = useHabits();
-  const { toast } = useToast();
+  const report = useTickReport();
   return buildTodayHabitRows(habits, summary, todayKey).map(({ habit: { id, title }, done, meta }) => ({
     id,
     title,
     done,
     meta,
     busy: togglingHabitIds.has(id),
-    async onToggle() {
-      if (!(await toggleCheckIn(id))) {
-        toast.error(t("Could not save check-in"));
-      }
-    },
+    onToggle: () => report(toggleCheckIn(id), t("Could not save check-in")),
   }));
 }
 
 export function useRoutineItems(): TodayCheckItem[] {
   const { routines, completions, completeRoutine, uncompleteRoutine, togglingRoutineIds } = useRoutines();
+  const report = useTickReport();
   return routines.map(({ id, title, steps }) => {
     const done = Boolean(findRoutineCompletion(completions, id));
     return {
@@ -42,7 +50,8 @@ export function useRoutineItems(): TodayCheckItem[] {
       done,
       meta: steps.length > 0 ? `${steps.length} steps` : null,
       busy: togglingRoutineIds.has(id),
-      onToggle: () => (done ? uncompleteRoutine(id) : completeRoutine(id)),
+      onToggle: () =>
+        report(done ? uncompleteRoutine(id) : completeRoutine(id), t("Could not update routine progress")),
     };
   });
 }
