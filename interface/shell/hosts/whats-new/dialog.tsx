@@ -26,9 +26,12 @@ export function WhatsNewDialog({ releases, ...dialog }: WhatsNewDialogProps) {
           hint={t("Notes for each update show up here.")}
         />
       )}
-      {releases.map((release) => (
-        <WhatsNewRelease key={release.version} release={release} />
-      ))}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it holds no control, and the keyboard must be able to scroll it */}
+      <div tabIndex={0}>
+        {releases.map((release) => (
+          <WhatsNewRelease key={release.version} release={release} />
+        ))}
+      </div>
     </ModalShell>
   );
 }
