@@ -37,6 +37,7 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const rows = useRowWindow(listRef, {
     ids: shownIds,
+    kind: classNames(props.className, props.itemClassName),
     enabled: windowed,
     initialRows: props.initialRows,
     keptIds: [focusedId, gesture?.draggingId, props.keptId],

@@ -1,5 +1,5 @@
 import { clamp } from "@shared/common/clamp";
-import { type RefObject, startTransition, useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
+import { type RefObject, startTransition, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { type DrawnRow, drawnRows, type RowRange, rowOffsets, rowsInSight } from "./row-window";
 
@@ -14,8 +14,33 @@ interface Heights {
   unusual: ReadonlyMap<string, number>;
 }
 
+interface Opening {
+  inSight: RowRange;
+  heights: Heights;
+}
+
+const UNKNOWN: Heights = { usual: ESTIMATED_ROW_HEIGHT, unusual: new Map() };
+
+/**
+ * How the latest lists stood when they were opened. Opened again, a list then draws the right rows at once. Otherwise
+ * it has to be drawn, laid out and measured before that.
+ */
+const openings = new Map<string, Opening>();
+const OPENINGS_LIMIT = 100;
+
+function rememberOpening(key: string, opening: Opening): void {
+  openings.delete(key);
+  openings.set(key, opening);
+  const [oldest = key] = openings.keys();
+  if (openings.size > OPENINGS_LIMIT) {
+    openings.delete(oldest);
+  }
+}
+
 interface RowWindowOptions {
   ids: readonly string[];
+  /** Tells lists apart that show the same records in another way. */
+  kind?: string | undefined;
   enabled: boolean;
   /** How many rows to draw before the list is measured, if its top is known to be visible. */
   initialRows?: number;
@@ -29,10 +54,13 @@ interface RowWindowOptions {
  */
 export function useRowWindow(
   listRef: Readonly<RefObject<HTMLElement | null>>,
-  { ids, enabled, keptIds, initialRows = 0 }: RowWindowOptions,
+  { ids, kind = "", enabled, keptIds, initialRows = 0 }: RowWindowOptions,
 ): DrawnRow[] {
-  const [range, setRange] = useState<RowRange>({ start: 0, end: initialRows });
-  const [heights, setHeights] = useState<Heights>({ usual: ESTIMATED_ROW_HEIGHT, unusual: new Map() });
+  const key = `${kind} ${ids[0]}`;
+  const [opening] = useState(() => openings.get(key));
+  const [range, setRange] = useState<RowRange>(opening?.inSight ?? { start: 0, end: initialRows });
+  const [heights, setHeights] = useState(opening?.heights ?? UNKNOWN);
+  const opened = useRef<RowRange | null>(null);
   const offsets = useMemo(() => offsetsOf(ids, heights), [ids, heights]);
 
   const look = useEffectEvent(() => {
@@ -49,7 +77,12 @@ export function useRowWindow(
       setHeights(measured);
     }
     // Draw visible rows at once, and the ones around them when there is time.
-    if (needed.start < needed.end && (needed.start < range.start || needed.end > range.end)) {
+    const isLacking = needed.start < needed.end && (needed.start < range.start || needed.end > range.end);
+    if (measured === heights && !isLacking) {
+      opened.current ??= needed;
+      rememberOpening(key, { inSight: opened.current, heights });
+    }
+    if (isLacking) {
       setRange({
         start: clamp(range.start, wanted.start, needed.start),
         end: clamp(range.end, needed.end, wanted.end),

@@ -21,7 +21,7 @@ export function WindowedList<Item>(props: WindowedListProps<Item>) {
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const ids = useMemo(() => items.map(getId), [items, getId]);
   const enabled = items.length > VIRTUALIZE_THRESHOLD;
-  const rows = useRowWindow(listRef, { ids, enabled, keptIds: [focusedId, keptId] });
+  const rows = useRowWindow(listRef, { ids, kind: className, enabled, keptIds: [focusedId, keptId] });
   return (
     <>
       <ul ref={listRef} className={className} aria-label={label}>
