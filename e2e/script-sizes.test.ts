@@ -2,7 +2,9 @@ import { expect, it } from "vitest";
 import { FIRST_PAGE_LIMIT_KB, measureScripts, OWN_SCRIPT_LIMIT_KB, SIGNED_IN_LIMIT_KB } from "./script-sizes";
 
 it("keeps the script of the first page, and of every other, small and in few files", async () => {
-  const { signIn, signedIn, today, pages } = await measureScripts();
+  const { beforeWindowKB, signIn, signedIn, today, pages } = await measureScripts();
+  // With a single schema it is ten times as much.
+  expect(beforeWindowKB).toBeLessThan(60);
   expect(signIn.kB).toBeLessThan(FIRST_PAGE_LIMIT_KB);
   expect(signedIn.kB).toBeLessThanOrEqual(SIGNED_IN_LIMIT_KB);
   expect(pages.map(({ name }) => name)).toEqual(expect.arrayContaining(["auth/login-page", "tasks/page/tasks-page"]));

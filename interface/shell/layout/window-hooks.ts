@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { toLastOpenedRoute, writeLastOpenedRoute } from "../../app/launch-path";
+import { scheduleIdle } from "../../base/idle";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
 
 const SUSPEND_WINDOW_DRAG_CLASS = "suspend-window-drag";
@@ -22,14 +23,19 @@ export function useCurrentRowInSight(): void {
       shown.current = row;
       const list = row?.closest(".sidebar__nav");
       if (row && list) {
-        // Not `scrollIntoView`, because Tab would then continue from this row.
-        const [{ top, bottom, height }, edge] = [row.getBoundingClientRect(), list.getBoundingClientRect()];
-        if (top < edge.top || bottom > edge.bottom) {
-          list.scrollTop += top - edge.top - (edge.height - height) / 2;
-        }
+        // Measuring right now would lay out the whole new page an additional time.
+        scheduleIdle(() => scrollToRow(list, row));
       }
     }
   }, [location]);
+}
+
+/** Not `scrollIntoView`, because Tab would then continue from this row. */
+function scrollToRow(list: Element, row: Element): void {
+  const [{ top, bottom, height }, edge] = [row.getBoundingClientRect(), list.getBoundingClientRect()];
+  if (top < edge.top || bottom > edge.bottom) {
+    list.scrollTop += top - edge.top - (edge.height - height) / 2;
+  }
 }
 
 /**
