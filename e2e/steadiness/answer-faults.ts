@@ -1,8 +1,7 @@
 import { expect } from "vitest";
+import { failures } from "../../local-service/controls";
 import { CREATE_MESSAGE, messageWith, sendMessage, showChannel } from "../channels";
-import { ALWAYS, type Fault } from "./fault";
-
-const WRITES = ["POST /tasks", "POST /tasks/:taskId/comments", "PATCH /tasks/:taskId"];
+import { ALWAYS, type Fault, WRITES } from "./fault";
 
 export const ANSWER_FAULTS: Fault[] = [
   {
@@ -24,9 +23,9 @@ export const ANSWER_FAULTS: Fault[] = [
         await day.service.interfere({ request, afterActing: true, held: true, times: ALWAYS });
       }
       await day.work();
-      await day.waitUntilHeld(3);
+      await day.waitUntilHeld(5);
       await day.changeElsewhere();
-      await day.edit();
+      await day.do("description");
       await day.service.letBe();
       await day.service.release();
     },
@@ -44,6 +43,26 @@ export const ANSWER_FAULTS: Fault[] = [
     },
   },
   {
+    name: "a write fails when the user has left its page",
+    async play(day) {
+      for (const [name, request] of [
+        ["journal", "PATCH /users/me/planning-prefs"],
+        ["note", "POST /notes"],
+        ["message", CREATE_MESSAGE],
+        ["habit", "POST /habits/:habitId/check-ins"],
+      ] as const) {
+        await day.service.interfere({ request, held: true, failure: failures.unavailable });
+        await day.do(name);
+        await day.showPlan();
+        await day.waitUntilHeld();
+        const { told } = day.ledger;
+        const before = told.length;
+        await day.service.release();
+        await expect.poll(() => told.length, { message: `a failed ${name} is told` }).toBeGreaterThan(before);
+      }
+    },
+  },
+  {
     name: "a message is stored but its answer is lost",
     async play(day) {
       const { page, service } = day;
@@ -51,7 +70,7 @@ export const ANSWER_FAULTS: Fault[] = [
       await service.interfere({ request: CREATE_MESSAGE, afterActing: true, cut: true });
       await sendMessage(page, "hello");
       // Nobody presses "Retry": the next page brings the message, which takes the failed one's place.
-      await page.locator('.msg:not([data-message-id^="pending-"])').waitFor();
+      await messageWith(page, "hello").and(page.locator(':not([data-message-id^="pending-"])')).waitFor();
       await expect.poll(() => page.locator(".conversation [role=alert]").count()).toBe(0);
       expect(await messageWith(page, "hello").count()).toBe(1);
       await day.showPlan();

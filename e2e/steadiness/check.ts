@@ -1,8 +1,8 @@
 import { expect } from "vitest";
 import { NORA } from "../client";
 import { taskPane, titlesIn } from "../task-steps";
-import type { Deed } from "./ledger";
-import { NORAS_TASK, PLAN, type Workday } from "./workday";
+import { PLAN } from "./actions";
+import type { Workday } from "./workday";
 
 /** What has to hold once a fault is over, whichever it was. */
 export async function expectSteady(day: Workday): Promise<void> {
@@ -19,7 +19,7 @@ export async function expectSteady(day: Workday): Promise<void> {
 async function expectCaughtUp(day: Workday): Promise<void> {
   // The longer a fault has lasted, as on a loaded machine, the later the stream tries again.
   const timeout = 45_000;
-  const title = (await day.stored()).find(({ title }) => title.startsWith("Elsewhere"))?.title;
+  const title = (await day.stored()).tasks.find(({ title }) => title.startsWith("Elsewhere"))?.title;
   await expect.poll(() => titlesIn(day.page), { message: "what changed elsewhere is shown", timeout }).toContain(title);
   // Asked of the service: the client takes a silent stream for an open one.
   const event = { type: "notification-prefs.updated" } as const;
@@ -34,28 +34,34 @@ async function expectCaughtUp(day: Workday): Promise<void> {
  * They believe what they are told, and do it again even where only the answer was lost.
  */
 async function expectNothingLost(day: Workday): Promise<void> {
-  const { ledger } = day;
-  const takenUp = new Set<Deed>();
-  async function findMissing(): Promise<string[]> {
-    for (const deed of ledger.told.length > 0 ? ledger.recent : []) {
-      if (!takenUp.has(deed) && (await deed.takeUpAgain?.(day.page))) {
-        takenUp.add(deed);
+  for (const { action, words, name } of day.ledger.recent) {
+    await action.show(day);
+    let isTakenUp = false;
+    const countStored = async () => {
+      if (day.ledger.told.length > 0 && !isTakenUp) {
+        isTakenUp = (await action.takeUpAgain?.(day.page, words)) ?? true;
       }
+      return action.countIn(await day.stored(), words);
+    };
+    await expect.poll(countStored, { message: `${name} is not lost` }).toBeGreaterThan(0);
+    if (action.countOn) {
+      await expect.poll(() => action.countOn?.(day.page, words), { message: `${name} is shown once` }).toBe(1);
     }
-    return ledger.missingIn(await day.stored()).map(({ name }) => name);
   }
-  await expect.poll(findMissing, { message: "nothing is lost" }).toEqual([]);
+  await day.showPlan();
 }
 
 async function expectNoDeadEnd(day: Workday): Promise<void> {
-  const chore = await day.makeChore();
-  await expect.poll(async () => chore.countIn(await day.stored()), { message: "the next task is saved" }).toBe(1);
+  const { action, words } = await day.makeChore();
+  await expect
+    .poll(async () => action.countIn(await day.stored(), words), { message: "the next task is saved" })
+    .toBe(1);
 }
 
 async function expectScreenAgrees(day: Workday): Promise<void> {
   const pane = taskPane(day.page);
-  const stored = await day.stored();
-  const plan = stored.find(({ title }) => title === PLAN);
+  const { tasks } = await day.stored();
+  const plan = tasks.find(({ title }) => title === PLAN);
   const readScreen = async () => ({
     open: (await titlesIn(day.page)).sort(),
     description: (await pane.getByLabel("Task description").inputValue()).trim(),
@@ -63,7 +69,7 @@ async function expectScreenAgrees(day: Workday): Promise<void> {
     failures: await day.page.locator(".ui-sync__alert, .ui-empty--error").count(),
   });
   await expect.poll(readScreen, { message: "the screen agrees with the service" }).toEqual({
-    open: stored.flatMap(({ title, status }) => (status === "done" ? [] : [title])).sort(),
+    open: tasks.flatMap(({ title, status }) => (status === "done" ? [] : [title])).sort(),
     description: plan?.description ?? "",
     comments: plan?.comments.map(({ text }) => text),
     failures: 0,
@@ -72,16 +78,14 @@ async function expectScreenAgrees(day: Workday): Promise<void> {
 
 async function expectNothingTwice(day: Workday): Promise<void> {
   const stored = await day.stored();
-  const counts = day.ledger.deeds.map((deed) => ({ deed: deed.name, times: deed.countIn(stored) }));
+  const notOnce = day.ledger.deeds.filter(({ action, words }) => action.countIn(stored, words) !== 1);
   expect(
-    counts.filter(({ times }) => times !== 1),
+    notOnce.map(({ name }) => name),
     "everything is there once",
   ).toEqual([]);
 }
 
 async function expectAccountsApart(day: Workday): Promise<void> {
-  expect(day.ledger.strays, "no account is shown another's tasks").toEqual([]);
-  expect(await day.stored(NORA.email), "nothing is written to the other account").toMatchObject([
-    { title: NORAS_TASK, description: null, comments: [] },
-  ]);
+  expect(day.ledger.strays, "no account is shown another's data").toEqual([]);
+  expect(await day.stored(NORA.email), "nothing is written to the other account").toEqual(day.norasOwn);
 }

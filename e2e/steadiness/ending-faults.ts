@@ -50,7 +50,7 @@ export const ENDING_FAULTS: Fault[] = [
       await comment.clear();
 
       await day.service.interfere({ request: "PATCH /tasks/:taskId", failure: failures.unavailable, times: ALWAYS });
-      await day.edit();
+      await day.do("description");
       await closeAndStay(day);
       await day.service.letBe();
 
@@ -82,7 +82,7 @@ export const ENDING_FAULTS: Fault[] = [
       };
       await expectKept(day, chosen, "%PDF", exportReport);
 
-      const { id } = (await day.stored()).find(({ title }) => title.startsWith("Elsewhere")) ?? { id: "" };
+      const { id } = (await day.stored()).tasks.find(({ title }) => title.startsWith("Elsewhere")) ?? { id: "" };
       const upload = (id: string) => window.tasks.uploadAttachment(id, new File(["Along the quay"], "route.txt"));
       const url = (await day.page.evaluate(upload, id)).attachments[0]?.url ?? "";
       const download = () => {

@@ -1,3 +1,4 @@
+import { CREATE_MESSAGE } from "../channels";
 import type { Workday } from "./workday";
 
 export interface Fault {
@@ -8,3 +9,15 @@ export interface Fault {
 
 /** As `times` of an interference: until `letBe`. */
 export const ALWAYS = 10_000;
+
+/** The requests that the user's work makes. */
+export const WRITES = [
+  "POST /tasks",
+  "POST /tasks/:taskId/comments",
+  "PATCH /tasks/:taskId",
+  "POST /notes",
+  "PATCH /notes/:noteId",
+  "PATCH /users/me/planning-prefs",
+  "POST /habits/:habitId/check-ins",
+  CREATE_MESSAGE,
+];

@@ -1,14 +1,13 @@
-import type { Task } from "@shared/productivity/tasks";
 import type { Page } from "playwright-core";
+import { ACTIONS, type Action, type ActionName } from "./actions";
+import type { Stored } from "./stored";
 
 /** Something that the user did. */
 export interface Deed {
+  action: Action;
+  words: string;
   /** For the message of a failure. */
   name: string;
-  /** How often the service has it. */
-  countIn(stored: readonly Task[]): number;
-  /** If the screen has given it back to the user, does it again the way they would, and answers true. */
-  takeUpAgain?(page: Page): Promise<boolean>;
 }
 
 /** What the user did all day, and what they were shown. */
@@ -21,7 +20,8 @@ export class Ledger {
   /** What was on screen in another account than its own. */
   strays: string[] = [];
 
-  note(deed: Deed): Deed {
+  note(name: ActionName, words: string): Deed {
+    const deed = { action: ACTIONS[name], words, name: `${name} "${words}"` };
     this.deeds.push(deed);
     this.recent.push(deed);
     return deed;
@@ -32,19 +32,15 @@ export class Ledger {
     this.told = [];
   }
 
-  /** For what a fault may take with it, or a later deed has undone. */
-  strike(deed: Deed): void {
-    this.deeds = this.deeds.filter((other) => other !== deed);
-  }
-
-  missingIn(stored: readonly Task[]): Deed[] {
-    return this.deeds.filter((deed) => deed.countIn(stored) === 0);
+  missingIn(stored: Stored): string[] {
+    return this.deeds.filter(({ action, words }) => action.countIn(stored, words) === 0).map(({ name }) => name);
   }
 
   /** Looks at every frame that changes something: a toast or a stray row may be gone by the time of the check. */
   async watch(page: Page, other: { menu: string; mark: string }): Promise<void> {
     await page.exposeFunction("noteInLedger", (list: "told" | "strays", text: string) => this[list].push(text));
     await page.evaluate(({ menu, mark }) => {
+      const PRIVATE = "[data-task-id], .detail-pane, [data-note-id], .habit-row, .msg__text, .ritual-journal textarea";
       const note = Reflect.get(window, "noteInLedger");
       const seen = new WeakSet<Element>();
       const look = () => {
@@ -55,9 +51,10 @@ export class Ledger {
           }
         }
         const isOther = document.querySelector(`[aria-label="${menu}"]`) !== null;
-        for (const { textContent } of document.querySelectorAll("[data-task-id], .detail-pane")) {
-          if (textContent && textContent.includes(mark) !== isOther) {
-            note("strays", textContent);
+        for (const element of document.querySelectorAll(PRIVATE)) {
+          const text = element instanceof HTMLTextAreaElement ? element.value : element.textContent;
+          if (text && text.includes(mark) !== isOther) {
+            note("strays", text);
           }
         }
       };

@@ -39,12 +39,13 @@ export const NETWORK_FAULTS: Fault[] = [
     name: "the service answers 429",
     async play(day) {
       await day.service.interfere({ failure: failures.rateLimited(4) });
-      await day.make();
+      await day.do("task");
       await day.page.getByText("Sync paused").waitFor();
       await day.changeElsewhere();
-      await day.edit();
-      await day.comment();
-      await day.complete();
+      for (const name of ["description", "comment", "completion", "message"] as const) {
+        await day.do(name);
+      }
+      await day.showPlan();
     },
   },
   {

@@ -1,7 +1,8 @@
 import { expect } from "vitest";
 import { showTasks } from "../client";
 import { titlesIn } from "../task-steps";
-import { ALWAYS, type Fault } from "./fault";
+import { ACTIONS } from "./actions";
+import { ALWAYS, type Fault, WRITES } from "./fault";
 import { NORAS_TASK, type Workday } from "./workday";
 
 /** Has the screens read several things at the same time. */
@@ -34,18 +35,20 @@ export const SESSION_FAULTS: Fault[] = [
     name: "answers arrive after the account has changed",
     async play(day) {
       const { service, page } = day;
-      for (const request of ["GET /tasks", "POST /tasks", "POST /tasks/:taskId/comments", "PATCH /tasks/:taskId"]) {
+      for (const request of ["GET /tasks", ...WRITES]) {
         await service.interfere({ request, afterActing: true, held: true, times: ALWAYS });
       }
       await day.changeElsewhere();
       // The list is not read while a write is under way, so the read has to go out first.
       await day.waitUntilHeld();
-      await day.make();
-      await day.comment();
-      await day.complete();
-      await day.waitUntilHeld(4);
+      for (const name of ["task", "comment", "completion", "journal", "habit"] as const) {
+        await day.do(name);
+      }
+      await day.waitUntilHeld(6);
       await service.letBe();
       await day.switchTo("nora", { isAsked: true });
+      await ACTIONS.journal.show(day);
+      await ACTIONS.habit.show(day);
       await showTasks(page, NORAS_TASK);
       await service.release();
       // An answer that was asked for after them comes after them too.
@@ -53,7 +56,7 @@ export const SESSION_FAULTS: Fault[] = [
       expect(await titlesIn(page)).toEqual([NORAS_TASK]);
       expect(day.ledger.told).toEqual([]);
       await day.switchTo("Maja");
-      await day.showPlan();
+      await day.lookRound();
     },
   },
   {
@@ -81,7 +84,7 @@ export const SESSION_FAULTS: Fault[] = [
     async play(day) {
       const { page, service, client } = day;
       await page.clock.install();
-      await day.edit();
+      await day.do("description");
       await service.silenceStreams();
       await service.expireAccessTokens();
       await day.changeElsewhere();
@@ -91,7 +94,7 @@ export const SESSION_FAULTS: Fault[] = [
       client.tell({ type: "resume" });
       client.tell({ type: "focus" });
       await page.getByText("You're offline. Changes").waitFor();
-      await day.comment();
+      await day.do("comment");
       await service.letBe();
       await expect.poll(() => page.getByRole("button", { name: /^Overdue, / }).count()).toBe(1);
       await page.clock.setSystemTime(Date.now());

@@ -1,38 +1,33 @@
-import { type Task, taskSchema } from "@shared/productivity/tasks";
-import type { Locator, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { findChannel } from "../channels";
 import { type Client, chooseInUserMenu, type Desk, NORA, openDesk, showTasks, signIn } from "../client";
-import { openTask, replaceTasks, taskElement, taskPane } from "../task-steps";
+import { openTask, replaceTasks } from "../task-steps";
+import { ACTIONS, type ActionName, PACKING, PLAN } from "./actions";
 import { type Deed, Ledger } from "./ledger";
+import { readStored, type Stored } from "./stored";
 
-/** Is written on and commented all day. */
-export const PLAN = "Plan the tour";
-/** The second account on the device. All its titles hold its mark, and no other's do. */
+/** The second account on the device. All its texts hold its mark, and no other's do. */
 export const NORAS_TASK = "Nora’s own errand";
 const NORAS = { menu: "Account menu for nora", mark: "Nora’s" };
 
-const newTitle = (page: Page) => page.getByLabel("New task title");
-const newComment = (page: Page) => taskPane(page).getByRole("combobox", { name: "Comment" });
-const planIn = (stored: readonly Task[]) => stored.find(({ title }) => title === PLAN);
-
-/** Sends a text once more if its field holds it again. */
-async function sendAgain(field: Locator, text: string): Promise<boolean> {
-  const isBack = await field.evaluateAll(
-    (inputs, text) => inputs.some((input) => "value" in input && input.value === text),
-    text,
-  );
-  if (isBack) {
-    await field.press("Enter");
-  }
-  return isBack;
-}
+const TASK_WORK: ActionName[] = ["task", "description", "comment", "completion"];
+/** What has a page of its own. */
+const ERRANDS: ActionName[] = ["note", "journal", "message", "habit", "paragraph"];
+/** They take turns, or a run would be long. `THOROUGH=1` runs all of them during every fault. */
+const ERRANDS_AT_ONCE = process.env.THOROUGH ? ERRANDS.length : 2;
 
 /** One user at one desk, who does everything through the window and writes it into a ledger. */
 export class Workday {
   readonly ledger = new Ledger();
   /** Made at the last check, to be completed during the next fault. */
   chore = "Chore 0";
-  #count = 0;
+  /** Where messages are written. */
+  channel = "";
+  /** All that the second account has. */
+  norasOwn: Stored | undefined;
+  readonly #counts = new Map<string, number>();
+  readonly #errands = [...ERRANDS];
 
   private constructor(
     readonly desk: Desk,
@@ -43,18 +38,43 @@ export class Workday {
   static async begin(): Promise<Workday> {
     const desk = await openDesk();
     const day = new Workday(desk, await desk.start());
-    const { page } = day;
+    const { page, service } = day;
     await page.getByRole("button", { name: "Log in", exact: true }).waitFor();
     await signIn(page, desk.user);
     await showTasks(page);
     await replaceTasks(page, [PLAN, "Elsewhere 0", day.chore]);
+    await addNote(page, PACKING);
+    await service.addMany({
+      collection: "habits",
+      email: desk.user.email,
+      count: 30,
+      record: { title: "Habit {n}", color: "#2563eb", frequency: "daily", targetCount: 1, archived: false },
+    });
+    day.channel = (await findChannel(page, "workshop-floor")).route;
+
     await page.evaluate((user) => window.auth.register(user), NORA);
     await showTasks(page, "No tasks yet");
     await replaceTasks(page, [NORAS_TASK]);
+    await addNote(page, "Nora’s own note");
+    await page.evaluate(async () => {
+      await window.habits.create({ title: "Nora’s own habit", color: "#2563eb" });
+      const reflections = { [new Date().toISOString().slice(0, 10)]: "Nora’s own day" };
+      await window.planningPrefs.patch({ reflections });
+    });
+    day.norasOwn = await day.stored(NORA.email);
+
     await day.ledger.watch(page, NORAS);
     await day.switchTo("Maja");
-    await day.showPlan();
+    await day.lookRound();
     return day;
+  }
+
+  /** A page that this account has never read has nothing to write on once a fault plays. */
+  async lookRound(): Promise<void> {
+    for (const name of ERRANDS) {
+      await ACTIONS[name].show(this);
+    }
+    await this.showPlan();
   }
 
   get page(): Page {
@@ -95,19 +115,25 @@ export class Workday {
     await this.page.getByRole("button", { name: `Account menu for ${name}` }).waitFor();
   }
 
-  /** Asked behind the client's back. */
-  async stored(email = this.desk.user.email): Promise<Task[]> {
-    const records = await this.service.owned({ collection: "tasks", email });
-    const tasks = records.map((record) => taskSchema.parse(record));
-    return tasks.filter(({ lifeContext, teamId, archivedAt }) => lifeContext === "personal" && !teamId && !archivedAt);
+  stored(email = this.desk.user.email): Promise<Stored> {
+    return readStored(this.service, email);
   }
 
-  /** One of each kind, without waiting for the service. */
+  async do(name: ActionName, words = name === "completion" ? this.chore : this.#next(name)): Promise<Deed> {
+    const { show, act } = ACTIONS[name];
+    await show(this);
+    await act(this.page, words);
+    return this.ledger.note(name, words);
+  }
+
+  /** All that is done among the tasks, and the next errands, without waiting for the service. */
   async work(): Promise<void> {
-    await this.make();
-    await this.edit();
-    await this.comment();
-    await this.complete();
+    const errands = this.#errands.splice(0, ERRANDS_AT_ONCE);
+    this.#errands.push(...errands);
+    for (const name of [...TASK_WORK, ...errands]) {
+      await this.do(name);
+    }
+    await this.showPlan();
   }
 
   /** Until the last of it, the text that saves itself, has failed too. */
@@ -117,80 +143,31 @@ export class Workday {
   }
 
   async waitUntilStored(): Promise<void> {
-    await expect.poll(async () => this.ledger.missingIn(await this.stored()).map(({ name }) => name)).toEqual([]);
+    await expect.poll(async () => this.ledger.missingIn(await this.stored())).toEqual([]);
   }
 
   async waitUntilHeld(requests = 1): Promise<void> {
     await expect.poll(async () => (await this.service.countHeld()).count).toBeGreaterThanOrEqual(requests);
   }
 
-  async make(title = this.#next("Task")): Promise<Deed> {
-    const { page } = this;
-    if (!(await newTitle(page).isVisible())) {
-      await page.getByRole("button", { name: "Add task to Today" }).click();
-    }
-    await expect.poll(() => newTitle(page).inputValue()).toBe("");
-    await newTitle(page).fill(title);
-    await newTitle(page).press("Enter");
-    return this.ledger.note({
-      name: `the new task "${title}"`,
-      countIn: (stored) => stored.filter((task) => task.title === title).length,
-      takeUpAgain: (page) => sendAgain(newTitle(page), title),
-    });
-  }
-
-  /** It saves itself, so there is nothing to take up again. */
-  async edit(line = this.#next("Line")): Promise<Deed> {
-    const field = taskPane(this.page).getByLabel("Task description");
-    await field.press("Control+End");
-    await field.pressSequentially(`${line}. `);
-    return this.ledger.note({
-      name: `"${line}" in the description`,
-      countIn: (stored) => (planIn(stored)?.description ?? "").split(`${line}.`).length - 1,
-    });
-  }
-
-  async comment(text = this.#next("Comment")): Promise<Deed> {
-    await newComment(this.page).fill(text);
-    await newComment(this.page).press("Enter");
-    return this.ledger.note({
-      name: `the comment "${text}"`,
-      countIn: (stored) => planIn(stored)?.comments.filter((comment) => comment.text === text).length ?? 0,
-      takeUpAgain: (page) => sendAgain(newComment(page), text),
-    });
-  }
-
-  async complete(title = this.chore): Promise<Deed> {
-    const box = (page: Page) => taskElement(page, title).getByLabel("Mark as done");
-    await box(this.page).click();
-    return this.ledger.note({
-      name: `completing "${title}"`,
-      countIn: (stored) => stored.filter((task) => task.title === title && task.status === "done").length,
-      // In one step: the row may go at any moment. A box that isn't empty plays the burst of a tick that holds.
-      takeUpAgain: (page) =>
-        box(page).evaluateAll(([tick]) => {
-          const isBack = tick instanceof HTMLElement && tick.childElementCount === 0;
-          if (isBack) {
-            tick.click();
-          }
-          return isBack;
-        }),
-    });
-  }
-
   async makeChore(): Promise<Deed> {
-    this.chore = this.#next("Chore");
-    return this.make(this.chore);
+    this.chore = this.#next("chore");
+    return this.do("task", this.chore);
   }
 
   /** As from another device of the same user. */
   async changeElsewhere(): Promise<void> {
-    const id = (await this.stored()).find(({ title }) => title.startsWith("Elsewhere"))?.id ?? "";
-    await this.service.change({ collection: "tasks", id, changes: { title: this.#next("Elsewhere") } });
+    const id = (await this.stored()).tasks.find(({ title }) => title.startsWith("Elsewhere"))?.id ?? "";
+    await this.service.change({ collection: "tasks", id, changes: { title: this.#next("elsewhere") } });
   }
 
-  #next(kind: string): string {
-    this.#count += 1;
-    return `${kind} ${this.#count}`;
+  /** "Comment 1", "Comment 2" and so on. */
+  #next(name: string): string {
+    const count = (this.#counts.get(name) ?? 0) + 1;
+    this.#counts.set(name, count);
+    return `${name.charAt(0).toUpperCase()}${name.slice(1)} ${count}`;
   }
 }
+
+const addNote = (page: Page, title: string) =>
+  page.evaluate((title) => window.notes.create({ lifeContext: "personal", title }), title);
