@@ -7,8 +7,7 @@ import {
 import { canManageTeamSettings, type TeamRole } from "@shared/teams/roles";
 import { useCallback } from "react";
 import { useTeamsOptional } from "../core/teams/context";
-import { createAccountCache, registerTeamCache } from "../data/client-caches";
-import { useStaleResource } from "../data/use-stale-resource";
+import { createResource, useResource } from "../data/resource";
 
 export const EMPTY_PERMISSIONS = DEFAULT_ORG_PERMISSION_SETS.org_guest;
 
@@ -18,8 +17,13 @@ const INITIAL: ResolvedOrgPermissions = {
   permissions: EMPTY_PERMISSIONS,
 };
 
-export const orgPermissionsCache = createAccountCache<ResolvedOrgPermissions>();
-registerTeamCache(orgPermissionsCache.invalidate);
+/** The user's permissions in each company, by its root team's id. */
+const orgPermissions = createResource<string, ResolvedOrgPermissions>({
+  keyOf: String,
+  teamOf: (rootTeamId) => rootTeamId,
+  initial: INITIAL,
+  read: (rootTeamId) => window.org.getResolvedPermissions(rootTeamId),
+});
 
 /** Owners and admins of the root team count as such in the company, even before the service has answered. */
 export const resolveOrgPermissionsForUx = (
@@ -33,15 +37,7 @@ export const resolveOrgPermissionsForUx = (
 /** What the user may do in a company. Nothing until that is loaded; the service checks every request anyway. */
 export function useOrgPermissions(rootTeamId: string | null | undefined) {
   const teamCallerRole = useTeamsOptional()?.teams.find(({ id }) => id === rootTeamId)?.callerRole;
-  const key = rootTeamId || "none";
-  const resource = useStaleResource({
-    cache: orgPermissionsCache,
-    key,
-    enabled: Boolean(rootTeamId),
-    initial: INITIAL,
-    fetcher: () => window.org.getResolvedPermissions(key),
-  });
-  const { data, isLoading, isRefreshing, hasLoaded, error, refresh } = resource;
+  const { data, isLoading, isRefreshing, hasLoaded, error, refresh } = useResource(orgPermissions, rootTeamId || null);
 
   const granted = hasLoaded ? data.permissions : EMPTY_PERMISSIONS;
   const permissions = resolveOrgPermissionsForUx(granted, { hasLoaded, teamCallerRole });

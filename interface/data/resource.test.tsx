@@ -1,93 +1,19 @@
 // @vitest-environment jsdom
-import { upsertById } from "@shared/common/upsert";
 import { DEVICE_OFFLINE_USER_MESSAGE } from "@shared/errors/connectivity";
-import { cleanup, render, renderHook } from "@testing-library/react";
-import { Activity, StrictMode } from "react";
+import { cleanup, render } from "@testing-library/react";
+import { Activity } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { runAuthAccountSessionChange } from "../auth/account-change";
-import { reorderOrderedIds } from "../kit/reorder/order";
+import { ignore, later, type Rows, serveRows, spell } from "../testing/rows";
 import { holdRequests, settle } from "../testing/slow-network";
 import { clearClientDataCaches, forgetDeletedTeam } from "./client-caches";
-import { windowEvent } from "./data-events";
 import { setSessionExpiryPaused } from "./fetch-pause";
-import { releaseHeldWrites, sendInTurn } from "./pending-writes";
-import { createResource, type Resource, useResource } from "./resource";
+import { type Resource, useResource } from "./resource";
 import { notifyEventsMissed, notifySessionReauthenticated, notifySessionRecovered } from "./session-buses";
 
-interface Row {
-  id: string;
-  count: number;
-}
-type Rows = readonly Row[];
-interface Changed {
-  team?: string;
-  syncFromCache?: boolean;
-}
-
-const spell = (rows: Rows | undefined) => rows?.map(({ id, count }) => id + count).join(" ");
-const later = (ms: number) => settle(() => vi.advanceTimersByTime(ms));
 const changeAccount = () => settle(() => runAuthAccountSessionChange(() => {}));
-const ignore = () => {};
 
 const Page = ({ rows }: { rows: Resource<string, Rows> }) => spell(useResource(rows, "red").data);
-
-/** Every team has the same rows. A request is served when the test lets it arrive. */
-function setUp({ restMs, counts = [0, 0] }: { restMs?: number; counts?: number[] } = {}) {
-  const service: { rows: Rows } = { rows: counts.map((count, index) => ({ id: "abc".charAt(index), count })) };
-  const list = vi.fn(async (_team: string, _held: Rows | undefined) => service.rows);
-  const update = vi.fn(async (row: Row) => {
-    service.rows = upsertById(service.rows, row);
-    return row;
-  });
-  const [dispatch, changedBy] = windowEvent<Changed>(`changed-${crypto.randomUUID()}`);
-  const rows = createResource({
-    keyOf: (team: string) => team,
-    teamOf: (team) => team,
-    initial: [],
-    read: (team, held: Rows | undefined) => list(team, held),
-    changedBy,
-    concerns: (change, team) => change.team === team,
-    ...(restMs !== undefined && { restMs }),
-  });
-  const write = (id: string, count: number, only?: string) =>
-    rows.write({
-      turn: id,
-      ...(only && { only }),
-      show: (held) => upsertById(held, { id, count }),
-      send: () => update({ id, count }),
-      commit: upsertById,
-    });
-  function show(team: string | null = "red", options: Parameters<typeof useResource>[2] = {}) {
-    const drawn: (string | undefined)[] = [];
-    const hook = renderHook(
-      (key) => {
-        const state = useResource(rows, key, options);
-        drawn.push(spell(state.data));
-        return state;
-      },
-      { initialProps: team, wrapper: StrictMode },
-    );
-    return { ...hook, drawn, state: () => hook.result.current, text: () => spell(hook.result.current.data) };
-  }
-  return {
-    service,
-    list,
-    update,
-    rows,
-    write,
-    show,
-    set: (id: string, count: number, only?: string) => settle(() => write(id, count, only).catch(ignore)),
-    tell: (change?: Changed) => settle(() => dispatch(change)),
-    changeElsewhere(id: string, count: number) {
-      service.rows = upsertById(service.rows, { id, count });
-    },
-    async shown(...args: Parameters<typeof show>) {
-      const reader = show(...args);
-      await settle();
-      return reader;
-    },
-  };
-}
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -102,7 +28,7 @@ afterEach(() => {
 
 describe("reading", () => {
   it("asks once for all readers, never for the key null, and draws no key as another", async () => {
-    const { list, show, changeElsewhere } = setUp();
+    const { list, show, changeElsewhere } = serveRows();
     const read = holdRequests(list);
     const [first, second, none] = [show(), show(), show(null)];
     expect([first.state().isLoading, none.state().isLoading]).toEqual([true, false]);
@@ -118,7 +44,7 @@ describe("reading", () => {
   });
 
   it("tells of a failure, and tries again when the service is back", async () => {
-    const { list, show } = setUp();
+    const { list, show } = serveRows();
     const read = holdRequests(list);
     const reader = show();
     await read(0).fail("FORBIDDEN");
@@ -129,7 +55,7 @@ describe("reading", () => {
   });
 
   it("keeps what is shown through its eviction and a failed reload, and still commits to it", async () => {
-    const { list, shown, set } = setUp();
+    const { list, shown, set } = serveRows();
     const reader = await shown();
     await later(700_000);
     await shown("blue");
@@ -144,7 +70,7 @@ describe("reading", () => {
   });
 
   it("brings neither a value that is too old nor an old failure on screen", async () => {
-    const { list, rows, show, shown } = setUp();
+    const { list, rows, show, shown } = serveRows();
     (await shown()).unmount();
     await later(600_000);
     expect(rows.peek("red")).toBeUndefined();
@@ -156,7 +82,7 @@ describe("reading", () => {
   });
 
   it("reads nothing behind a hidden page, which comes back with what it showed and catches up", async () => {
-    const { list, rows, tell, changeElsewhere } = setUp();
+    const { list, rows, tell, changeElsewhere } = serveRows();
     const page = (mode: "visible" | "hidden") => (
       <Activity mode={mode}>
         <Page rows={rows} />
@@ -189,7 +115,7 @@ describe("reading", () => {
   ] as const)(
     "of what is fresh, with %j, has asked %i times at first and %i after a focus",
     async (options, ...asked) => {
-      const { list, rows, shown } = setUp();
+      const { list, rows, shown } = serveRows();
       await rows.load("red");
       list.mockClear();
       await shown("red", options);
@@ -200,7 +126,7 @@ describe("reading", () => {
   );
 
   it("ends a forced refresh with an answer from after it", async () => {
-    const { list, show, changeElsewhere } = setUp();
+    const { list, show, changeElsewhere } = serveRows();
     const read = holdRequests(list);
     const reader = show();
     await settle(read(0).arrive);
@@ -214,7 +140,7 @@ describe("reading", () => {
   });
 
   it("is refreshing until the last of two overlapping reloads has ended", async () => {
-    const { list, shown, tell } = setUp();
+    const { list, shown, tell } = serveRows();
     const reader = await shown();
     const read = holdRequests(list);
     await tell();
@@ -226,7 +152,7 @@ describe("reading", () => {
   });
 
   it("loads without a hook, and rejects when there is no answer to give", async () => {
-    const { list, rows } = setUp();
+    const { list, rows } = serveRows();
     expect([rows.peek("red"), list.mock.calls.length]).toEqual([undefined, 0]);
     expect((await Promise.all([rows.load("red"), rows.load("red")])).map(spell)).toEqual(["a0 b0", "a0 b0"]);
     await rows.load("red");
@@ -243,155 +169,6 @@ describe("reading", () => {
   });
 });
 
-describe("a write", () => {
-  it("shows at once in every reader, is confirmed only by its answer, and never flickers", async () => {
-    const { update, rows, shown, set } = setUp();
-    const [red, blue] = [await shown(), await shown("blue")];
-    const sent = holdRequests(update);
-    red.drawn.length = 0;
-    await set("a", 1);
-    expect([red.text(), blue.text(), spell(rows.peek("red"))]).toEqual(["a1 b0", "a1 b0", "a0 b0"]);
-    expect([[...red.state().busy], releaseHeldWrites()]).toEqual([["a"], true]);
-    await sent(0).answer();
-    expect([spell(rows.peek("red")), spell(rows.peek("blue")), rows.peek("green")]).toEqual([
-      "a1 b0",
-      "a1 b0",
-      undefined,
-    ]);
-    expect([new Set(red.drawn), red.state().busy.size]).toEqual([new Set(["a1 b0"]), 0]);
-  });
-
-  it("leaves other keys alone when it names its own", async () => {
-    const { list, update, shown, set, tell } = setUp();
-    const [red, blue] = [await shown(), await shown("blue")];
-    const sent = holdRequests(update);
-    list.mockClear();
-    await set("c", 1, "red");
-    await tell({ team: "blue" });
-    expect([red.text(), blue.text(), blue.state().busy.size]).toEqual(["a0 b0 c1", "a0 b0", 0]);
-    await sent(0).fail();
-    expect(list.mock.calls.map(([team]) => team)).toEqual(["blue", "red"]);
-  });
-
-  it("takes back only itself when it fails, rejects, and asks what is stored once the others have ended", async () => {
-    const { list, update, shown, set, write } = setUp();
-    const reader = await shown();
-    const [sent, read] = [holdRequests(update), holdRequests(list)];
-    const rejected = vi.fn();
-    await settle(() => write("a", 1).catch(rejected));
-    await set("b", 2);
-    sent(0).arrive();
-    await sent(0).fail("REQUEST_TIMEOUT");
-    expect([reader.text(), list.mock.calls.length]).toEqual(["a0 b2", 0]);
-    expect(rejected).toHaveBeenCalledWith(expect.objectContaining({ code: "REQUEST_TIMEOUT" }));
-    await sent(1).answer();
-    await read(0).answer();
-    expect(reader.text()).toBe("a1 b2");
-  });
-
-  it("waits for its turn and builds on what was confirmed before it", async () => {
-    const { update, rows, shown } = setUp();
-    const reader = await shown();
-    const sent = holdRequests(update);
-    const add = (held: Rows | undefined, step: number) => ({ id: "a", count: (held?.[0]?.count ?? 0) + step });
-    for (const step of [1, 10, 100]) {
-      const show = (held: Rows) => upsertById(held, add(held, step));
-      const send = () => update(add(rows.peek("red"), step));
-      await settle(() => rows.write({ turn: "a", show, send, commit: upsertById }).catch(ignore));
-    }
-    expect([reader.text(), update.mock.calls.length]).toEqual(["a111 b0", 1]);
-    await sent(0).answer();
-    await sent(1).fail();
-    expect(reader.text()).toBe("a101 b0");
-    await sent(2).answer();
-    expect(update.mock.calls.map(([{ count }]) => count)).toEqual([1, 11, 101]);
-  });
-
-  it("outlasts a first read that was served before it, however close their answers are", async () => {
-    for (let ticks = -8; ticks <= 8; ticks += 1) {
-      const { list, update, rows, write } = setUp();
-      const delayed = async <Answer,>(count: number, answer: Answer) => {
-        for (let tick = 0; tick < count; tick += 1) {
-          await null;
-        }
-        return answer;
-      };
-      list.mockReturnValue(delayed(ticks, [{ id: "a", count: 0 }]));
-      update.mockImplementation((row) => delayed(-ticks, row));
-      await Promise.all([rows.load("red"), write("a", 1)]);
-      expect([ticks, spell(rows.peek("red"))]).toEqual([ticks, "a1"]);
-    }
-  });
-
-  it("has a list that couldn't be read asked for again, and never passes for the whole list", async () => {
-    const { list, show, set } = setUp();
-    const read = holdRequests(list);
-    const reader = show();
-    await read(0).fail("FORBIDDEN");
-    await set("c", 1);
-    expect(reader.text()).toBe("");
-    await read(1).answer();
-    expect(reader.text()).toBe("a0 b0 c1");
-  });
-
-  it("doesn't bury a newer change under its late answer", async () => {
-    const { update, rows, set, tell, changeElsewhere } = setUp();
-    await rows.load("red");
-    const sent = holdRequests(update);
-    await set("a", 1);
-    sent(0).arrive();
-    changeElsewhere("a", 2);
-    await tell();
-    await rows.load("red");
-    await sent(0).answer();
-    expect(spell(await rows.load("red"))).toBe("a2 b0");
-  });
-});
-
-describe("a reorder, with the counts as positions", () => {
-  async function reorder(counts: number[], from: number, to: number) {
-    const { update, rows, shown, ...rest } = setUp({ counts });
-    const reader = await shown();
-    const sent = holdRequests(update);
-    const ids = ["a", "b", "c"];
-    const placed = reorderOrderedIds(ids, from, to).map((id, count) => ({ id, count }));
-    const place = (held: Rows) => placed.reduce<Rows>(upsertById, held);
-    const isStored = (row: Row) => rows.peek("red")?.some(({ id, count }) => id === row.id && count === row.count);
-    const send = () =>
-      sendInTurn(
-        placed.filter((row) => !isStored(row)),
-        update,
-      );
-    await settle(() => rows.write({ turn: "order", show: place, send, commit: place }).catch(ignore));
-    return { ...rest, reader, sent, written: () => spell(update.mock.calls.flat()) };
-  }
-
-  it.each([
-    [[0, 1, 2], 0, 2, "b0 c1 a2", "a2 b0 c1"],
-    [[0, 0, 5], 0, 2, "c1 a2", "a2 b0 c1"],
-    [[0, 1, 2], 1, 1, "", "a0 b1 c2"],
-    [[0, 1, 2], 7, 0, "", "a0 b1 c2"],
-    [[0, 1, 2], 2, 9, "", "a0 b1 c2"],
-  ])("of %j from %i to %i writes %j", async (counts, from, to, writes, after) => {
-    const { reader, sent, written } = await reorder(counts, from, to);
-    for (const index of writes.split(" ").filter(Boolean).keys()) {
-      expect(reader.text()).toBe(after);
-      await sent(index).answer();
-    }
-    expect([written(), reader.text(), reader.state().busy.size]).toEqual([writes, after, 0]);
-  });
-
-  it("stops at a failure, puts the rows back and asks what the service has", async () => {
-    const { list, reader, sent, written } = await reorder([0, 1, 2], 0, 2);
-    const read = holdRequests(list);
-    await sent(0).answer();
-    await sent(1).fail();
-    expect([written(), reader.text()]).toEqual(["b0 c1", "a0 b1 c2"]);
-    await read(0).answer();
-    expect(reader.text()).toBe("a0 b0 c2");
-  });
-});
-
 describe("an event", () => {
   it.each([
     ["of one team", { team: "red" }, ["red"]],
@@ -400,7 +177,7 @@ describe("an event", () => {
     ["about the cache", { team: "red", syncFromCache: true }, []],
     ["that was missed", "missed", ["red", "blue", "green"]],
   ] as const)("%s outdates what it concerns, however fresh", async (_, change, teams) => {
-    const { list, rows, shown, tell } = setUp();
+    const { list, rows, shown, tell } = serveRows();
     await shown();
     await shown("blue");
     await rows.load("green");
@@ -413,7 +190,7 @@ describe("an event", () => {
   });
 
   it("is followed once the running writes have ended, by one read", async () => {
-    const { list, update, shown, set, tell, changeElsewhere } = setUp();
+    const { list, update, shown, set, tell, changeElsewhere } = serveRows();
     const reader = await shown();
     const sent = holdRequests(update);
     list.mockClear();
@@ -429,7 +206,7 @@ describe("an event", () => {
   });
 
   it("is made up for after a pause of fetching and after being offline", async () => {
-    const { shown, tell, changeElsewhere } = setUp();
+    const { shown, tell, changeElsewhere } = serveRows();
     const reader = await shown();
     setSessionExpiryPaused(true);
     changeElsewhere("a", 1);
@@ -448,7 +225,7 @@ describe("an event", () => {
   });
 
   it("is paced by a rest, and put off but never left out as the echo of a write", async () => {
-    const { list, shown, set, tell } = setUp({ restMs: 5000 });
+    const { list, shown, set, tell } = serveRows({ restMs: 5000 });
     await shown();
     list.mockClear();
     const steps: [step: () => Promise<void>, reads: number][] = [
@@ -474,7 +251,7 @@ describe("an event", () => {
 
 describe("what is forgotten", () => {
   it("leaves nothing of one account to the next, whenever its answers come", async () => {
-    const { service, list, update, rows, shown, write } = setUp();
+    const { service, list, update, rows, shown, write } = serveRows();
     const reader = await shown();
     const [sent, read] = [holdRequests(update), holdRequests(list)];
     const outcomes: unknown[] = [];
@@ -497,7 +274,7 @@ describe("what is forgotten", () => {
   });
 
   it("drops a team's entry and its read under way, and no other team's", async () => {
-    const { list, rows, shown } = setUp();
+    const { list, rows, shown } = serveRows();
     const [red, blue] = [await shown(), await shown("blue")];
     const read = holdRequests(list);
     await settle(() => rows.outdate("red"));
@@ -518,7 +295,7 @@ it.each([1, 2, 3, 4, 5, 6, 7, 8])("ends up showing what the service has, in rand
     state = (state * 48_271) % 2_147_483_647;
     return state % count;
   };
-  const { service, list, update, rows, shown, set, tell, changeElsewhere } = setUp();
+  const { service, list, update, rows, shown, set, tell, changeElsewhere } = serveRows();
   const readers = [await shown(), await shown("blue")];
   const queues = [
     { mock: list, held: holdRequests(list), ended: new Set<number>() },

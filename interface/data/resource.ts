@@ -18,7 +18,7 @@ export interface ResourceConfig<Key, Value, Change> extends ResourceSource<Key, 
 }
 
 /** One key, or a test for keys. Left out, it means every key. */
-export type ResourceKeys<Key> = Key | ((key: Key) => boolean);
+type ResourceKeys<Key> = Key | ((key: Key) => boolean);
 
 export interface ResourceWrite<Key, Value, Answer> {
   /** Writes with the same turn are sent one after another, across all resources. Usually a record's id. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches, registerClearableCache } from "./client-caches";
-import { createStaleCache, createStaleFlagCache } from "./stale-cache";
+import { createStaleCache } from "./stale-cache";
 
 const AGES = { staleMs: 30_000, maxAgeMs: 600_000 };
 
@@ -19,15 +19,12 @@ it.each([
   [600_000, false, false],
 ])("after %i ms an entry is fresh: %s, usable: %s", (ageMs, fresh, usable) => {
   const cache = createStaleCache<string>(AGES);
-  const flags = createStaleFlagCache(AGES);
   cache.set("a", "tasks");
-  flags.mark("a");
   vi.advanceTimersByTime(ageMs);
   const entry = cache.get("a");
   expect(entry?.value).toBe("tasks");
   expect([cache.isFresh(entry), cache.isUsable(entry)]).toEqual([fresh, usable]);
-  expect([flags.isFresh("a"), flags.isUsable("a")]).toEqual([fresh, usable]);
-  expect([cache.isFresh(undefined), flags.isUsable("b")]).toEqual([false, false]);
+  expect(cache.isFresh(undefined)).toBe(false);
 });
 
 it("drops what is too old only when something else is stored", () => {

@@ -85,25 +85,3 @@ export function createStaleCache<Value>({ staleMs, maxAgeMs }: StaleCacheAges): 
     inFlight,
   };
 }
-
-/** Remembers when something was last fetched, for data that is stored elsewhere. */
-export interface StaleFlagCache {
-  get(key: string): number | undefined;
-  mark(key: string): void;
-  invalidate(key: string): void;
-  clear(): void;
-  isFresh(key: string): boolean;
-  isUsable(key: string): boolean;
-}
-
-export function createStaleFlagCache({ staleMs, maxAgeMs }: StaleCacheAges): StaleFlagCache {
-  const marks = new Map<string, number>();
-  return {
-    get: (key) => marks.get(key),
-    mark: (key) => void marks.set(key, Date.now()),
-    invalidate: (key) => void marks.delete(key),
-    clear: () => marks.clear(),
-    isFresh: (key) => isYounger(marks.get(key), staleMs),
-    isUsable: (key) => isYounger(marks.get(key), maxAgeMs),
-  };
-}

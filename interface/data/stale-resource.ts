@@ -41,8 +41,6 @@ export interface StaleFetchArgs<Value> {
   fetcher: () => Promise<Value>;
   /** Whether this is still the latest load of its owner. Any other changes nothing on screen. */
   isCurrent: () => boolean;
-  /** The value to show when nothing could be loaded. */
-  fallback?: (() => Value) | undefined;
   resolveError: (failure: unknown) => string;
   /** Checked after a fetch. If false, the answer is dropped, because changes by the user are still being sent. */
   shouldApplyRemoteUpdate?: (() => boolean) | undefined;
@@ -62,7 +60,7 @@ const OFFLINE = { code: "NETWORK_ERROR", message: DEVICE_OFFLINE_USER_MESSAGE };
 
 /** Loads one entry of a cache: from the cache if it is fresh, or else from the service. Never rejects. */
 export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>): Promise<void> {
-  const { cache, key, force, isCurrent, fallback, resolveError, emit } = args;
+  const { cache, key, force, isCurrent, resolveError, emit } = args;
   const { isBackoffActive, isRateLimited, noteRateLimited, isOnline } = { ...ENVIRONMENT, ...args.deps };
   // A running request is joined even if the entry is fresh: that costs nothing and brings newer data.
   const { entry, action } = resolveStalePayloadFetch(cache, key, force || cache.inFlight.has(key));
@@ -78,9 +76,6 @@ export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>):
     emit.error(null);
   };
   const fail = (failure: unknown) => {
-    if (!usable && fallback) {
-      emit.data(fallback());
-    }
     emit.error(resolveError(failure));
     emit.loaded();
   };
@@ -90,8 +85,6 @@ export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>):
       emit.data(usable.value);
     } else if (isRateLimited()) {
       emit.error(resolveError(RATE_LIMITED));
-    } else if (fallback) {
-      emit.data(fallback());
     }
     end();
     return;

@@ -10,6 +10,7 @@ import { setSessionExpiryPaused } from "./fetch-pause";
 import { notifySessionReauthenticated, notifySessionRecovered } from "./session-buses";
 import type { StaleCache } from "./stale-cache";
 import { type StaleResourceConfig, useStaleResource } from "./use-stale-resource";
+import { type SyncInvalidationOptions, useSyncInvalidation } from "./use-sync-invalidation";
 
 /** A service whose answers the test releases one by one. */
 function createService() {
@@ -37,12 +38,15 @@ afterEach(() => {
   setSessionExpiryPaused(false);
 });
 
-type Config = StaleResourceConfig<string, TasksChanged>;
+type Config = Partial<StaleResourceConfig<string>>;
 
-const show = (config: Partial<Config> = {}) =>
-  renderHook((changed: Partial<Config>) =>
-    useStaleResource({ cache, key: "a", fetcher: service.fetcher, initial: "nothing", ...config, ...changed }),
-  );
+const show = (config: Config = {}, hearing?: SyncInvalidationOptions<TasksChanged>) =>
+  renderHook((changed: Config) => {
+    const defaults = { cache, key: "a", fetcher: service.fetcher, initial: "nothing" };
+    const resource = useStaleResource({ ...defaults, ...config, ...changed });
+    useSyncInvalidation(resource.refresh, hearing && onTasksDataChanged, hearing);
+    return resource;
+  });
 
 const later = (ms: number) => act(async () => vi.advanceTimersByTime(ms));
 
@@ -76,10 +80,10 @@ describe("a load", () => {
     expect(service.fetcher).toHaveBeenCalledOnce();
   });
 
-  it("that fails leaves what was shown, or the fallback", async () => {
-    const { result } = show({ fallback: () => "fallback", resolveError: () => "Couldn't load" });
+  it("that fails leaves what was shown", async () => {
+    const { result } = show({ resolveError: () => "Couldn't load" });
     await service.fail();
-    expect(result.current).toMatchObject({ data: "fallback", error: "Couldn't load", isUnavailable: true });
+    expect(result.current).toMatchObject({ data: "nothing", error: "Couldn't load", isUnavailable: true });
     act(() => void result.current.refresh());
     await service.answer("new");
     expect(result.current).toMatchObject({ data: "new", error: null, isUnavailable: false });
@@ -94,13 +98,6 @@ describe("a load", () => {
     await later(0);
     expect(result.current).toMatchObject({ error: DEVICE_OFFLINE_USER_MESSAGE, hasLoaded: true, isLoading: false });
     expect(service.fetcher).not.toHaveBeenCalled();
-  });
-
-  it("drops its result while the user's own changes are on their way", async () => {
-    const { result } = show({ shouldApplyRemoteUpdate: () => false });
-    await service.answer("older than the user's changes");
-    expect(result.current).toMatchObject({ data: "nothing", isRefreshing: false });
-    expect(cache.get("a")).toBeUndefined();
   });
 });
 
@@ -121,7 +118,7 @@ describe("a forced refresh", () => {
 
   it("asks once for all who hear of one change", async () => {
     cache.set("a", "cached");
-    const hearing = [1, 2].map(() => show({ invalidateOn: onTasksDataChanged }));
+    const hearing = [1, 2].map(() => show({}, {}));
     act(() => dispatchTasksDataChanged({ force: true }));
     await service.answer("new");
     expect(hearing.map(({ result }) => result.current.data)).toEqual(["new", "new"]);
@@ -141,7 +138,7 @@ describe("a forced refresh", () => {
 });
 
 it("keeps what has been on screen for hours when the next load fails", async () => {
-  const { result } = show({ fallback: () => "fallback" });
+  const { result } = show();
   await service.answer("from the morning");
   await later(3_600_000);
   act(() => void result.current.refresh());
@@ -178,21 +175,21 @@ it("gives the cache what it is set to, at once", () => {
 });
 
 describe("a change elsewhere", () => {
-  it.each<[string, Partial<Config>, TasksChanged | undefined, number]>([
+  it.each<[string, SyncInvalidationOptions<TasksChanged>, TasksChanged | undefined, number]>([
     ["leaves alone what is fresh", {}, {}, 0],
     ["renews what is fresh when it says so", {}, { force: true }, 1],
-    ["renews what is fresh where the screen wants that", { invalidationMode: "cache-bust" }, undefined, 1],
+    ["renews what is fresh where the screen wants that", { mode: "force" }, undefined, 1],
     ["of something else is ignored", { shouldHandle: (detail) => detail?.teamId === "t1" }, { force: true }, 0],
-  ])("%s", async (_, config, detail, requests) => {
+  ])("%s", async (_, hearing, detail, requests) => {
     cache.set("a", "cached");
-    show({ invalidateOn: onTasksDataChanged, ...config });
+    show({}, hearing);
     act(() => dispatchTasksDataChanged(detail));
     expect(service.fetcher).toHaveBeenCalledTimes(requests);
   });
 
   it("is not made up for after a pause", async () => {
     cache.set("a", "cached");
-    show({ invalidateOn: onTasksDataChanged });
+    show({}, {});
     setSessionExpiryPaused(true);
     act(() => dispatchTasksDataChanged({ force: true }));
     setSessionExpiryPaused(false);
@@ -202,7 +199,7 @@ describe("a change elsewhere", () => {
 
   it("that comes while the last one is being fetched doesn't hide its result", async () => {
     cache.set("a", "old");
-    const { result } = show({ invalidateOn: onTasksDataChanged });
+    const { result } = show({}, {});
     act(() => dispatchTasksDataChanged({ force: true }));
     act(() => dispatchTasksDataChanged({}));
     await service.answer("new");

@@ -2,23 +2,16 @@ import { type SetStateAction, useCallback, useEffect, useRef, useState } from "r
 import { resolveErrorMessage } from "../base/error-messages";
 import { useLatest } from "../base/use-latest";
 import { currentAccountSession } from "./client-caches";
-import type { SubscribeDataChanged } from "./data-events";
 import { subscribeAccountSessionReset } from "./session-buses";
 import type { StaleCache } from "./stale-cache";
 import { runStaleResourceFetch, type StaleFetchArgs } from "./stale-resource";
 import { useSessionRecoveryRefresh } from "./use-session-recovery-refresh";
-import { type SyncInvalidationOptions, useSyncInvalidation } from "./use-sync-invalidation";
 
-export interface StaleResourceConfig<Value, Detail = unknown>
-  extends Pick<StaleFetchArgs<Value>, "cache" | "key" | "fetcher" | "fallback" | "shouldApplyRemoteUpdate"> {
+export interface StaleResourceConfig<Value> extends Pick<StaleFetchArgs<Value>, "cache" | "key" | "fetcher"> {
   /** The value shown while nothing usable is cached, and while disabled. */
   initial: Value;
   enabled?: boolean;
   resolveError?: (failure: unknown) => string;
-  invalidateOn?: SubscribeDataChanged<Detail>;
-  invalidationMode?: SyncInvalidationOptions<Detail>["mode"];
-  shouldHandle?: SyncInvalidationOptions<Detail>["shouldHandle"];
-  refreshOnFocus?: boolean;
   /** Ask the service on first use of each key, even if its value is still fresh. */
   forceOnMount?: boolean;
 }
@@ -61,10 +54,8 @@ interface Shown<Value> {
 /**
  * Loads a value through a cache of the caller's own. For data that is written, or that events change, use a resource.
  */
-export function useStaleResource<Value, Detail = unknown>(
-  config: StaleResourceConfig<Value, Detail>,
-): StaleResourceState<Value> {
-  const { cache, key, enabled = true, forceOnMount = false, refreshOnFocus = false } = config;
+export function useStaleResource<Value>(config: StaleResourceConfig<Value>): StaleResourceState<Value> {
+  const { cache, key, enabled = true, forceOnMount = false } = config;
 
   const fromCache = (): Shown<Value> => {
     const entry = cache.get(key);
@@ -114,9 +105,7 @@ export function useStaleResource<Value, Detail = unknown>(
         force,
         fetcher: config.fetcher,
         isCurrent: () => requests.current === request,
-        fallback: config.fallback,
         resolveError: config.resolveError ?? resolveErrorMessage,
-        shouldApplyRemoteUpdate: () => latest.current.config.shouldApplyRemoteUpdate?.() !== false,
         emit: {
           data: (data) => change({ data }),
           loading: (loading) => change({ loading }),
@@ -175,20 +164,6 @@ export function useStaleResource<Value, Detail = unknown>(
     [latest, load],
   );
 
-  useEffect(() => {
-    if (!refreshOnFocus || !enabled) {
-      return;
-    }
-    const renew = () => void refresh();
-    window.addEventListener("focus", renew);
-    return () => window.removeEventListener("focus", renew);
-  }, [refreshOnFocus, enabled, refresh]);
-
-  useSyncInvalidation(refresh, config.invalidateOn, {
-    enabled,
-    mode: config.invalidationMode,
-    shouldHandle: config.shouldHandle,
-  });
   useSessionRecoveryRefresh(refresh, shown.error !== null, { refreshRef: useLatest(refresh), enabled });
 
   const { data, refreshing, hasLoaded, error, isUnavailable } = shown;

@@ -5,8 +5,8 @@ import type { SubscribeDataChanged } from "./data-events";
 import { isDataFetchPaused } from "./fetch-pause";
 import { subscribeEventsMissed, subscribeSessionRecovery } from "./session-buses";
 
-/** "stale" reloads only data that is no longer fresh, unless the event forces it. The other two always reload. */
-type InvalidationMode = "stale" | "force" | "cache-bust";
+/** "stale" reloads only data that is no longer fresh, unless the event forces it. "force" always reloads. */
+type InvalidationMode = "stale" | "force";
 
 export interface SyncInvalidationOptions<Detail> {
   enabled?: boolean;

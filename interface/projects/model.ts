@@ -6,6 +6,7 @@ import { t } from "../base/i18n";
 import { daysBetween } from "../kit/dates/days";
 import { formatMonthDay, formatShortWeekday, lowerDayInSentence } from "../kit/dates/format";
 import { shortMonthDay, WEEKDAY_LABELS } from "../kit/dates/names";
+import { percentDone } from "../kit/library/sub-items";
 import { TASK_PRIORITIES } from "../tasks/model/constants";
 import { isTaskOverdue } from "../tasks/model/due-dates";
 
@@ -22,8 +23,6 @@ const latestDate = (dates: readonly Instant[]) =>
 export const monthDayLabel = (date: Instant): string => (date ? shortMonthDay(new Date(date)) : "");
 
 export const openTasksOf = (tasks: readonly Task[]): Task[] => tasks.filter(({ status }) => status !== "done");
-
-const percentDone = (done: number, total: number) => (total === 0 ? 0 : Math.round((done / total) * 100));
 
 /** Weekdays and months are English in every language. With `inSentence` they are translated too. */
 export function formatNextDue(date: Instant, now: Date, { inSentence = false } = {}): string {

@@ -2,7 +2,7 @@ import type { Project } from "@shared/productivity/projects";
 import { hasMinTeamRole, type TeamRole } from "@shared/teams/roles";
 import { isTeamProductivityScope, type ProductivityScope } from "../core/teams/productivity-scope";
 
-export interface RightsInput {
+interface RightsInput {
   project: Project;
   userId: string;
   teamRole: TeamRole | null | undefined;

@@ -3,9 +3,10 @@ import {
   canAddSupportTicketAttachments,
   formatSupportTicketMaxAttachmentSizeLabel,
 } from "@shared/support/ticket-attachments";
-import { type ChangeEvent, type ReactNode, useRef } from "react";
+import { type ReactNode, useRef } from "react";
 import { useTranslation } from "../base/i18n";
 import { Button, FormAlert, RdIcon, Tooltip } from "../kit";
+import { FileInput } from "../kit/fields/file-input";
 import { mergeSupportAttachmentFiles, SUPPORT_ATTACHMENT_ACCEPT } from "./attachments";
 import "./support-file.css";
 
@@ -26,16 +27,12 @@ export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
   const { t } = useTranslation();
   const input = useRef<HTMLInputElement>(null);
 
-  function add({ target }: ChangeEvent<HTMLInputElement>) {
-    if (target.files?.length) {
-      const merged = mergeSupportAttachmentFiles(files, target.files);
-      if (merged.files) {
-        onChange(merged.files);
-      }
-      onValidationError(merged.error);
+  function add(chosen: File[]) {
+    const merged = mergeSupportAttachmentFiles(files, chosen);
+    if (merged.files) {
+      onChange(merged.files);
     }
-    // Reset the input, so that the same file can be chosen again.
-    target.value = "";
+    onValidationError(merged.error);
   }
 
   return (
@@ -75,15 +72,7 @@ export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
         </Tooltip>
         {toolbarEnd}
       </div>
-      <input
-        ref={input}
-        type="file"
-        hidden
-        multiple
-        accept={SUPPORT_ATTACHMENT_ACCEPT}
-        disabled={disabled}
-        onChange={add}
-      />
+      <FileInput ref={input} multiple accept={SUPPORT_ATTACHMENT_ACCEPT} disabled={disabled} onFiles={add} />
     </>
   );
 }

@@ -17,7 +17,7 @@ import { refuse } from "../refusal";
 import { serve } from "../routes";
 import type { Service } from "../state";
 
-export const ASANA_WORKSPACES = [
+const ASANA_WORKSPACES = [
   { gid: "1200100", name: "Harbour Cycles" },
   { gid: "1200101", name: "Old Harbour traders" },
 ];

@@ -154,7 +154,7 @@ export const oauthApi = domain("auth", {
 });
 
 /** Operations that only other clients of the service use. */
-export const otherClientsAuthApi = domain("auth", {
+const otherClientsAuthApi = domain("auth", {
   changePassword: op("POST /auth/change-password", { body: changePasswordRequestSchema, ...message }),
   completeEmailChange: op("POST /auth/email-change/complete", {
     body: completeEmailChangeRequestSchema,

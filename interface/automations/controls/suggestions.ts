@@ -12,7 +12,7 @@ const MAX_QUERY = 40;
 const MAX_PEOPLE = 8;
 
 /** The text that is being completed, from `start` to the caret. */
-export interface TokenQuery {
+interface TokenQuery {
   kind: "mention" | "variable";
   query: string;
   start: number;

@@ -2,7 +2,7 @@ import type { DiscordDestination } from "@shared/integrations/chat-destinations"
 import type { PickOption } from "../../kit/menus/pick-menu";
 
 /** The kinds of items that a rule refers to by id. */
-export type NamedKind = "user" | "team" | "project" | "channel" | "discord";
+type NamedKind = "user" | "team" | "project" | "channel" | "discord";
 
 export type AutomationNames = Readonly<Record<NamedKind, (id: string) => string>>;
 

@@ -4,7 +4,7 @@ import { type NavigateOptions, useNavigate } from "react-router";
 import { companySectionTrail } from "../../company/labels";
 import "./pages.css";
 
-export type AutomationView = "rule" | "runs";
+type AutomationView = "rule" | "runs";
 
 const HISTORY_VIEW_PARAM = "history";
 

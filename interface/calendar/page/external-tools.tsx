@@ -23,10 +23,6 @@ export function ExternalCalendarTools({ provider }: { provider: ExternalCalendar
   const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, MENU_MAX_HEIGHT, MENU_WIDTH);
   const openLabel = t("Open {{name}} in browser", { name: config.name });
   const menuLabel = `${config.name} options`;
-  const closing = (act: () => void) => () => {
-    menu.close();
-    act();
-  };
   return (
     <>
       <PanelButton
@@ -56,12 +52,15 @@ export function ExternalCalendarTools({ provider }: { provider: ExternalCalendar
           className={menu.menuMotionClass}
           aria-label={menuLabel}
         >
-          <MenuItem icon={<RdIcon name="repeat" size="sm" />} onClick={closing(requestExternalCalendarFeedRefresh)}>
+          <MenuItem
+            icon={<RdIcon name="repeat" size="sm" />}
+            onClick={menu.closeAnd(requestExternalCalendarFeedRefresh)}
+          >
             {t("Refresh")}
           </MenuItem>
           <MenuItem
             icon={<RdIcon name="settings" size="sm" />}
-            onClick={closing(() => navigate(CALENDAR_SETTINGS_HREF))}
+            onClick={menu.closeAnd(() => navigate(CALENDAR_SETTINGS_HREF))}
           >
             {t("Manage calendars")}
           </MenuItem>

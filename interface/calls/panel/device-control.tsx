@@ -67,10 +67,7 @@ export function VoiceDeviceSplitControl({
             key={device.deviceId}
             role="menuitemradio"
             checked={selectedDeviceId ? device.deviceId === selectedDeviceId : index === 0}
-            onClick={() => {
-              onSelectDevice(device.deviceId);
-              menu.close();
-            }}
+            onClick={menu.closeAnd(() => onSelectDevice(device.deviceId))}
           >
             {resolveDeviceLabel(device, index + 1)}
           </MenuItem>

@@ -11,7 +11,7 @@ import {
   upsertApproval,
 } from "./model";
 
-export interface ApprovalListKey {
+interface ApprovalListKey {
   rootTeamId: string;
   view: ApprovalView;
 }

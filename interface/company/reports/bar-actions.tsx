@@ -109,10 +109,7 @@ function BarMenu({ icon, label, heading, width, disabled = false, items }: BarMe
             key={item.id}
             icon={item.icon}
             end={item.end && <small className="end">{item.end()}</small>}
-            onClick={() => {
-              menu.close();
-              item.onSelect();
-            }}
+            onClick={menu.closeAnd(item.onSelect)}
           >
             {item.label}
           </MenuItem>

@@ -2,6 +2,7 @@ import { type Ref, useImperativeHandle, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { Button, FormAlert, RetainWhileClosing } from "../../kit";
+import { FileInput } from "../../kit/fields/file-input";
 import { MediaAttachmentCard, PendingAttachmentCard } from "./card";
 import { MediaAttachmentDropzone } from "./dropzone";
 import { DEFAULT_ATTACHMENT_HINT } from "./transfer-texts";
@@ -79,18 +80,7 @@ export function MediaAttachmentPanel({
         />
       )}
       {canUpload && (
-        <input
-          ref={input}
-          type="file"
-          hidden
-          multiple
-          accept="image/*,video/*,.pdf,.doc,.docx,.txt"
-          onChange={({ target }) => {
-            uploadFiles([...(target.files ?? [])]);
-            // Reset the input, so that the same file can be chosen again.
-            target.value = "";
-          }}
-        />
+        <FileInput ref={input} multiple accept="image/*,video/*,.pdf,.doc,.docx,.txt" onFiles={uploadFiles} />
       )}
       <FormAlert variant="error" message={model.uploadError} onDismiss={model.dismissUploadError} />
       <RetainWhileClosing live={model.previewAttachment !== null}>

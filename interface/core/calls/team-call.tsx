@@ -9,7 +9,7 @@ import { type CallSessionValue, useCallSession } from "./session";
 type WindowOnly = "sessionTeamId" | "room" | "isDeafened" | "toggleDeafen" | "startCall" | "joinActiveCall";
 
 /** The current call for the pages of one team. `session` and its details are empty if the call is in another team. */
-export interface TeamCallValue extends Omit<CallSessionValue, WindowOnly> {
+interface TeamCallValue extends Omit<CallSessionValue, WindowOnly> {
   teamId: string;
   callerRole: TeamRole;
   userId: string | undefined;

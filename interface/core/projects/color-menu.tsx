@@ -27,10 +27,7 @@ export function ProjectColorMenu({ menu, color: current, onPick }: ProjectColorM
           aria-checked={color === current.toLowerCase()}
           aria-label={name}
           title={name}
-          onClick={() => {
-            menu.close();
-            onPick(color);
-          }}
+          onClick={menu.closeAnd(() => onPick(color))}
         >
           <ProjectSwatch color={color} />
         </button>

@@ -4,7 +4,7 @@ import { Chip } from "../../kit";
 
 const TONES = { on_track: "ok", at_risk: "warn", off_track: "bad", on_hold: "hold", complete: "done" } as const;
 
-export type ProjectHealthTone = (typeof TONES)[ProjectHealth];
+type ProjectHealthTone = (typeof TONES)[ProjectHealth];
 
 export const HEALTH_CHIP_TONES = {
   ok: "success",

@@ -2,7 +2,7 @@ import type { LifeContext } from "@shared/common/life-context";
 import type { DiscoverTeam, Team } from "@shared/teams/teams";
 import { use, useCallback } from "react";
 import { provided } from "../../base/provided";
-import type { TeamActions } from "./list/use-teams-mutations";
+import type { TeamActions } from "./list/team-actions";
 
 export interface Teams extends TeamActions {
   /** All of the user's teams, in both life contexts. */

@@ -3,16 +3,16 @@ import { useAuth } from "../../auth/auth-context";
 import { useLifeContext } from "../../data/life-context";
 import { type Teams, TeamsContext } from "./context";
 import { useCreateTeamHost } from "./create/host";
-import { useDiscoverTeams } from "./list/use-discover-teams";
-import { useTeamsData } from "./list/use-teams-data";
-import { useTeamsMutations } from "./list/use-teams-mutations";
+import { useDiscoverTeams } from "./list/discover-teams";
+import { useOwnTeams } from "./list/own-teams";
+import { useTeamActions } from "./list/team-actions";
 
 export function TeamsProvider({ children }: { children: ReactNode }) {
   const { isAuthenticated, user } = useAuth();
   const { context: lifeContext } = useLifeContext();
-  const list = useTeamsData(isAuthenticated);
+  const list = useOwnTeams(isAuthenticated);
   const discover = useDiscoverTeams(isAuthenticated);
-  const actions = useTeamsMutations(user?.id, lifeContext, list, discover);
+  const actions = useTeamActions(user?.id, lifeContext, list.refresh, discover.refresh);
   const { openCreateModal, dialog } = useCreateTeamHost();
 
   const { data: teams, isLoading: isInitialLoading, isRefreshing, error, refresh } = list;

@@ -9,7 +9,7 @@ const NOTIFIED_AT_TOLERANCE_MS = 5000;
 const MESSAGES_BEFORE = 2;
 
 /** The message to show, by its id. Without an id, it is the author's last message before the notification. */
-export interface PreviewTarget extends Pick<ChannelMessageMeta, "teamId" | "channelId" | "messageId" | "authorId"> {
+interface PreviewTarget extends Pick<ChannelMessageMeta, "teamId" | "channelId" | "messageId" | "authorId"> {
   notifiedAt: string;
 }
 

@@ -61,7 +61,7 @@ export type BindingChange = Partial<
   Pick<SyncBinding, "projectId" | "syncEnabled" | "direction" | "conflictPolicy" | "mapping">
 >;
 
-export interface SampleRow {
+interface SampleRow {
   id: string;
   title: string;
   done: boolean | null;

@@ -9,7 +9,7 @@ import { RdIcon, type RdIconName } from "../rd-icon";
 import "../menus/select.css";
 import "./chip-select.css";
 
-export interface ChipSelectOption<Value> {
+interface ChipSelectOption<Value> {
   value: Value;
   label: string;
   separatorBefore?: boolean;

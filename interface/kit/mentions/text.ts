@@ -5,7 +5,7 @@ export interface Mention {
   username: string;
 }
 
-export type MentionSegment = { type: "text"; value: string } | { type: "mention"; value: string; userId: string };
+type MentionSegment = { type: "text"; value: string } | { type: "mention"; value: string; userId: string };
 
 /** Splits a text into plain parts and mentions. Names that belong to nobody stay plain. */
 export function segmentMentionText(

@@ -144,13 +144,7 @@ function PickRows<Value>(
       {shown.length === 0 && commands.length === 0 && <p className="ui-menu__note">{t("No matches")}</p>}
       {shown.length > 0 && commands.length > 0 && <MenuSeparator />}
       {commands.map(({ label, onSelect }) => (
-        <MenuItem
-          key={label}
-          onClick={() => {
-            menu.close();
-            onSelect();
-          }}
-        >
+        <MenuItem key={label} onClick={menu.closeAnd(onSelect)}>
           {label}
         </MenuItem>
       ))}

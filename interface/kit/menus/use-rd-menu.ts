@@ -14,6 +14,8 @@ export interface RdMenu {
   triggerRef: RefObject<HTMLButtonElement | null>;
   menuRef: RefObject<HTMLDivElement | null>;
   close: (restoreFocus?: boolean) => void;
+  /** Returns a click handler that closes the menu and then calls `act`. */
+  closeAnd: (act: () => unknown, restoreFocus?: boolean) => () => void;
   toggle: () => void;
   show: () => void;
   triggerProps: Pick<AriaAttributes, "aria-haspopup" | "aria-expanded" | "aria-controls">;
@@ -57,6 +59,12 @@ export function useRdMenu(): RdMenu {
     triggerRef,
     menuRef,
     close,
+    closeAnd:
+      (act, restoreFocus = true) =>
+      () => {
+        close(restoreFocus);
+        act();
+      },
     toggle: () => setOpen(!open),
     show: () => setOpen(true),
     triggerProps: { "aria-haspopup": "menu", "aria-expanded": open, "aria-controls": open ? menuId : undefined },

@@ -41,10 +41,6 @@ export function RdPropSelect<Value extends string>({
   const menu = useRdMenu();
   const selected = options.find((option) => option.value === value);
   const text = selected?.label ?? unsetLabel ?? t("Add {{field}}", { field: label.toLowerCase() });
-  const choose = (run: () => void) => () => {
-    menu.close();
-    run();
-  };
   return (
     <div ref={menu.rootRef} className="ui-menu-root rd-prop">
       <button
@@ -66,14 +62,14 @@ export function RdPropSelect<Value extends string>({
             role="menuitemradio"
             checked={option === selected}
             icon={option.leading}
-            onClick={choose(() => onChange(option.value))}
+            onClick={menu.closeAnd(() => onChange(option.value))}
           >
             {option.label}
           </MenuItem>
         ))}
         {actions.length > 0 && <MenuSeparator />}
         {actions.map((action) => (
-          <MenuItem key={action.id} onClick={choose(action.onSelect)}>
+          <MenuItem key={action.id} onClick={menu.closeAnd(action.onSelect)}>
             {action.label}
           </MenuItem>
         ))}

@@ -5,7 +5,7 @@ import { reorderOrderedIds } from "../../kit/reorder/order";
 
 export { upsertById as upsertTeamChannel } from "@shared/common/upsert";
 
-export interface ChannelPositionUpdate {
+interface ChannelPositionUpdate {
   channelId: string;
   position: number;
 }

@@ -12,7 +12,7 @@ import { resolveLegacyAnnouncementPermissions } from "@shared/teams/legacy-chann
 import type { TeamGuestGrants } from "@shared/teams/members";
 import { hasMinTeamRole, isTeamGuest, type TeamCustomRole, type TeamRole } from "@shared/teams/roles";
 
-export type ChannelPermissions = ReadonlySet<ChannelPermission>;
+type ChannelPermissions = ReadonlySet<ChannelPermission>;
 
 /** The member whose permissions are calculated. It is the same for all channels of a team. */
 export interface ChannelMember {

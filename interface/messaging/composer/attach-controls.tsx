@@ -4,6 +4,7 @@ import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { CLOUD_PROVIDER_IDS, getCloudProvider, resolveCloudPickerModalTitle } from "../../integrations/cloud/providers";
 import { ContextMenu, useContextMenu, useToast } from "../../kit";
+import { FileInput } from "../../kit/fields/file-input";
 import type { Composer } from "../data/use-composer";
 import { IconButton } from "../icon-button";
 
@@ -36,18 +37,7 @@ export function ComposerAttachmentButton({
   return (
     <>
       <IconButton icon="clip" label={t("Attach files")} {...button} />
-      <input
-        ref={inputRef}
-        type="file"
-        hidden
-        multiple
-        accept={ACCEPT}
-        onChange={({ target }) => {
-          onFilesSelected([...(target.files ?? [])]);
-          // Reset the input, so that the same file can be chosen again.
-          target.value = "";
-        }}
-      />
+      <FileInput ref={inputRef} multiple accept={ACCEPT} onFiles={onFilesSelected} />
     </>
   );
 }

@@ -26,7 +26,7 @@ const FOCUS_HIGHLIGHT_MS = 2500;
  * Where the conversation is shown. "voice" is the chat beside a call: it has no read marks, no divider, no prompts, no
  * managing and no drafts, and it shows usernames.
  */
-export type ConversationHost = "messages" | "voice";
+type ConversationHost = "messages" | "voice";
 
 export type ConversationModel = ReturnType<typeof useConversation>;
 

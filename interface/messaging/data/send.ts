@@ -14,7 +14,7 @@ import { saveReplyOverlay, withReplyOverlay } from "./reply-overlays";
 import { saysTheSame, type Unsent } from "./unsent";
 import { commitAnswer } from "./writes";
 
-export interface OutgoingMessage {
+interface OutgoingMessage {
   authorId: string;
   /** Trimmed. May be empty if there are files or links. */
   text: string;

@@ -1,6 +1,6 @@
 import { useCallback, useState } from "react";
 
-export type CollabLayoutDensity = "comfortable" | "compact" | "narrow";
+type CollabLayoutDensity = "comfortable" | "compact" | "narrow";
 
 const TEAMS_COLLAB_NARROW_MAX_WIDTH = 960;
 const TEAMS_COLLAB_COMPACT_MAX_WIDTH = 1240;

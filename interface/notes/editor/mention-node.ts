@@ -14,7 +14,7 @@ export interface MentionEditorOptions {
 }
 
 /** The open list of suggestions. */
-export interface MentionSuggestion {
+interface MentionSuggestion {
   results: readonly MentionUser[];
   isSearching: boolean;
   /** -1 if no row is active. */

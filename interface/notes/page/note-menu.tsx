@@ -3,7 +3,7 @@ import { t, useTranslation } from "../../base/i18n";
 import { Button, ContextMenu, type ContextMenuItem, RdIcon, Tooltip, useContextMenu } from "../../kit";
 import type { StoredNote } from "../store/texts";
 
-export interface NoteActions<Item> {
+interface NoteActions<Item> {
   onPinToggle: (note: Item) => void;
   onDuplicate: (note: Item) => void;
   onDelete: (note: Item) => void;

@@ -5,7 +5,7 @@ import { useAuth } from "../../auth/auth-context";
 import { loadTeammateMentionDirectory } from "../../core/teams/members/roster";
 import type { MentionUser } from "../../kit/mentions/people";
 
-export type SharedTeam = Pick<Team, "id" | "name">;
+type SharedTeam = Pick<Team, "id" | "name">;
 
 export interface TeammateMentionScope {
   mentionScopeUsers: readonly MentionUser[];

@@ -29,7 +29,7 @@ function buildLocalNoteDraft(lifeContext: LifeContext): Note {
   };
 }
 
-export type NoteDraft = ReturnType<typeof createDraft>;
+type NoteDraft = ReturnType<typeof createDraft>;
 
 /** Stored outside the page, so that an unsaved note is there when the user returns. */
 const current = createStateCell<{ draft: NoteDraft | null }>({ draft: null });

@@ -7,7 +7,7 @@ import { createdText, editedText, type ItemValues, itemValuesOf } from "../libra
 import type { CreateGoalPayload, UpdateGoalPayload } from "./requests";
 import { isoToDateInput, mergeMilestoneTitles, milestonesPatch, targetDateToIso, targetDateToIsoOrNull } from "./rules";
 
-export interface GoalValues extends ItemValues {
+interface GoalValues extends ItemValues {
   color: string;
   /** A day key, or "". */
   targetDate: string;

@@ -6,7 +6,7 @@ import { type ItemValues, itemValuesOf } from "../library/item-form";
 import type { CreateHabitPayload } from "./requests";
 
 /** The frequency is derived from the days. */
-export interface HabitValues extends ItemValues, Pick<Habit, "color" | "daysOfWeek" | "targetCount"> {
+interface HabitValues extends ItemValues, Pick<Habit, "color" | "daysOfWeek" | "targetCount"> {
   /** "" if there is no reminder. */
   reminderTime: string;
 }

@@ -6,7 +6,7 @@ import { showPersonalPageCreateBar } from "../../kit/library/personal-page-shell
 import { AsyncContent } from "../../kit/states/async-content";
 import "./page-body.css";
 
-export interface LibraryLoadState {
+interface LibraryLoadState {
   isLoading: boolean;
   error: string | null;
   isUnavailable: boolean;

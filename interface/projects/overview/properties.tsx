@@ -116,10 +116,8 @@ function ProjectHealthMenu({ disabled }: { disabled: boolean }) {
   const { project, caps, openComposer, tellFailure } = useProjectScreen();
   const menu = useRdMenu();
   const { health } = project;
-  const choose = (chosen: Parameters<typeof setProjectHealth>[1]) => () => {
-    menu.close();
-    setProjectHealth(project, chosen).catch(tellFailure);
-  };
+  const choose = (chosen: Parameters<typeof setProjectHealth>[1]) =>
+    menu.closeAnd(() => setProjectHealth(project, chosen).catch(tellFailure));
   return (
     <div ref={menu.rootRef}>
       <button
@@ -148,13 +146,7 @@ function ProjectHealthMenu({ disabled }: { disabled: boolean }) {
         <MenuSeparator />
         <MenuItem onClick={choose(null)}>{t("Clear health")}</MenuItem>
         {caps.canPostUpdate && (
-          <MenuItem
-            icon={<RdIcon name="megaphone" size="sm" />}
-            onClick={() => {
-              menu.close();
-              openComposer();
-            }}
-          >
+          <MenuItem icon={<RdIcon name="megaphone" size="sm" />} onClick={menu.closeAnd(openComposer)}>
             {t("Post an update instead…")}
           </MenuItem>
         )}

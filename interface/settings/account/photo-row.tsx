@@ -1,10 +1,11 @@
 import type { UserProfile } from "@shared/account/profile";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
-import { type ChangeEvent, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { Avatar, Button, ConfirmDialog, SettingsRow, useConfirmedAction, useToast } from "../../kit";
+import { FileInput } from "../../kit/fields/file-input";
 import { prepareAvatarDataUrl } from "./avatar-image";
 import "./photo-row.css";
 
@@ -37,10 +38,7 @@ export function ProfilePhotoRow({ user, username, onError }: ProfilePhotoRowProp
   const isBusy = isRemoving || saving.dialog.isLoading;
   const avatarUrl = user.avatarUrl?.trim();
 
-  function choose({ target }: ChangeEvent<HTMLInputElement>) {
-    const file = target.files?.[0];
-    // Reset the input, so that the same file can be chosen again.
-    target.value = "";
+  function choose([file]: File[]) {
     if (file) {
       onError(null);
       prepareAvatarDataUrl(file).then(
@@ -75,7 +73,7 @@ export function ProfilePhotoRow({ user, username, onError }: ProfilePhotoRowProp
       <Button loading={isBusy} onClick={() => input.current?.click()}>
         {t("Upload")}
       </Button>
-      <input ref={input} type="file" hidden accept="image/jpeg,image/png,image/webp,image/gif" onChange={choose} />
+      <FileInput ref={input} accept="image/jpeg,image/png,image/webp,image/gif" onFiles={choose} />
       <ConfirmDialog
         {...saving.dialog}
         title={t("Use this photo?")}

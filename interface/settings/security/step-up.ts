@@ -15,7 +15,7 @@ export type StepUp = { use: "disableTotp" | "regenerate" | "reveal" } | { use: "
  */
 type CodeAsked = "authenticator" | "authenticator-first" | "recovery-first";
 
-export interface ProofAsked {
+interface ProofAsked {
   password: boolean;
   code: CodeAsked | null;
 }

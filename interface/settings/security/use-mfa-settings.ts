@@ -6,7 +6,7 @@ import { watchAccount } from "../../data/write-queue";
 import { createSubmitLock, useDialogSubject, useToast } from "../../kit";
 import { type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
 
-export interface TotpSetup {
+interface TotpSetup {
   secret: string;
   otpauthUri: string;
 }

@@ -43,15 +43,9 @@ export function UserMenuDropdown({ menu, user, actions, position }: UserMenuDrop
   const theme = useThemePreference();
   const openSettings = useNavigateWithSettingsReturn();
 
-  const leaveFor = (act: () => unknown) => () => {
-    menu.close(false);
-    act();
-  };
+  const leaveFor = (act: () => unknown) => menu.closeAnd(act, false);
   // Focus the menu's button first, because a closing dialog returns the focus to where it was.
-  const ask = (question: () => void) => () => {
-    menu.close();
-    question();
-  };
+  const ask = (question: () => void) => menu.closeAnd(question);
   const name = resolveUserPrimaryLabel(user.displayName, user.username);
   return createPortal(
     // biome-ignore lint/a11y/useAriaPropsSupportedByRole: the role is among the menu's own properties

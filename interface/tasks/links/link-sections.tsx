@@ -53,11 +53,7 @@ function TaskDetailAddLinkMenu({ kinds, onPick }: AddLinkMenuProps) {
             <MenuItem
               key={kind.id}
               icon={<span className="task-links__kind-icon">{kind.icon}</span>}
-              onClick={() => {
-                // Return the focus to the button first. The dialog that opens next will return it there.
-                menu.close();
-                onPick(kind);
-              }}
+              onClick={menu.closeAnd(() => onPick(kind))}
             >
               {t(kind.label)}
             </MenuItem>

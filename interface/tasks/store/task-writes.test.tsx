@@ -1,43 +1,21 @@
 // @vitest-environment jsdom
-import type { Task } from "@shared/productivity/tasks";
 import { screen } from "@testing-library/react";
-import { describe, expect, it, onTestFinished, vi } from "vitest";
+import { describe, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchTasksDataChanged } from "../../data/data-events";
+import { A, ALL, B, C, openFiveTasks } from "../../testing/five-tasks";
 import { aRecurringTask } from "../../testing/recurring-tasks";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
 import { createBlankTaskFormValues } from "../model/form-values";
-import { sortTasksByPosition } from "../model/sorting";
 import { personalTaskListCache } from "./list-caches";
-import { REORDER_REST_MS } from "./task-reorder";
 
-const [A, B, C, D, E] = [testId(1), testId(2), testId(3), testId(4), testId(5)] as const;
-const ALL = [A, B, C, D, E];
 const ignore = () => {};
-
-async function open() {
-  const tasks = ALL.map((id, position) => makeTask({ id, position, title: "abcde".charAt(position) }));
-  const drawn = await renderWithTasks(null, { tasks });
-  const { store, service } = drawn;
-  return {
-    ...drawn,
-    shown: <Field extends keyof Task>(field: Field) => store().tasks.map((task) => task[field]),
-    order: () => orderOf(store().tasks),
-    patches: () => service.api.update.mock.calls.map(([, patch]) => patch),
-  };
-}
-
-const orderOf = (tasks: Iterable<Task>) =>
-  [...tasks]
-    .sort((one, other) => one.position - other.position)
-    .map(({ title }) => title)
-    .join("");
 
 describe("updates", () => {
   it("of one task wait for each other and expect what the one before left; other tasks don't wait", async () => {
-    const { store, service, patches } = await open();
+    const { store, service, patches } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     await settle(() => {
       void store().updateTask(A, { estimateHours: 1 });
@@ -53,7 +31,7 @@ describe("updates", () => {
   });
 
   it("go on after a failed one, expecting what it did not change", async () => {
-    const { store, service, patches } = await open();
+    const { store, service, patches } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     await settle(() => {
       store().updateTask(A, { title: "one" }).catch(ignore);
@@ -65,7 +43,7 @@ describe("updates", () => {
   });
 
   it("don't overwrite a colleague's change that an own answer brought along", async () => {
-    const { store, service } = await open();
+    const { store, service } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     let second: Promise<unknown> | undefined;
     await settle(() => {
@@ -82,7 +60,7 @@ describe("updates", () => {
   });
 
   it("keep an `expected` of their own, but for what an own write was still changing", async () => {
-    const { store, patches } = await open();
+    const { store, patches } = await openFiveTasks();
     await settle(() => {
       void store().updateTask(A, { title: "one", expected: { title: "a" } });
       void store().updateTask(A, { title: "two", expected: { title: "a" } });
@@ -94,7 +72,7 @@ describe("updates", () => {
   });
 
   it("that wait go out together when the window closes, and never for another account", async () => {
-    const { store, service, patches } = await open();
+    const { store, service, patches } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     await settle(() => {
       void store().updateTask(A, { title: "one" });
@@ -113,7 +91,7 @@ describe("updates", () => {
   it.each(["answer", "fail"] as const)(
     "tell the next account nothing of a new task when its requests %s late",
     async (end) => {
-      const { store, service } = await open();
+      const { store, service } = await openFiveTasks();
       const held = holdRequests(service.api.create);
       const request = {
         createPayload: { title: "Secret", status: "todo", priority: "low" },
@@ -150,7 +128,7 @@ describe("updates", () => {
   );
 
   it("bring a task into the cached list of its new project", async () => {
-    const { store, shown } = await open();
+    const { store, shown } = await openFiveTasks();
     const projectId = testId(40);
     await settle(() => store().setFilterProjectId(projectId));
     await settle(store().clearFilters);
@@ -160,7 +138,7 @@ describe("updates", () => {
   });
 
   it("take an archived task out of the list, and fetch it back when that is undone", async () => {
-    const { store, shown } = await open();
+    const { store, shown } = await openFiveTasks();
     await settle(() => store().updateTask(A, { archivedAt: new Date().toISOString() }));
     expect(shown("id")).not.toContain(A);
     await settle(() => store().updateTask(A, { archivedAt: null }));
@@ -170,7 +148,7 @@ describe("updates", () => {
 
 describe("moves", () => {
   it("show at once, and a failure takes back its own alone, in whatever order the answers come", async () => {
-    const { store, service, shown } = await open();
+    const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     const untouched = store().tasks[4];
     await settle(() =>
@@ -187,7 +165,7 @@ describe("moves", () => {
   });
 
   it("never flicker through an earlier state, and end at what the service has", async () => {
-    const { store, service, shown, patches } = await open();
+    const { store, service, shown, patches } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     await settle(() =>
       (["done", "inprogress", "inprogress", "todo"] as const).map((status) =>
@@ -204,14 +182,14 @@ describe("moves", () => {
   });
 
   it("show the colleague's version after a conflict", async () => {
-    const { store, service, shown } = await open();
+    const { store, service, shown } = await openFiveTasks();
     service.change(A, { status: "inprogress" });
     await settle(() => store().setTaskStatus(A, "done").catch(ignore));
     expect(shown("status")[0]).toBe("inprogress");
   });
 
   it("are not in conflict with a colleague who has done the same", async () => {
-    const { store, service, shown } = await open();
+    const { store, service, shown } = await openFiveTasks();
     holdRequests(service.api.list);
     service.change(A, { status: "done" });
     const failed = vi.fn();
@@ -220,7 +198,7 @@ describe("moves", () => {
   });
 
   it("hold events back, and make up for them with one refresh", async () => {
-    const { store, service, shown } = await open();
+    const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     service.api.list.mockClear();
     await settle(() => store().setTaskStatus(A, "done"));
@@ -234,7 +212,7 @@ describe("moves", () => {
   });
 
   it("are not undone by a list that was read before them and arrives after them", async () => {
-    const { store, service, shown } = await open();
+    const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.list);
     await settle(() => store().refresh());
     held(0).arrive();
@@ -248,7 +226,7 @@ describe("moves", () => {
 
 describe("a new task", () => {
   it("stands first at once, is cached only when stored, and takes along what was done to it meanwhile", async () => {
-    const { store, service, shown } = await open();
+    const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.create);
     await settle(() => store().createTask({ title: "new" }));
     const tempId = shown("id")[0] ?? "";
@@ -268,7 +246,7 @@ describe("a new task", () => {
   });
 
   it("is not reopened by its own details when it was ticked before it was stored", async () => {
-    const { store, service, shown } = await open();
+    const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.create);
     await settle(() =>
       store().createTaskWithFollowUp({ createPayload: { title: "new" }, followUpPatch: { status: "todo" } }),
@@ -279,7 +257,7 @@ describe("a new task", () => {
   });
 
   it("that fails sends no details", async () => {
-    const { store, service, patches } = await open();
+    const { store, service, patches } = await openFiveTasks();
     service.api.create.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
     const request = { createPayload: { title: "new" }, followUpPatch: { estimateHours: 2 } };
     await settle(() => store().createTaskWithFollowUp(request).catch(ignore));
@@ -287,7 +265,7 @@ describe("a new task", () => {
   });
 
   it("that fails takes only itself away, and says so", async () => {
-    const { store, service, shown } = await open();
+    const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.create);
     await settle(() => ["one", "two"].map((title) => store().createTask({ title }).catch(ignore)));
     await held(1).answer();
@@ -297,7 +275,7 @@ describe("a new task", () => {
   });
 
   it("stays when its details fail, without a word of success", async () => {
-    const { store, service, shown } = await open();
+    const { store, service, shown } = await openFiveTasks();
     service.api.update.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
     await settle(() =>
       store().createTaskWithFollowUp({ createPayload: { title: "new" }, followUpPatch: { estimateHours: 2 } }),
@@ -305,131 +283,5 @@ describe("a new task", () => {
     expect(shown("title")[0]).toBe("new");
     screen.getByText("Some details of the task could not be saved");
     expect(screen.queryByText(/created/)).toBeNull();
-  });
-});
-
-describe("a reorder", () => {
-  it.each([
-    [0, 2, [], "bcade", 3],
-    [1, 4, [B, D], "acebd", 4],
-    [3, 0, [B, D], "bdace", 4],
-    [2, 2, [], "abcde", 0],
-  ])("from %i to %i with the block %j gives %s by %i writes", async (from, to, block, expected, writes) => {
-    const { store, service, order, patches } = await open();
-    await settle(() => store().reorderTasks(ALL, from, to, block));
-    expect([order(), orderOf(service.stored.values())]).toEqual([expected, expected]);
-    expect(patches()).toHaveLength(writes);
-  });
-
-  it("writes one position after another, stops at a failure and then shows what the service has", async () => {
-    const { store, service, order, shown, patches } = await open();
-    const held = holdRequests(service.api.update);
-    service.api.list.mockClear();
-    await settle(() => store().reorderTasks(ALL, 0, 3).catch(ignore));
-    expect([order(), patches().length]).toEqual(["bcdae", 1]);
-    await held(0).answer();
-    await held(1).fail();
-    expect(patches()).toHaveLength(2);
-    expect(service.api.list).toHaveBeenCalledOnce();
-    expect(shown("position")).toEqual([0, 0, 2, 3, 4]);
-  });
-
-  it("of a long list rests between its stints, holds up nothing else, and gets past a deleted task", async () => {
-    const long = Array.from({ length: 150 }, () => makeTask());
-    const short = [makeTask({ id: A, position: 0 }), makeTask({ id: B, position: 1 })];
-    const { store, service } = await renderWithTasks(null, { tasks: [...long, ...short] });
-    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-    onTestFinished(() => void vi.useRealTimers());
-    const ids = long.map(({ id }) => id);
-    await settle(() => store().reorderTasks(ids, 0, 2));
-    expect(service.api.update).toHaveBeenCalledTimes(100);
-
-    await settle(() => store().reorderTasks([A, B], 0, 1));
-    expect(service.stored.get(A)?.position).toBe(1);
-    service.stored.delete(ids[20] ?? "");
-    await settle(() => store().refresh());
-    expect(store().tasks).toHaveLength(151);
-
-    await settle(() => vi.advanceTimersByTime(REORDER_REST_MS));
-    const [first = 0, second = 0, third = 0, fourth = 0] = ids.map((id) => service.stored.get(id)?.position);
-    expect([second, third, first > 0, fourth > first]).toEqual([0, 0, true, true]);
-  });
-
-  describe("that takes long", () => {
-    const long = Array.from({ length: 250 }, (_, index) =>
-      makeTask({ createdAt: new Date(1e12 - index * 1000).toISOString() }),
-    );
-    const ids = long.map(({ id }) => id);
-    const idsOf = (tasks: Iterable<Task>) => sortTasksByPosition([...tasks]).map(({ id }) => id);
-    const [first = "", second = "", third = "", fourth = "", ...rest] = ids;
-
-    async function begin() {
-      onTestFinished(() => localStorage.clear());
-      const drawn = await renderWithTasks(null, { tasks: long });
-      vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-      onTestFinished(() => void vi.useRealTimers());
-      await settle(() => drawn.store().reorderTasks(ids, 0, 2));
-      return drawn;
-    }
-    async function wait(times: number) {
-      for (let time = 0; time < times; time += 1) {
-        await settle(() => vi.advanceTimersByTime(REORDER_REST_MS));
-      }
-    }
-
-    it("goes on in the next run, with the drag behind it, around what has changed since", async () => {
-      const before = await begin();
-      await settle(() => before.store().reorderTasks([second, third, first, fourth, ...rest], 3, 0));
-      before.unmount();
-      before.service.stored.delete(third);
-      const last = before.service.change(rest[0] ?? "", { position: 9_000_000 });
-
-      vi.useRealTimers();
-      const update = vi.fn<typeof window.tasks.update>((id, patch) => service.api.update(id, patch));
-      const held = holdRequests(update);
-      const { store, service } = await renderWithTasks(null, {
-        tasks: [...before.service.stored.values()],
-        bridge: { tasks: { update } },
-      });
-      const wanted = [fourth, second, first, ...rest.slice(1), last.id];
-      await settle();
-      expect(idsOf(store().tasks)).toEqual(wanted);
-      vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-      update.mockImplementation(service.api.update);
-      await held(0).answer();
-      await wait(2);
-      expect(idsOf(service.stored.values())).toEqual(wanted);
-      expect(Object.keys(localStorage).join()).not.toContain("unfinishedOrders");
-    });
-
-    it("outlasts a service that is away", async () => {
-      const { store, service } = await begin();
-      service.api.update.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
-      await wait(3);
-      const wanted = [second, third, first, fourth, ...rest];
-      expect([idsOf(store().tasks), idsOf(service.stored.values())]).toEqual([wanted, wanted]);
-      expect(service.api.update).toHaveBeenCalledTimes(248 + 1);
-    });
-
-    it("says so when it is refused, and is not tried again", async () => {
-      const { store, service } = await begin();
-      service.api.update.mockRejectedValueOnce({ code: "FORBIDDEN" });
-      await wait(1);
-      screen.getByRole("alert");
-      expect(idsOf(store().tasks)).toEqual(ids);
-      expect(Object.keys(localStorage).join()).not.toContain("unfinishedOrders");
-    });
-  });
-
-  it("that follows a failing one still arrives whole", async () => {
-    const { store, service, order } = await open();
-    const serve = service.api.update.getMockImplementation() ?? window.tasks.update;
-    const held = holdRequests(service.api.update);
-    await settle(() => store().reorderTasks(ALL, 0, 3).catch(ignore));
-    await settle(() => store().reorderTasks([B, C, D, A, E], 4, 3));
-    await held(0).answer();
-    service.api.update.mockImplementation(serve);
-    await held(1).fail();
-    expect([order(), orderOf(service.stored.values())]).toEqual(["bcdea", "bcdea"]);
   });
 });

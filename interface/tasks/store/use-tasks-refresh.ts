@@ -46,7 +46,6 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
   const resource = useStaleResource({
     cache,
     key,
-    // Without a `fallback`, a failed read doesn't remove the list from the screen, however old it is.
     initial: NO_TASKS,
     enabled,
     forceOnMount: archived,

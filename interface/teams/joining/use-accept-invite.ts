@@ -15,8 +15,7 @@ import { clearPendingInviteCode } from "./pending-code";
 type InviteAction = "accept" | "decline";
 type JoinedTeam = Awaited<ReturnType<typeof acceptTeamInvite>>;
 
-export type InviteResult =
-  { ok: true; team?: JoinedTeam } | { ok: false; error: string; code: string; failure: unknown };
+type InviteResult = { ok: true; team?: JoinedTeam } | { ok: false; error: string; code: string; failure: unknown };
 
 const FAILURE_MESSAGES: Readonly<Record<InviteAction, string>> = {
   accept: msg("Failed to accept invitation"),

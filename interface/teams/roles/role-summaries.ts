@@ -4,7 +4,7 @@ import type { TeamMember } from "@shared/teams/members";
 import type { TeamCustomRole } from "@shared/teams/roles";
 import { t } from "../../base/i18n";
 
-export type RoleFlag = keyof TeamCustomRole["permissions"];
+type RoleFlag = keyof TeamCustomRole["permissions"];
 
 export const PERMISSION_COPY: Readonly<Record<RoleFlag, { label: string; description: string }>> = {
   administrator: { label: msg("Administrator"), description: msg("Holds every permission, in every channel.") },

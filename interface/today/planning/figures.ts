@@ -28,7 +28,7 @@ export const sumEstimateHours = (tasks: readonly Task[]): number | null =>
 export const plannedSummary = (taskCount: number, totalHours: number | null): string =>
   counted(taskCount, "task") + (totalHours === null ? "" : ` · ${formatEstimate(totalHours)} planned`);
 
-export interface TimedTask {
+interface TimedTask {
   task: Task;
   /** "9:30 AM" */
   time: string;

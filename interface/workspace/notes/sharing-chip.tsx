@@ -8,7 +8,7 @@ import { ShareAccessList } from "../../core/teams/sharing/share-access-list";
 import { readTeamSharingState } from "../../core/teams/sharing/state";
 import { AnchoredDialogPopover, Chip, RdIcon, type RdIconName } from "../../kit";
 
-export type NoteSharing = Pick<TeamNote, "visibility" | "sharedWithUserIds">;
+type NoteSharing = Pick<TeamNote, "visibility" | "sharedWithUserIds">;
 
 const TEAM_NOTE_SHARING_OPTIONS: Readonly<Record<TeamNote["visibility"], { label: string; icon: RdIconName }>> = {
   private: { label: msg("Private"), icon: "lock" },

@@ -3,7 +3,7 @@ import type { ScopeRef } from "../../teams/productivity-scope";
 
 type Api = typeof window.templates;
 export type NewTemplate = Parameters<Api["createForTeam"]>[1];
-export type ApplyTemplateRequest = NonNullable<Parameters<Api["applyForTeam"]>[2]>;
+type ApplyTemplateRequest = NonNullable<Parameters<Api["applyForTeam"]>[2]>;
 
 export const listTeamTemplates = async (teamId: string): Promise<Template[]> =>
   (await window.templates.listByTeam(teamId, {})).templates;

@@ -70,15 +70,7 @@ export function AccessChip({ value, onChange }: ChipProps<AccessChoiceId>) {
       </Chip>
       <RdFloatingMenu menu={menu} label={heading} head={<div className="ui-menu__head">{heading}</div>}>
         {ACCESS_CHOICE_IDS.map((id) => (
-          <MenuItem
-            key={id}
-            role="menuitemradio"
-            checked={id === value}
-            onClick={() => {
-              menu.close();
-              onChange(id);
-            }}
-          >
+          <MenuItem key={id} role="menuitemradio" checked={id === value} onClick={menu.closeAnd(() => onChange(id))}>
             {t(ACCESS_CHOICES[id].label)}
           </MenuItem>
         ))}

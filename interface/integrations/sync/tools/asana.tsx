@@ -3,6 +3,7 @@ import {
   ASANA_BINDING_MAX,
   ASANA_IMPORT_MAX_TASKS,
   type AsanaBinding,
+  type AsanaConflict,
   type AsanaConnection,
   type AsanaImportPreviewResponse,
   type AsanaMapping,
@@ -23,7 +24,7 @@ import type { MappingModel } from "../mapping/draft";
 import { ASANA_TEXTS } from "../texts";
 import type { SyncRequests, SyncTool } from "../tool";
 import { AsanaIcon } from "./marks";
-import { commonRequests, openMapping, toSyncBinding, toToolFields } from "./requests";
+import { openMapping, toolRequests } from "./requests";
 
 const EDITOR_TEXTS: ColumnEditorTexts = {
   group: msg("Project mapping"),
@@ -83,16 +84,16 @@ function explainSkipped({ completed, unmappedSection, noTitle }: AsanaImportPrev
   return parts.length > 0 ? t("Skipped: {{parts}}.", { parts: parts.join(", ") }) : null;
 }
 
-const toAccount = ({ asanaUserName, ...connection }: AsanaConnection) => ({ ...connection, name: asanaUserName });
-const toBinding = (binding: AsanaBinding) => toSyncBinding(binding, binding.projectGid);
-
 const requests: SyncRequests = {
-  ...commonRequests(() => window.asana),
-  async getAccount(teamId) {
-    const { connection } = await window.asana.getStatus(teamId);
-    return connection && toAccount(connection);
-  },
-  connect: async (teamId) => toAccount(await window.asana.connect(teamId)),
+  ...toolRequests({
+    name: "asana",
+    bridge: () => window.asana,
+    mapping: asanaMappingSchema,
+    accountName: ({ asanaUserName }: AsanaConnection) => asanaUserName,
+    sourceId: ({ projectGid }: AsanaBinding) => projectGid,
+    toSource: ({ id, workspaceId = "" }) => ({ workspaceGid: workspaceId, projectGid: id }),
+    conflictUrl: ({ taskUrl }: AsanaConflict) => taskUrl,
+  }),
   async listWorkspaces(teamId) {
     const { workspaces } = await window.asana.listWorkspaces(teamId);
     return { items: workspaces.map(withId), nextCursor: null };
@@ -110,20 +111,6 @@ const requests: SyncRequests = {
     const { schema, suggestedMapping } = await window.asana.getProjectSchema(teamId, projectGid);
     return openMapping(ASANA_MAPPING_MODEL, toColumnSchema(schema), suggestedMapping);
   },
-  listBindings: async (teamId) => (await window.asana.listBindings(teamId)).bindings.map(toBinding),
-  createBinding: async (teamId, { source, rules, mapping }) =>
-    toBinding(
-      await window.asana.createBinding(teamId, {
-        ...toToolFields(rules, "asana_wins", asanaMappingSchema),
-        workspaceGid: source.workspaceId ?? "",
-        projectGid: source.id,
-        mapping: asanaMappingSchema.parse(mapping),
-      }),
-    ),
-  updateBinding: async (teamId, bindingId, change) =>
-    toBinding(
-      await window.asana.updateBinding(teamId, bindingId, toToolFields(change, "asana_wins", asanaMappingSchema)),
-    ),
   async previewImport(teamId, bindingId, includeCompleted) {
     const answer = await window.asana.previewImport(teamId, bindingId, { includeCompleted });
     const { skipped, sample, ...preview } = answer;
@@ -138,15 +125,6 @@ const requests: SyncRequests = {
   async syncNow(teamId, bindingId) {
     const { removed, ...result } = await window.asana.syncNow(teamId, bindingId);
     return { ...result, archived: removed };
-  },
-  async listConflicts(teamId, bindingId) {
-    const { conflicts } = await window.asana.listConflicts(teamId, bindingId);
-    return conflicts.map(({ asana: theirs, tarnivex, taskUrl, ...conflict }) => ({
-      ...conflict,
-      url: taskUrl,
-      theirs,
-      ours: tarnivex,
-    }));
   },
   resolveConflict: (teamId, { linkId, keeps }) =>
     window.asana.resolveConflict(teamId, linkId, keeps === "tool" ? "keep_asana" : "keep_tarnivex"),

@@ -2,6 +2,7 @@ import {
   NOTION_BINDING_MAX,
   NOTION_IMPORT_MAX_ROWS,
   type NotionBinding,
+  type NotionConflict,
   type NotionConnection,
   type NotionDataSourceSchema,
   type NotionMapping,
@@ -20,7 +21,7 @@ import { NotionMappingEditor } from "../mapping/notion-editor";
 import { NOTION_TEXTS } from "../texts";
 import type { SyncRequests, SyncTool } from "../tool";
 import { NotionIcon } from "./marks";
-import { commonRequests, openMapping, toSyncBinding, toToolFields } from "./requests";
+import { openMapping, toolRequests } from "./requests";
 
 export const NOTION_MAPPING_MODEL: MappingModel<NotionDataSourceSchema, NotionMapping, NotionMappingDraft> = {
   record: notionMappingSchema,
@@ -31,16 +32,16 @@ export const NOTION_MAPPING_MODEL: MappingModel<NotionDataSourceSchema, NotionMa
   Editor: NotionMappingEditor,
 };
 
-const toAccount = ({ workspaceName, ...connection }: NotionConnection) => ({ ...connection, name: workspaceName });
-const toBinding = (binding: NotionBinding) => toSyncBinding(binding, binding.dataSourceId);
-
 const requests: SyncRequests = {
-  ...commonRequests(() => window.notion),
-  async getAccount(teamId) {
-    const { connection } = await window.notion.getStatus(teamId);
-    return connection && toAccount(connection);
-  },
-  connect: async (teamId) => toAccount(await window.notion.connect(teamId)),
+  ...toolRequests({
+    name: "notion",
+    bridge: () => window.notion,
+    mapping: notionMappingSchema,
+    accountName: ({ workspaceName }: NotionConnection) => workspaceName,
+    sourceId: ({ dataSourceId }: NotionBinding) => dataSourceId,
+    toSource: ({ id }) => ({ dataSourceId: id }),
+    conflictUrl: ({ notionUrl }: NotionConflict) => notionUrl,
+  }),
   async listSources(teamId, { cursor }) {
     const { databases, nextCursor } = await window.notion.listDatabases(teamId, cursor);
     return { items: databases.map(({ dataSourceId, ...database }) => ({ ...database, id: dataSourceId })), nextCursor };
@@ -49,19 +50,6 @@ const requests: SyncRequests = {
     const { schema, suggestedMapping } = await window.notion.getDatabaseSchema(teamId, dataSourceId);
     return openMapping(NOTION_MAPPING_MODEL, schema, suggestedMapping);
   },
-  listBindings: async (teamId) => (await window.notion.listBindings(teamId)).bindings.map(toBinding),
-  createBinding: async (teamId, { source, rules, mapping }) =>
-    toBinding(
-      await window.notion.createBinding(teamId, {
-        ...toToolFields(rules, "notion_wins", notionMappingSchema),
-        dataSourceId: source.id,
-        mapping: notionMappingSchema.parse(mapping),
-      }),
-    ),
-  updateBinding: async (teamId, bindingId, change) =>
-    toBinding(
-      await window.notion.updateBinding(teamId, bindingId, toToolFields(change, "notion_wins", notionMappingSchema)),
-    ),
   async previewImport(teamId, bindingId) {
     const { skippedNoTitle, sample, ...preview } = await window.notion.previewImport(teamId, bindingId);
     const rows = sample.map(({ pageId, ...row }) => ({ ...row, id: pageId }));
@@ -69,15 +57,6 @@ const requests: SyncRequests = {
   },
   runImport: (teamId, bindingId) => window.notion.runImport(teamId, bindingId),
   syncNow: (teamId, bindingId) => window.notion.syncNow(teamId, bindingId),
-  async listConflicts(teamId, bindingId) {
-    const { conflicts } = await window.notion.listConflicts(teamId, bindingId);
-    return conflicts.map(({ notion, tarnivex, notionUrl, ...conflict }) => ({
-      ...conflict,
-      url: notionUrl,
-      theirs: notion,
-      ours: tarnivex,
-    }));
-  },
   resolveConflict: (teamId, { bindingId, linkId, keeps }) =>
     window.notion.resolveConflict(teamId, bindingId, linkId, keeps === "tool" ? "keep_notion" : "keep_tarnivex"),
 };

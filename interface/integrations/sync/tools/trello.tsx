@@ -4,6 +4,7 @@ import {
   TRELLO_IMPORT_MAX_CARDS,
   type TrelloBinding,
   type TrelloBoardSchema,
+  type TrelloConflict,
   type TrelloConnection,
   type TrelloMapping,
   trelloMappingSchema,
@@ -21,7 +22,7 @@ import type { MappingModel } from "../mapping/draft";
 import { TRELLO_TEXTS } from "../texts";
 import type { SyncRequests, SyncTool } from "../tool";
 import { TrelloIcon } from "./marks";
-import { commonRequests, openMapping, toSyncBinding, toToolFields } from "./requests";
+import { openMapping, toolRequests } from "./requests";
 
 const EDITOR_TEXTS: ColumnEditorTexts = {
   group: msg("Board mapping"),
@@ -60,16 +61,16 @@ const toColumnSchema = ({ lists, labels }: TrelloBoardSchema): ColumnSchema => (
   priorityFields: [],
 });
 
-const toAccount = ({ memberName, ...connection }: TrelloConnection) => ({ ...connection, name: memberName });
-const toBinding = (binding: TrelloBinding) => toSyncBinding(binding, binding.boardId);
-
 const requests: SyncRequests = {
-  ...commonRequests(() => window.trello),
-  async getAccount(teamId) {
-    const { connection } = await window.trello.getStatus(teamId);
-    return connection && toAccount(connection);
-  },
-  connect: async (teamId) => toAccount(await window.trello.connect(teamId)),
+  ...toolRequests({
+    name: "trello",
+    bridge: () => window.trello,
+    mapping: trelloMappingSchema,
+    accountName: ({ memberName }: TrelloConnection) => memberName,
+    sourceId: ({ boardId }: TrelloBinding) => boardId,
+    toSource: ({ id }) => ({ boardId: id }),
+    conflictUrl: ({ cardUrl }: TrelloConflict) => cardUrl,
+  }),
   async listSources(teamId) {
     const { boards } = await window.trello.listBoards(teamId);
     return { items: boards.map(({ boardId, ...board }) => ({ ...board, id: boardId })), nextCursor: null };
@@ -78,19 +79,6 @@ const requests: SyncRequests = {
     const { schema, suggestedMapping } = await window.trello.getBoardSchema(teamId, boardId);
     return openMapping(TRELLO_MAPPING_MODEL, toColumnSchema(schema), suggestedMapping);
   },
-  listBindings: async (teamId) => (await window.trello.listBindings(teamId)).bindings.map(toBinding),
-  createBinding: async (teamId, { source, rules, mapping }) =>
-    toBinding(
-      await window.trello.createBinding(teamId, {
-        ...toToolFields(rules, "trello_wins", trelloMappingSchema),
-        boardId: source.id,
-        mapping: trelloMappingSchema.parse(mapping),
-      }),
-    ),
-  updateBinding: async (teamId, bindingId, change) =>
-    toBinding(
-      await window.trello.updateBinding(teamId, bindingId, toToolFields(change, "trello_wins", trelloMappingSchema)),
-    ),
   async previewImport(teamId, bindingId) {
     const { skipped, sample, ...preview } = await window.trello.previewImport(teamId, bindingId);
     const rows = sample.map(({ cardId, ...row }) => ({ ...row, id: cardId }));
@@ -99,15 +87,6 @@ const requests: SyncRequests = {
   },
   runImport: (teamId, bindingId) => window.trello.runImport(teamId, bindingId),
   syncNow: (teamId, bindingId) => window.trello.syncNow(teamId, bindingId),
-  async listConflicts(teamId, bindingId) {
-    const { conflicts } = await window.trello.listConflicts(teamId, bindingId);
-    return conflicts.map(({ trello: theirs, tarnivex, cardUrl, ...conflict }) => ({
-      ...conflict,
-      url: cardUrl,
-      theirs,
-      ours: tarnivex,
-    }));
-  },
   resolveConflict: (teamId, { linkId, keeps }) =>
     window.trello.resolveConflict(teamId, linkId, keeps === "tool" ? "keep_trello" : "keep_tarnivex"),
 };

@@ -150,10 +150,7 @@ function ThemeMenu() {
             key={name}
             role="menuitemradio"
             checked={name === theme}
-            onClick={() => {
-              setTheme(name);
-              menu.close();
-            }}
+            onClick={menu.closeAnd(() => setTheme(name))}
           >
             {name}
           </MenuItem>
@@ -184,10 +181,7 @@ function CityMenu({ value, onChange }: { value: string; onChange: (city: string)
               key={name}
               role="menuitemradio"
               checked={name === value}
-              onClick={() => {
-                onChange(name);
-                menu.close();
-              }}
+              onClick={menu.closeAnd(() => onChange(name))}
             >
               {name}
             </MenuItem>

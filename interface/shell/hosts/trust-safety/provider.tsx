@@ -8,31 +8,29 @@ import {
   TrustSafetyContext,
   useTrustSafety,
 } from "../../../core/trust-safety/context";
-import { createAccountCache } from "../../../data/client-caches";
+import { createResource, useResource } from "../../../data/resource";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
-import { useStaleResource } from "../../../data/use-stale-resource";
+import { CACHE_MAX_AGE_MS } from "../../../data/stale-cache";
 import { RetainWhileClosing } from "../../../kit";
 
 const reportCode = lazyModule(() => import("./report-dialog"));
 const blockCode = lazyModule(() => import("./block-dialog"));
 
-/**
- * Entries are never fresh, so that each reload asks the service. They never expire, so that an error doesn't unblock
- * anyone.
- */
-const blocksCache = createAccountCache<readonly UserBlock[]>({ staleMs: 0, maxAgeMs: Number.POSITIVE_INFINITY });
-const NO_BLOCKS: readonly UserBlock[] = [];
+const OWN = "own";
+
+/** The people whom the user has blocked. Never fresh, so that each reload asks the service. */
+const ownBlocks = createResource<typeof OWN, readonly UserBlock[]>({
+  keyOf: String,
+  initial: [],
+  read: async () => (await window.trustSafety.listBlocks()).blocks,
+  ages: { staleMs: 0, maxAgeMs: CACHE_MAX_AGE_MS },
+});
 
 export function TrustSafetyProvider({ children }: { children: ReactNode }) {
   const [reportDraft, setReportDraft] = useState<ContentReportDraft | null>(null);
   const [blockTarget, setBlockTarget] = useState<BlockTarget | null>(null);
-  const list = useStaleResource({
-    cache: blocksCache,
-    key: "mine",
-    initial: NO_BLOCKS,
-    fetcher: async () => (await window.trustSafety.listBlocks()).blocks,
-  });
-  const { data: blocks, setData: setBlocks, refresh } = list;
+  const list = useResource(ownBlocks, OWN);
+  const { data: blocks, refresh } = list;
   const blocksLoading = list.isLoading || list.isRefreshing;
   const blocksError = list.isUnavailable ? list.error : null;
   const blockedUserIds = useMemo(() => toBlockedUserIdSet(blocks), [blocks]);
@@ -42,7 +40,7 @@ export function TrustSafetyProvider({ children }: { children: ReactNode }) {
       refreshBlocks({ blocked, unblockedUserId }: BlockChange = {}) {
         const changedId = blocked?.userId ?? unblockedUserId;
         if (changedId) {
-          setBlocks((before) => before.filter(({ userId }) => userId !== changedId).concat(blocked ?? []));
+          ownBlocks.commit((before) => before.filter(({ userId }) => userId !== changedId).concat(blocked ?? []));
         }
         return refresh();
       },
@@ -52,7 +50,7 @@ export function TrustSafetyProvider({ children }: { children: ReactNode }) {
         setBlockTarget({ userId, displayLabel, reportDraft: draft }),
       closeBlock: () => setBlockTarget(null),
     }),
-    [setBlocks, refresh],
+    [refresh],
   );
 
   useEffect(

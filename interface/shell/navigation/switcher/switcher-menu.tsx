@@ -130,13 +130,7 @@ export function WorkspaceSwitcherMenu({ menu, onLifeContext, onNavigate }: Works
           {t("Browse teams")}
         </MenuItem>
         {openCreateModal && (
-          <MenuItem
-            icon={<RdIcon name="plus" size="sm" />}
-            onClick={() => {
-              menu.close(false);
-              openCreateModal();
-            }}
-          >
+          <MenuItem icon={<RdIcon name="plus" size="sm" />} onClick={menu.closeAnd(() => openCreateModal(), false)}>
             {t("Create team")}
           </MenuItem>
         )}

@@ -64,10 +64,6 @@ export function FigmaLinkCard(props: FigmaLinkCardProps) {
 function FigmaLinkMenu({ link, canEdit, expanded, onToggle, onRemove }: FigmaLinkCardProps) {
   const { t } = useTranslation();
   const menu = useRdMenu();
-  const choosing = (run: () => void) => () => {
-    menu.close();
-    run();
-  };
   return (
     <div className="ui-menu-root" ref={menu.rootRef}>
       <Button
@@ -83,7 +79,7 @@ function FigmaLinkMenu({ link, canEdit, expanded, onToggle, onRemove }: FigmaLin
         <RdIcon name="more" size="sm" />
       </Button>
       <RdMenuPanel menu={menu} label={link.name} align="end">
-        <MenuItem icon={<RdIcon name={expanded ? "collapse" : "expand"} size="sm" />} onClick={choosing(onToggle)}>
+        <MenuItem icon={<RdIcon name={expanded ? "collapse" : "expand"} size="sm" />} onClick={menu.closeAnd(onToggle)}>
           {expanded ? t("Hide preview") : t("Show preview")}
         </MenuItem>
         {canEdit && (
@@ -93,7 +89,7 @@ function FigmaLinkMenu({ link, canEdit, expanded, onToggle, onRemove }: FigmaLin
               destructive
               icon={<RdIcon name="trash" size="sm" />}
               aria-label={`${t("Remove link")}: ${figmaKindLabel(link.kind)} ${link.name}`}
-              onClick={choosing(onRemove)}
+              onClick={menu.closeAnd(onRemove)}
             >
               {t("Remove link")}
             </MenuItem>

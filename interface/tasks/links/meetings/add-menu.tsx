@@ -28,10 +28,6 @@ export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect
     }
     wasBusy.current = busy;
   }, [busy, triggerRef]);
-  const closeAnd = (act: () => void) => () => {
-    menu.close();
-    act();
-  };
   return (
     <div className="ui-menu-root add-meeting" ref={menu.rootRef}>
       <Button
@@ -48,12 +44,12 @@ export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect
         {t("Add meeting")}
       </Button>
       <RdMenuPanel menu={menu} label={t("Add meeting")} align="end">
-        <MenuItem icon={<RdIcon name="link" size="sm" />} onClick={closeAnd(onPaste)}>
+        <MenuItem icon={<RdIcon name="link" size="sm" />} onClick={menu.closeAnd(onPaste)}>
           {t("Paste a link")}
         </MenuItem>
         {options.length > 0 && <MenuSeparator />}
         {options.map((option) => (
-          <OptionItem key={option.id} option={option} onPick={closeAnd(() => onSelect(option))} />
+          <OptionItem key={option.id} option={option} onPick={menu.closeAnd(() => onSelect(option))} />
         ))}
       </RdMenuPanel>
     </div>

@@ -60,10 +60,7 @@ export const toContextMenuItems = ({ open, widths, remove }: WidgetMenuItems): C
 export function HomeWidgetMenu({ title, items: { open, widths, remove } }: { title: string; items: WidgetMenuItems }) {
   const menu = useRdMenu();
   const label = t("{{title}} options", { title });
-  const choose = (onSelect: () => void) => () => {
-    menu.close(false);
-    onSelect();
-  };
+  const choose = (onSelect: () => void) => menu.closeAnd(onSelect, false);
   return (
     <div ref={menu.rootRef} className="home-widget__menu">
       <Tooltip content={t("Options")}>

@@ -1,6 +1,6 @@
 import { Button, EmptyState, ProgressBar, RdIcon, type RdIconName } from "../../../kit";
 
-export interface WidgetAction {
+interface WidgetAction {
   label: string;
   run: () => void;
 }

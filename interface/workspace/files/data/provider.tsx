@@ -13,7 +13,7 @@ import { deleteTeamFile, renameTeamFile, teamFiles } from "./library";
 import { type TeamFilesFilter, toTeamFileSource } from "./source-filter";
 import { type TeamUploadProgress, type UploadProblem, uploadTeamFiles, useTeamUpload } from "./uploads";
 
-export interface TeamFiles {
+interface TeamFiles {
   teamId: string;
   /** Guests only see files of tasks and messages. */
   isGuest: boolean;

@@ -17,11 +17,8 @@ interface LinkFromMenuProps {
 export function LinkFromMenu({ cloud, variant, size }: LinkFromMenuProps) {
   const { t } = useTranslation();
   const menu = useRdMenu();
-  const closeAnd = (act: () => void) => () => {
-    // Don't return the focus, because the picker takes it.
-    menu.close(false);
-    act();
-  };
+  // Don't return the focus, because the picker takes it.
+  const closeAnd = (act: () => void) => menu.closeAnd(act, false);
   return (
     <div className="link-from" ref={menu.rootRef}>
       <Button

@@ -8,6 +8,7 @@ import {
 } from "../../../core/teams/window-bar";
 import { CLOUD_PROVIDER_IDS, resolveCloudPickerModalTitle } from "../../../integrations/cloud/providers";
 import { ErrorState, FormAlert, LoadingOverlay, PageShell } from "../../../kit";
+import { FileInput } from "../../../kit/fields/file-input";
 import { useLinkedExternalIds } from "../data/cloud-links";
 import { useTeamFiles, useUploadProgress } from "../data/provider";
 import { uploadTitle } from "../data/upload-texts";
@@ -57,17 +58,7 @@ export function TeamFilesPage() {
           />
         }
       >
-        <input
-          ref={fileInput}
-          type="file"
-          hidden
-          multiple
-          onChange={({ target }) => {
-            void actions.uploadFiles([...(target.files ?? [])]);
-            // Reset the input, so that the same file can be chosen again.
-            target.value = "";
-          }}
-        />
+        <FileInput ref={fileInput} multiple onFiles={(chosen) => void actions.uploadFiles(chosen)} />
         <UploadStatus />
         {error && shown.length === 0 ? (
           <ErrorState
