@@ -57,6 +57,7 @@ export { PersonalComposeChipRow } from "./form-dialog/chip-row";
 export { PersonalComposeDescription, PersonalComposeTitle } from "./form-dialog/compose-fields";
 export { PersonalFormDialog } from "./form-dialog/personal-form-dialog";
 export { ComposeModalScopeHeader } from "./form-dialog/scope-header";
+export { IconButton } from "./icon-button";
 export { type Layer, useEscapeToClose, useLayer } from "./layers";
 export {
   useAddressRequest,

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Button } from "./button";
+import { IconButton } from "./icon-button";
 import { RdIcon, type RdIconName } from "./rd-icon";
 import "./sidebar-note.css";
 
@@ -25,10 +25,6 @@ export const SidebarNoteShell = ({
       <b>{title}</b>
       {children}
     </div>
-    {onDismiss && (
-      <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={dismissLabel} onClick={onDismiss}>
-        <RdIcon name="x" size="sm" />
-      </Button>
-    )}
+    {onDismiss && <IconButton icon="x" label={dismissLabel} onClick={onDismiss} />}
   </div>
 );

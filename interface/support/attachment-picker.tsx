@@ -5,7 +5,7 @@ import {
 } from "@shared/support/ticket-attachments";
 import { type ReactNode, useRef } from "react";
 import { useTranslation } from "../base/i18n";
-import { Button, FormAlert, RdIcon, Tooltip } from "../kit";
+import { Button, FormAlert, IconButton, RdIcon, Tooltip } from "../kit";
 import { FileInput } from "../kit/fields/file-input";
 import { mergeSupportAttachmentFiles, SUPPORT_ATTACHMENT_ACCEPT } from "./attachments";
 import "./support-file.css";
@@ -46,16 +46,12 @@ export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
             {file.name}
           </span>
           <span className="support-file__meta">{formatFileSize(file.size)}</span>
-          <Button
-            variant="ghost"
-            size="sm"
-            className="ui-btn--icon"
-            aria-label={t("Remove {{name}}", { name: file.name })}
+          <IconButton
+            icon="x"
+            label={t("Remove {{name}}", { name: file.name })}
             disabled={disabled}
             onClick={() => onChange(files.toSpliced(index, 1))}
-          >
-            <RdIcon name="x" size="sm" />
-          </Button>
+          />
         </div>
       ))}
       <div className={variant === "composer" ? "support-file-toolbar" : undefined}>

@@ -7,7 +7,7 @@ import type {
 import type { AutomationTriggerKind } from "@shared/company/automations/triggers";
 import { useRef } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, RdIcon, SegmentedControl } from "../../kit";
+import { Button, IconButton, RdIcon, SegmentedControl } from "../../kit";
 import { PickMenu } from "../../kit/menus/pick-menu";
 import {
   addCondition,
@@ -146,9 +146,7 @@ function ConditionRow({ condition, fieldGroups, options, onChange, onRemove }: C
           onChange={(value) => onChange({ ...condition, value })}
         />
       </div>
-      <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={t("Remove filter")} onClick={onRemove}>
-        <RdIcon name="x" size="sm" />
-      </Button>
+      <IconButton icon="x" label={t("Remove filter")} onClick={onRemove} />
     </div>
   );
 }

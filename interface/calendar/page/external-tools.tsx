@@ -5,7 +5,15 @@ import { externalCalendarColor } from "../../core/calendar/events";
 import { type ExternalCalendarProvider, externalCalendarWebUrl } from "../../core/calendar/providers";
 import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
 import { CALENDAR_SETTINGS_HREF } from "../../integrations/calendars/connections";
-import { Button, FloatingMenu, MenuItem, MenuSeparator, RdIcon, useFloatingMenuPosition, useRdMenu } from "../../kit";
+import {
+  FloatingMenu,
+  IconButton,
+  MenuItem,
+  MenuSeparator,
+  RdIcon,
+  useFloatingMenuPosition,
+  useRdMenu,
+} from "../../kit";
 import { PanelButton } from "../../tasks/page/option-rows";
 import { useHiddenExternalCalendars } from "../feed/hidden-calendars";
 import type { FeedCalendar } from "../feed/model";
@@ -32,17 +40,15 @@ export function ExternalCalendarTools({ provider }: { provider: ExternalCalendar
         onClick={() => openLinkExternally(externalCalendarWebUrl(provider, connections[0]?.accountEmail))}
       />
       <div ref={menu.rootRef}>
-        <Button
+        <IconButton
+          icon="more"
+          label={menuLabel}
+          title
+          size="md"
           {...menu.triggerProps}
           ref={menu.triggerRef}
-          variant="ghost"
-          className="ui-btn--icon"
-          aria-label={menuLabel}
-          title={menuLabel}
           onClick={menu.toggle}
-        >
-          <RdIcon name="more" size="sm" />
-        </Button>
+        />
       </div>
       {position && (
         <FloatingMenu

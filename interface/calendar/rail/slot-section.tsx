@@ -1,6 +1,6 @@
 import { type ComponentProps, useEffect, useMemo, useRef } from "react";
 import { formatMonthlySlotCount, MONTHLY_PLAN_SLOT_LIMIT } from "../../core/planning/slots";
-import { Button, RdGroupHeader, RdIcon, RdRow } from "../../kit";
+import { IconButton, RdGroupHeader, RdRow } from "../../kit";
 import { MonthRailRowsSkeleton } from "../skeletons";
 import { MonthAddRow, type SlotItem } from "./add-row";
 
@@ -48,16 +48,13 @@ export function SlotSection<Item extends SlotItem>(props: SlotSectionProps<Item>
   const drawRow = (item: Item) => {
     const name = props.nameRemoveButton(item.title);
     const remove = (
-      <Button
-        variant="ghost"
-        size="sm"
-        className="ui-btn--icon plan-rail__remove"
-        aria-label={name}
-        title={name}
+      <IconButton
+        icon="x"
+        label={name}
+        title
+        className="plan-rail__remove"
         onClick={() => change(savedIds.filter((id) => id !== item.id))}
-      >
-        <RdIcon name="x" size="sm" />
-      </Button>
+      />
     );
     return <RdRow key={item.id} {...rowOf(item)} title={item.title} trailing={remove} />;
   };

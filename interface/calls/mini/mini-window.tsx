@@ -6,7 +6,7 @@ import { useTranslation } from "../../base/i18n";
 import { callChannelLabel } from "../../core/calls/channel-label";
 import { useCallReturnHref, useCallSession, useIsViewingCall } from "../../core/calls/session";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
-import { Button, classNames, RdIcon } from "../../kit";
+import { classNames, IconButton, RdIcon } from "../../kit";
 import { CallClock } from "../session/call-clock";
 import { VoiceControlButton } from "../session/control-button";
 import { microphoneOf } from "../session/microphone";
@@ -68,18 +68,7 @@ function MiniInfo({ startedAt, onPopOut }: { startedAt: string; onPopOut: (() =>
       <i className="ui-dot" />
       <b className="clip">#{callChannelLabel(channelName, "voice")}</b>
       <CallClock startedAt={startedAt} />
-      {onPopOut && (
-        <Button
-          variant="ghost"
-          size="sm"
-          className="ui-btn--icon"
-          aria-label={t("Pop out")}
-          title={t("Pop out")}
-          onClick={onPopOut}
-        >
-          <RdIcon name="screen" size="sm" />
-        </Button>
-      )}
+      {onPopOut && <IconButton icon="screen" label={t("Pop out")} title onClick={onPopOut} />}
     </div>
   );
 }

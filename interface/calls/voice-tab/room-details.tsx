@@ -8,7 +8,7 @@ import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { useTeamPage } from "../../core/teams/page-context";
 import { onCallsDataChanged } from "../../data/data-events";
 import { createResource, useResource } from "../../data/resource";
-import { Button, DetailPane, IllustratedEmpty, RdIcon, SettingsSetHeading } from "../../kit";
+import { DetailPane, IconButton, IllustratedEmpty, SettingsSetHeading } from "../../kit";
 import { formatDateShort } from "../../kit/dates/format";
 import { presentInRoster } from "../session/labels";
 import { useCopy } from "./use-copy";
@@ -67,16 +67,7 @@ export function VoiceRoomDetailsSidebar({ channel, activeCall, onClose }: RoomDe
       <section aria-label={t("Room")}>
         <SettingsSetHeading
           trailing={
-            <Button
-              variant="ghost"
-              size="sm"
-              className="ui-btn--icon"
-              aria-label={copyLabel}
-              title={copyLabel}
-              onClick={() => copy(name, t("Channel name copied"))}
-            >
-              <RdIcon name="copy" size="sm" />
-            </Button>
+            <IconButton icon="copy" label={copyLabel} title onClick={() => copy(name, t("Channel name copied"))} />
           }
         >
           {t("Room")}

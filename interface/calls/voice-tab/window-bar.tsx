@@ -3,7 +3,7 @@ import { useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { useTeamCall } from "../../core/calls/team-call";
 import { useTeamPage } from "../../core/teams/page-context";
-import { Button, PageHeader, RdIcon } from "../../kit";
+import { Button, IconButton, PageHeader, RdIcon } from "../../kit";
 import { CallClock } from "../session/call-clock";
 import { participantCountLabel, presentInRoster, resolveInCallHeadcount } from "../session/labels";
 
@@ -28,15 +28,13 @@ function TeamVoiceCallWindowBar({ session }: { session: JoinTeamCallResponse }) 
       actions={
         <>
           <InviteButton />
-          <Button
-            variant="ghost"
-            className="ui-btn--icon"
-            aria-label={voiceChatOpen ? t("Hide channel chat") : t("Open chat")}
+          <IconButton
+            icon="message"
+            label={voiceChatOpen ? t("Hide channel chat") : t("Open chat")}
+            size="md"
             aria-pressed={voiceChatOpen}
             onClick={toggleVoiceChat}
-          >
-            <RdIcon name="message" size="sm" />
-          </Button>
+          />
         </>
       }
     />

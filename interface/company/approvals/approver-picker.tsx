@@ -1,7 +1,7 @@
 import { useMemo, useRef } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
-import { AppSelect, Avatar, Button, CompactEmptyRow, ErrorState, RdIcon, type RdIconName } from "../../kit";
+import { AppSelect, Avatar, CompactEmptyRow, ErrorState, IconButton, type RdIconName } from "../../kit";
 import type { CompanyDirectory } from "../directory";
 import { sortByText } from "../sort-by-text";
 import "./approver-picker.css";
@@ -54,16 +54,12 @@ export function ApproverChainPicker({
   }
 
   const control = (label: string, icon: RdIconName, next: readonly string[] | false) => (
-    <Button
-      variant="ghost"
-      size="sm"
-      className="ui-btn--icon"
-      aria-label={label}
+    <IconButton
+      icon={icon}
+      label={label}
       disabled={!next}
       onClick={(event) => next && change(next, event.currentTarget)}
-    >
-      <RdIcon name={icon} size="sm" />
-    </Button>
+    />
   );
 
   function renderStep(userId: string, index: number) {

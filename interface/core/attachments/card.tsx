@@ -2,7 +2,7 @@ import type { FileAttachment } from "@shared/files/attachments";
 import { formatFileSize } from "@shared/files/file-size";
 import type { MouseEvent } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, classNames, RdIcon, Spinner } from "../../kit";
+import { classNames, IconButton, RdIcon, Spinner } from "../../kit";
 import { attachmentIcon } from "./media";
 import type { MediaAttachmentModel } from "./use-media-attachment-panel";
 import "./file-row.css";
@@ -48,25 +48,13 @@ export function MediaAttachmentCard({ attachment, model, onDelete }: MediaAttach
       <span className="file-row__end">
         <span className="file-row__meta">{formatFileSize(sizeBytes)}</span>
         <span className="file-row__actions">
-          <Button
-            variant="ghost"
-            size="sm"
-            className="ui-btn--icon"
-            aria-label={t("Download {{name}}", { name })}
+          <IconButton
+            icon="download"
+            label={t("Download {{name}}", { name })}
             disabled={model.isDownloading(id)}
             onClick={() => void model.handleDownload(attachment)}
-          >
-            <RdIcon name="download" size="sm" />
-          </Button>
-          <Button
-            variant="ghost"
-            size="sm"
-            className="ui-btn--icon"
-            aria-label={t("Remove {{name}}", { name })}
-            onClick={() => onDelete(attachment)}
-          >
-            <RdIcon name="x" size="sm" />
-          </Button>
+          />
+          <IconButton icon="x" label={t("Remove {{name}}", { name })} onClick={() => onDelete(attachment)} />
         </span>
       </span>
     </li>

@@ -4,7 +4,7 @@ import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { readDraft, useDraftText, writeDraft } from "../../data/drafts";
 import { watchAccount } from "../../data/write-queue";
-import { Button, RdIcon, SendButton, useToast } from "../../kit";
+import { IconButton, SendButton, useToast } from "../../kit";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { confirmChannelMessageSend } from "../../messaging/data/send";
 import type { ChannelMessageMeta } from "../model";
@@ -82,17 +82,15 @@ export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessa
         onChange={(event) => setText(event.target.value)}
         onKeyDown={sendOnEnter}
       />
-      <Button
-        variant="ghost"
-        className="ui-btn--icon"
-        aria-label={t("Mention")}
+      <IconButton
+        icon="at"
+        label={t("Mention")}
+        size="md"
         onClick={() => {
           setText(`${text}@`);
           fieldRef.current?.focus();
         }}
-      >
-        <RdIcon name="at" size="sm" />
-      </Button>
+      />
       <SendButton label={t("Send reply")} ready={isReady} onClick={send} />
     </div>
   );

@@ -6,7 +6,16 @@ import { useTranslation } from "../../base/i18n";
 import { externalCalendarColor } from "../../core/calendar/events";
 import { CalendarProviderIcon } from "../../core/calendar/provider-icon";
 import { calendarProviderLabel } from "../../core/calendar/providers";
-import { Button, Chip, FormAlert, LoadingInline, RdIcon, RowMenu, SettingsSetGroup, SettingsSwitch } from "../../kit";
+import {
+  Chip,
+  FormAlert,
+  IconButton,
+  LoadingInline,
+  RdIcon,
+  RowMenu,
+  SettingsSetGroup,
+  SettingsSwitch,
+} from "../../kit";
 import { ConnectingAddRow, IntegrationConnectButton } from "../connect/connect-button";
 import { IntegrationRow, integrationAccountMenuItems } from "../kit/rows";
 import { IntegrationConnectSkeleton, IntegrationContent } from "../kit/section";
@@ -123,20 +132,16 @@ function CalendarConnectionSettingsRow({ connection, busy, onReconnect, onDiscon
           {t("Reconnect needed")}
         </Chip>
       ) : (
-        <Button
-          variant="ghost"
-          size="sm"
-          className="ui-btn--icon"
-          aria-label={
+        <IconButton
+          icon={expanded ? "down" : "right"}
+          label={
             expanded
               ? t("Hide calendars for {{accountEmail}}", { accountEmail })
               : t("Choose calendars for {{accountEmail}}", { accountEmail })
           }
           aria-expanded={expanded}
           onClick={() => setExpanded(!expanded)}
-        >
-          <RdIcon name={expanded ? "down" : "right"} size="sm" />
-        </Button>
+        />
       )}
       <RowMenu
         label={t("{{provider}} account actions", { provider: t(calendarProviderLabel(provider)) })}

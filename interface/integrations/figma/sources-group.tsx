@@ -5,9 +5,9 @@ import { useTranslation } from "../../base/i18n";
 import {
   Button,
   FormAlert,
+  IconButton,
   type LinkAddResult,
   LinkField,
-  RdIcon,
   SettingsSetGroup,
   SettingsSetHeading,
   SettingsSkeletonRow,
@@ -91,16 +91,12 @@ function SourceRow({ source, onRemove }: { source: FigmaSavedSource; onRemove?: 
       meta={kind === "team" ? t("Figma team") : t("Figma project")}
       end={
         onRemove && (
-          <Button
-            variant="ghost"
-            size="sm"
-            className="ui-btn--icon"
+          <IconButton
+            icon="trash"
+            label={t("Remove: {{name}}", { name })}
             title={t("Remove")}
-            aria-label={t("Remove: {{name}}", { name })}
             onClick={() => onRemove(source)}
-          >
-            <RdIcon name="trash" size="sm" />
-          </Button>
+          />
         )
       }
     />

@@ -1,10 +1,9 @@
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../button";
 import { classNames } from "../class-names";
 import { addMonths, buildCalendarMonthGrid, type CalendarCell, parseDayKey } from "../dates/days";
 import { formatCalendarMonthLabel, formatDayKeyDisplay } from "../dates/format";
 import { CALENDAR_WEEKDAY_LABELS, CALENDAR_WEEKDAY_NAMES } from "../dates/names";
-import { RdIcon } from "../rd-icon";
+import { IconButton } from "../icon-button";
 import { useRovingDayFocus } from "./roving-day-focus";
 
 interface DatePickerMonthHeaderProps {
@@ -17,24 +16,8 @@ export function DatePickerMonthHeader({ monthAnchor, onMonthChange }: DatePicker
   return (
     <div className="date-picker__month">
       <span aria-live="polite">{formatCalendarMonthLabel(monthAnchor)}</span>
-      <Button
-        variant="ghost"
-        size="sm"
-        className="ui-btn--icon"
-        aria-label={t("Previous month")}
-        onClick={() => onMonthChange(addMonths(monthAnchor, -1))}
-      >
-        <RdIcon name="left" size="sm" />
-      </Button>
-      <Button
-        variant="ghost"
-        size="sm"
-        className="ui-btn--icon"
-        aria-label={t("Next month")}
-        onClick={() => onMonthChange(addMonths(monthAnchor, 1))}
-      >
-        <RdIcon name="right" size="sm" />
-      </Button>
+      <IconButton icon="left" label={t("Previous month")} onClick={() => onMonthChange(addMonths(monthAnchor, -1))} />
+      <IconButton icon="right" label={t("Next month")} onClick={() => onMonthChange(addMonths(monthAnchor, 1))} />
     </div>
   );
 }

@@ -1,8 +1,7 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../button";
 import { classNames } from "../class-names";
-import { RdIcon } from "../rd-icon";
+import { IconButton } from "../icon-button";
 import "./form-alert.css";
 
 interface FormAlertProps {
@@ -27,11 +26,7 @@ export function FormAlert({ variant, message, title, action, onDismiss, classNam
         {message}
       </div>
       {action}
-      {onDismiss && (
-        <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={t("Dismiss")} onClick={onDismiss}>
-          <RdIcon name="x" size="sm" />
-        </Button>
-      )}
+      {onDismiss && <IconButton icon="x" label={t("Dismiss")} onClick={onDismiss} />}
     </div>
   );
 }

@@ -1,8 +1,7 @@
 import { type ComponentProps, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../button";
 import { classNames } from "../class-names";
-import { RdIcon } from "../rd-icon";
+import { IconButton } from "../icon-button";
 import "./form-field.css";
 
 type PasswordFieldProps = Omit<ComponentProps<"input">, "type">;
@@ -13,17 +12,13 @@ export function PasswordField({ className, disabled, ...input }: PasswordFieldPr
   return (
     <span className={classNames("ui-input", disabled && "is-disabled", className)}>
       <input {...input} type={visible ? "text" : "password"} disabled={disabled} />
-      <Button
-        variant="ghost"
-        size="sm"
-        className="ui-btn--icon"
-        aria-label={visible ? t("Hide password") : t("Show password")}
+      <IconButton
+        icon={visible ? "eyeoff" : "eye"}
+        label={visible ? t("Hide password") : t("Show password")}
         aria-pressed={visible}
         disabled={disabled}
         onClick={() => setVisible(!visible)}
-      >
-        <RdIcon name={visible ? "eyeoff" : "eye"} size="sm" />
-      </Button>
+      />
     </span>
   );
 }

@@ -3,8 +3,8 @@ import { type KeyboardEvent, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { currentAccountSession } from "../../data/client-caches";
 import { giveDraftBack, useDraftText, writeDraft } from "../../data/drafts";
-import { Button } from "../button";
 import { classNames } from "../class-names";
+import { IconButton } from "../icon-button";
 import { RdIcon } from "../rd-icon";
 import { SquareCheck } from "../rows/square-check";
 import { WindowedList } from "../rows/windowed-list";
@@ -50,15 +50,11 @@ export function LibraryChecklist({ items, itemNoun, onToggle, onRemove, ...addRo
               <span>{title}</span>
             </span>
             {onRemove && (
-              <Button
-                variant="ghost"
-                size="sm"
-                className="ui-btn--icon"
-                aria-label={t("Remove {{itemNoun}} {{title}}", { itemNoun, title })}
+              <IconButton
+                icon="x"
+                label={t("Remove {{itemNoun}} {{title}}", { itemNoun, title })}
                 onClick={(event) => remove(id, event.currentTarget)}
-              >
-                <RdIcon name="x" size="sm" />
-              </Button>
+              />
             )}
           </div>
         )}

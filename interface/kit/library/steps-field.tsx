@@ -2,7 +2,7 @@ import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import { useRef } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../button";
+import { IconButton } from "../icon-button";
 import { RdIcon } from "../rd-icon";
 import { inOrder, reorderOrderedIds } from "../reorder/order";
 import { SortableGripList } from "../reorder/sortable-grip-list";
@@ -62,15 +62,11 @@ export function RoutineStepsField({ idPrefix, value: lines, onChange, ...texts }
                   onChange(lines.map((other) => (other === line ? { ...line, title: target.value } : other)))
                 }
               />
-              <Button
-                variant="ghost"
-                size="sm"
-                className="ui-btn--icon"
-                aria-label={t("Remove {{item}} {{index}}", { item: itemNoun.toLowerCase(), index: index + 1 })}
+              <IconButton
+                icon="x"
+                label={t("Remove {{item}} {{index}}", { item: itemNoun.toLowerCase(), index: index + 1 })}
                 onClick={() => changeAndFocus(editableLines(lines.filter((other) => other !== line)), index)}
-              >
-                <RdIcon name="x" size="sm" />
-              </Button>
+              />
             </>
           )}
         />

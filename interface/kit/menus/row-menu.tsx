@@ -1,8 +1,7 @@
 import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../button";
 import { OWN_EVENTS } from "../floating/own-events";
-import { RdIcon } from "../rd-icon";
+import { IconButton } from "../icon-button";
 import { useReturningFocus } from "../use-returning-focus";
 import { ContextMenu } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
@@ -39,19 +38,16 @@ export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
   return (
     <span className="ui-row-menu" {...OWN_EVENTS}>
       {items.length > 0 && (
-        <Button
-          ref={buttonRef}
-          variant="ghost"
+        <IconButton
+          icon="more"
+          label={label ?? t("More actions")}
           size={size}
-          className="ui-btn--icon"
-          aria-label={label ?? t("More actions")}
+          ref={buttonRef}
           aria-haspopup="menu"
           aria-expanded={corner !== null}
           disabled={disabled}
           onClick={toggle}
-        >
-          <RdIcon name="more" size="sm" />
-        </Button>
+        />
       )}
       <ContextMenu
         open={corner !== null}

@@ -2,11 +2,10 @@ import type { ReactNode } from "react";
 import { Link, useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { useBackShortcut } from "../../base/use-back-shortcut";
-import { Button } from "../button";
 import { Tooltip } from "../floating/tooltip";
+import { IconButton } from "../icon-button";
 import type { ContextMenuItem } from "../menus/context-menu-items";
 import { RowMenu } from "../menus/row-menu";
-import { RdIcon } from "../rd-icon";
 import { PageHeader, type PageHeaderProps } from "./page-header";
 
 interface Breadcrumb {
@@ -43,9 +42,7 @@ export function DetailHeader({
       {...header}
       leading={
         <Tooltip content={`${backLabel} (Esc)`} className="way-back">
-          <Button variant="ghost" className="ui-btn--icon" aria-label={backLabel} onClick={() => void navigate(backTo)}>
-            <RdIcon name="left" size="sm" />
-          </Button>
+          <IconButton icon="left" label={backLabel} size="md" onClick={() => void navigate(backTo)} />
         </Tooltip>
       }
       title={<Breadcrumbs crumbs={crumbs} current={current} />}

@@ -1,10 +1,9 @@
 import { type ReactNode, type RefObject, useEffect, useId, useLayoutEffect, useRef } from "react";
-import { Button } from "../button";
 import { classNames } from "../class-names";
 import { shouldRestoreFocus } from "../dialog/focus";
 import { useClaimRightEdge } from "../floating/right-edge";
+import { IconButton } from "../icon-button";
 import { useLayer } from "../layers";
-import { RdIcon } from "../rd-icon";
 import { useViewportMaxHeight } from "./viewport-max-height";
 import "./detail-pane.css";
 
@@ -109,9 +108,7 @@ export function DetailPane({
         <div className="detail-pane__bar">
           <span className="detail-pane__caption clip">{caption}</span>
           {headerActions}
-          <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={closeLabel} onClick={() => onClose()}>
-            <RdIcon name="x" size="sm" />
-          </Button>
+          <IconButton icon="x" label={closeLabel} onClick={() => onClose()} />
         </div>
         <div ref={body} className="detail-pane__body">
           {children}

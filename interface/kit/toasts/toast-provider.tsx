@@ -8,7 +8,7 @@ import { subscribeSessionReauthenticated } from "../../data/session-buses";
 import { watchAccount } from "../../data/write-queue";
 import { Button } from "../button";
 import { classNames } from "../class-names";
-import { RdIcon } from "../rd-icon";
+import { IconButton } from "../icon-button";
 import { createToastQueue, type ToastQueue } from "./toast-queue";
 import { isToastMotionEvent, type Toast, type ToastOptions, type ToastVariant } from "./toast-stack";
 import "./toasts.css";
@@ -136,15 +136,7 @@ function ToastSlip({ toast, queue }: { toast: Toast; queue: ToastQueue }) {
           {action.label}
         </Button>
       )}
-      <Button
-        variant="ghost"
-        size="sm"
-        className="ui-btn--icon"
-        aria-label={t("Dismiss")}
-        onClick={() => queue.dismiss(id)}
-      >
-        <RdIcon name="x" size="sm" />
-      </Button>
+      <IconButton icon="x" label={t("Dismiss")} onClick={() => queue.dismiss(id)} />
     </div>
   );
 }

@@ -1,16 +1,13 @@
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { type MouseEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { lazyModule, useLazyModule } from "../../base/lazy-module";
-import { CLOUD_PROVIDER_IDS, getCloudProvider, resolveCloudPickerModalTitle } from "../../integrations/cloud/providers";
-import { ContextMenu, useContextMenu, useToast } from "../../kit";
+import { CloudPickers } from "../../integrations/cloud/picker/pickers";
+import { CLOUD_PROVIDER_IDS, getCloudProvider } from "../../integrations/cloud/providers";
+import { ContextMenu, IconButton, useContextMenu, useToast } from "../../kit";
 import { FileInput } from "../../kit/fields/file-input";
 import type { Composer } from "../data/use-composer";
-import { IconButton } from "../icon-button";
 
 const ACCEPT = "image/*,video/*,.pdf,.doc,.docx,.txt,.md,.csv,.xls,.xlsx,.ppt,.pptx,.zip,.json";
-
-const pickerCode = lazyModule(() => import("../../integrations/cloud/picker/modal"));
 
 interface AttachControl {
   disabled: boolean;
@@ -36,7 +33,7 @@ export function ComposerAttachmentButton({
   const button = useAttachButton(control, () => inputRef.current?.click());
   return (
     <>
-      <IconButton icon="clip" label={t("Attach files")} {...button} />
+      <IconButton icon="clip" label={t("Attach files")} title {...button} size="md" />
       <FileInput ref={inputRef} multiple accept={ACCEPT} onFiles={onFilesSelected} />
     </>
   );
@@ -52,7 +49,6 @@ export function CloudFileLinkMenu({ teamId, slotsLeft, onAddDriveLink, ...contro
   const { t } = useTranslation();
   const menu = useContextMenu();
   const [picking, setPicking] = useState<DriveLinkKind | null>(null);
-  const picker = useLazyModule(pickerCode, menu.state.open || picking !== null);
   const button = useAttachButton(control, (event) =>
     menu.openAt(
       event,
@@ -64,26 +60,21 @@ export function CloudFileLinkMenu({ teamId, slotsLeft, onAddDriveLink, ...contro
   );
   return (
     <>
-      <IconButton icon="file" label={t("Link cloud file")} aria-haspopup="menu" {...button} />
+      <IconButton icon="file" label={t("Link cloud file")} title aria-haspopup="menu" {...button} size="md" />
       <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
-      {picker &&
-        CLOUD_PROVIDER_IDS.map((provider) => (
-          <picker.CloudPickerModal
-            key={provider}
-            provider={provider}
-            open={picking === provider}
-            teamId={teamId}
-            title={resolveCloudPickerModalTitle(provider, "attachment")}
-            action="attach"
-            maxSelect={slotsLeft}
-            onClose={() => setPicking(null)}
-            onSelect={async ({ files, connectionId }) => {
-              for (const file of files) {
-                onAddDriveLink(provider, file, connectionId);
-              }
-            }}
-          />
-        ))}
+      <CloudPickers
+        picking={picking}
+        preload={menu.state.open}
+        teamId={teamId}
+        action="attach"
+        maxSelect={slotsLeft}
+        onClose={() => setPicking(null)}
+        onSelect={async (provider, { files, connectionId }) => {
+          for (const file of files) {
+            onAddDriveLink(provider, file, connectionId);
+          }
+        }}
+      />
     </>
   );
 }

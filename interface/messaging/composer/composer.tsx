@@ -4,12 +4,11 @@ import { type ClipboardEvent, type KeyboardEvent, memo, useRef, useState } from 
 import { useTranslation } from "../../base/i18n";
 import { useStateCell } from "../../base/state-cell";
 import { useDebouncedValue } from "../../base/use-debounced-value";
-import { classNames, MentionTextarea, RdIcon, SendButton, useToast } from "../../kit";
+import { classNames, IconButton, MentionTextarea, RdIcon, SendButton, useToast } from "../../kit";
 import type { AvatarLookup, MentionUser } from "../../kit/mentions/people";
 import { useFileDrop } from "../../kit/use-file-drop";
 import { buildReplyBannerProps } from "../data/excerpts";
 import { type Composer, hasComposerContent } from "../data/use-composer";
-import { IconButton } from "../icon-button";
 import { MessageMarkdownText } from "../text/message-text";
 import { draftContainsMarkdownSyntax } from "../text/patterns";
 import { CloudFileLinkMenu, ComposerAttachmentButton } from "./attach-controls";
@@ -121,9 +120,11 @@ export const MessageComposer = memo(function MessageComposer(props: MessageCompo
           <IconButton
             icon="eye"
             label={t("Toggle markdown preview")}
+            title
             aria-pressed={isPreviewForced || draftContainsMarkdownSyntax(draft)}
             disabled={disabled}
             onClick={() => setPreviewForced(!isPreviewForced)}
+            size="md"
           />
           <ComposerEmojiPicker disabled={disabled} onSelect={insertEmoji} />
           <SendButton label={t("Send message")} ready={canPost && hasComposerContent(state)} onClick={onSubmit} />
@@ -144,7 +145,7 @@ function MessageReplyBanner({ message, onDismiss }: { message: ChannelMessage; o
         {t("Replying to ")}
         <bdi>{authorName}</bdi> <bdi>{excerpt}</bdi>
       </span>
-      <IconButton icon="x" size="sm" label={t("Cancel reply")} title={t("Cancel reply (Esc)")} onClick={onDismiss} />
+      <IconButton icon="x" label={t("Cancel reply")} title={t("Cancel reply (Esc)")} onClick={onDismiss} />
     </div>
   );
 }
@@ -159,9 +160,11 @@ function ComposerEmojiPicker({ disabled, onSelect }: { disabled: boolean; onSele
         ref={buttonRef}
         icon="smile"
         label={t("Add emoji")}
+        title
         aria-expanded={isOpen}
         disabled={disabled}
         onClick={() => setOpen(!isOpen)}
+        size="md"
       />
       {isOpen && <EmojiPickerPopover anchorRef={buttonRef} onSelect={onSelect} onClose={() => setOpen(false)} />}
     </>

@@ -3,8 +3,7 @@ import { resolveUploadFileMimeType } from "@shared/files/upload-rules";
 import { externalAttachmentProviderLabel } from "@shared/productivity/task-links";
 import { useTranslation } from "../../base/i18n";
 import { attachmentIcon } from "../../core/attachments/media";
-import { Button, RdIcon } from "../../kit";
-import { IconButton } from "../icon-button";
+import { Button, IconButton, RdIcon } from "../../kit";
 import type { ComposerPendingAttachment, ComposerPendingDriveLink } from "./pending";
 
 interface PendingListProps<Entry> {
@@ -26,12 +25,7 @@ export function ComposerPendingAttachments({ entries, onRemove }: PendingListPro
             )}
             <bdi className="clip">{file.name}</bdi>
             <small>{formatFileSize(file.size)}</small>
-            <IconButton
-              icon="x"
-              size="sm"
-              label={t("Remove {{name}}", { name: file.name })}
-              onClick={() => onRemove(id)}
-            />
+            <IconButton icon="x" label={t("Remove {{name}}", { name: file.name })} title onClick={() => onRemove(id)} />
           </li>
         ))}
       </ul>

@@ -10,7 +10,7 @@ import { filterMessageChannels } from "../../core/teams/channels/kinds";
 import { useTeamChannels } from "../../core/teams/data/sections";
 import { useTeamPage } from "../../core/teams/page-context";
 import { readDraft, writeDraft } from "../../data/drafts";
-import { Button, IllustratedEmpty, PageHeader, PaneResizeHandle, usePaneResize, useToast } from "../../kit";
+import { Button, IconButton, IllustratedEmpty, PageHeader, PaneResizeHandle, usePaneResize, useToast } from "../../kit";
 import { TEAMS_INFO_SIDEBAR_RESIZE } from "../../kit/panes/pane-size";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { TeamChannelSidebarOverlays, useTeamChannelSidebarActions } from "../channels/create-channel";
@@ -21,7 +21,6 @@ import { useConversation } from "../conversation/use-conversation";
 import { useTeamChannelSelection } from "../data/use-channel-selection";
 import { messageDraftKey } from "../data/use-composer";
 import { useTeamsCollabLayoutDensity } from "../data/use-layout-density";
-import { IconButton } from "../icon-button";
 import { TeamMessagesSkeleton } from "../skeleton";
 import { ChannelInfoSidebar } from "./info-sidebar";
 import { ChannelMessageSearchSidebar } from "./search-sidebar";
@@ -132,14 +131,18 @@ function OpenChannel({ channel }: { channel: Channel }) {
             <IconButton
               icon="search"
               label={t("Search in channel")}
+              title
               aria-pressed={sidebar === "search"}
               onClick={() => show(sidebar === "search" ? null : "search")}
+              size="md"
             />
             <IconButton
               icon="panelright"
               label={t("Channel details")}
+              title
               aria-pressed={sidebar === "details"}
               onClick={() => show("details")}
+              size="md"
             />
           </>
         }

@@ -1,11 +1,10 @@
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { useToast } from "../../kit";
+import { IconButton, useToast } from "../../kit";
 import { EmojiPickerPopover } from "../composer/emoji-popover";
 import { canEditMessage } from "../conversation/message-menu";
 import { isMessageActionable, isMessagePendingDelivery } from "../data/message-list";
-import { IconButton } from "../icon-button";
 import { useTimeline } from "./context";
 
 /**
@@ -19,9 +18,9 @@ export function MessageActionsBar({ message, isApproached }: { message: ChannelM
     <div className="msg__bar" role="toolbar" aria-label={t("Message actions")}>
       {isApproached && <QuickActions message={message} />}
       <IconButton
-        size="sm"
         icon="more"
         label={t("More actions")}
+        title
         aria-haspopup="menu"
         disabled={isMessagePendingDelivery(message)}
         onClick={(event) => actions.openMenu(event, message)}
@@ -46,9 +45,9 @@ function QuickActions({ message }: { message: ChannelMessage }) {
     <>
       <IconButton
         ref={reactRef}
-        size="sm"
         icon="smile"
         label={t("Add reaction")}
+        title
         aria-expanded={isPicking}
         disabled={disabled}
         onClick={() => setPicking(!isPicking)}
@@ -60,12 +59,12 @@ function QuickActions({ message }: { message: ChannelMessage }) {
           onClose={() => setPicking(false)}
         />
       )}
-      <IconButton size="sm" icon="mail" label={t("Mark unread")} onClick={markUnread} />
+      <IconButton icon="mail" label={t("Mark unread")} title onClick={markUnread} />
       {canEditMessage(message, timeline) && (
         <IconButton
-          size="sm"
           icon="compose"
           label={t("Edit message")}
+          title
           disabled={disabled}
           onClick={() => actions.openEdit(message)}
         />

@@ -1,6 +1,6 @@
 import type { MouseEvent, ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, PageHeader, RdIcon, SyncStatusIndicator, Tooltip } from "../../kit";
+import { IconButton, PageHeader, RdIcon, SyncStatusIndicator, Tooltip } from "../../kit";
 import { richTextCode } from "../editor/lazy-editor";
 import type { EditorBridge } from "../editor/rich-text-editor";
 import { NoteMenuButton } from "./note-menu";
@@ -41,15 +41,7 @@ export function NotesPageHeader(props: NotesPageHeaderProps) {
         showListPane &&
         onCreate && (
           <Tooltip className="notes-bar__create" content={t("New note")}>
-            <Button
-              variant="ghost"
-              className="ui-btn--icon"
-              aria-label={t("New note")}
-              loading={isCreating}
-              onClick={onCreate}
-            >
-              <RdIcon name="compose" size="sm" />
-            </Button>
+            <IconButton icon="compose" label={t("New note")} size="md" loading={isCreating} onClick={onCreate} />
           </Tooltip>
         )
       }

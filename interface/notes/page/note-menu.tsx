@@ -1,6 +1,6 @@
 import { type MouseEvent, useState } from "react";
 import { t, useTranslation } from "../../base/i18n";
-import { Button, ContextMenu, type ContextMenuItem, RdIcon, Tooltip, useContextMenu } from "../../kit";
+import { ContextMenu, type ContextMenuItem, IconButton, Tooltip, useContextMenu } from "../../kit";
 import type { StoredNote } from "../store/texts";
 
 interface NoteActions<Item> {
@@ -48,16 +48,14 @@ export function NoteMenuButton({ className, ...button }: NoteMenuButtonProps) {
   const { t } = useTranslation();
   return (
     <Tooltip className={className} content={t("More actions")}>
-      <Button
+      <IconButton
+        icon="more"
+        label={t("Note actions")}
+        size="md"
         {...button}
-        variant="ghost"
-        className="ui-btn--icon"
-        aria-label={t("Note actions")}
         aria-haspopup="menu"
         onContextMenu={(event) => event.stopPropagation()}
-      >
-        <RdIcon name="more" size="sm" />
-      </Button>
+      />
     </Tooltip>
   );
 }

@@ -1,6 +1,6 @@
 import type { TaskDependency } from "@shared/productivity/task-dependencies";
 import { useTranslation } from "../../base/i18n";
-import { Button, FormAlert, RdIcon } from "../../kit";
+import { FormAlert, IconButton } from "../../kit";
 import { useTaskPanel } from "../../tasks/detail/panel-context";
 import { TaskSection } from "../../tasks/form/section";
 import { useTaskStoreActions } from "../../tasks/store/context";
@@ -53,17 +53,13 @@ function DepGroup({ label, edges, field }: DepGroupProps) {
           {title}
         </button>
         {!caps.readOnly && (
-          <Button
-            variant="ghost"
-            size="sm"
-            className="ui-btn--icon"
-            aria-label={t("Remove dependency on {{title}}", { title })}
+          <IconButton
+            icon="x"
+            label={t("Remove dependency on {{title}}", { title })}
             title={t("Remove dependency")}
             disabled={isPendingLink(edge)}
             onClick={() => deps.remove(edge)}
-          >
-            <RdIcon name="x" size="sm" />
-          </Button>
+          />
         )}
       </li>
     );

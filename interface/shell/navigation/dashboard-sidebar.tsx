@@ -2,7 +2,7 @@ import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { UpdateSidebarNote } from "../../app/updates/update-sidebar-note";
 import { useTranslation } from "../../base/i18n";
 import { useOptionalCommandPalette } from "../../inbox/palette/context";
-import { Button, getPlatformModifierKey, RdIcon, Tooltip } from "../../kit";
+import { getPlatformModifierKey, IconButton, RdIcon, Tooltip } from "../../kit";
 import { useOpenNewTask } from "../../tasks/store/new-task";
 import { SidebarUserRow } from "../account/sidebar-user-row";
 import { EmailVerificationBanner } from "../hosts/email-verification-banner";
@@ -44,9 +44,7 @@ function SidebarComposeButton() {
   const openNewTask = useOpenNewTask();
   return (
     <Tooltip content={t("New task (C)")}>
-      <Button variant="ghost" className="ui-btn--icon" aria-label={t("New task")} onClick={openNewTask}>
-        <RdIcon name="compose" size="sm" />
-      </Button>
+      <IconButton icon="compose" label={t("New task")} size="md" onClick={openNewTask} />
     </Tooltip>
   );
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, PageHeader, PaneResizeHandle, RdIcon, usePaneResize, WindowBarSlotContext } from "../../kit";
+import { IconButton, PageHeader, PaneResizeHandle, usePaneResize, WindowBarSlotContext } from "../../kit";
 import type { PageHeaderProps } from "../../kit/page/page-header";
 import { SUPPORT_TICKET_THREAD_HEIGHT_RESIZE } from "../../kit/panes/pane-size";
 
@@ -11,11 +11,7 @@ export type TicketLayout = "page" | "pane";
 export function SupportTicketPageHeader({ onBack, ...header }: PageHeaderProps & { onBack: () => void }) {
   const { t } = useTranslation();
   const label = t("Back to tickets");
-  const back = (
-    <Button variant="ghost" className="ui-btn--icon" aria-label={label} title={label} onClick={onBack}>
-      <RdIcon name="left" size="sm" />
-    </Button>
-  );
+  const back = <IconButton icon="left" label={label} title size="md" onClick={onBack} />;
   return (
     <WindowBarSlotContext value={null}>
       <PageHeader {...header} leading={back} />

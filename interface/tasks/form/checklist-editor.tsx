@@ -9,7 +9,7 @@ import type { TaskSubtask } from "@shared/productivity/tasks";
 import { type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import type { Draft } from "../../data/drafts";
-import { Button, Checkbox, classNames, RdIcon } from "../../kit";
+import { Checkbox, classNames, IconButton, RdIcon } from "../../kit";
 import { TaskSection } from "./section";
 import "./checklist-editor.css";
 
@@ -75,18 +75,14 @@ export function TaskChecklistEditor({
                 onEnter={() => addRef.current?.focus()}
                 onChange={(text) => change(updateChecklistItemText(items, item.id, text))}
               />
-              <Button
-                variant="ghost"
-                size="sm"
-                className="ui-btn--icon"
-                aria-label={t("Remove {{text}}", { text: item.text })}
+              <IconButton
+                icon="x"
+                label={t("Remove {{text}}", { text: item.text })}
                 onClick={() => {
                   addRef.current?.focus();
                   change(removeChecklistItem(items, item.id));
                 }}
-              >
-                <RdIcon name="x" size="sm" />
-              </Button>
+              />
             </>
           ) : (
             <span className="checklist__text">{item.text}</span>

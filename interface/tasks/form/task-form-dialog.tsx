@@ -8,12 +8,11 @@ import { TeamVisibilityField } from "../../core/teams/sharing/team-visibility-fi
 import type { Draft } from "../../data/drafts";
 import { formatLifeContextLabel } from "../../data/life-context";
 import {
-  Button,
   Checkbox,
   ComposeModalScopeHeader,
+  IconButton,
   PersonalComposeDescription,
   PersonalFormDialog,
-  RdIcon,
 } from "../../kit";
 import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import type { AssigneeOption } from "../model/assignees";
@@ -223,17 +222,13 @@ function TaskFormCreateComposeFields({
         teamId={scope.teamId ?? null}
         onOpenCategoriesManager={scope.onOpenCategoriesManager}
         trailing={
-          <Button
-            variant="ghost"
-            size="sm"
-            className="ui-btn--icon"
-            aria-label={t("More fields")}
+          <IconButton
+            icon="more"
+            label={t("More fields")}
+            title
             aria-expanded={moreOpen}
-            title={t("More fields")}
             onClick={() => setMoreOpen(!moreOpen)}
-          >
-            <RdIcon name="more" size="sm" />
-          </Button>
+          />
         }
       />
       {isTeam && (

@@ -5,7 +5,7 @@ import { translateLabels, useTranslation } from "../../base/i18n";
 import type { CalendarMode } from "../../core/calendar/address";
 import { formatCalPeriodLabel, shiftCalAnchor } from "../../core/calendar/period";
 import { getPrimaryColor, LIFE_CONTEXT_SHORT_LABELS } from "../../data/life-context";
-import { Button, classNames, RdIcon, SegmentedControl } from "../../kit";
+import { Button, classNames, IconButton, SegmentedControl } from "../../kit";
 import { useTasks } from "../store/context";
 import {
   type CalendarOverlaySources,
@@ -28,16 +28,12 @@ export function CalendarPeriodNav({ mode, anchor, onAnchorChange }: CalendarPeri
   const { t } = useTranslation();
   const noun = t(PERIOD_NOUNS[mode]);
   const step = (direction: 1 | -1, icon: "left" | "right", name: string) => (
-    <Button
-      variant="ghost"
-      size="sm"
-      className="ui-btn--icon"
-      aria-label={name}
-      title={name}
+    <IconButton
+      icon={icon}
+      label={name}
+      title
       onClick={() => onAnchorChange(shiftCalAnchor(mode, anchor, direction))}
-    >
-      <RdIcon name={icon} size="sm" />
-    </Button>
+    />
   );
   return (
     <div className="cal-nav">

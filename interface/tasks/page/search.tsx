@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
-import { Button, ListSearchField, RdIcon } from "../../kit";
+import { IconButton, ListSearchField } from "../../kit";
 import { useTaskSearch, useTaskStoreActions } from "../store/context";
 
 const SEARCH_KEY = "/";
@@ -53,14 +53,6 @@ export function TeamTasksSearch() {
   return shownBecause ? (
     <TasksBarSearch autoFocus={shownBecause === "press"} />
   ) : (
-    <Button
-      variant="ghost"
-      className="ui-btn--icon"
-      aria-label={t("Search tasks")}
-      title={t("Search tasks")}
-      onClick={() => setShownBecause("press")}
-    >
-      <RdIcon name="search" size="sm" />
-    </Button>
+    <IconButton icon="search" label={t("Search tasks")} title size="md" onClick={() => setShownBecause("press")} />
   );
 }

@@ -11,7 +11,15 @@ import { useState } from "react";
 import { t, useTranslation } from "../../base/i18n";
 import { formatTeamRoleLabel } from "../../core/teams/labels";
 import { formatRelativeExpiry } from "../../core/teams/members/display";
-import { Button, Chip, type ContextMenuItem, RdIcon, RowMenu, SettingsSetHeading, useRowContextMenu } from "../../kit";
+import {
+  Chip,
+  type ContextMenuItem,
+  IconButton,
+  RdIcon,
+  RowMenu,
+  SettingsSetHeading,
+  useRowContextMenu,
+} from "../../kit";
 import "../../kit/rows/table-rows.css";
 import "../members/member-rows.css";
 
@@ -52,16 +60,12 @@ function PendingInviteRow({ invite, ...host }: InviteHost & { invite: TeamInvita
             {invite.email || invite.inviteCode ? pendingInviteRowTitle(invite, { revealed }) : t("Invite code")}
           </span>
           {pendingInviteCanRevealCode(invite) && (
-            <Button
-              variant="ghost"
-              size="sm"
-              className="ui-btn--icon"
-              aria-label={revealed ? t("Hide invite code") : t("Show invite code")}
+            <IconButton
+              icon={revealed ? "eyeoff" : "eye"}
+              label={revealed ? t("Hide invite code") : t("Show invite code")}
               aria-pressed={revealed}
               onClick={() => setRevealed(!revealed)}
-            >
-              <RdIcon name={revealed ? "eyeoff" : "eye"} size="sm" />
-            </Button>
+            />
           )}
         </span>
       </div>

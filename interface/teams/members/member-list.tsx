@@ -10,7 +10,7 @@ import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { MemberRoleChips } from "../../core/teams/members/role-chips";
 import { memberRoleLabels } from "../../core/teams/members/role-labels";
 import { useTeamPresence } from "../../core/teams/presence";
-import { Button, Chip, ContextMenu, classNames, RdIcon } from "../../kit";
+import { Chip, ContextMenu, classNames, IconButton } from "../../kit";
 import { formatDateShort } from "../../kit/dates/format";
 import { WindowedList } from "../../kit/rows/windowed-list";
 import { type MemberAction, type MembersViewer, memberMenuItems } from "./member-actions";
@@ -166,21 +166,17 @@ const MemberRow = memo(function MemberRow({
       <div data-label="Status">
         {presence === "online" && <i className="ui-dot" role="img" aria-label={t("Online")} title={t("Online")} />}
       </div>
-      <Button
+      <IconButton
+        icon="more"
+        label={t("Member actions")}
         ref={buttonRef}
-        variant="ghost"
-        size="sm"
-        className="ui-btn--icon"
-        aria-label={t("Member actions")}
         aria-haspopup="menu"
         aria-expanded={isMenuOpen}
         onClick={({ currentTarget }) => {
           const { right, bottom } = currentTarget.getBoundingClientRect();
           onMenu(userId, currentTarget, isMenuOpen ? null : { x: right, y: bottom });
         }}
-      >
-        <RdIcon name="more" size="sm" />
-      </Button>
+      />
     </div>
   );
 });

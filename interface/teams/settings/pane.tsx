@@ -14,6 +14,7 @@ import {
   Button,
   DetailPane,
   EmbeddedSectionSkeleton,
+  IconButton,
   RdIcon,
   SettingsSetHeading,
   useUnsavedChangesGuard,
@@ -59,16 +60,12 @@ export function TeamSettingsPane({ view }: { view: TeamSettingsPanel | "menu" | 
     </>
   );
   const expand = panel && (
-    <Button
-      variant="ghost"
-      size="sm"
-      className="ui-btn--icon"
-      aria-label={t("Open as full page")}
-      title={t("Open as full page")}
+    <IconButton
+      icon="expand"
+      label={t("Open as full page")}
+      title
       onClick={() => moveTo({ view: panel, expanded: true })}
-    >
-      <RdIcon name="expand" size="sm" />
-    </Button>
+    />
   );
   return (
     <DetailPane

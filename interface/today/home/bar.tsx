@@ -1,5 +1,5 @@
 import { useTranslation } from "../../base/i18n";
-import { Button, RdIcon, SegmentedControl, Tooltip } from "../../kit";
+import { Button, IconButton, RdIcon, SegmentedControl, Tooltip } from "../../kit";
 import type { TodayLoopPhase } from "./day/phase";
 import type { HomeViewMode } from "./view-mode";
 
@@ -72,8 +72,6 @@ export function HomeBarActions({ view, editing, phase, ...actions }: HomeBarActi
 
 const SlidersButton = ({ label, onClick }: { label: string; onClick: () => void }) => (
   <Tooltip content={label}>
-    <Button variant="ghost" className="ui-btn--icon" aria-label={label} onClick={onClick}>
-      <RdIcon name="sliders" size="sm" />
-    </Button>
+    <IconButton icon="sliders" label={label} size="md" onClick={onClick} />
   </Tooltip>
 );

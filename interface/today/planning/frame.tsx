@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, PageHeader, RdIcon, type RdIconName, Tooltip } from "../../kit";
+import { Button, IconButton, PageHeader, type RdIconName, Tooltip } from "../../kit";
 import { formatTodayHeading } from "../../kit/dates/format";
 import { DayLoadError } from "../home/day/load-error";
 import { useDay } from "../home/day/providers";
@@ -53,9 +53,7 @@ function RitualBackButton({ onBack }: { onBack: () => void }) {
   const { t } = useTranslation();
   return (
     <Tooltip content={t("Back to Today")}>
-      <Button variant="ghost" className="ui-btn--icon ritual-back" aria-label={t("Back to Today")} onClick={onBack}>
-        <RdIcon name="left" size="sm" />
-      </Button>
+      <IconButton icon="left" label={t("Back to Today")} size="md" className="ritual-back" onClick={onBack} />
     </Tooltip>
   );
 }

@@ -1,7 +1,7 @@
 import type { TeamMember } from "@shared/teams/members";
 import { type ReactNode, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { Button, RdIcon, RdPropSelect } from "../../../kit";
+import { IconButton, RdIcon, RdPropSelect } from "../../../kit";
 import { buildMemberByUserIdMap, resolveTeamMemberPrimaryLabel } from "../members/display";
 import { MemberAvatar } from "../members/member-avatar";
 import { ShareAccessPeopleSearch } from "./people-search";
@@ -94,16 +94,7 @@ export function ShareAccessList({
         onChange={(access) => onChange(setSharePersonAccess(value, userId, access))}
       />
     ) : (
-      <Button
-        variant="ghost"
-        size="sm"
-        className="ui-btn--icon"
-        aria-label={t("Remove {{name}}", { name })}
-        disabled={disabled}
-        onClick={remove}
-      >
-        <RdIcon name="x" size="sm" />
-      </Button>
+      <IconButton icon="x" label={t("Remove {{name}}", { name })} disabled={disabled} onClick={remove} />
     );
   };
 

@@ -1,4 +1,5 @@
-import { Button, type ButtonVariant, HoldToConfirmButton, RdIcon } from "../..";
+import { Button, type ButtonVariant, HoldToConfirmButton } from "../..";
+import { IconButton } from "../../icon-button";
 import { Sample, States } from "../sample";
 
 const VARIANTS: readonly ButtonVariant[] = ["primary", "secondary", "ghost", "danger", "dangerOutline"];
@@ -31,9 +32,7 @@ export default function Buttons() {
         <Button variant="primary" size="sm">
           Small
         </Button>
-        <Button variant="ghost" className="ui-btn--icon" aria-label="Display">
-          <RdIcon name="sliders" size="sm" />
-        </Button>
+        <IconButton icon="sliders" label="Display" size="md" />
       </Sample>
       <Sample name="Hold to confirm">
         <HoldToConfirmButton

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useWorkspaceScope } from "../../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../../base/i18n";
 import { useTeamsOptional } from "../../../core/teams/context";
-import { Button, ContextMenu, RdIcon, TeamAvatar, useContextMenu } from "../../../kit";
+import { ContextMenu, IconButton, RdIcon, TeamAvatar, useContextMenu } from "../../../kit";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";
 import { buildTeamContextItems } from "./context-items";
@@ -22,16 +22,7 @@ export function SidebarTeamsCluster() {
   const shown = expanded ? teams : visible;
   const shownIds = shown.map(({ id }) => id);
   const createButton = openCreateModal && (
-    <Button
-      variant="ghost"
-      size="sm"
-      className="ui-btn--icon"
-      aria-label={t("Create team")}
-      title={t("Create team")}
-      onClick={() => openCreateModal()}
-    >
-      <RdIcon name="plus" size="sm" />
-    </Button>
+    <IconButton icon="plus" label={t("Create team")} title onClick={() => openCreateModal()} />
   );
   return (
     <SidebarSection label={t("Teams")} action={createButton}>

@@ -6,7 +6,7 @@ import {
 import { openLinkExternally } from "../../../app/links";
 import { useTranslation } from "../../../base/i18n";
 import { getCloudProvider } from "../../../integrations/cloud/providers";
-import { Button, RdIcon, Tooltip } from "../../../kit";
+import { IconButton, Tooltip } from "../../../kit";
 import "../../../core/attachments/file-row.css";
 
 interface ExternalAttachmentListProps {
@@ -45,27 +45,11 @@ function ExternalAttachmentRow({
       </span>
       <span className="file-row__actions">
         <Tooltip content={open}>
-          <Button
-            variant="ghost"
-            size="sm"
-            className="ui-btn--icon"
-            aria-label={open}
-            onClick={() => openLinkExternally(link.webViewLink)}
-          >
-            <RdIcon name="external" size="sm" />
-          </Button>
+          <IconButton icon="external" label={open} onClick={() => openLinkExternally(link.webViewLink)} />
         </Tooltip>
         {canEdit && (
           <Tooltip content={t("Remove")}>
-            <Button
-              variant="ghost"
-              size="sm"
-              className="ui-btn--icon"
-              aria-label={t("Remove")}
-              onClick={() => onDelete(link)}
-            >
-              <RdIcon name="x" size="sm" />
-            </Button>
+            <IconButton icon="x" label={t("Remove")} onClick={() => onDelete(link)} />
           </Tooltip>
         )}
       </span>

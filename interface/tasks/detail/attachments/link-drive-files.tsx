@@ -2,22 +2,16 @@ import { TASK_DRIVE_LINK_MAX } from "@shared/common/limits";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import {
   type ReportCloudLinkProgress,
   runCloudLinkFileWithAnimatedProgress,
 } from "../../../integrations/cloud/link-progress";
+import { CloudPickers } from "../../../integrations/cloud/picker/pickers";
 import type { CloudPick } from "../../../integrations/cloud/picker/use-model";
-import {
-  CLOUD_PROVIDER_IDS,
-  getCloudProvider,
-  resolveCloudPickerModalTitle,
-} from "../../../integrations/cloud/providers";
+import { CLOUD_PROVIDER_IDS, getCloudProvider } from "../../../integrations/cloud/providers";
 import { Button, ContextMenu, RdIcon, useContextMenu } from "../../../kit";
 import { useTaskStoreActions } from "../../store/context";
 import { useTaskPanel } from "../panel-context";
-
-const pickerCode = lazyModule(() => import("../../../integrations/cloud/picker/modal"));
 
 interface Picking {
   provider: DriveLinkKind;
@@ -35,7 +29,6 @@ export function LinkDriveFilesButton({ teamId }: { teamId: string }) {
   const store = useTaskStoreActions();
   const menu = useContextMenu();
   const [picking, setPicking] = useState<Picking | null>(null);
-  const picker = useLazyModule(pickerCode, menu.state.open || picking !== null);
 
   const items = CLOUD_PROVIDER_IDS.map((provider) => {
     const { label, Icon } = getCloudProvider(provider);
@@ -48,11 +41,15 @@ export function LinkDriveFilesButton({ teamId }: { teamId: string }) {
     };
   });
 
-  async function linkInOrder({ files, connectionId }: CloudPick, onProgress: ReportCloudLinkProgress) {
+  async function linkInOrder(
+    provider: DriveLinkKind,
+    { files, connectionId }: CloudPick,
+    onProgress: ReportCloudLinkProgress,
+  ) {
     if (!picking) {
       return;
     }
-    const { provider, taskId } = picking;
+    const { taskId } = picking;
     for (const [index, file] of files.entries()) {
       const held = store.getTask(taskId)?.driveLinks ?? [];
       if (!held.some(({ kind, externalId }) => kind === provider && externalId === file.externalId)) {
@@ -76,20 +73,15 @@ export function LinkDriveFilesButton({ teamId }: { teamId: string }) {
         {t("Link file")}
       </Button>
       <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
-      {picker &&
-        CLOUD_PROVIDER_IDS.map((provider) => (
-          <picker.CloudPickerModal
-            key={provider}
-            provider={provider}
-            open={picking?.provider === provider}
-            teamId={teamId}
-            title={resolveCloudPickerModalTitle(provider, "attachment")}
-            action="attach"
-            maxSelect={picking?.room}
-            onClose={() => setPicking(null)}
-            onSelect={linkInOrder}
-          />
-        ))}
+      <CloudPickers
+        picking={picking?.provider ?? null}
+        preload={menu.state.open}
+        teamId={teamId}
+        action="attach"
+        maxSelect={picking?.room}
+        onClose={() => setPicking(null)}
+        onSelect={linkInOrder}
+      />
     </>
   );
 }

@@ -4,7 +4,7 @@ import { bringIntoView } from "../../../base/bring-into-view";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
 import { MemberAvatar } from "../../../core/teams/members/member-avatar";
-import { Button, MentionText, MentionTextarea, RdIcon, RelativeTime, SendButton, useToast } from "../../../kit";
+import { IconButton, MentionText, MentionTextarea, RdIcon, RelativeTime, SendButton, useToast } from "../../../kit";
 import { type AvatarLookup, buildMentionAvatarLookup } from "../../../kit/mentions/people";
 import { TaskSection } from "../../form/section";
 import { useTaskPanelInputs, useTaskStoreActions } from "../../store/context";
@@ -57,17 +57,7 @@ function CommentRow({ comment, avatarUrl }: { comment: TaskComment; avatarUrl: s
         <RelativeTime iso={comment.createdAt} />
         <MentionText text={comment.text} mentions={comment.mentions} />
       </div>
-      {canDeleteComment && (
-        <Button
-          variant="ghost"
-          size="sm"
-          className="ui-btn--icon"
-          aria-label={t("Delete comment")}
-          onClick={confirmDeleteComment}
-        >
-          <RdIcon name="trash" size="sm" />
-        </Button>
-      )}
+      {canDeleteComment && <IconButton icon="trash" label={t("Delete comment")} onClick={confirmDeleteComment} />}
     </article>
   );
 }

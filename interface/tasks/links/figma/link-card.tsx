@@ -6,6 +6,7 @@ import { useTranslation } from "../../../base/i18n";
 import { canEmbedFigmaLink, figmaLinkSubtitle, openFigmaUrl } from "../../../integrations/figma/links";
 import {
   Button,
+  IconButton,
   MenuItem,
   MenuSeparator,
   RdIcon,
@@ -42,16 +43,12 @@ export function FigmaLinkCard(props: FigmaLinkCardProps) {
         sub={figmaLinkSubtitle(link)}
         trailing={
           <div className="figma-link__actions">
-            <Button
-              variant="ghost"
-              size="sm"
-              className="ui-btn--icon"
+            <IconButton
+              icon="external"
+              label={`${t("Open in Figma")}: ${link.name}`}
               title={t("Open in Figma")}
-              aria-label={`${t("Open in Figma")}: ${link.name}`}
               onClick={() => openFigmaUrl(link.url)}
-            >
-              <RdIcon name="external" size="sm" />
-            </Button>
+            />
             <FigmaLinkMenu {...props} />
           </div>
         }
@@ -66,18 +63,14 @@ function FigmaLinkMenu({ link, canEdit, expanded, onToggle, onRemove }: FigmaLin
   const menu = useRdMenu();
   return (
     <div className="ui-menu-root" ref={menu.rootRef}>
-      <Button
+      <IconButton
+        icon="more"
+        label={`${t("More actions")}: ${link.name}`}
+        title={t("More actions")}
         {...menu.triggerProps}
         ref={menu.triggerRef}
-        variant="ghost"
-        size="sm"
-        className="ui-btn--icon"
-        title={t("More actions")}
-        aria-label={`${t("More actions")}: ${link.name}`}
         onClick={menu.toggle}
-      >
-        <RdIcon name="more" size="sm" />
-      </Button>
+      />
       <RdMenuPanel menu={menu} label={link.name} align="end">
         <MenuItem icon={<RdIcon name={expanded ? "collapse" : "expand"} size="sm" />} onClick={menu.closeAnd(onToggle)}>
           {expanded ? t("Hide preview") : t("Show preview")}

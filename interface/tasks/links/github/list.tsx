@@ -4,7 +4,7 @@ import { useTranslation } from "../../../base/i18n";
 import { formatGithubRef } from "../../../integrations/github/display";
 import { GithubIcon } from "../../../integrations/github/mark";
 import { GithubStatusChip } from "../../../integrations/github/status-chip";
-import { Button, classNames, OutsideLink, RdIcon } from "../../../kit";
+import { classNames, IconButton, OutsideLink } from "../../../kit";
 import { LinkList, LinkTile } from "../link-list";
 import "../../../kit/rows/rows.css";
 import "./list.css";
@@ -42,16 +42,12 @@ export function GithubLinkList({ links, canEdit, onRemove }: GithubLinkListProps
               </div>
             </div>
             {canEdit && (
-              <Button
-                variant="ghost"
-                size="sm"
-                className="ui-btn--icon"
-                aria-label={t("Remove {{ref}}", { ref })}
+              <IconButton
+                icon="x"
+                label={t("Remove {{ref}}", { ref })}
                 title={t("Remove link")}
                 onClick={() => onRemove(link)}
-              >
-                <RdIcon name="x" size="sm" />
-              </Button>
+              />
             )}
           </li>
         );

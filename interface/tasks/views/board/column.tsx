@@ -2,7 +2,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { memo, type ReactNode, useMemo } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
-import { Button, classNames, RdIcon, useToast } from "../../../kit";
+import { classNames, IconButton, useToast } from "../../../kit";
 import type { TaskGroupBy, TaskListGroup } from "../../model/grouping";
 import { useTasksBulkSelectionContext } from "../../page/bulk/context";
 import { useTasks } from "../../store/context";
@@ -46,15 +46,11 @@ export function TasksBoardColumn(props: TasksBoardColumnProps) {
         <span className="clip">{label}</span>
         <span className="count">{column.tasks.length}</span>
         {canAdd && (
-          <Button
-            variant="ghost"
-            size="sm"
-            className="ui-btn--icon"
-            aria-label={t("Add to {{label}}", { label })}
+          <IconButton
+            icon="plus"
+            label={t("Add to {{label}}", { label })}
             onClick={() => startCreateInGroup(props.groupBy, key, new Date())}
-          >
-            <RdIcon name="plus" size="sm" />
-          </Button>
+          />
         )}
       </header>
       <div className="board__cards">

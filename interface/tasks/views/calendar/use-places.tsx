@@ -3,7 +3,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { useTranslation } from "../../../base/i18n";
 import { formatCalendarHourLabel } from "../../../core/calendar/grid/days";
 import type { CalendarPlace } from "../../../core/calendar/grid/frame";
-import { Button, RdIcon, useToast } from "../../../kit";
+import { IconButton, useToast } from "../../../kit";
 import { parseDayKey } from "../../../kit/dates/days";
 import { formatWeekdayMonthDay } from "../../../kit/dates/format";
 import { runUndoableTaskPatch } from "../../model/undoable-patch";
@@ -57,16 +57,13 @@ export function useCalendarPlaces(tasks: readonly Task[]): (target: CalendarTarg
         }
       },
       action: scopeMeta.canCreate && (
-        <Button
-          variant="ghost"
-          size="sm"
-          className="ui-btn--icon cal-place__add"
+        <IconButton
+          icon="plus"
+          label={calendarAddTaskLabel(target)}
           title={t("Add task")}
-          aria-label={calendarAddTaskLabel(target)}
+          className="cal-place__add"
           onClick={create}
-        >
-          <RdIcon name="plus" size="sm" />
-        </Button>
+        />
       ),
     };
   };

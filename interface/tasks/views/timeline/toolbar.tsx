@@ -1,5 +1,5 @@
 import { useTranslation } from "../../../base/i18n";
-import { Button, Chip, RdIcon, SegmentedControl, SettingsSwitch } from "../../../kit";
+import { Button, Chip, IconButton, RdIcon, SegmentedControl, SettingsSwitch } from "../../../kit";
 import type { TimelineZoom } from "./range";
 
 interface TimelineToolbarProps {
@@ -15,9 +15,7 @@ interface TimelineToolbarProps {
 export function TimelineToolbar({ zoom, rangeLabel, onToday, onShift, onZoom, dependencies }: TimelineToolbarProps) {
   const { t } = useTranslation();
   const step = (direction: 1 | -1, label: string) => (
-    <Button variant="ghost" size="sm" className="ui-btn--icon" aria-label={label} onClick={() => onShift(direction)}>
-      <RdIcon name={direction < 0 ? "left" : "right"} size="sm" />
-    </Button>
+    <IconButton icon={direction < 0 ? "left" : "right"} label={label} onClick={() => onShift(direction)} />
   );
   return (
     <div className="chart-view__toolbar">

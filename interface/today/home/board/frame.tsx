@@ -1,7 +1,7 @@
 import type { KeyboardEvent, ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { DASHBOARD_WIDGET_LOADING_OPTIONS } from "../../../base/use-smooth-loading";
-import { Button, RdIcon, Tooltip, useRowContextMenu } from "../../../kit";
+import { IconButton, Tooltip, useRowContextMenu } from "../../../kit";
 import { AsyncContent } from "../../../kit/states/async-content";
 import { changeCanvasLayout } from "./actions";
 import { type OpenTarget, WIDGET_DEFINITIONS } from "./catalogue";
@@ -65,15 +65,12 @@ function MoveHandle({ item, title }: WidgetProps & { title: string }) {
   };
   return (
     <Tooltip content={t("Drag to move")}>
-      <Button
-        variant="ghost"
-        size="sm"
-        className="ui-btn--icon home-widget__grip"
-        aria-label={t("Move {{title}}. Arrow keys move, Shift and arrow keys resize.", { title })}
+      <IconButton
+        icon="grip"
+        label={t("Move {{title}}. Arrow keys move, Shift and arrow keys resize.", { title })}
+        className="home-widget__grip"
         onKeyDown={nudge}
-      >
-        <RdIcon name="grip" size="sm" />
-      </Button>
+      />
     </Tooltip>
   );
 }

@@ -1,8 +1,8 @@
 import { useNavigate } from "react-router";
 import { t } from "../../../base/i18n";
 import {
-  Button,
   type ContextMenuItem,
+  IconButton,
   MenuItem,
   MenuSeparator,
   RdFloatingMenu,
@@ -64,17 +64,7 @@ export function HomeWidgetMenu({ title, items: { open, widths, remove } }: { tit
   return (
     <div ref={menu.rootRef} className="home-widget__menu">
       <Tooltip content={t("Options")}>
-        <Button
-          {...menu.triggerProps}
-          ref={menu.triggerRef}
-          variant="ghost"
-          size="sm"
-          className="ui-btn--icon"
-          aria-label={label}
-          onClick={menu.toggle}
-        >
-          <RdIcon name="more" size="sm" />
-        </Button>
+        <IconButton icon="more" label={label} {...menu.triggerProps} ref={menu.triggerRef} onClick={menu.toggle} />
       </Tooltip>
       <RdFloatingMenu menu={menu} label={label}>
         {open && (

@@ -1,12 +1,11 @@
 import { type ReactNode, useRef, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import {
   isTeamFilesTrueEmpty,
   showTeamFilesToolbarBrowseControls,
   showTeamFilesToolbarCreateActions,
 } from "../../../core/teams/window-bar";
-import { CLOUD_PROVIDER_IDS, resolveCloudPickerModalTitle } from "../../../integrations/cloud/providers";
+import { CloudPickers } from "../../../integrations/cloud/picker/pickers";
 import { ErrorState, FormAlert, LoadingOverlay, PageShell } from "../../../kit";
 import { FileInput } from "../../../kit/fields/file-input";
 import { useLinkedExternalIds } from "../data/cloud-links";
@@ -18,13 +17,14 @@ import { TeamFilesHeader } from "./header";
 import { TeamFilesList } from "./list";
 import { TeamFilesSkeleton } from "./skeleton";
 import { UploadStatus } from "./upload-status";
-import { type CloudLinks, useCloudLinks } from "./use-cloud";
+import { useCloudLinks } from "./use-cloud";
 
 export function TeamFilesPage() {
   const { t } = useTranslation();
   const { teamId, isGuest, files, filter, isLoading, isRefreshing, error, isServerUnreachable, ...actions } =
     useTeamFiles();
   const cloud = useCloudLinks();
+  const linkedIds = useLinkedExternalIds(teamId, cloud.picking);
   const fileInput = useRef<HTMLInputElement>(null);
   const chooseFiles = () => fileInput.current?.click();
 
@@ -85,7 +85,15 @@ export function TeamFilesPage() {
           </>
         )}
       </PageShell>
-      {!isGuest && <CloudPickers teamId={teamId} cloud={cloud} />}
+      {!isGuest && (
+        <CloudPickers
+          picking={cloud.picking}
+          teamId={teamId}
+          linkedExternalIds={linkedIds}
+          onClose={cloud.closePicker}
+          onSelect={cloud.link}
+        />
+      )}
     </>
   );
 }
@@ -108,28 +116,5 @@ function BusyOverlay({ isRenewing, linkingFile, children }: BusyOverlayProps) {
     >
       {children}
     </LoadingOverlay>
-  );
-}
-
-const pickerCode = lazyModule(() => import("../../../integrations/cloud/picker/modal"));
-
-function CloudPickers({ teamId, cloud }: { teamId: string; cloud: CloudLinks }) {
-  const { picking } = cloud;
-  const picker = useLazyModule(pickerCode, picking !== null);
-  const linkedIds = useLinkedExternalIds(teamId, picking);
-  return (
-    picker &&
-    CLOUD_PROVIDER_IDS.map((provider) => (
-      <picker.CloudPickerModal
-        key={provider}
-        provider={provider}
-        open={picking === provider}
-        teamId={teamId}
-        title={resolveCloudPickerModalTitle(provider)}
-        linkedExternalIds={picking === provider ? linkedIds : undefined}
-        onClose={cloud.closePicker}
-        onSelect={(pick, onProgress) => cloud.link(provider, pick, onProgress)}
-      />
-    ))
   );
 }
