@@ -40,15 +40,7 @@ export function ExternalCalendarTools({ provider }: { provider: ExternalCalendar
         onClick={() => openLinkExternally(externalCalendarWebUrl(provider, connections[0]?.accountEmail))}
       />
       <div ref={menu.rootRef}>
-        <IconButton
-          icon="more"
-          label={menuLabel}
-          title
-          size="md"
-          {...menu.triggerProps}
-          ref={menu.triggerRef}
-          onClick={menu.toggle}
-        />
+        <IconButton icon="more" label={menuLabel} title size="md" {...menu.triggerProps} />
       </div>
       {position && (
         <FloatingMenu

@@ -49,14 +49,7 @@ export function MonthAddRow({ label, options, emptyLabel, disabled, onSelect }: 
   };
   return (
     <div ref={menu.rootRef}>
-      <button
-        {...menu.triggerProps}
-        ref={menu.triggerRef}
-        type="button"
-        className="rd-add"
-        disabled={disabled}
-        onClick={menu.toggle}
-      >
+      <button {...menu.triggerProps} type="button" className="rd-add" disabled={disabled}>
         <RdIcon name="plus" size="sm" />
         {label}
       </button>

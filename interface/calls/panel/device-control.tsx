@@ -51,7 +51,6 @@ export function VoiceDeviceSplitControl({
       <VoiceControlButton {...button} />
       <VoiceControlButton
         {...menu.triggerProps}
-        ref={menu.triggerRef}
         label={menuLabel}
         glyph="up"
         onClick={() => {

@@ -78,7 +78,7 @@ export function ApprovalDetail({ request, canManageFlows, directory, onDecided }
         )}
       </header>
       <h2>{title}</h2>
-      {description && <p className="approval__text">{description}</p>}
+      {description && <p className="approval__text written">{description}</p>}
       <SubjectCard request={request} />
       <h3>{t("Approval chain")}</h3>
       <ApprovalChain

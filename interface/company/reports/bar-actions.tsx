@@ -86,14 +86,7 @@ function BarMenu({ icon, label, heading, width, disabled = false, items }: BarMe
   useReturningFocus(menu.triggerRef, disabled);
   return (
     <div ref={menu.rootRef} className="ui-menu-root">
-      <Button
-        {...menu.triggerProps}
-        ref={menu.triggerRef}
-        variant="ghost"
-        aria-label={label}
-        disabled={disabled}
-        onClick={menu.toggle}
-      >
+      <Button {...menu.triggerProps} variant="ghost" aria-label={label} disabled={disabled}>
         <RdIcon name={icon} size="sm" />
         <span>{label}</span>
       </Button>

@@ -60,7 +60,7 @@ export function ProjectHealthDetailDialog({ project, onProjectUpdated, ...dialog
         {project.description && (
           <section>
             <h3>{t("Description")}</h3>
-            <p>{project.description}</p>
+            <p className="written">{project.description}</p>
           </section>
         )}
         {/* Don't focus the health first: a repeated Enter from opening the dialog would change it. */}

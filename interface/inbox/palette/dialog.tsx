@@ -74,6 +74,7 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
         <input
           // biome-ignore lint/a11y/noAutofocus: the next key may come before any effect has run
           autoFocus
+          className="bare-input"
           role="combobox"
           aria-label={t("Search commands")}
           aria-expanded="true"

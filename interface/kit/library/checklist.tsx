@@ -103,6 +103,7 @@ function LibraryInlineAddRow({ placeholder, ariaLabel, draftKey, onAdd }: Librar
     <label className="rd-add library-checklist__add">
       <RdIcon name="plus" size="sm" />
       <input
+        className="bare-input"
         aria-label={ariaLabel}
         placeholder={placeholder}
         maxLength={TITLE_MAX_LENGTH}

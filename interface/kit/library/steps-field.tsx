@@ -52,6 +52,7 @@ export function RoutineStepsField({ idPrefix, value: lines, onChange, ...texts }
             <>
               {handle}
               <input
+                className="bare-input"
                 id={`${idPrefix}-step-${index}`}
                 aria-label={`${itemNoun} ${index + 1}`}
                 placeholder={`${itemNoun} ${index + 1}`}

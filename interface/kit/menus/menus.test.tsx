@@ -68,7 +68,7 @@ function ViewMenu() {
   return (
     <>
       <div ref={menu.rootRef}>
-        <button type="button" ref={menu.triggerRef} {...menu.triggerProps} onClick={menu.toggle}>
+        <button type="button" {...menu.triggerProps}>
           View
         </button>
         <RdMenuPanel menu={menu} label="View">

@@ -57,7 +57,6 @@ export function PickMenu<Value>({ className, buttonLabel, children, ...rows }: P
   return (
     <div ref={menu.rootRef} className="pick-menu">
       <button
-        ref={menu.triggerRef}
         {...menu.triggerProps}
         type="button"
         className={className}

@@ -18,7 +18,11 @@ export interface RdMenu {
   closeAnd: (act: () => unknown, restoreFocus?: boolean) => () => void;
   toggle: () => void;
   show: () => void;
-  triggerProps: Pick<AriaAttributes, "aria-haspopup" | "aria-expanded" | "aria-controls">;
+  /** For the button that opens and closes the menu. */
+  triggerProps: Pick<AriaAttributes, "aria-haspopup" | "aria-expanded" | "aria-controls"> & {
+    ref: RefObject<HTMLButtonElement | null>;
+    onClick: () => void;
+  };
   menuProps: {
     id: string;
     role: "menu";
@@ -36,6 +40,7 @@ export function useRdMenu(): RdMenu {
   const menuRef = useRef<HTMLDivElement>(null);
   const { mounted, exiting } = useAnimatedPresence(open);
 
+  const toggle = () => setOpen(!open);
   const close = (restoreFocus = true) => {
     setOpen(false);
     if (restoreFocus) {
@@ -65,9 +70,15 @@ export function useRdMenu(): RdMenu {
         close(restoreFocus);
         act();
       },
-    toggle: () => setOpen(!open),
+    toggle,
     show: () => setOpen(true),
-    triggerProps: { "aria-haspopup": "menu", "aria-expanded": open, "aria-controls": open ? menuId : undefined },
+    triggerProps: {
+      ref: triggerRef,
+      "aria-haspopup": "menu",
+      "aria-expanded": open,
+      "aria-controls": open ? menuId : undefined,
+      onClick: toggle,
+    },
     menuProps: {
       id: menuId,
       role: "menu",

@@ -44,13 +44,11 @@ export function RdPropSelect<Value extends string>({
   return (
     <div ref={menu.rootRef} className="ui-menu-root rd-prop">
       <button
-        ref={menu.triggerRef}
         {...menu.triggerProps}
         type="button"
         className={classNames("rd-prop__value", !selected && "is-unset")}
         aria-label={`${label}: ${text}`}
         disabled={disabled}
-        onClick={menu.toggle}
       >
         {selected ? selected.leading : <RdIcon name="plus" size="sm" />}
         <span className="clip">{text}</span>

@@ -82,6 +82,7 @@ export function TimePicker({
       <div className={classNames(triggerClassName, "picker-field", disabled && "is-disabled")}>
         <input
           {...input}
+          className="bare-input"
           ref={inputRef}
           aria-label={label}
           autoComplete="off"

@@ -111,7 +111,7 @@ function drawBlocks(text: string, drawLinks: (run: string, drawRest: Draw) => Re
       }
     }
   }
-  return <div className="markdown">{inOrder(parseMarkdownBlocks(text).map(drawBlock))}</div>;
+  return <div className="markdown written">{inOrder(parseMarkdownBlocks(text).map(drawBlock))}</div>;
 }
 
 /** Not a `<button>`: that doesn't break across lines, and may not contain links. */

@@ -35,7 +35,7 @@ export function AddDependencyMenu({ taskId }: { taskId: string }) {
   }
   return (
     <div ref={menu.rootRef} className="dep-add">
-      <Button ref={menu.triggerRef} {...menu.triggerProps} variant="ghost" size="sm" onClick={menu.toggle}>
+      <Button {...menu.triggerProps} variant="ghost" size="sm">
         <RdIcon name="plus" size="sm" />
         {t("Add")}
       </Button>

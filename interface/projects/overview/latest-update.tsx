@@ -30,7 +30,7 @@ export function LatestUpdate() {
                 .filter(Boolean)
                 .join(" · ")}
             </div>
-            <p className="latest-update__text">{report.summary}</p>
+            <p className="latest-update__text written">{report.summary}</p>
           </>
         ) : reports.loadError ? (
           <ErrorState compact message={reports.loadError} onRetry={reports.retry} />

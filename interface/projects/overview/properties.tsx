@@ -121,13 +121,11 @@ function ProjectHealthMenu({ disabled }: { disabled: boolean }) {
   return (
     <div ref={menu.rootRef}>
       <button
-        ref={menu.triggerRef}
         {...menu.triggerProps}
         type="button"
         className={classNames("rd-prop__value", !health && "is-unset")}
         aria-label={health ? `${t("Health")}: ${projectHealthPresentation(health).label}` : undefined}
         disabled={disabled}
-        onClick={menu.toggle}
       >
         {health ? <ProjectHealthLabel health={health} /> : t("+ Set health")}
         <RdIcon name="down" size="sm" />
@@ -163,13 +161,11 @@ function ColorButton() {
   return (
     <div ref={menu.rootRef}>
       <button
-        ref={menu.triggerRef}
         {...menu.triggerProps}
         type="button"
         className="rd-prop__value"
         aria-label={`${t("Color")}: ${name}`}
         disabled={caps.readOnly}
-        onClick={menu.toggle}
       >
         <ProjectSwatch color={project.color} />
         {name}

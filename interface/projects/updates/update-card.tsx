@@ -79,13 +79,13 @@ function ReportBody({ report }: { report: ProjectStatusReport }) {
     { label: t("Next steps"), text: report.nextSteps },
   ].filter(({ text }) => text);
   return sections.length === 1 ? (
-    <p>{sections[0]?.text}</p>
+    <p className="written">{sections[0]?.text}</p>
   ) : (
     <div className="project-update__sections">
       {sections.map(({ label, text }) => (
         <div key={label}>
           <h2>{label}</h2>
-          <p>{text}</p>
+          <p className="written">{text}</p>
         </div>
       ))}
     </div>

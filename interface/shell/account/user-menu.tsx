@@ -33,11 +33,9 @@ export function UserMenu() {
     <div ref={menu.rootRef} className="user-menu">
       <button
         {...menu.triggerProps}
-        ref={menu.triggerRef}
         type="button"
         className="user-menu__trigger"
         aria-label={t("Account menu for {{primaryLabel}}", { primaryLabel })}
-        onClick={menu.toggle}
       >
         {switchesLong ? (
           <Spinner size="sm" />

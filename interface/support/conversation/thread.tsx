@@ -72,7 +72,7 @@ function SupportTicketMessageRow({ message, continues, onDelete }: SupportTicket
             <b>{fromStaff ? t("Support") : t("You")}</b> {time}
           </div>
         )}
-        <p className="ticket-message__body">{message.body}</p>
+        <p className="ticket-message__body written">{message.body}</p>
         {message.attachments.map((attachment) => (
           <SupportTicketAttachmentLink key={attachment.id} attachment={attachment} />
         ))}

@@ -38,13 +38,7 @@ function TaskDetailAddLinkMenu({ kinds, onPick }: AddLinkMenuProps) {
   return (
     kinds.length > 0 && (
       <div className="ui-menu-root task-links__add" ref={menu.rootRef}>
-        <button
-          {...menu.triggerProps}
-          ref={menu.triggerRef}
-          type="button"
-          className="rd-prop__value is-unset"
-          onClick={menu.toggle}
-        >
+        <button {...menu.triggerProps} type="button" className="rd-prop__value is-unset">
           <RdIcon name="plus" size="sm" />
           {t("Add link")}
         </button>

@@ -22,14 +22,7 @@ export function ColorChip({ value, onChange }: ChipProps<string>) {
   const menu = useRdMenu();
   return (
     <div ref={menu.rootRef}>
-      <Chip
-        as="button"
-        ref={menu.triggerRef}
-        {...menu.triggerProps}
-        variant="filter"
-        icon={<ProjectSwatch color={value} />}
-        onClick={menu.toggle}
-      >
+      <Chip as="button" {...menu.triggerProps} variant="filter" icon={<ProjectSwatch color={value} />}>
         {projectColorName(value)}
       </Chip>
       <ProjectColorMenu menu={menu} color={value} onPick={onChange} />
@@ -60,11 +53,9 @@ export function AccessChip({ value, onChange }: ChipProps<AccessChoiceId>) {
     <div ref={menu.rootRef}>
       <Chip
         as="button"
-        ref={menu.triggerRef}
         {...menu.triggerProps}
         variant="filter"
         icon={<RdIcon name={value === "private" ? "lock" : "users"} size="sm" />}
-        onClick={menu.toggle}
       >
         {t(ACCESS_CHOICES[value].label)}
       </Chip>

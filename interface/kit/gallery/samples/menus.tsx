@@ -141,9 +141,7 @@ function ThemeMenu() {
   const menu = useRdMenu();
   return (
     <div ref={menu.rootRef} className="ui-menu-root">
-      <Button ref={menu.triggerRef} {...menu.triggerProps} onClick={menu.toggle}>
-        Theme
-      </Button>
+      <Button {...menu.triggerProps}>Theme</Button>
       <RdMenuPanel menu={menu} label="Theme">
         {["System", "Light", "Dark"].map((name) => (
           <MenuItem
@@ -171,9 +169,7 @@ function CityMenu({ value, onChange }: { value: string; onChange: (city: string)
   const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, undefined, 180);
   return (
     <div ref={menu.rootRef}>
-      <Button ref={menu.triggerRef} {...menu.triggerProps} onClick={menu.toggle}>
-        Move to
-      </Button>
+      <Button {...menu.triggerProps}>Move to</Button>
       {position && (
         <FloatingMenu {...menu.menuProps} ref={menu.menuRef} aria-label="Move to" position={position}>
           {CITIES.slice(0, 3).map((name) => (

@@ -55,7 +55,7 @@ export function WarningDialog({ warning }: { warning: AccountWarning }) {
         </p>
         <figure className="account-warning__reason">
           <figcaption>{t("Reason")}</figcaption>
-          <p>{warning.reason}</p>
+          <p className="written">{warning.reason}</p>
         </figure>
         <Checkbox
           label={t("I have read and understand this warning")}

@@ -40,12 +40,10 @@ export function WorkspaceSwitcher() {
     <div ref={menu.rootRef} className="switcher-root" data-tour-target="scope-picker">
       <button
         {...menu.triggerProps}
-        ref={menu.triggerRef}
         type="button"
         className="switcher"
         aria-label={t("Workspace: {{label}}", { label })}
         title={t("Double-click to switch Personal / Business")}
-        onClick={menu.toggle}
         onDoubleClick={() => applyLifeContextSwitch(otherLifeContext(context))}
       >
         <SquareAvatar tone={tone} text={initials} />

@@ -55,7 +55,7 @@ function CommentRow({ comment, avatarUrl }: { comment: TaskComment; avatarUrl: s
       <div>
         <b>{comment.authorName}</b>
         <RelativeTime iso={comment.createdAt} />
-        <MentionText text={comment.text} mentions={comment.mentions} />
+        <MentionText className="written" text={comment.text} mentions={comment.mentions} />
       </div>
       {canDeleteComment && <IconButton icon="trash" label={t("Delete comment")} onClick={confirmDeleteComment} />}
     </article>

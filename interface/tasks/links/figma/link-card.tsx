@@ -68,8 +68,6 @@ function FigmaLinkMenu({ link, canEdit, expanded, onToggle, onRemove }: FigmaLin
         label={`${t("More actions")}: ${link.name}`}
         title={t("More actions")}
         {...menu.triggerProps}
-        ref={menu.triggerRef}
-        onClick={menu.toggle}
       />
       <RdMenuPanel menu={menu} label={link.name} align="end">
         <MenuItem icon={<RdIcon name={expanded ? "collapse" : "expand"} size="sm" />} onClick={menu.closeAnd(onToggle)}>

@@ -32,13 +32,11 @@ export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect
     <div className="ui-menu-root add-meeting" ref={menu.rootRef}>
       <Button
         {...menu.triggerProps}
-        ref={menu.triggerRef}
         variant="ghost"
         size="sm"
         disabled={atLimit}
         loading={busy}
         title={atLimit ? meetingLimitMessage() : undefined}
-        onClick={menu.toggle}
       >
         <RdIcon name="plus" size="sm" />
         {t("Add meeting")}

@@ -64,7 +64,7 @@ export function HomeWidgetMenu({ title, items: { open, widths, remove } }: { tit
   return (
     <div ref={menu.rootRef} className="home-widget__menu">
       <Tooltip content={t("Options")}>
-        <IconButton icon="more" label={label} {...menu.triggerProps} ref={menu.triggerRef} onClick={menu.toggle} />
+        <IconButton icon="more" label={label} {...menu.triggerProps} />
       </Tooltip>
       <RdFloatingMenu menu={menu} label={label}>
         {open && (

@@ -23,12 +23,10 @@ export function LinkFromMenu({ cloud, variant, size }: LinkFromMenuProps) {
     <div className="link-from" ref={menu.rootRef}>
       <Button
         {...menu.triggerProps}
-        ref={menu.triggerRef}
         variant={variant}
         size={size}
         loading={cloud.linkingFile !== null}
         loadingLabel={t("Linking…")}
-        onClick={menu.toggle}
       >
         <RdIcon name="link" size="sm" />
         {t("Link from…")}
