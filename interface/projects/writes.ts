@@ -52,8 +52,15 @@ function noteFailure(failure: unknown): never {
   throw failure;
 }
 
-/** `show` changes the project's own page at once. The lists change when the service has answered. */
-export const writeProject = (project: Project, send: () => Promise<Project>, show?: (shown: Project) => Project) =>
+interface ProjectWrite<Answer> {
+  send: () => Promise<Answer>;
+  /** Changes the project's own page at once. The lists change when the service has answered. */
+  show?: (shown: Project) => Project;
+  commit: (answer: Answer) => Project | null;
+  commitToList: (list: readonly Project[], answer: Answer, key: ProjectListKey) => readonly Project[];
+}
+
+const write = <Answer>(project: Project, { send, show, commit, commitToList }: ProjectWrite<Answer>) =>
   projectLists
     .write({
       only: listsOf(project),
@@ -63,11 +70,14 @@ export const writeProject = (project: Project, send: () => Promise<Project>, sho
           only: keyOf(project),
           show: show && ((shown) => shown && show(shown)),
           send,
-          commit: (_, answer) => answer,
+          commit: (_, answer) => commit(answer),
         }),
-      commit: nextListAfterPatch,
+      commit: commitToList,
     })
     .catch(noteFailure);
+
+export const writeProject = (project: Project, send: () => Promise<Project>, show?: (shown: Project) => Project) =>
+  write(project, { send, show, commit: (answer) => answer, commitToList: nextListAfterPatch });
 
 export const updateProject = (scope: ProjectScope, project: Project, patch: ProjectPatch) =>
   writeProject(
@@ -90,19 +100,11 @@ export function commitProjectChange(project: Project, change: (stored: Project) 
 }
 
 export const deleteProject = (scope: ProjectScope, project: Project, { cascade = false } = {}) =>
-  projectLists
-    .write({
-      only: listsOf(project),
-      send: () =>
-        projectDetails.write({
-          turn: project.id,
-          only: keyOf(project),
-          send: () => projectRequests(scope).delete(project.id, cascade ? { cascade: "delete" } : {}),
-          commit: () => null,
-        }),
-      commit: (list) => withoutProject(list, project.id),
-    })
-    .catch(noteFailure);
+  write(project, {
+    send: () => projectRequests(scope).delete(project.id, cascade ? { cascade: "delete" } : {}),
+    commit: () => null,
+    commitToList: (list) => withoutProject(list, project.id),
+  });
 
 /** The projects whose position changes if one is moved to another's place. */
 export function positionsAfterReorder(projects: readonly Project[], movedId: string, targetId: string) {

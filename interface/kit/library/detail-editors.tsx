@@ -73,9 +73,10 @@ export function LibraryDetailTitle({ value, placeholder, onSave }: LibraryDetail
 interface LibraryDetailDescriptionProps {
   /** The result of `useAutosave`. */
   autosave: { text: string; setText: (text: string) => void; flush: () => unknown };
+  disabled?: boolean;
 }
 
-export function LibraryDetailDescription({ autosave }: LibraryDetailDescriptionProps) {
+export function LibraryDetailDescription({ autosave, disabled }: LibraryDetailDescriptionProps) {
   const { t } = useTranslation();
   return (
     <textarea
@@ -84,6 +85,7 @@ export function LibraryDetailDescription({ autosave }: LibraryDetailDescriptionP
       placeholder={t("Add a description…")}
       maxLength={DESCRIPTION_MAX_LENGTH}
       rows={1}
+      disabled={disabled}
       value={autosave.text}
       onChange={({ target }) => autosave.setText(target.value)}
       onBlur={() => void autosave.flush()}

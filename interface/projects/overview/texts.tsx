@@ -1,4 +1,4 @@
-import { DESCRIPTION_MAX_LENGTH, TITLE_MAX_LENGTH } from "@shared/common/limits";
+import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import type { Project } from "@shared/productivity/projects";
 import { useMemo } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
@@ -7,10 +7,10 @@ import { drawnProjectColor } from "../../core/projects/colors";
 import { type ProjectPatch, projectRequests } from "../../core/projects/requests";
 import { RdIcon, SyncStatusIndicator, useToast } from "../../kit";
 import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
+import { LibraryDetailDescription } from "../../kit/library/detail-editors";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { useProjectScreen } from "../detail/context";
 import { isProjectMissingError, writeProject } from "../writes";
-import "../../kit/library/detail-editors.css";
 
 const SAVING_MIN_VISIBLE_MS = 700;
 
@@ -85,17 +85,7 @@ export function ProjectTexts() {
           minVisible={SAVING_MIN_VISIBLE_MS}
         />
       </div>
-      <textarea
-        className="inline-text"
-        aria-label={t("Description")}
-        placeholder={t("Add a description…")}
-        maxLength={DESCRIPTION_MAX_LENGTH}
-        rows={1}
-        disabled={caps.readOnly}
-        value={description.text}
-        onChange={(event) => description.setText(event.target.value)}
-        onBlur={description.flush}
-      />
+      <LibraryDetailDescription autosave={description} disabled={caps.readOnly} />
     </>
   );
 }
