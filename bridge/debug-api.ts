@@ -2,12 +2,12 @@ import { ipcRenderer } from "electron/renderer";
 import { getIpcLog, injected, type Override, overrides } from "./debug-calls";
 import { noteBridgeRateLimitUntil } from "./invoke";
 
-/** Straight to the main process, past everything that a developer may have set here. */
+/** Sends a request directly to the main process. Delays and overrides that a developer has set don't apply. */
 const ask = (name: string) => (): Promise<unknown> => ipcRenderer.invoke(`debug:${name}`);
 
 const listOverrides = () => [...overrides].map(([channel, { kind }]) => ({ channel, kind }));
 
-/** For the console of the developer tools. */
+/** Functions for the console of the developer tools. */
 export const debugApi = {
   getIpcLog,
   getMainMetrics: ask("getMainMetrics"),
@@ -35,7 +35,7 @@ export const debugApi = {
     return { ...injected };
   },
   getInjected: () => ({ ...injected }),
-  /** As though the main process had sent it. */
+  /** Acts as if the main process had sent this message. */
   emit(channel: string, payload: unknown) {
     ipcRenderer.emit(channel, {}, payload);
   },

@@ -1,6 +1,6 @@
 import type { IpcErrorPayload } from "@shared/ipc/envelope";
 
-/** Read once: a bridge that starts without it keeps no log and touches no call. */
+/** Read once at the start. Without debugging, the bridge doesn't log or change any requests. */
 export const isDebugging = process.env.TARNIVEX_DEBUG === "1";
 
 interface IpcLogEntry {
@@ -28,7 +28,7 @@ export function recordIpcCall(channel: string, start: number, outcome: Pick<IpcL
 
 export const getIpcLog = (afterId = 0): IpcLogEntry[] => log.filter(({ id }) => id > afterId);
 
-/** What a developer wants a channel to answer. */
+/** How a developer wants a request to be answered. */
 export type Override =
   | { kind: "replace"; value: unknown }
   | { kind: "error"; code: string; message: string }
@@ -69,7 +69,7 @@ async function applyDebugOverride(override: Override, send: () => Promise<unknow
   }
 }
 
-/** Every call passes here: slowed, failed or answered otherwise as a developer set it. */
+/** All requests pass through here, so that a developer can delay them, let them fail or replace their answers. */
 export async function debugIntercept(channel: string, send: () => Promise<unknown>): Promise<unknown> {
   if (!isDebugging || NEVER_INJECT.test(channel)) {
     return send();

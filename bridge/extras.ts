@@ -8,7 +8,10 @@ const on =
   (listener) =>
     subscribe(channel, listener);
 
-/** What a link brought waits in the main process until somebody listens, and waits again when nobody does any more. */
+/**
+ * The main process keeps what a link has opened until a page listens. These messages tell it when a page starts and
+ * stops listening.
+ */
 function awaited<Channel extends PushChannel>(
   channel: Channel,
   listens: { ready: ReadyChannel; unready: ReadyChannel },

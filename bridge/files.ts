@@ -12,7 +12,7 @@ type UploadsOf<Group> = {
 }[keyof Group & string];
 type UploadChannel = { [Group in keyof OwnRequests]: `${Group}:${UploadsOf<OwnRequests[Group]>}` }[keyof OwnRequests];
 
-/** Every request that takes a file. The compiler names one that is missing. */
+/** All requests that upload a file. A missing one is a compile error. */
 const UPLOAD_CHANNELS: Readonly<Record<UploadChannel, true>> = {
   "tasks:uploadAttachment": true,
   "tasks:uploadAttachmentForTeam": true,
@@ -23,8 +23,9 @@ const UPLOAD_CHANNELS: Readonly<Record<UploadChannel, true>> = {
 };
 
 /**
- * A file, always the last argument, travels as its bytes, its name, its type and its place on this device. One that has
- * a place is read from there, so that its size never matters; one that was pasted or drawn has none and travels itself.
+ * Replaces the file, which is always the last argument, by its bytes, name, type and path. If there is a path, the main
+ * process reads the file from there and no bytes are sent, so that large files work. Pasted and drawn files have no
+ * path.
  */
 export async function unpackFile(channel: string, args: readonly unknown[]): Promise<readonly unknown[]> {
   if (!Object.hasOwn(UPLOAD_CHANNELS, channel)) {
@@ -32,10 +33,10 @@ export async function unpackFile(channel: string, args: readonly unknown[]): Pro
   }
   const file = args.at(-1);
   if (!(file instanceof File)) {
-    // A place that the page names itself could be any file of the user.
+    // A path that comes from the page itself could be any file of the user.
     throw { code: "VALIDATION_ERROR", message: getUserErrorMessage("VALIDATION_ERROR") } satisfies IpcErrorPayload;
   }
-  // Some shells have to ask the browser first.
+  // In some environments, this asks the browser first and returns a promise.
   const place = await webUtils.getPathForFile(file);
   const bytes = place ? null : new Uint8Array(await file.arrayBuffer());
   return [...args.slice(0, -1), bytes, file.name, file.type, place || null];

@@ -1,6 +1,9 @@
 import type { RequestChannel } from "@shared/ipc/requests";
 
-/** These answer from what this device knows, so they pass while it is offline. So does every "window:" channel. */
+/**
+ * Requests that also work offline, because the main process answers them itself. The same goes for all "window:"
+ * channels.
+ */
 export const OFFLINE_SAFE_CHANNELS: ReadonlySet<string> = new Set<RequestChannel>([
   "auth:getSession",
   "auth:hasRefreshToken",
@@ -26,7 +29,7 @@ export const OFFLINE_SAFE_CHANNELS: ReadonlySet<string> = new Set<RequestChannel
   "updater:setAutoDownload",
 ]);
 
-/** These reach the main process during a rate-limit back-off. */
+/** Requests that are also sent while the service limits the number of requests. */
 export const RATE_LIMIT_EXEMPT_CHANNELS: ReadonlySet<string> = new Set<RequestChannel>([
   "auth:register",
   "auth:login",

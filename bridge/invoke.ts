@@ -32,7 +32,7 @@ function throwIfBridgeRateLimited(channel: string): void {
   } satisfies IpcErrorPayload;
 }
 
-/** Fails with a plain record, never an error object: of an error only its message would reach the page. */
+/** Rejects with a plain object, because only the message of an error object would reach the page. */
 export async function invokeIpc(channel: string, ...args: unknown[]): Promise<unknown> {
   const start = performance.now();
   try {
@@ -53,7 +53,7 @@ export async function invokeIpc(channel: string, ...args: unknown[]): Promise<un
   }
 }
 
-/** The requests of one group, each named after its channel. */
+/** The functions for the requests of one group. */
 export function requests<Group extends RequestGroup>(group: Group): Remote<Requests[Group]>;
 export function requests(group: RequestGroup): object {
   return Object.fromEntries(

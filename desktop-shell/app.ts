@@ -54,7 +54,7 @@ class ShellApp extends EventEmitter {
   #hasLock = false;
   #relaunch: (() => void) | null = null;
   readonly #becomesReady = new Promise<void>((resolve) => {
-    // Whoever quits while the main entry loads, as a second instance does, never becomes ready.
+    // If the app quits while its main script loads, as a second instance does, "ready" is not sent.
     setImmediate(() => {
       if (!this.#quitting) {
         this.#ready = true;
@@ -82,7 +82,7 @@ class ShellApp extends EventEmitter {
   getAppPath = () => getApplication().folder;
   getAppMetrics = getAppMetrics;
   getLoginItemSettings = () => ({ openAtLogin: this.#openAtLogin });
-  /** Read from where Chromium reads it: asking `Intl` would hold up the start. */
+  /** Uses the same variables as Chromium. Creating an `Intl` object would slow down the start. */
   getLocale = () => {
     const { LC_ALL, LC_MESSAGES, LANG } = process.env;
     const [tag = ""] = (LC_ALL || LC_MESSAGES || LANG || "").split(/[.@]/);
@@ -115,12 +115,12 @@ class ShellApp extends EventEmitter {
     this.#openAtLogin = openAtLogin;
   }
 
-  /** As if the system had started the client again with it. */
+  /** Acts as if the system had opened the client with this link. */
   receiveLink(link: string): void {
     this.emit("second-instance", new ShellEvent(), [process.execPath, scripts.main, link], process.cwd(), {});
   }
 
-  /** Nothing on the system is changed: here links of the scheme arrive by a second launch. */
+  /** Doesn't change the system. Links arrive as arguments of a second launch. */
   setAsDefaultProtocolClient = () => true;
   removeAsDefaultProtocolClient = () => true;
   setAppUserModelId = () => {};
@@ -147,7 +147,7 @@ class ShellApp extends EventEmitter {
     }
   }
 
-  /** Ends without asking anybody. */
+  /** Quits without asking whether windows may be closed. */
   exit(code = 0): void {
     this.#quitting = true;
     void this.#end(code);
@@ -176,7 +176,8 @@ class ShellApp extends EventEmitter {
     }
     this.#ending = true;
     this.emit("quit", new ShellEvent(), code);
-    // Before the browser has ended: whoever starts the client again right now must not be handed to this one.
+    // Release the lock before the browser has ended. Otherwise a client that is started now would hand over to this
+    // one.
     if (this.#hasLock) {
       releaseLock();
     }

@@ -23,7 +23,9 @@ function findManifest(folder: string): string | null {
 
 let application: Application | null = null;
 
-/** The package that the main entry belongs to. A build may lie elsewhere: then the one that the shell runs from. */
+/**
+ * The package of the main script. If the build is outside of the project, the package from which the shell was started.
+ */
 export function getApplication(): Application {
   if (!application) {
     const file = (scripts.main && findManifest(dirname(scripts.main))) || findManifest(process.cwd());

@@ -32,12 +32,12 @@ function keep(credential: Credential): void {
 }
 
 /**
- * A device that confirms every passkey question on this page, for machines that have none.
- * Its passkeys are good for the local service alone.
+ * Adds a virtual device that confirms all passkey requests, for computers without one. Its passkeys only work with the
+ * local service.
  */
 export async function plugInAuthenticator(page: Page): Promise<void> {
   page.on("WebAuthn.credentialAdded", ({ credential }) => keep(credential));
-  // It counts its uses, and the service notices a count that stands still.
+  // The authenticator counts its uses. The service rejects passkeys whose count doesn't increase, so store it.
   page.on("WebAuthn.credentialAsserted", ({ credential }) => keep(credential));
   await page.send("WebAuthn.enable");
   const { authenticatorId } = await page.send("WebAuthn.addVirtualAuthenticator", { options: OPTIONS });

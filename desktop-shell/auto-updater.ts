@@ -1,4 +1,4 @@
 import { EventEmitter } from "node:events";
 
-/** Updates nothing by itself: `electron-updater` does, and tells of it here. */
+/** Only passes on events. `electron-updater` does the updates and sends its events here. */
 export const autoUpdater = new EventEmitter();

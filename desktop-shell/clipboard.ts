@@ -2,7 +2,7 @@ import type { Clipboard } from "electron";
 import type { Part } from "./part";
 import { openWindows } from "./window/open-windows";
 
-/** The browser reaches the system's clipboard only through a page. */
+/** The clipboard can only be accessed through a page. */
 async function askPage(call: string): Promise<unknown> {
   const [window] = openWindows();
   if (!window) {

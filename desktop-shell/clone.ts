@@ -1,6 +1,6 @@
 /**
- * Structured clones as JSON. Each object stands once in a list, so that cycles and shared objects survive; wherever a
- * value stands, an array is either the place of an object in that list or a value that JSON has no word for.
+ * Values of a structured clone, as JSON. Each object is in a list once, so that cycles and shared objects are kept.
+ * Within the objects, an array is either the index of an object in that list, or a value that JSON can't express.
  */
 export type Clone = { json: unknown } | { root: Slot; objects: Entry[] };
 type Slot =
@@ -38,19 +38,19 @@ export class NotCloneableError extends Error {
   }
 }
 
-// The main process has no such methods on byte arrays yet, the page has no `Buffer`.
+// Only the page has `toBase64` and `fromBase64`, and only the main process has `Buffer`.
 const hasBuffer = typeof Buffer === "function";
 
 const writeBytes = (bytes: Uint8Array): string =>
   hasBuffer ? Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength).toString("base64") : bytes.toBase64();
 
-/** In a buffer of its own: small ones of the main process are otherwise cut from a shared one. */
+/** Copies the bytes, because `Buffer` puts small ones into a shared buffer. */
 const readBytes = (base64: string): ArrayBuffer =>
   hasBuffer ? new Uint8Array(Buffer.from(base64, "base64")).buffer : Uint8Array.fromBase64(base64).buffer;
 
 const hasJsonWord = (value: number): boolean => Number.isFinite(value) && !Object.is(value, -0);
 
-/** Most of what crosses is plain records, which JSON carries by itself, and many times faster. */
+/** Most messages only contain plain objects. For those, JSON alone is much faster. */
 function isJson(value: unknown, seen: Set<object>): boolean {
   switch (typeof value) {
     case "string":
@@ -149,7 +149,7 @@ export function encode(value: unknown): Clone {
       return [kind, writeBytes(new Uint8Array(object))];
     }
     if (ArrayBuffer.isView(object)) {
-      // Only what the view shows: a small view of a large buffer stays small.
+      // Only contains the bytes of the view, not the whole buffer behind it.
       return [kind, writeBytes(new Uint8Array(object.buffer, object.byteOffset, object.byteLength))];
     }
     throw new NotCloneableError();
@@ -182,7 +182,7 @@ export function decode(clone: Clone): unknown {
     }
   }
 
-  /** Registers an object before its parts are read: they may lead back to it. */
+  /** Registers an object before its fields are read, because they may refer to it. */
   function keep<Made extends object>(place: number, object: Made): Made {
     made.set(place, object);
     return object;
@@ -195,7 +195,7 @@ export function decode(clone: Clone): unknown {
       case "Object": {
         const record = keep(place, {});
         for (let index = 0; index < parts.length; index += 2) {
-          // Never assigned: a key may be named like a setter that every object inherits.
+          // Defined instead of assigned, because assigning to a key such as "__proto__" would call a setter.
           const own = { value: read(parts[index + 1]), enumerable: true, configurable: true, writable: true };
           Object.defineProperty(record, String(parts[index]), own);
         }

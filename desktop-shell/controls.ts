@@ -1,20 +1,20 @@
-/** What a test may tell a shell that it started with `child_process.fork`. */
+/** Messages from a test to a shell that it has started with `child_process.fork`. */
 export type ShellControl =
   | { type: "focus" }
   | { type: "blur" }
   | { type: "online"; online: boolean }
-  /** The computer wakes from its sleep. */
+  /** Acts as if the computer had woken up. */
   | { type: "resume" }
-  /** What the next save dialog answers. Without it, or with null, the user cancels. */
+  /** The answer of the next save dialogs. With null, the user cancels. */
   | { type: "savePath"; path: string | null }
-  /** Answers the last notification by a button, or with null by a click on it. */
+  /** Clicks a button of the latest notification, or the notification itself with null. */
   | { type: "answerNotification"; action: number | null };
 
-/** What the shell tells the test that started it. */
+/** Messages from the shell to the test. */
 export type ShellReport =
-  /** Where Playwright can attach to the browser. */
+  /** The address with which Playwright can connect to the browser. */
   | { type: "debugger"; address: string }
-  /** Addresses are only reported, never opened. */
+  /** The shell doesn't open addresses during tests, but only reports them. */
   | { type: "openedOutside"; url: string }
   | { type: "errorBox"; title: string; content: string }
   | { type: "notification"; title: string; body: string; actions: string[] }
@@ -22,7 +22,9 @@ export type ShellReport =
 
 let report: ((report: ShellReport) => void) | null = null;
 
-/** Called by the launcher alone: a unit test's own process has a parent too, which knows nothing of this. */
+/**
+ * Only the launcher may call this. Unit tests run in a child process too, but their parent doesn't know these messages.
+ */
 export function connectTest(follow: (control: ShellControl) => void): void {
   if (process.send) {
     report = (message) => process.send?.(message);
@@ -30,7 +32,7 @@ export function connectTest(follow: (control: ShellControl) => void): void {
   }
 }
 
-/** Answers whether a test listens. */
+/** Returns whether the shell was started by a test. */
 export function reportToTest(message: ShellReport): boolean {
   report?.(message);
   return report !== null;

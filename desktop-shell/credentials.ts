@@ -22,7 +22,7 @@ async function readSecrets(): Promise<Map<string, string>> {
   return new Map(Object.entries(secrets));
 }
 
-/** One change after the other, so that none undoes another. */
+/** Makes changes one after another, so that none overwrites another. */
 function change<Result>(apply: (secrets: Map<string, string>) => Result): Promise<Result> {
   const changed = lastChange.then(async () => {
     const secrets = await readSecrets();
@@ -38,7 +38,7 @@ interface LocalKeyring {
   AsyncEntry: new (service: string, account: string, options?: EntryOptions | null) => Entry;
 }
 
-/** What Windows lets one entry hold. It keeps a password as UTF-16. */
+/** The size limit of an entry in Windows. Passwords are stored as UTF-16. */
 const WINDOWS_ENTRY_BYTES = 2560;
 
 function checkLength(bytes: number): void {
@@ -80,15 +80,15 @@ class FileEntry implements Entry {
 }
 
 /**
- * The keyring for a client whose service runs on this machine: the system's own where one answers, else a file that
- * only its owner can read.
+ * The keyring for a client with a local service. Uses the system's keyring if there is one, otherwise a file that only
+ * the user can read.
  */
 export function createLocalKeyring(loadKeyring: () => Keyring): LocalKeyring {
   let answers: Promise<boolean> | null = null;
 
   async function systemAnswers(): Promise<boolean> {
     try {
-      // Pinned, since the kernel's keyring would answer too and forget everything at the next boot.
+      // Chooses the keyring explicitly. Otherwise the kernel's could be used, which is empty after a restart.
       const { AsyncEntry } = loadKeyring();
       await new AsyncEntry("tarnivex-probe", "probe", { linux: { store: "secret-service" } }).getPassword();
       return true;

@@ -12,7 +12,7 @@ async function picture(page: Page, { width, height }: Size): Promise<string> {
 }
 
 export const desktopCapturer = {
-  /** The browser can picture nothing but its own page, so that stands for the screen around it too. */
+  /** The browser can only capture its own page, so the preview of the screen shows that as well. */
   async getSources({ thumbnailSize = { width: 150, height: 150 } }: { thumbnailSize?: Size }) {
     const [window] = openWindows();
     const wanted = window && thumbnailSize.width * thumbnailSize.height > 0;

@@ -1,6 +1,6 @@
 import "./zoom";
 
-/** What `require("electron")` gives the main process here: Electron's own names, as many as the client uses. */
+/** Replaces the module `electron` in the main process. It only has the parts that the client uses. */
 export { app } from "./app";
 export { autoUpdater } from "./auto-updater";
 export { clipboard } from "./clipboard";

@@ -1,4 +1,4 @@
-/** The first argument of every event; some of them ask whether the usual thing may happen. */
+/** The first argument of all events. Some can be prevented. */
 export class ShellEvent {
   defaultPrevented = false;
 

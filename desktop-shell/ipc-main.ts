@@ -11,7 +11,7 @@ class IpcEvent extends ShellEvent {
   }
 }
 
-/** A method, so that it also takes handlers that are written for the whole of Electron's event. */
+/** Declared as a method, so that handlers for Electron's complete event type are accepted. */
 interface Handler {
   run(event: IpcEvent, ...args: unknown[]): unknown;
 }
@@ -35,7 +35,7 @@ class ShellIpcMain extends EventEmitter {
     this.#handlers.delete(channel);
   }
 
-  /** Answers a call of the page. Of a failure only its text crosses. */
+  /** Answers a request of the page. Only the message of an error is sent. */
   async answer(sender: WebContents, channel: string, args: Clone): Promise<Clone> {
     try {
       const handler = this.#handlers.get(channel);

@@ -15,7 +15,7 @@ electron satisfies OnlyNamesOf<typeof import("electron/main") & typeof import("e
 
 const { app, BrowserWindow, dialog } = electron;
 
-/** Modules that the main process, and every package it uses, finds replaced. */
+/** Modules that are replaced in the main process and in its packages. */
 const replaced = new Map<string, unknown>([["electron", electron]]);
 
 const requireModule = Module.prototype.require;
@@ -26,7 +26,7 @@ if (usesLocalService()) {
     if (settings.headless) {
       throw new Error("A test leaves nothing in the user's keyring");
     }
-    // Asked for by its path, since its name now leads to the replacement.
+    // Loaded by its path, because its name now refers to the replacement.
     return requireFromProject(requireFromProject.resolve("@napi-rs/keyring"));
   };
   replaced.set("@napi-rs/keyring", createLocalKeyring(loadKeyring));
@@ -39,7 +39,7 @@ Module.prototype.require = function (this: NodeJS.Module, name: string): unknown
   try {
     return requireModule.call(this, name);
   } catch (failure) {
-    // A build may lie outside the project, where no packages are found.
+    // If the build is outside of the project, packages are loaded from the project.
     if (/^[./]/.test(name) || !(failure instanceof Error && "code" in failure && failure.code === "MODULE_NOT_FOUND")) {
       throw failure;
     }
@@ -76,7 +76,7 @@ function start(): void {
     process.exit(1);
   }
   Object.assign(scripts, { launcher, main: resolve(main) });
-  // The application finds its command line as it would be without this launcher.
+  // Removes the launcher from the arguments, so that the app gets its usual ones.
   process.argv = [program, ...(settings.packaged ? [] : [scripts.main]), ...args];
   Object.assign(process, { defaultApp: !settings.packaged, resourcesPath: join(app.getAppPath(), "resources") });
   if (settings.platform) {
@@ -87,7 +87,7 @@ function start(): void {
   connectTest(follow);
   process.on("SIGINT", () => app.quit());
   process.on("SIGTERM", () => app.quit());
-  // An uncaught failure is told and survived.
+  // Uncaught errors are logged and don't end the app.
   process.on("unhandledRejection", (reason) => console.error("Unhandled rejection:", reason));
   process.on("uncaughtException", (failure) => {
     if (process.listenerCount("uncaughtException") === 1) {

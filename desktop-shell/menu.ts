@@ -2,7 +2,10 @@ import type { MenuItemConstructorOptions } from "electron";
 
 let defaultMenu = true;
 
-/** A browser window has no menu of its own: editing keys work without one, and whoever sets one loses the default's. */
+/**
+ * There is no menu bar. Editing shortcuts work without one, but setting a menu turns off the shortcuts of the default
+ * menu.
+ */
 export const Menu = {
   buildFromTemplate: (template: MenuItemConstructorOptions[]) => template,
   setApplicationMenu(_menu: unknown): void {
@@ -10,5 +13,5 @@ export const Menu = {
   },
 };
 
-/** The default menu's keys reload the page and open the developer tools. */
+/** With the default menu, shortcuts reload the page and open the developer tools. */
 export const hasDefaultMenu = (): boolean => defaultMenu;

@@ -1,9 +1,9 @@
 import type { Clone } from "./clone";
 
-/** The page asks on it whether it may capture a screen. */
+/** The channel on which the page asks whether it may capture the screen. */
 export const CAPTURE_CHANNEL = "desktop-shell:capture";
 
-/** The page asks on it to be shown larger or smaller. */
+/** The channel on which the page asks to be zoomed. */
 export const ZOOM_CHANNEL = "desktop-shell:zoom";
 export interface Zoom {
   factor: number;
@@ -11,10 +11,13 @@ export interface Zoom {
   inner: { width: number; height: number };
 }
 
-/** What the page's half of the shell says. Calls are numbered anew in each document, so their ids name it too. */
+/**
+ * Messages from the page to the shell. Each document numbers its requests from the start, so the ids also contain the
+ * document.
+ */
 export type FromPage =
   | { type: "invoke"; id: string; channel: string; args: Clone }
-  /** Where a picked file lies; answered like a call. */
+  /** Asks for the path of a selected file. */
   | { type: "locate"; id: string }
   | { type: "send"; channel: string; args: Clone }
   | { type: "key"; input: KeyInput }
@@ -22,7 +25,7 @@ export type FromPage =
   | { type: "online"; online: boolean }
   | { type: "trouble"; text: string };
 
-/** The page sees what becomes of its window. */
+/** Changes of the window that the page has noticed. */
 export type WindowMessage =
   | { type: "moved"; workArea: { x: number; y: number; width: number; height: number } }
   | { type: "focus"; focused: boolean };
@@ -31,7 +34,7 @@ export type ToPage =
   | { type: "answer"; id: string; value: Clone }
   | { type: "failure"; id: string; message: string }
   | { type: "push"; channel: string; args: Clone }
-  /** Asks for the file itself that a "locate" named. */
+  /** Asks for the file that a "locate" message was about. */
   | { type: "file"; id: string };
 
 export interface KeyInput {
@@ -45,9 +48,9 @@ export interface KeyInput {
   isAutoRepeat: boolean;
 }
 
-/** What the page's half finds when it starts. */
+/** The settings that the script in the page receives. */
 export interface PageSettings {
-  /** Names of the two functions by which the halves reach each other. */
+  /** The names of the two functions with which the page and the shell send messages. */
   toShell: string;
   fromShell: string;
   platform: string;

@@ -7,7 +7,7 @@ let online = true;
 
 type RequestOptions = http.RequestOptions & { session?: Pick<Session, never>; redirect?: string };
 
-/** Node's own request has what `electron-updater` uses of Electron's. */
+/** Node's own request has everything that `electron-updater` needs from Electron's. */
 function request({ session: _session, redirect: _redirect, ...options }: RequestOptions): http.ClientRequest {
   return (options.protocol === "https:" ? https : http).request(options);
 }

@@ -9,7 +9,7 @@ import { Notification } from "./notification";
 
 const missing = whyMissing("notification server");
 const folder = mkdtempSync(join(tmpdir(), "notifications-"));
-/** A bus and a screen of their own with a server on them, which last until their input ends. */
+/** Starts a separate message bus and screen with a notification server. They run until their input is closed. */
 const SESSION = `
   Xvfb -displayfd 3 3>${folder}/display & screen=$!
   until [ -s ${folder}/display ]; do sleep 0.05; done

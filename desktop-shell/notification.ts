@@ -5,14 +5,16 @@ import { reportToTest } from "./controls";
 import { ShellEvent } from "./event";
 import type { Part } from "./part";
 
-/** The one that a test answers. */
+/** The latest notification, which a test can answer. */
 let last: Notification | null = null;
 
-/** The notification server reads the body as markup, and its tool reads backslashes. */
+/**
+ * Escapes the text, because notification servers read it as markup, and the command line tool interprets backslashes.
+ */
 const asMarkup = (text: string) =>
   text.replaceAll("&", "&amp;").replaceAll("<", "&lt;").replaceAll(">", "&gt;").replaceAll("\\", "\\\\");
 
-/** Goes over the session bus by libnotify's tool, which waits until the user has answered. */
+/** Uses the command line tool of libnotify, which waits until the user has answered. */
 export class Notification extends EventEmitter {
   static isSupported = () => true;
 
@@ -47,7 +49,7 @@ export class Notification extends EventEmitter {
     tool.unref();
   }
 
-  /** By one of its buttons, or by a click on the whole. */
+  /** Acts as if the user had clicked a button, or the notification itself. */
   answer(action: number | null): void {
     if (action === null) {
       this.emit("click", new ShellEvent());

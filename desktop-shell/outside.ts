@@ -4,7 +4,7 @@ import { BrowserWindow } from "./window/browser-window";
 
 const serviceAddress = process.env.TARNIVEX_API_BASE_URL ?? "";
 
-/** Nobody has an account at a real provider for the local service's sake, so the service agrees in the user's place. */
+/** The local service has no real providers, so it approves the request for the user. */
 async function agreeAtProvider(address: string): Promise<string | null> {
   const response = await fetch(new URL("/control/consent", serviceAddress), {
     method: "POST",
@@ -14,7 +14,9 @@ async function agreeAtProvider(address: string): Promise<string | null> {
   return link ?? null;
 }
 
-/** No other browser could lead back to this client: its scheme is registered nowhere. */
+/**
+ * Opens the address in this browser. No other browser could return to this client, because its scheme isn't registered.
+ */
 function showServicePage(address: string): void {
   const window = new BrowserWindow({ width: 480, height: 560, webPreferences: { partition: "outside" } });
   window.webContents.on("will-navigate", (_event, url: string) => {
@@ -26,7 +28,7 @@ function showServicePage(address: string): void {
   window.loadURL(address).catch((failure: Error) => console.error(failure.message));
 }
 
-/** Plays the system's browser for what belongs to the local service. Answers whether the address does. */
+/** Handles links to the local service as the system's browser would. Returns false for other addresses. */
 export async function openForLocalService(address: string): Promise<boolean> {
   if (!usesLocalService()) {
     return false;

@@ -2,7 +2,7 @@ import type { Protocol } from "devtools-protocol";
 import { ipcMain } from "./ipc-main";
 import { CAPTURE_CHANNEL } from "./messages";
 
-/** Methods, so that they also take handlers that are written for the whole of Electron's arguments. */
+/** Declared as methods, so that handlers for Electron's complete arguments are accepted. */
 interface Handlers {
   permission(page: unknown, permission: string, answer: (granted: boolean) => void): void;
   capture(request: object, answer: (streams: { video?: object } | null) => void): void;
@@ -21,14 +21,14 @@ export function setDisplayMediaRequestHandler(handler: Handlers["capture"] | nul
   askCapture = handler ?? refuse;
 }
 
-/** By Electron's names for them. */
+/** By the names that Electron uses. */
 const PERMISSIONS: Readonly<Record<string, Protocol.Browser.PermissionType[]>> = {
   media: ["audioCapture", "videoCapture"],
   geolocation: ["geolocation"],
   notifications: ["notifications"],
 };
 
-/** The browser wants to know before the page asks. Only a screen is asked for each time. Electron never asks about loopback. */
+/** The browser needs the permissions before the page asks for them. Only screen captures are asked for each time. */
 export function grantedPermissions(): Protocol.Browser.PermissionType[] {
   const granted: Protocol.Browser.PermissionType[] = ["displayCapture", "loopbackNetwork"];
   for (const [permission, names] of Object.entries(PERMISSIONS)) {

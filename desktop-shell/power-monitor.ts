@@ -1,10 +1,10 @@
 import { EventEmitter } from "node:events";
 
 const BEAT_MS = 5000;
-/** More than a busy machine is ever late by. */
+/** If a timer is later than this, the computer was asleep. */
 const SLEEP_MS = 30_000;
 
-/** Tells "resume". Timers stand still while the computer sleeps, and its clock doesn't. */
+/** Sends "resume" after the computer was asleep. Timers stop during sleep, but the clock doesn't. */
 export const powerMonitor = new EventEmitter();
 
 let lastBeat = Date.now();

@@ -1,7 +1,7 @@
 let lastUse = process.cpuUsage();
 let lastAsked = performance.now();
 
-/** Of the main process alone: the browser answers for its own only after a while. */
+/** Only the main process, because the browser takes some time to answer for the others. */
 export function getAppMetrics() {
   const { user, system } = process.cpuUsage(lastUse);
   const now = performance.now();

@@ -7,12 +7,12 @@ import { reportToTest } from "./controls";
 
 let nextPath: string | null = null;
 
-/** Tells what the next dialog answers; without it the user cancels. */
+/** Sets the answer of the next save dialog. Without one, the user cancels. */
 export function setNextSavePath(path: string | null): void {
   nextPath = path;
 }
 
-/** There is no such window here: files go to the downloads folder, beside what is there already. */
+/** The shell has no save dialog, so files go to the downloads folder. Existing files are not overwritten. */
 function freePlace(proposed: string): string {
   const folder = join(homedir(), "Downloads");
   mkdirSync(folder, { recursive: true });
@@ -30,7 +30,7 @@ export async function showSaveDialog(
 ): Promise<SaveDialogReturnValue> {
   const { defaultPath = "", filters = [] } = given.length === 2 ? given[1] : given[0];
   const underTest = reportToTest({ type: "saveDialog", defaultPath, filters });
-  // A test's answer comes through another pipe than the page's request: one whole turn of the event loop reads it.
+  // The test's answer may arrive slightly after the page's request. Waiting for one turn of the event loop is enough.
   await setImmediate();
   await setImmediate();
   const filePath = underTest ? nextPath : freePlace(defaultPath);

@@ -4,7 +4,7 @@ import type { Rectangle } from "electron";
 import { userDataFolder } from "./application";
 import { writeWhole } from "./write-whole";
 
-/** Only a page can tell the screen's size, and the first window is placed before there is one. */
+/** The screen's size isn't known until there is a page, but the first window needs it before. */
 const UNKNOWN_SCREEN: Rectangle = { x: 0, y: 0, width: 1920, height: 1080 };
 
 const file = () => join(userDataFolder(), "screen.json");
@@ -25,7 +25,7 @@ const getPrimaryDisplay = () => {
   return { workArea };
 };
 
-/** The one screen that the last window was on. */
+/** Only knows the screen of the last window. */
 export const screen = { getPrimaryDisplay, getAllDisplays: () => [getPrimaryDisplay()] };
 
 export function noteWorkArea(next: Rectangle): void {

@@ -5,25 +5,25 @@ type Details = Pick<OnHeadersReceivedListenerDetails, "url" | "method" | "resour
   responseHeaders: Record<string, string[]>;
 };
 
-/** A method, so that it also takes listeners that are written for the whole of Electron's details. */
+/** Declared as a method, so that listeners for Electron's complete details are accepted. */
 interface HeadersListener {
   run(details: Details, callback: (response: HeadersReceivedResponse) => void): void;
 }
 
 let headersListener: HeadersListener["run"] | null = null;
 
-/** One listener at a time, for all addresses. */
+/** There is only one listener, for all addresses. */
 function onHeadersReceived(listener: HeadersListener["run"] | null): void {
   headersListener = listener;
 }
 
 export const session = {
-  /** Keeps nothing. Only the interface's origin is granted permissions here, so these handlers are never asked. */
+  /** The handlers are ignored, because only the client's own pages get permissions. */
   fromPartition: () => ({ setPermissionRequestHandler() {}, setPermissionCheckHandler() {} }),
   defaultSession: { webRequest: { onHeadersReceived }, setDisplayMediaRequestHandler, setPermissionRequestHandler },
 };
 
-/** The headers with which a response reaches the page; null when it may not. */
+/** Returns the headers for the page, or null if the response is blocked. */
 export function passHeaders(details: Details): Promise<Record<string, string | string[]> | null> {
   return new Promise((resolve) => {
     if (!headersListener) {

@@ -1,22 +1,22 @@
 const { env } = process;
 
-/** What the environment decides about a run of the shell. */
+/** Settings of the shell from environment variables. */
 export const settings = {
   browser: env.TARNIVEX_BROWSER,
   headless: env.TARNIVEX_SHELL_HEADLESS === "1",
   debugPort: env.TARNIVEX_SHELL_DEBUG_PORT === "1",
-  /** A beeping microphone and a moving picture, in place of the machine's devices. */
+  /** Uses a test picture and sound instead of the camera and microphone. */
   fakeDevices: env.TARNIVEX_SHELL_FAKE_DEVICES === "1",
   packaged: env.TARNIVEX_SHELL_PACKAGED === "1",
   platform: env.TARNIVEX_SHELL_PLATFORM,
-  /** Code that runs in every page before all else, for what a test must arrange earlier than it can attach. */
+  /** A script that runs first in every page, for tests that have to prepare something before they can connect. */
   pageScript: env.TARNIVEX_SHELL_PAGE_SCRIPT ?? "",
 };
 
-/** The scripts that run, filled in by the launcher: a unit test has none. */
+/** The scripts that are running. Set by the launcher, empty in unit tests. */
 export const scripts = { launcher: "", main: "" };
 
-/** Whether the client talks to a service on this machine, which no network trouble can reach. */
+/** Whether the service runs on this computer, so that it can also be reached without a network. */
 export function usesLocalService(): boolean {
   const address = env.TARNIVEX_API_BASE_URL ?? "";
   const host = URL.canParse(address) ? new URL(address).hostname : "";

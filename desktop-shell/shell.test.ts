@@ -25,7 +25,7 @@ async function start() {
   return { ...shell, page };
 }
 
-/** Calls the fixture's bridge, and tells in order what arrives on a channel and what the call comes to. */
+/** Calls a function of the test app. Returns the messages on a channel and the result, in their order. */
 const call = (page: Page, listenTo: string, channel: string) =>
   page.evaluate(
     async ([listenTo, channel]) => {

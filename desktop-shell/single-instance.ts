@@ -31,7 +31,7 @@ const hasCode = (failure: unknown, code: string) =>
 
 const uniqueName = () => `${process.pid}-${process.hrtime.bigint()}`;
 
-/** Names a process beyond its end: numbers are used again, a number with its start time is not. */
+/** Identifies a process by its id and start time, because ids are used again. */
 function identify(pid: string): string {
   try {
     const afterName = readFileSync(`/proc/${pid}/stat`, "utf8").split(") ").at(-1) ?? "";
@@ -61,7 +61,7 @@ function read(file: string): string | null {
   }
 }
 
-/** Linked into place, so that a lock is never seen without its holder's name. */
+/** Creates the lock with a link, so that it is never visible without its content. */
 function take(lock: string): boolean {
   const own = `${lock}.${uniqueName()}`;
   writeFileSync(own, identify(`${process.pid}`), { mode: 0o600 });
@@ -69,7 +69,7 @@ function take(lock: string): boolean {
     linkSync(own, lock);
     return true;
   } catch (failure) {
-    // Anything else, such as a disk that knows no links, is no sign of another instance.
+    // Other errors, such as a file system without links, don't mean that another instance is running.
     if (!hasCode(failure, "EEXIST")) {
       throw failure;
     }
@@ -79,7 +79,10 @@ function take(lock: string): boolean {
   }
 }
 
-/** Moves the lock of a dead process aside. Whoever moved a living one's by accident puts it back. */
+/**
+ * Removes the lock of a process that has ended. If the lock has been replaced by that of a running process, it is put
+ * back.
+ */
 function clearStale(lock: string): void {
   const aside = `${lock}.${uniqueName()}`;
   try {
@@ -93,7 +96,7 @@ function clearStale(lock: string): void {
   rmSync(aside);
 }
 
-/** The first process for a user-data folder keeps the lock; each later one hands it its command line and is refused. */
+/** The first process for a user-data folder gets the lock. Later ones send it their arguments and get false. */
 export function requestLock(data: unknown, onLaunch: (launch: Launch) => void): boolean {
   const { lock, launches } = files();
   mkdirSync(launches, { recursive: true, mode: 0o700 });
@@ -117,7 +120,7 @@ export function requestLock(data: unknown, onLaunch: (launch: Launch) => void): 
       }
     }
   };
-  // Whatever still lies there was meant for an instance that has ended.
+  // Discards messages for previous instances.
   receive(false);
   watcher = watch(launches, () => receive(true)).unref();
   return true;

@@ -23,7 +23,7 @@ export const shell = {
       await openWithSystem(address);
     }
   },
-  /** Answers why it could not, or an empty text. */
+  /** Returns an error message, or "" if it worked. */
   async openPath(path: string): Promise<string> {
     const url = pathToFileURL(path).href;
     if (reportToTest({ type: "openedOutside", url })) {
@@ -38,7 +38,7 @@ export const shell = {
 shell satisfies Part<Shell, "openExternal" | "openPath">;
 
 export const dialog = {
-  /** On the terminal, since it must also tell why there is no window. */
+  /** Printed to the terminal, because there may be no window. */
   showErrorBox(title: string, content: string): void {
     reportToTest({ type: "errorBox", title, content });
     console.error(`${title}: ${content}`);

@@ -7,7 +7,7 @@ import type { ShellReport } from "./controls";
 /** A shell that a test has started. */
 export interface StartedShell {
   child: ChildProcess;
-  /** All that it has told so far. */
+  /** All messages that the shell has sent so far. */
   reports: ShellReport[];
   ended: Promise<number | null>;
   /** Waits for its first window. */
@@ -15,7 +15,7 @@ export interface StartedShell {
   end(): Promise<void>;
 }
 
-/** Starts a built shell that shows nothing on the screen. The arguments name the main process's script first. */
+/** Starts a built shell without visible windows. The first argument is the main script. */
 export function startShell(buildFolder: string, args: string[], env: NodeJS.ProcessEnv): StartedShell {
   const child = fork(join(buildFolder, "shell/launch.cjs"), args, {
     stdio: ["ignore", "ignore", "pipe", "ipc"],

@@ -2,10 +2,10 @@ import { ipcMain } from "./ipc-main";
 import { ZOOM_CHANNEL, type Zoom } from "./messages";
 import type { WebContents } from "./window/web-contents";
 
-/** What a window has around its page, measured before its first zoom: a zoomed page can't tell any more. */
+/** The size of the window's frame, measured before the first zoom, because a zoomed page can't measure it. */
 const frames = new WeakMap<WebContents, { width: number; height: number }>();
 
-/** A browser's own zoom can't be set from outside, but it shows a smaller page enlarged. */
+/** The browser's own zoom can't be controlled. Instead, the page is drawn smaller and then enlarged. */
 function zoom(target: WebContents, { factor, outer, inner }: Zoom): void {
   const frame = frames.get(target) ?? { width: outer.width - inner.width, height: outer.height - inner.height };
   frames.set(target, frame);
@@ -23,7 +23,7 @@ function zoom(target: WebContents, { factor, outer, inner }: Zoom): void {
             mobile: false,
           }),
     )
-    // The window may have closed.
+    // Ignored, because the window may have closed.
     .catch(() => {});
 }
 

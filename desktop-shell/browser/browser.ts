@@ -14,7 +14,7 @@ export interface BrowserOptions {
 
 export interface Browser {
   devtools: DevTools;
-  /** Settles when all its processes are gone, with the reason unless it ended in order. */
+  /** Resolves when all processes of the browser have ended: to an error message, or to null if it ended normally. */
   ended: Promise<string | null>;
   kill(): void;
 }
@@ -31,18 +31,21 @@ const QUIET = [
   "--password-store=basic",
 ];
 
-/** Otherwise a call's media leave from the machine's outer address, and without one never connect. */
+/** Without these, calls with the local service would use the computer's public address, or fail if there is none. */
 const MEDIA_ON_LOOPBACK = [
   "--allow-loopback-in-peer-connection",
   "--webrtc-ip-handling-policy=default_public_interface_only",
 ];
 
-/** The user has chosen in the client's own picker. The browser's would ask again, and headless wait for ever. */
+/**
+ * The client has its own dialog for choosing a screen. The browser's dialog would ask again, and never close in
+ * headless mode.
+ */
 const WITHOUT_SCREEN_PICKER = settings.headless
   ? ["--use-fake-ui-for-media-stream"]
   : ["--auto-select-screen-capture-source", "--auto-accept-this-tab-capture"];
 
-/** Empty, in the colour of the system's theme, until the window's own page is there. */
+/** An empty page in the colour of the system's theme. It is shown until the window's page has loaded. */
 const FIRST_PAGE = '<meta name="color-scheme" content="light dark"><title>Tarnivex</title>';
 
 const DEBUGGER_LINE = /^DevTools listening on (ws:\S+)/m;
@@ -53,7 +56,7 @@ const PIPE_OUT = 4;
 function writeArguments({ profile, bounds, switches, host }: BrowserOptions): string[] {
   return [
     ...QUIET,
-    // Nothing that listens on this machine may answer for the client's own origin.
+    // Prevents other programs on this computer from serving pages under the client's own address.
     `--host-resolver-rules=MAP ${host} ~NOTFOUND`,
     `--user-data-dir=${profile}`,
     `--lang=${Intl.DateTimeFormat().resolvedOptions().locale}`,
@@ -65,10 +68,10 @@ function writeArguments({ profile, bounds, switches, host }: BrowserOptions): st
     ...(usesLocalService() ? MEDIA_ON_LOOPBACK : []),
     ...(settings.fakeDevices ? ["--use-fake-device-for-media-stream"] : []),
     ...WITHOUT_SCREEN_PICKER,
-    // The browser refuses its sandbox to root, and warns in a bar that it does without.
+    // Chromium doesn't start as root with its sandbox. "--test-type" hides the warning about it.
     ...(process.getuid?.() === 0 ? ["--no-sandbox", "--test-type"] : []),
     ...switches,
-    // Only with an address that a page may have does the window come without an address bar.
+    // In app mode the window has no address bar. That needs an address to open.
     `--app=data:text/html,${encodeURIComponent(FIRST_PAGE)}`,
   ];
 }
@@ -86,14 +89,14 @@ function watchErrors(child: ChildProcess): () => string {
   return () => text;
 }
 
-/** One helper process that hangs would otherwise hold up the end. */
+/** Also ends the browser's helper processes. One that hangs would keep the shell from ending. */
 function killWithHelpers(child: ChildProcess): void {
   try {
     if (child.pid) {
       process.kill(-child.pid, "SIGKILL");
     }
   } catch {
-    // Windows knows no process groups.
+    // Windows has no process groups.
     child.kill("SIGKILL");
   }
 }
@@ -105,7 +108,7 @@ export function startBrowser(options: BrowserOptions): Browser {
   }
   const child = spawn(path, writeArguments(options), {
     stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"],
-    // Otherwise Ctrl+C in the terminal ends the browser before its pages have had their last word.
+    // Otherwise Ctrl+C in the terminal would end the browser before its pages could save anything.
     detached: true,
   });
   const errors = watchErrors(child);
@@ -115,7 +118,7 @@ export function startBrowser(options: BrowserOptions): Browser {
   }
   const ended = new Promise<string | null>((resolve) => {
     child.once("error", (failure) => resolve(`The browser could not be started: ${failure.message}`));
-    // The helper processes share its error output, and may live and write to the profile a moment longer.
+    // "close" comes after the helper processes have ended, too. Until then they may still write to the profile.
     child.once("close", (code) => resolve(code ? `The browser ended with code ${code}\n${errors()}` : null));
   });
   return { devtools: new DevTools(input, output), ended, kill: () => killWithHelpers(child) };

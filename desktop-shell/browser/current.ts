@@ -1,15 +1,15 @@
 import { type Browser, type BrowserOptions, startBrowser } from "./browser";
 import { prepareProfile } from "./profile";
 
-/** A browser that hasn't ended by then never will. */
+/** After this time, the browser is killed. */
 const CLOSING_MS = 5_000;
 
-/** What the main process adds to the browser's command line before there is a window. */
+/** Switches that the main process adds before the first window opens. */
 export const switches: string[] = [];
 
 let current: Browser | null = null;
 
-/** The browser runs as long as there are windows; its profile serves one at a time. */
+/** The browser runs while there are windows. Only one browser can use a profile. */
 export async function openBrowser(options: Omit<BrowserOptions, "switches">): Promise<Browser> {
   await current?.ended;
   await prepareProfile(options.profile);
@@ -21,7 +21,7 @@ export async function openBrowser(options: Omit<BrowserOptions, "switches">): Pr
   return browser;
 }
 
-/** Called when the pages are gone: closed with the browser, they would lose their last word. */
+/** Call this after the pages have closed. Otherwise they couldn't save anything before they end. */
 export async function closeBrowser(): Promise<void> {
   if (current) {
     const { devtools, ended, kill } = current;

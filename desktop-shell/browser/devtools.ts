@@ -15,7 +15,7 @@ interface Message {
   sessionId?: string;
 }
 
-/** Methods, so that they also take what waits for the answer of one command alone. */
+/** Declared as a method, so that callbacks for the answer of a single command are accepted as well. */
 interface Caller {
   resolve(result: unknown): void;
   reject(reason: Error): void;
@@ -23,12 +23,12 @@ interface Caller {
 
 const MESSAGE_END = 0;
 
-/** The browser's debugging protocol over its private pipe: messages in JSON, each ended by a zero byte. */
+/** Talks to the browser with the DevTools protocol. Messages are JSON texts that end with a zero byte. */
 export class DevTools {
   #lastId = 0;
   readonly #waiting = new Map<number, Caller>();
   readonly #listeners = new Map<string, Set<Receive>>();
-  // Kept as pieces until a message is whole: appending to one string takes seconds for large ones.
+  // The parts of an incomplete message. Joining them one by one would take seconds for large messages.
   #pieces: Buffer[] = [];
 
   constructor(
@@ -37,7 +37,7 @@ export class DevTools {
   ) {
     input.on("data", (chunk: Buffer) => this.#collect(chunk));
     input.on("close", () => this.#end());
-    // The browser may end at any time; whoever waits for an answer learns it from the closed input.
+    // Ignored, because the browser can end at any time. Waiting callers are rejected when the input closes.
     output.on("error", () => {});
   }
 
@@ -57,7 +57,7 @@ export class DevTools {
     });
   }
 
-  /** Without a session: the events of the browser itself. */
+  /** Without a session, listens to events of the browser itself. */
   on<Name extends keyof Events>(
     name: Name,
     listener: (params: Events[Name], session: string | undefined) => void,

@@ -6,14 +6,14 @@ import { writeWhole } from "../write-whole";
 const WAIT_MS = 5_000;
 const LOOK_AGAIN_MS = 20;
 
-/** What a browser offers around a page, and an application's window does not. */
+/** Turns off features of a browser that a desktop app doesn't have. */
 const PREFERENCES = {
   credentials_enable_service: false,
   autofill: { profile_enabled: false, credit_card_enabled: false },
   translate: { enabled: false },
 };
 
-/** Whether the browser that signed for the profile still runs. */
+/** Whether the browser that locked the profile is still running. */
 function isInUse(profile: string): boolean {
   try {
     const [, pid] = /-(\d+)$/.exec(readlinkSync(join(profile, "SingletonLock"))) ?? [];
@@ -24,8 +24,8 @@ function isInUse(profile: string): boolean {
 }
 
 /**
- * After a killed shell its browser takes a moment to end, and a new one would hand its window to it. What one leaves
- * behind that could not end in order, such as another machine's, would keep the next from starting.
+ * Waits until the previous browser has ended, because a new one would open its window in that one. Also removes the
+ * lock of a browser that crashed, or that ran on another computer.
  */
 export async function prepareProfile(profile: string): Promise<void> {
   const preferences = join(profile, "Default", "Preferences");

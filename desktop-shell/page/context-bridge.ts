@@ -12,7 +12,7 @@ const messageOf = (failure: unknown): string => {
     : "An unknown exception occurred in the isolated context, an error occurred but a valid exception was not thrown.";
 };
 
-/** The other side gets a function of its own. Of what it throws only the message passes. */
+/** Wraps a function for the other side. If it throws, only the message is passed on. */
 function proxyOf(original: AnyFunction): AnyFunction {
   return (...args) => {
     const passed = args.map((arg) => passAcross(arg));
@@ -27,8 +27,8 @@ function proxyOf(original: AnyFunction): AnyFunction {
 }
 
 /**
- * What arrives on the other side of the bridge: plain values are copied, functions and promises stand for the
- * originals, an error keeps nothing but its message, and symbols stay behind.
+ * Copies values as Electron's context bridge does: plain values are copied, functions and promises are wrapped, errors
+ * only keep their message, and symbols are left out.
  */
 export function passAcross(value: unknown, copies = new Map<unknown, unknown>()): unknown {
   if (isFunction(value)) {

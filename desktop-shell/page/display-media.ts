@@ -1,9 +1,9 @@
 import { CAPTURE_CHANNEL } from "../messages";
 
-/** The main process decides whether the page may capture now, and answers the id of the chosen source. */
+/** Asks the main process before each screen capture. The answer is the id of the chosen source. */
 export function guardDisplayMedia(ask: (channel: string) => Promise<unknown>): void {
   const { mediaDevices }: Partial<Navigator> = navigator;
-  // Only pages with an address have any.
+  // Missing in pages without an address.
   if (!mediaDevices) {
     return;
   }
@@ -13,7 +13,7 @@ export function guardDisplayMedia(ask: (channel: string) => Promise<unknown>): v
     if (typeof sourceId !== "string") {
       throw new DOMException("Permission denied", "NotAllowedError");
     }
-    // The only window on offer is the client's own, which the browser knows as a tab.
+    // The only window that can be chosen is the client's own, which is a tab for the browser.
     const ownWindow = { ...options, preferCurrentTab: true, selfBrowserSurface: "include" };
     return capture(sourceId.startsWith("window:") ? ownWindow : options);
   };

@@ -3,7 +3,7 @@ import { decode, encode } from "../clone";
 import type { FromPage, ToPage } from "../messages";
 import type { Part } from "../part";
 
-/** A method, so that it also takes listeners that are written for the whole of Electron's event. */
+/** Declared as a method, so that listeners for Electron's complete event type are accepted. */
 interface Listener {
   run(event: object, ...args: unknown[]): void;
 }
@@ -16,7 +16,7 @@ export function createIpcRenderer(tell: (message: FromPage) => void) {
 
   function call(write: (id: string) => FromPage): Promise<unknown> {
     lastCall += 1;
-    // An answer to an earlier document must not be taken for one of this document's.
+    // Contains the document's start time, so that answers for a previous document are ignored.
     const id = `${performance.timeOrigin}:${lastCall}`;
     return new Promise((resolve, reject) => {
       calls.set(id, { resolve, reject });
@@ -52,7 +52,7 @@ export function createIpcRenderer(tell: (message: FromPage) => void) {
   ipcRenderer satisfies Part<IpcRenderer, "invoke" | "on" | "removeListener" | "send">;
 
   const webUtils = {
-    /** Electron answers at once. Here the browser has to be asked, so whoever uses this awaits it. */
+    /** Unlike in Electron, this returns a promise, because the browser has to be asked. */
     async getPathForFile(file: File): Promise<unknown> {
       return call((id) => {
         files.set(id, file);
@@ -66,7 +66,7 @@ export function createIpcRenderer(tell: (message: FromPage) => void) {
       try {
         listener({ sender: ipcRenderer }, ...(Array.isArray(args) ? args : []));
       } catch (failure) {
-        // One listener's fault is reported and never keeps the push from the next.
+        // An error in one listener must not stop the others.
         reportError(failure);
       }
     }

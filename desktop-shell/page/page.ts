@@ -8,10 +8,10 @@ import { createWebFrame } from "./web-frame";
 
 type Preload = (require: (name: string) => unknown, process: object, module: { exports: object }) => void;
 
-/** Starts the page's half before any code of the page itself, with the preload as a function. */
+/** Runs before the page's own code, with the preload script as a function. */
 export function start({ toShell, fromShell, ...process }: PageSettings, preload: Preload | null): void {
   const binding: unknown = Reflect.get(globalThis, toShell);
-  // The page's own code, and frames inside the page, reach the shell only through what the preload exposes.
+  // Removes the global functions, so that the page and its frames can only use what the preload script exposes.
   Reflect.deleteProperty(globalThis, toShell);
   if (typeof binding !== "function" || window.top !== window) {
     return;

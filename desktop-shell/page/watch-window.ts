@@ -1,22 +1,22 @@
 import type { FromPage } from "../messages";
 
-/** Every browser tells where the free part of the screen begins, though no standard says so. */
+/** Not part of the standard, but all browsers have these fields. */
 interface AvailableScreen {
   availLeft: number;
   availTop: number;
 }
 
-/** Keys that the shell acts on unless the main process prevents it. They are held back until it has decided. */
+/** Shortcuts that the shell handles, unless the main process prevents it. They are held back until then. */
 function isShellKey({ key, ctrlKey, metaKey, shiftKey, altKey }: KeyboardEvent): boolean {
   const name = key.toLowerCase();
   const modified = ctrlKey || metaKey;
   return !altKey && (name === "f5" || name === "f12" || (modified && (name === "r" || (name === "i" && shiftKey))));
 }
 
-/** The main process never takes it, and Electron's default menu only gets what the page leaves. */
+/** The main process never uses this shortcut, and Electron's default menu only gets it if the page doesn't. */
 const isPageFirst = ({ key, shiftKey }: KeyboardEvent) => shiftKey && key.toLowerCase() === "r";
 
-/** Keys by which a browser, but no application, opens something of its own. */
+/** Letters of shortcuts with which a browser opens its own pages or dialogs. */
 const BROWSER_KEYS = new Set(["d", "g", "h", "j", "n", "o", "s", "t", "u"]);
 
 function refuseBrowserKey(event: KeyboardEvent): void {
@@ -37,7 +37,7 @@ export function watchWindow(tell: (message: FromPage) => void): void {
     tell({ type: "key", input: { type, key, code, control, meta, shift, alt, isAutoRepeat } });
   };
   const onKey = (event: KeyboardEvent) => {
-    // Moved to the end each time: the page's own listeners must find the event as it was.
+    // Adds the listeners again, so that they run after those of the page.
     for (const afterPage of [takeShellKey, refuseBrowserKey]) {
       removeEventListener("keydown", afterPage);
       addEventListener("keydown", afterPage);
@@ -54,7 +54,7 @@ export function watchWindow(tell: (message: FromPage) => void): void {
   addEventListener("online", () => tell({ type: "online", online: true }));
   addEventListener("offline", () => tell({ type: "online", online: false }));
 
-  // A page isn't told that its window has moved, so it looks whenever somebody may have moved it.
+  // There is no event when a window has moved, so this checks at every sign of the user.
   let place = "";
   const look = () => {
     const now = [screenX, screenY, outerWidth, outerHeight].join();

@@ -19,7 +19,7 @@ export function createWebFrame(send: (channel: string, zoom: Zoom) => void) {
     setZoomFactor(next: number): void {
       factor = next;
       tell();
-      // A zoomed page isn't told that its window has another size, so it looks when the pointer comes back.
+      // There is no event when a zoomed page's window changes its size, so this checks when the pointer returns.
       addEventListener("mouseover", tell, { passive: true });
     },
   };

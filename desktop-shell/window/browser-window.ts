@@ -44,10 +44,7 @@ type Members =
 
 const DEFAULT_SIZE = { width: 800, height: 600 };
 
-/**
- * A window of the browser in application mode. It stands on the screen from the start, empty until its page is
- * there: the browser can't make one that is hidden but still draws.
- */
+/** A window of the browser in app mode. It is visible from the start, because the browser can't draw hidden windows. */
 export class BrowserWindow extends EventEmitter {
   static getAllWindows = openWindows;
 
@@ -103,7 +100,7 @@ export class BrowserWindow extends EventEmitter {
     this.#page.then((page) => page.send("Page.bringToFront")).catch(() => {});
   }
 
-  /** Answers whether the window lets itself be closed. */
+  /** Returns false if the page or the main process prevented it. */
   close(): boolean {
     const event = new ShellEvent();
     this.emit("close", event);
@@ -113,7 +110,7 @@ export class BrowserWindow extends EventEmitter {
     return !event.defaultPrevented;
   }
 
-  /** Told of every page of the browser that goes. */
+  /** Called whenever a page of the browser has closed. */
   noteGone(target: string): void {
     if (target === this.#target) {
       this.#end();
@@ -179,7 +176,7 @@ export class BrowserWindow extends EventEmitter {
       return;
     }
     if (!this.#closing) {
-      // Closed by the user: the browser doesn't ask, so nobody can prevent it.
+      // The user has closed the window. The browser doesn't ask before, so this can't be prevented.
       this.emit("close", new ShellEvent());
     }
     this.#closed = true;

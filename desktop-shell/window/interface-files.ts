@@ -28,7 +28,7 @@ interface InterfaceFile {
   body: Buffer;
 }
 
-/** A file of the built interface, by the path in its address. Nothing outside the folder is ever read. */
+/** Reads a file of the built interface. Paths outside of the folder are rejected. */
 export async function readInterfaceFile(folder: string, address: string): Promise<InterfaceFile | null> {
   try {
     const root = await realpath(folder);

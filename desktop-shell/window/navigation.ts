@@ -16,26 +16,29 @@ class NavigationEvent extends ShellEvent {
   }
 }
 
-/** What the browser shows until the window's page is there is no page of the client. */
+/** The empty page at the start doesn't belong to the client. */
 const isFirstPage = (url: string) => url.startsWith("data:") || url === "about:blank";
 
-/** Addresses that the browser hands to other programs. */
+/** Addresses that the browser opens in other programs. */
 const leavesBrowser = (url: string) => !/^(https?|data|blob|about):/.test(url);
 
 const withoutHash = (url: string) => url.split("#")[0];
 
-/** Where the page is, and where it may go. Its events are told in the name of its web contents. */
+/**
+ * Knows the page's address and asks the main process before it changes. Sends the same events as Electron's web
+ * contents.
+ */
 export class Navigation {
   url = "";
   isLoading = false;
-  /** Where the interface's files lie. */
+  /** The folder with the interface's files. */
   folder: string | null = null;
-  /** The address that the main process itself has sent the page to. */
+  /** The address that the main process has requested. */
   #asked = "";
 
   constructor(private readonly contents: EventEmitter) {}
 
-  /** The address of an interface's file, whose folder from now on answers the page. */
+  /** Returns the address for a file of the interface. From now on, its folder is used for the page's requests. */
   place(path: string, { query = {}, search, hash = "" }: LoadFileOptions): string {
     this.folder = dirname(path);
     const url = new URL(`/${basename(path)}`, INTERFACE_ORIGIN);
@@ -55,10 +58,10 @@ export class Navigation {
     await loaded;
   }
 
-  /** Asked before the page leaves for another document, or loads its own again. */
+  /** Called before the page opens another document or reloads. */
   mayLeave(url: string): boolean {
     const isNew = ![this.#asked, this.url].map(withoutHash).includes(withoutHash(url));
-    // In Electron's order: also a navigation that is then refused has started.
+    // As in Electron, the start is reported even if the navigation is then prevented.
     this.#tellStart(url, false);
     if (isNew && !this.#ask("will-navigate", url)) {
       return false;
@@ -67,7 +70,7 @@ export class Navigation {
     return true;
   }
 
-  /** Asked before a response sends the page on to another address. */
+  /** Called before a redirect. */
   mayRedirect = (url: string): boolean => this.#ask("will-redirect", url);
 
   follow(page: Page): void {
@@ -101,7 +104,7 @@ export class Navigation {
     });
   }
 
-  /** Answers whether nobody prevents it. */
+  /** Returns false if a listener has prevented it. */
   #ask(name: "will-navigate" | "will-redirect", url: string): boolean {
     const event = new NavigationEvent(url, false);
     this.contents.emit(name, event, url, false, true);

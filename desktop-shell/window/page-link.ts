@@ -3,9 +3,9 @@ import { type Clone, encode } from "../clone";
 import type { FromPage, ToPage } from "../messages";
 import type { Page } from "./page";
 
-/** Carries messages to the shell's half in the page, and back. */
+/** Exchanges messages with the shell's script in the page. */
 export class PageLink {
-  // Unguessable, so that no frame inside the page can name them.
+  // Random names, so that frames in the page can't guess them.
   readonly toShell = `shell${randomBytes(16).toString("hex")}`;
   readonly fromShell = `page${randomBytes(16).toString("hex")}`;
 
@@ -21,7 +21,7 @@ export class PageLink {
   }
 
   tell(message: ToPage): void {
-    // When the page goes, nobody is left to hear it.
+    // Ignored, because the page may have closed.
     this.#evaluate(message).catch(() => {});
   }
 
@@ -32,7 +32,7 @@ export class PageLink {
     );
   }
 
-  /** Only the browser knows where a file that was picked in the page lies. */
+  /** Only the browser knows the path of a selected file. */
   async locateFile(id: string): Promise<Clone> {
     const { result } = await this.#evaluate({ type: "file", id });
     const { objectId } = result;
@@ -40,7 +40,7 @@ export class PageLink {
   }
 
   async #evaluate(message: ToPage) {
-    // In single quotes, since JSON's own would have to be escaped twice on the way.
+    // Uses single quotes, because the double quotes of JSON would have to be escaped again.
     const text = JSON.stringify(message).replace(/[\\']/g, "\\$&");
     return (await this.page).send("Runtime.evaluate", { expression: `globalThis.${this.fromShell}?.('${text}')` });
   }

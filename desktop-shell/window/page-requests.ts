@@ -4,7 +4,7 @@ import type { passHeaders } from "../session";
 import { readInterfaceFile } from "./interface-files";
 import type { Page } from "./page";
 
-/** The interface lives at an address of its own, so that what it stores is found again at the next start. */
+/** The interface has a fixed address, so that its stored data is still there at the next start. */
 export const INTERFACE_HOST = "tarnivex.localhost";
 export const INTERFACE_ORIGIN = `http://${INTERFACE_HOST}`;
 
@@ -21,12 +21,12 @@ const RESOURCE_TYPES: Partial<Record<Protocol.Network.ResourceType, ResourceType
 };
 
 interface RequestRules {
-  /** Where the interface's files lie. */
+  /** The folder with the interface's files. */
   folder: () => string | null;
-  /** Whether the page may leave for the document at this address. */
+  /** Whether the page may open this document. */
   mayLeave: (url: string) => boolean;
   mayRedirect: (url: string) => boolean;
-  /** The headers with which a response reaches the page; null when it may not. */
+  /** Returns the headers for the page, or null if the response is blocked. */
   passHeaders: typeof passHeaders;
 }
 
@@ -48,14 +48,14 @@ function readResourceType(resource: Protocol.Network.ResourceType, isMainFrame: 
   return RESOURCE_TYPES[resource] ?? "other";
 }
 
-/** Answers what the page asks of its own origin, and lets the main process see documents from elsewhere. */
+/** Answers requests for the interface's files, and lets the main process check documents from other addresses. */
 export async function answerRequests(page: Page, rules: RequestRules): Promise<void> {
   async function answer(paused: Protocol.Fetch.requestPausedPayload): Promise<void> {
     const { requestId, request, frameId, resourceType, responseStatusCode } = paused;
     const { url, method } = request;
     const isMainFrame = resourceType === "Document" && frameId === page.target;
 
-    /** The response with the headers that the main process lets pass. */
+    /** Sends the response with the headers that the main process allows. */
     async function respond(responseCode: number, found: Record<string, string[]>, body?: Buffer): Promise<void> {
       const headers = await rules.passHeaders({
         url,
@@ -87,7 +87,7 @@ export async function answerRequests(page: Page, rules: RequestRules): Promise<v
     } else if (url.startsWith(`${INTERFACE_ORIGIN}/`)) {
       const folder = rules.folder();
       const file = folder && (await readInterfaceFile(folder, url));
-      // Only a browser asks for an icon that no page has named, and reports its absence as the page's error.
+      // Browsers request this icon by themselves. A 404 would be shown as an error of the page.
       const missing = url === `${INTERFACE_ORIGIN}/favicon.ico` ? 204 : 404;
       await (file ? respond(200, { "Content-Type": [file.type] }, file.body) : respond(missing, {}, Buffer.alloc(0)));
     } else {
@@ -96,7 +96,7 @@ export async function answerRequests(page: Page, rules: RequestRules): Promise<v
   }
 
   page.on("Fetch.requestPaused", (paused) => {
-    // The page may have gone, and its requests with it.
+    // Ignored, because the page may have closed.
     answer(paused).catch(() => {});
   });
   await page.send("Fetch.enable", {

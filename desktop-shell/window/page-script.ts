@@ -3,7 +3,7 @@ import { join } from "node:path";
 import type { PageSettings } from "../messages";
 import { settings } from "../settings";
 
-/** The page's half of the shell and the preload as one script, to run before any code of the page. */
+/** Combines the shell's script for the page and the preload script. It runs before the page's own code. */
 export function writePageScript(page: PageSettings, preload: string | undefined): string {
   let bridge = "null";
   if (preload) {

@@ -3,7 +3,7 @@ import type { DevTools } from "../browser/devtools";
 
 type Commands = Protocol.CommandParameters;
 
-/** One page of the browser, as the debugging protocol reaches it. */
+/** A page of the browser, controlled with the DevTools protocol. */
 export class Page {
   constructor(
     readonly devtools: DevTools,

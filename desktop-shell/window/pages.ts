@@ -5,13 +5,13 @@ import type { DevTools } from "../browser/devtools";
 import { openWindows } from "./open-windows";
 import { Page } from "./page";
 
-/** Tells the shell's own windows from those that a page asks for: no page can guess it. */
+/** A random name for windows that the shell opens itself, so that pages can't imitate it. */
 export const OWN_WINDOW_NAME = `window${randomBytes(16).toString("hex")}`;
 
 const awaited: ((page: Page) => void)[] = [];
 const nextPage = () => new Promise<Page>((resolve) => awaited.push(resolve));
 
-/** The page that the browser starts with. What opens later waits, so that a refused window never loads anything. */
+/** Returns the browser's first page. Pages that open later are paused, so that blocked ones never load anything. */
 export async function findFirstPage(devtools: DevTools): Promise<Page> {
   const first = nextPage();
   devtools.on("Target.attachedToTarget", ({ sessionId, targetInfo: { type, targetId } }) => {
@@ -35,7 +35,9 @@ export async function findFirstPage(devtools: DevTools): Promise<Page> {
   return first;
 }
 
-/** The only window that nobody awaits. The browser's own switches make it as large as the first. */
+/**
+ * The shell doesn't open this window itself. Because of the browser's switches, it would be as large as the first one.
+ */
 function fitPictureInPicture(page: Page): void {
   setBounds(page, { width: 340, height: 204 }).catch(() => {});
 }
@@ -45,7 +47,7 @@ async function setBounds(page: Page, bounds: Protocol.Browser.Bounds): Promise<v
   await page.send("Browser.setWindowBounds", { windowId, bounds });
 }
 
-/** A further window, without tabs. Only a page can open such a one. */
+/** Opens another window without tabs. Only a page can do that. */
 export async function openPageFrom(opener: Page, { x: left, y: top, width, height }: Rectangle): Promise<Page> {
   const next = nextPage();
   await opener.send("Runtime.evaluate", {
@@ -53,7 +55,7 @@ export async function openPageFrom(opener: Page, { x: left, y: top, width, heigh
     userGesture: true,
   });
   const page = await next;
-  // The browser's own switches give every new window the first one's place.
+  // Because of the browser's switches, new windows open at the place of the first one.
   await setBounds(page, { left, top, width, height });
   return page;
 }

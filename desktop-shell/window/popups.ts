@@ -4,7 +4,10 @@ import { OWN_WINDOW_NAME } from "./pages";
 
 export type WindowOpenHandler = (details: HandlerDetails) => WindowOpenHandlerResponse;
 
-/** Windows that the page asks for. None opens: it would stand outside the client's rules. */
+/**
+ * Reports windows that the page wants to open. They are always blocked, because the client's rules wouldn't apply in
+ * them.
+ */
 export class Popups {
   handler: WindowOpenHandler = () => ({ action: "allow" });
   #refused = 0;
@@ -28,7 +31,7 @@ export class Popups {
     });
   }
 
-  /** Whether a page that has just appeared is one that was refused. */
+  /** Whether a page that has just appeared is a blocked window. */
   take(): boolean {
     const refused = this.#refused > 0;
     this.#refused -= refused ? 1 : 0;

@@ -57,7 +57,7 @@ export class WebContents extends EventEmitter {
     private readonly onWindowMessage: (message: WindowMessage) => void,
   ) {
     super();
-    // A window may be closed before its page is there.
+    // Ignored, because the window may be closed before its page exists.
     this.#attached.catch(() => {});
   }
 
@@ -116,7 +116,7 @@ export class WebContents extends EventEmitter {
     }
   }
 
-  /** From here on for the shell itself. What is set up here stands before the page loads anything. */
+  /** The methods from here on are only for the shell. `attach` prepares the page before it loads anything. */
   attach(page: Page): void {
     const script = writePageScript(
       {
@@ -139,7 +139,8 @@ export class WebContents extends EventEmitter {
         folder: () => this.#navigation.folder,
         mayLeave: (url) => this.#navigation.mayLeave(url),
         mayRedirect: (url) => this.#navigation.mayRedirect(url),
-        // The main process's rules are the default session's. A window of another one is free of them.
+        // The rules of the main process are for the default session. They don't apply to windows with a session of
+        // their own.
         passHeaders: this.preferences.partition ? async ({ responseHeaders }) => responseHeaders : passHeaders,
       }),
       page.send("Page.enable"),
@@ -156,7 +157,7 @@ export class WebContents extends EventEmitter {
           console.error(`The page could not be set up: ${failure.message}`);
         }
       })
-      // A page that loads while this is under way may begin without the preload.
+      // Wait until everything is set up. Otherwise the page could start without the preload script.
       .then(() => this.#attach(page));
     if (usesLocalService()) {
       this.overrideOnline(true);
@@ -169,10 +170,10 @@ export class WebContents extends EventEmitter {
     this.#command((page) => page.send("Network.overrideNetworkState", { offline: !online, ...unlimited }));
   }
 
-  /** For the shell's other parts, as soon as the page is there. */
+  /** For other parts of the shell. Waits until the page exists. */
   use = async <Answer>(run: (page: Page) => Promise<Answer>): Promise<Answer> => run(await this.#attached);
 
-  /** Whether a page that has just appeared is a window that this page was refused. */
+  /** Whether a page that has just appeared is a window that this page wasn't allowed to open. */
   takeRefusedWindow = () => this.#popups.take();
 
   noteGone(target: string): void {
@@ -230,7 +231,7 @@ export class WebContents extends EventEmitter {
     this.#command((page) => page.send("Page.reload", { ignoreCache }));
   }
 
-  /** In order; what still waits when the page goes has nobody left to serve. */
+  /** Runs commands in order. Errors are ignored, because the page may have closed. */
   #command(run: (page: Page) => Promise<unknown>): void {
     this.#attached.then(run).catch(() => {});
   }

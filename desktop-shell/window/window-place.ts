@@ -8,7 +8,7 @@ type PlaceEvent = "move" | "resize" | "maximize" | "unmaximize" | "minimize" | "
 const ENTERED: Partial<Record<WindowState, PlaceEvent>> = { maximized: "maximize", minimized: "minimize" };
 const LEFT: Partial<Record<WindowState, PlaceEvent>> = { maximized: "unmaximize", minimized: "restore" };
 
-/** Where a window stands, known at once although the browser answers later. */
+/** The position and state of a window. It changes immediately, although the browser only confirms it later. */
 export class WindowPlace {
   state: WindowState = "normal";
   normalBounds: Rectangle;
@@ -49,18 +49,18 @@ export class WindowPlace {
     }
   }
 
-  /** Called when the page has seen its window change. */
+  /** Called when the page has noticed a change of its window. */
   async look(): Promise<void> {
     const changes = this.#changes;
     const page = await this.#page;
     const { bounds } = await page.send("Browser.getWindowForTarget");
-    // An answer from before a change tells what no longer holds.
+    // Ignore the answer if the window was changed in the meantime.
     if (changes === this.#changes) {
       this.#note(bounds);
     }
   }
 
-  /** A window is placed before its screen is known. Where it turns out not to fit, it moves to the middle. */
+  /** The window opens before the size of the screen is known. If it doesn't fit, it is moved to the centre. */
   settle(area: Rectangle): void {
     if (this.#settled) {
       return;
@@ -87,7 +87,7 @@ export class WindowPlace {
       }
       await this.look();
     } catch {
-      // The window has gone.
+      // The window was closed.
     }
   }
 
