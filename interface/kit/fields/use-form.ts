@@ -1,4 +1,5 @@
 import type { FormFieldErrors } from "@shared/errors/form-errors";
+import { DEFAULT_USER_ERROR_MESSAGE } from "@shared/errors/user-messages";
 import { useInsertionEffect, useRef, useState } from "react";
 import { mapApiErrorToFields } from "../../base/field-errors";
 import { useLatest } from "../../base/use-latest";
@@ -113,9 +114,12 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     try {
       answer = await options.submit(sent, opened);
     } catch (failure) {
-      const refused = placeErrors(mapApiErrorToFields(failure, failureMessage));
+      const isClosed = openLock.current !== lock;
+      // The usual words for an unknown error are about the fields, which are gone.
+      const fallback = failureMessage ?? (isClosed ? DEFAULT_USER_ERROR_MESSAGE : undefined);
+      const refused = placeErrors(mapApiErrorToFields(failure, fallback));
       update(() => ({ refused, isSaving: false }));
-      if (openLock.current !== lock) {
+      if (isClosed) {
         toast.error(Object.values(refused).join(" "));
       }
       return;
