@@ -25,7 +25,10 @@ export const NOTE_TEXTS = `{
   const noted = new Set();
   window.shownTexts = new Set();
   window.noteText = (text, translated) => {
-    window.shownTexts.add(translated);
+    // One with a value may contain what a user wrote.
+    if (!text.includes("{{")) {
+      window.shownTexts.add(translated);
+    }
     if (!noted.has(text)) {
       noted.add(text);
       console.debug(${JSON.stringify(MARK)} + text);

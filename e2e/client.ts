@@ -10,7 +10,7 @@ import { connectControls } from "../local-service/controls";
 import { requireBrowser } from "../scripts/browser.mjs";
 import { buildFolder } from "../scripts/build.mjs";
 import { startLocalService } from "../scripts/local-service.mjs";
-import { NOTE_TEXTS } from "./client-texts";
+import { NOTE_TEXTS, onUnknownText } from "./client-texts";
 import { showRoute } from "./controls";
 import { PATIENCE_MS } from "./patience.mjs";
 
@@ -120,6 +120,7 @@ export async function openDesk(): Promise<Desk> {
         complain("console", message.text(), options.expectedErrors);
       }
     });
+    onUnknownText(page, (text) => complain("no catalog can hold this text", text));
     page.setDefaultTimeout(PATIENCE_MS);
     return {
       page,

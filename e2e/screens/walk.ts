@@ -5,7 +5,6 @@ import type { CDPSession, Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { findSeriousFaults } from "../accessibility";
 import { type Client, type Desk, openDesk, showTasks, signIn } from "../client";
-import { onUnknownText } from "../client-texts";
 import { settle } from "../controls";
 import { LOOKS, wear } from "./looks";
 import { findCutOff } from "./overflow";
@@ -31,7 +30,6 @@ export function walk(name: string, steps: (walk: Walk) => Promise<void>, options
       const desk = await openDesk();
       const client = await desk.start(options);
       const { page } = client;
-      onUnknownText(page, (text) => expect.soft(text, "a text that no catalog can hold").toBe(""));
       await page.locator("#root > *").first().waitFor({ state: "attached" });
       const devtools = await wear(page, look);
       const splashGone = () => page.locator("#boot-splash").waitFor({ state: "detached" });
