@@ -3,8 +3,8 @@ import { useTranslation } from "../../base/i18n";
 import { useStateCell } from "../../base/state-cell";
 import { MediaPreviewModal } from "../../core/attachments/preview-modal";
 import { ConfirmDialog, ContextMenu, ModalShell, RetainWhileClosing } from "../../kit";
+import { fetchAttachmentPreviewBytes } from "../data/attachment-bytes";
 import { groupMessageReactions } from "../data/reactions";
-import { fetchAttachmentPreviewBytes } from "../timeline/attachments";
 import { useTimeline } from "../timeline/context";
 import type { useTeamMessageActions } from "./use-message-actions";
 

@@ -8,8 +8,8 @@ import { isMessageActionable, isMessagePendingDelivery } from "../data/message-l
 import { useTimeline } from "./context";
 
 /**
- * Contains a single button until the row is hovered or focused, because the whole bar takes most of the time to draw a
- * row.
+ * Contains a single button without an icon until the row is hovered or focused, because the whole bar takes most of the
+ * time to draw a row.
  */
 export function MessageActionsBar({ message, isApproached }: { message: ChannelMessage; isApproached: boolean }) {
   const { t } = useTranslation();
@@ -18,7 +18,7 @@ export function MessageActionsBar({ message, isApproached }: { message: ChannelM
     <div className="msg__bar" role="toolbar" aria-label={t("Message actions")}>
       {isApproached && <QuickActions message={message} />}
       <IconButton
-        icon="more"
+        icon={isApproached && "more"}
         label={t("More actions")}
         title
         aria-haspopup="menu"

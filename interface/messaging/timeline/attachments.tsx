@@ -7,10 +7,9 @@ import { useTranslation } from "../../base/i18n";
 import { attachmentIcon, isLocalAttachment, isPreviewableAttachment } from "../../core/attachments/media";
 import { useAttachmentThumbnails } from "../../core/attachments/use-attachment-thumbnails";
 import { RdIcon } from "../../kit";
+import { fetchAttachmentPreviewBytes } from "../data/attachment-bytes";
 import { releaseStandIn, standInFor } from "../data/local-previews";
 import { useTimeline } from "./context";
-
-export const fetchAttachmentPreviewBytes = (url: string) => window.teams.fetchChannelMessageAttachmentBytes(url);
 
 export function MessageAttachments({ attachments }: { attachments: readonly FileAttachment[] }) {
   const { t } = useTranslation();

@@ -1,4 +1,3 @@
-import { clamp } from "@shared/common/clamp";
 import { CHANNEL_MESSAGE_TEXT_MAX } from "@shared/teams/channel-messages";
 import { type KeyboardEvent, useEffect, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
@@ -42,7 +41,6 @@ export function MessageInlineEditor() {
         ref={fieldRef}
         className="ui-input"
         aria-label={t("Message text")}
-        rows={clamp(text.split("\n").length, 2, 12)}
         maxLength={CHANNEL_MESSAGE_TEXT_MAX}
         value={text}
         // Not `disabled`, because that would lose the focus if saving fails.

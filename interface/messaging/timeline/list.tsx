@@ -1,6 +1,7 @@
 import { defaultRangeExtractor, type Range, useVirtualizer } from "@tanstack/react-virtual";
 import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { afterPaint } from "../../data/pending-writes";
 import { Spinner } from "../../kit";
 import type { ChannelStore } from "../data/channel-store";
 import { MessageTimelineRow } from "./row";
@@ -9,6 +10,8 @@ import type { ScrollState } from "./scroll-state";
 import { SCROLL_BOTTOM_THRESHOLD, useReadingPlace } from "./use-reading-place";
 
 const OVERSCAN = 8;
+/** The part of the window's height that the window bar, the typing line and the composer take. */
+const AROUND_TIMELINE = 140;
 /** Space for the loading indicator. It isn't a row, because the scroll position would depend on it. */
 const PADDING_START = 40;
 const PADDING_END = 8;
@@ -35,11 +38,15 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
   const scrollerRef = useRef<HTMLDivElement>(null);
   const keys = useMemo(() => rows.map(({ message }) => store.rowKeyOf(message.id)), [rows, store]);
   const indexOf = (messageId: string | null) => (messageId ? keys.indexOf(store.rowKeyOf(messageId)) : -1);
+  const firstHeight = window.innerHeight - AROUND_TIMELINE;
   const estimateSize = (index: number) => (rows[index] ? estimateTimelineRowSize(rows[index]) : 0);
 
   // The row with the focus or typed text is always drawn.
   const [touchedId, setTouchedId] = useState<string | null>(null);
   const [editedIndex, touchedIndex] = [indexOf(editingMessageId), indexOf(touchedId)];
+  // Rows out of sight would delay the first paint.
+  const [overscan, setOverscan] = useState(0);
+  useEffect(() => void afterPaint().then(() => setOverscan(OVERSCAN)), []);
   const virtualizer = useVirtualizer<HTMLDivElement, HTMLElement>({
     count: rows.length,
     getScrollElement: () => scrollerRef.current,
@@ -56,15 +63,14 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
           .sort((a, b) => a - b),
       [editedIndex, touchedIndex],
     ),
-    overscan: OVERSCAN,
+    overscan,
     paddingStart: PADDING_START,
     paddingEnd: PADDING_END,
     anchorTo: "end",
     scrollEndThreshold: SCROLL_BOTTOM_THRESHOLD,
     // Draw the last rows first.
-    initialRect: { width: 0, height: window.innerHeight },
-    initialOffset: () =>
-      Math.max(0, rows.reduce((sum, row) => sum + estimateTimelineRowSize(row), 0) - window.innerHeight),
+    initialRect: { width: 0, height: firstHeight },
+    initialOffset: () => Math.max(0, rows.reduce((sum, row) => sum + estimateTimelineRowSize(row), 0) - firstHeight),
   });
 
   // If a page can't be loaded, the next scroll tries again.

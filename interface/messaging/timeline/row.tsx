@@ -47,7 +47,8 @@ export const MessageTimelineRow = memo(function MessageTimelineRow(row: MessageT
         )}
         data-message-id={message.id}
         aria-busy={isPending || undefined}
-        onPointerEnter={() => setApproached(true)}
+        // React reports no "enter" for a row that moves under a resting pointer.
+        onPointerOver={() => setApproached(true)}
         onFocus={() => setApproached(true)}
         onContextMenu={(event) => isEditing || actions.openMenu(event, message)}
       >
