@@ -103,7 +103,8 @@ export async function openDesk(): Promise<Desk> {
       TARNIVEX_BROWSER: requireBrowser(),
       TARNIVEX_API_BASE_URL: service.apiBaseUrl,
       XDG_CONFIG_HOME: join(folder, "config"),
-      TARNIVEX_SHELL_PAGE_SCRIPT: NOTE_TEXTS + (firstRun ? "" : SKIP_SETUP),
+      // A shipped client notes no texts either, and each note takes up to a millisecond.
+      TARNIVEX_SHELL_PAGE_SCRIPT: (import.meta.env.MODE === "bench" ? "" : NOTE_TEXTS) + (firstRun ? "" : SKIP_SETUP),
       ...env,
     });
     shell.child.stderr?.on("data", (chunk) => complain("main process", String(chunk), expectedErrors));

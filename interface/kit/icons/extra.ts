@@ -204,6 +204,6 @@ export const RD_ICON_PATHS_EXTRA = {
   ],
   reply: [path("M9 17 4 12l5-5"), path("M4 12h11a4 4 0 0 1 0 8h-1")],
   retry: [path("M21 12a9 9 0 1 1-3-6.7"), path("M21 3v6h-6")],
-  unpin: [path("M12 17v5"), path("M9 3h6l1 7H8z"), path("m3 3 18 18")],
+  unpin: [path("M12 17v5"), path("M9 3h6l1 7H8z"), path("M3 3l18 18")],
   report: [path("M4 4v16"), path("M4 4h10l4 4v12H4z"), path("M14 4v4h4"), path("M8 13h6"), path("M8 17h4")],
 };
