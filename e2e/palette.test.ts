@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
-import { A_TASK, openDesk } from "./client";
+import { A_TASK, openDesk, releaseHeld } from "./client";
 import { showRoute } from "./controls";
 
 const palette = (page: Page) => page.getByRole("dialog", { name: "Command palette" });
@@ -34,6 +34,15 @@ it("finds pages, tasks and what the service holds from any page, and remembers w
   await palette(page).getByRole("combobox").fill("today zzz");
   await page.getByText("No matches for “today zzz”").waitFor();
   expect(await rows(page)).toEqual(["Tasks, Page", "Inbox, Page", "Notes, Page"]);
+  await page.keyboard.press("Escape");
+
+  await desk.service.interfere({ request: "GET /search", held: true });
+  await ask(page, "teams");
+  const active = palette(page).getByRole("option", { selected: true });
+  await active.getByText("Teams, Page").waitFor();
+  await releaseHeld(desk);
+  await expect.poll(async () => (await rows(page))[0]).toMatch(/, Message$/);
+  await active.getByText("Teams, Page").waitFor();
   await page.keyboard.press("Escape");
 
   await ask(page, "cabin");

@@ -40,9 +40,15 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
   const wanted = query.trim();
   const content = buildPaletteContent(wanted, useCommandSources(wanted, updates), clickStats);
   const items = content.sections.flatMap((section) => section.items);
-  const [chosenIndex, setActiveIndex] = useState(0);
   const within = (index: number) => clamp(index, 0, items.length - 1);
-  const activeIndex = within(chosenIndex);
+  const [active, setActive] = useState<{ index: number; id?: string | undefined }>({ index: 0 });
+  const setActiveIndex = (index: number) => setActive({ index, id: items[index]?.id });
+  // Results of the service can arrive above the active item. It stays active, because Enter may be on its way.
+  const movedTo = items[active.index]?.id === active.id ? -1 : items.findIndex(({ id }) => id === active.id);
+  const activeIndex = within(movedTo === -1 ? active.index : movedTo);
+  if (items[activeIndex]?.id !== active.id) {
+    setActiveIndex(activeIndex);
+  }
 
   function choose(index: number) {
     const item = items[index];
@@ -86,7 +92,7 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
           value={query}
           onChange={(event) => {
             onQueryChange(event.target.value);
-            setActiveIndex(0);
+            setActive({ index: 0 });
           }}
           onKeyDown={onKeyDown}
         />
