@@ -31,8 +31,8 @@ interface Options<Rec> {
   mayChange?: typeof mayChange;
   /** The files attached to a record. A team's file library lists them too. */
   filesOf?: (record: Rec) => readonly { id: string }[];
-  /** Where a guest reads only what their grants name. */
-  isGranted?: (grants: TeamGuestGrants, record: Rec) => boolean;
+  /** Where a guest doesn't read everything that the team's members do. */
+  isGranted?: (grants: TeamGuestGrants, record: Rec, userId: string) => boolean;
 }
 
 export type Place = Pick<Row<unknown>, "owner" | "team">;
@@ -127,7 +127,7 @@ export class Records<Rec extends Common, Draft = Rec> {
 
   isReadable(row: Row<Rec>, { userId, role, guestGrants }: Reader): boolean {
     const { isGranted } = this.options;
-    const isWithheld = role === "guest" && isGranted && !(guestGrants && isGranted(guestGrants, row.record));
+    const isWithheld = role === "guest" && isGranted && !(guestGrants && isGranted(guestGrants, row.record, userId));
     return !isWithheld && mayRead(row, userId, role);
   }
 

@@ -21,6 +21,8 @@ import { templates } from "./templates";
 export const approvals = new Records("approvals", approvalRequestSchema, {
   missing: "APPROVAL_NOT_FOUND",
   event: "approvals.changed",
+  isGranted: (_, { requesterUserId, approverUserIds }, userId) =>
+    [requesterUserId, ...approverUserIds].includes(userId),
 });
 
 const subjectsOf = (kind: ApprovalSubjectKind) => ({ task: tasks, project: projects, template: templates })[kind];
@@ -98,9 +100,7 @@ export const approvalRoutes = serve(approvalsApi, {
     // Nobody asks about what they may not see.
     subjectsOf(kind).get({ ...call, team: null, id });
     const subject = findSubject(service, { kind, id }) ?? refuse(404, "TEAM_NOT_FOUND");
-    if (
-      approvals.list({ ...call, query: {} }, (other) => other.status === "pending" && other.subjectId === id).length > 0
-    ) {
+    if (approvals.all(service).some(({ record }) => record.status === "pending" && record.subjectId === id)) {
       refuse(409, "APPROVAL_DUPLICATE");
     }
     const asked = { rootTeamId: companyOf(call).id, requesterUserId: user.id, subject };

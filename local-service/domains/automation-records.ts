@@ -5,8 +5,14 @@ import { automationRunSchema } from "@shared/company/automations/runs";
 import { z } from "zod";
 import { Records } from "../records";
 
-export const automationRules = new Records("automation-rules", automationRuleSchema, { missing: "RULE_NOT_FOUND" });
-export const automationRuns = new Records("automation-runs", automationRunSchema, { missing: "NOT_FOUND" });
+export const automationRules = new Records("automation-rules", automationRuleSchema, {
+  missing: "RULE_NOT_FOUND",
+  isGranted: () => false,
+});
+export const automationRuns = new Records("automation-runs", automationRunSchema, {
+  missing: "NOT_FOUND",
+  isGranted: () => false,
+});
 
 /** What a waiting run needs to go on, under the run's id. It keeps its steps, whatever becomes of the rule's. */
 export const automationWaits = new Records(

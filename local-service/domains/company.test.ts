@@ -1,5 +1,6 @@
 import { analyticsApi } from "@shared/api/analytics";
 import { approvalsApi } from "@shared/api/approvals";
+import { automationsApi } from "@shared/api/automations";
 import { integrationsApi } from "@shared/api/integrations";
 import type { Domain } from "@shared/api/operation";
 import { orgApi } from "@shared/api/org";
@@ -210,6 +211,23 @@ it("lets nobody into a team's content by a side door", async () => {
   await expect(calendars.importConnectionCalendarEvents(connection, request)).rejects.toEqual(
     refusal("TEAM_NOT_FOUND"),
   );
+});
+
+it("shows a guest of the company nothing of its approvals, rules and activity but what they are asked", async () => {
+  const company = teamId(HARBOUR_CYCLES);
+  const subjectId = findTaskNamed(running.service, "Oil chains at Old Harbour").id;
+  const guestGrants = { channelIds: [], taskIds: [subjectId], projectIds: [] };
+  const { inviteCode: code } = await as(MAJA, teamsApi).createInvitation(company, { role: "guest", guestGrants });
+  await as(AIKO, teamsApi).acceptInvitation({ code: code ?? "" });
+
+  const request = { subjectKind: "task" as const, subjectId, title: "Chain oil", approverUserIds: [idOf(AIKO)] };
+  const asked = await as(JONAS, approvalsApi).createRequest(company, request);
+  const [approvals, rules, org] = [as(AIKO, approvalsApi), as(AIKO, automationsApi), as(AIKO, orgApi)];
+  expect((await approvals.listRequests(company, {})).items.map(({ id }) => id)).toEqual([asked.id]);
+  expect((await rules.listRules(company, {})).items).toEqual([]);
+  expect((await org.listActivity(company, {})).items).toEqual([]);
+  expect((await as(JONAS, automationsApi).listRules(company, {})).items).not.toEqual([]);
+  await as(MAJA, teamsApi).removeMember(company, idOf(AIKO));
 });
 
 it("pages through what was done, also at the same moment", async () => {

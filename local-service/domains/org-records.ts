@@ -29,7 +29,10 @@ export const permissionOverrides = new Records(
   orgPermissionOverrideSchema.extend(ofCompany),
   { missing: "NOT_FOUND" },
 );
-export const companyActivity = new Records("company-activity", companyActivityItemSchema, { missing: "NOT_FOUND" });
+export const companyActivity = new Records("company-activity", companyActivityItemSchema, {
+  missing: "NOT_FOUND",
+  isGranted: () => false,
+});
 
 /** What somebody is in the company until it is said otherwise follows from the role in its root team. */
 const FIRST_ROLES: Readonly<Record<TeamRole, OrgRole>> = {
