@@ -2,6 +2,7 @@ import { teamDetailHref } from "@shared/links/routes";
 import type { Channel } from "@shared/teams/channels";
 import { canManageChannels } from "@shared/teams/roles";
 import type { Team } from "@shared/teams/teams";
+import { useEffect } from "react";
 import { useLocation } from "react-router";
 import { useTranslation } from "../../../base/i18n";
 import { channelIcon, filterChannelsByKind, filterMessageChannels } from "../../../core/teams/channels/kinds";
@@ -17,6 +18,8 @@ import {
   teamWorkHref,
 } from "../../../core/teams/links";
 import { type TeamDetailTab, visibleTeamDetailTabs } from "../../../core/teams/tabs";
+import { onMessagesDataChanged } from "../../../data/data-events";
+import { useReadPace } from "../../../data/read-pace";
 import { ButtonLink, RdIcon } from "../../../kit";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import { formatSidebarCount } from "../../../kit/sidebar-count";
@@ -24,16 +27,30 @@ import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";
 import { TeamTasksLink } from "./team-tasks-link";
 
+const UNREAD_DOTS_PAUSE_MS = 5000;
+
 export function TeamSidebarNav({ teamId }: { teamId: string }) {
   const { t } = useTranslation();
   const { pathname, search } = useLocation();
   const team = useTeamsOptional()?.teams.find(({ id }) => id === teamId);
   const role = team?.callerRole;
-  const { data: unsorted } = useTeamChannels(role ? teamId : null, { forceOnMount: true });
+  const { data: unsorted, refresh } = useTeamChannels(role ? teamId : null, { forceOnMount: true });
   const channels = unsorted.toSorted((a, b) => a.position - b.position);
 
   const offers = (tab: TeamDetailTab) => !role || visibleTeamDetailTabs(role).includes(tab);
   const location = readTeamSidebarLocation(search);
+  const { channelId: openChannelId } = location;
+  const renewUnreadDots = useReadPace(() => refresh({ force: true, quiet: true }));
+  useEffect(
+    () =>
+      onMessagesDataChanged((change) => {
+        // The messages of the open channel are about to be read.
+        if (change?.teamId === teamId && change.channelId !== openChannelId) {
+          renewUnreadDots("elsewhere", UNREAD_DOTS_PAUSE_MS);
+        }
+      }),
+    [teamId, openChannelId, renewUnreadDots],
+  );
   // The team's inbox and insights have the same sidebar but no entry in it.
   const isOnTeamPage = pathname.startsWith(teamDetailHref(teamId));
   const channelSection = { teamId, location, canAdd: canManageChannels(role) };
