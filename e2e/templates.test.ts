@@ -110,7 +110,9 @@ it("applies a teammate's template and a starter in a team, and restores a templa
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   const teamId = await findTeamId(page, "Spring launch");
-  await showRoute(page, `/home/teams/${teamId}?settings=templates`);
+  await showRoute(page, `/home/teams/${teamId}?tab=work&section=projects&create=1`);
+  await page.getByText("From template").click();
+  await page.locator('[aria-pressed="true"]', { hasText: "Projects" }).waitFor();
   await templateCard(page, "Pop-up stand").click();
   await page.getByText("Team template", { exact: true }).waitFor();
   await useTemplate(page);
@@ -118,6 +120,7 @@ it("applies a teammate's template and a starter in a team, and restores a templa
     Array(3).fill({ teamId, visibility: "private", categoryId: null }),
   );
 
+  await showRoute(page, `/home/teams/${teamId}?settings=templates`);
   await templateCard(page, "Weekly review").click();
   await page.getByLabel("Project", { exact: true }).click();
   await page.getByRole("option", { name: "Pop-up stand" }).click();

@@ -4,9 +4,9 @@ import { useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { ProjectCreateDialog } from "../../core/projects/create/create-dialog";
-import { PROJECT_TEMPLATES_HREF } from "../../core/projects/links";
+import { projectTemplatesHref } from "../../core/projects/links";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
-import { isReadOnlyScope } from "../../core/teams/productivity-scope";
+import { isReadOnlyScope, scopeTeamId } from "../../core/teams/productivity-scope";
 import {
   Button,
   ButtonLink,
@@ -123,7 +123,9 @@ function ProjectsEmpty({ onCreate }: { onCreate: () => void }) {
       title={t("No projects yet")}
       hint={t("Group related tasks under a project to track progress, plan dates, and post updates.")}
       action={<NewProjectButton onClick={onCreate} />}
-      secondaryAction={<ButtonLink to={PROJECT_TEMPLATES_HREF}>{t("Start from template")}</ButtonLink>}
+      secondaryAction={
+        <ButtonLink to={projectTemplatesHref(scopeTeamId(scope))}>{t("Start from template")}</ButtonLink>
+      }
     />
   ) : (
     <EmptyState title={listStatus === "completed" ? t("No completed projects") : t("No archived projects")} />

@@ -1,10 +1,11 @@
 import { msg } from "@shared/i18n/msg";
+import { useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { isReadOnlyScope, type TeamProductivityScope } from "../../core/teams/productivity-scope";
 import { ConfirmDialog, PersonalPageShell, SegmentedControl, useConfirmedAction } from "../../kit";
 import { KIND_CATEGORIES, TEMPLATE_KINDS } from "../../personal/templates/kinds";
-import type { TemplateLibraryCategory } from "../../personal/templates/library/catalog";
+import { initialTemplateCategory, type TemplateLibraryCategory } from "../../personal/templates/library/catalog";
 import {
   TemplateLibraryGrid,
   type TemplateLibraryTexts,
@@ -30,7 +31,8 @@ const CATEGORY_TABS: readonly { id: TemplateLibraryCategory; label: string }[] =
 /** A team's templates, for its settings and its work tab. The caller provides scrolling and padding. */
 export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }) {
   const { t } = useTranslation();
-  const library = useTemplateLibrary(scope);
+  const [params] = useSearchParams();
+  const library = useTemplateLibrary(scope, initialTemplateCategory(params.get("kind")));
   const deletion = useConfirmedAction({ run: library.deleteItem, failureMessage: "Could not delete template" });
   return (
     <>

@@ -17,7 +17,7 @@ import {
 } from "../../../kit";
 import { buildProjectAccessPatch } from "../access";
 import { DEFAULT_PROJECT_COLOR } from "../colors";
-import { PROJECT_TEMPLATES_HREF } from "../links";
+import { projectTemplatesHref } from "../links";
 import type { ProjectScope } from "../requests";
 import { ACCESS_CHOICES, AccessChip, type AccessChoiceId, ColorChip, LifeContextChip } from "./chips";
 import { createProject } from "./create-project";
@@ -105,7 +105,7 @@ export function ProjectCreateDialog({ open, scope, onCreated, onClose }: Project
           icon={<RdIcon name="grid" size="sm" />}
           onClick={() => {
             onClose();
-            void navigate(PROJECT_TEMPLATES_HREF);
+            void navigate(projectTemplatesHref(teamId));
           }}
         >
           {t("From template")}
