@@ -133,4 +133,11 @@ export const controls = serve(controlsApi, {
   change: ({ service, body: { collection, id, changes } }) => ({
     ...findCollection(collection).changeById(service, id, changes),
   }),
+  changeAll({ service, body: { collection, changes } }) {
+    const records = findCollection(collection);
+    for (const { record } of records.all(service)) {
+      records.changeById(service, record.id, changes);
+    }
+    return {};
+  },
 });

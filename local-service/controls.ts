@@ -211,6 +211,11 @@ export const controlsApi = domain("control", {
     answer: recordSchema,
     anonymous: true,
   }),
+  /** Changes every record of a collection, whoever owns it. */
+  changeAll: op("POST /control/change-all", {
+    body: z.object({ collection: z.string(), changes: recordSchema }),
+    anonymous: true,
+  }),
 });
 
 type Failure = z.infer<typeof failureSchema>;

@@ -1,0 +1,53 @@
+import { expect, it } from "vitest";
+import { openDesk } from "./client";
+import { showRoute } from "./controls";
+import { findCutOff } from "./screens/overflow";
+
+/** What a stranger may write wherever a text is taken. */
+const TEXT = `<img src=x onerror="ran=1">[a](javascript:ran=1)\u202e${"W".repeat(15)}`;
+
+const FIELDS = {
+  accounts: ["displayName"],
+  approvals: ["title", "description"],
+  "channel-messages": ["text"],
+  channels: ["topic"],
+  notes: ["title", "bodyHtml"],
+  notifications: ["title", "body"],
+  "project-status-reports": ["summary", "nextSteps"],
+  projects: ["title", "description"],
+  tasks: ["title", "description"],
+  "team-files": ["name"],
+  "team-notes": ["title", "bodyHtml"],
+  teams: ["name", "description"],
+};
+
+it("shows what others wrote as text that runs nothing and keeps its place", async () => {
+  const desk = await openDesk();
+  const teams = await desk.service.owned({ collection: "teams", email: desk.user.email });
+  const idOf = (name: string) => teams.find((team) => team.name === name)?.id ?? expect.unreachable(name);
+  const [team, company] = [`/home/teams/${idOf("Spring launch")}`, `/company/${idOf("Harbour Cycles")}`];
+  const reports = await desk.service.owned({ collection: "project-status-reports", email: desk.user.email });
+  for (const [collection, fields] of Object.entries(FIELDS)) {
+    await desk.service.changeAll({ collection, changes: Object.fromEntries(fields.map((field) => [field, TEXT])) });
+  }
+
+  const { page } = await desk.startAs("maja");
+  for (const route of [
+    "/home",
+    "/home/inbox",
+    "/home/notes",
+    team,
+    `${team}?tab=messages`,
+    `${team}?tab=members`,
+    `${team}?tab=work&section=tasks&view=board`,
+    `${team}?tab=work&section=notes`,
+    `${team}?tab=work&section=files`,
+    `${team}?tab=work&section=projects&project=${reports[0]?.projectId}&view=updates`,
+    `${company}/approvals`,
+  ]) {
+    await showRoute(page, route);
+    await page.locator("#main-content").getByText("onerror").filter({ visible: true }).first().waitFor();
+    expect(await findCutOff(page), route).toEqual([]);
+  }
+  expect(await page.evaluate(() => "ran" in window)).toBe(false);
+});
