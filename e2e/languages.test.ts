@@ -1,0 +1,63 @@
+import type { Catalog } from "@shared/i18n/create-i18n";
+import type { Page } from "playwright-core";
+import { expect, it } from "vitest";
+import { failures } from "../local-service/controls";
+import { openDesk } from "./client";
+import { showRoute } from "./controls";
+import { showPanel } from "./settings";
+
+const catalogOf = async (language: string): Promise<Catalog> =>
+  (await import(`../locales/${language}.json`, { with: { type: "json" } })).default;
+
+const RUSSIAN_ONLY = /^[^A-Za-z]*[а-яё][^A-Za-z]*$/i;
+
+/** Lets the next start, or a reload, come in that language. */
+const chooseAtStart = (page: Page, language: string) =>
+  page.evaluate((code) => localStorage.setItem("tarnivex.language", code), language);
+
+it("turns German in place as soon as that is chosen, and starts in it", async () => {
+  const german = await catalogOf("de");
+  const desk = await openDesk();
+  const client = await desk.startSignedIn();
+  const { page } = client;
+  await showPanel(page, "preferences");
+  await page.evaluate(() => Object.assign(window, { isSamePage: true }));
+  await page.getByRole("combobox", { name: "Language" }).click();
+  await page.getByRole("option", { name: "Deutsch" }).click();
+  await page.getByText(german.Saved ?? "", { exact: true }).waitFor();
+  await page.getByRole("button", { name: german.Preferences, exact: true }).waitFor();
+  await page.locator(".page-head", { hasText: german.Preferences }).waitFor();
+  expect(await page.evaluate(() => "isSamePage" in window)).toBe(true);
+  // A killed client could lose the choice.
+  await page.getByRole("button", { name: german.Close, exact: true }).click();
+  await client.ended;
+
+  const next = await desk.start();
+  await next.page.getByRole("button", { name: german.Preferences, exact: true }).waitFor();
+  // No screen was drawn in English first.
+  expect(await next.page.evaluate(() => window.shownTexts?.has("Preferences"))).toBe(false);
+});
+
+it("tells a wrong password and a failed load in Russian", async () => {
+  const russian = await catalogOf("ru");
+  const desk = await openDesk();
+  const { page } = await desk.start();
+  await page.locator("input[type=password]").waitFor();
+  await chooseAtStart(page, "ru");
+  await page.reload();
+  const signIn = async (password: string) => {
+    await page.locator("input[type=email]").fill(desk.user.email);
+    await page.locator("input[type=password]").clear();
+    await page.locator("input[type=password]").pressSequentially(password);
+    await page.getByRole("button", { name: russian["Log in"], exact: true }).click();
+  };
+  await signIn("not the password");
+  expect(await page.getByRole("alert").first().innerText()).toMatch(RUSSIAN_ONLY);
+
+  await desk.service.interfere({ request: "GET /tasks", failure: failures.unavailable, times: 100 });
+  await signIn(desk.user.password);
+  await page.locator("#main-content").waitFor();
+  await showRoute(page, "/home/tasks");
+  const failure = page.locator("#main-content").getByRole("alert").first();
+  expect((await failure.innerText()).replaceAll("Tarnivex", "")).toMatch(RUSSIAN_ONLY);
+});
