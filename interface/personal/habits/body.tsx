@@ -71,7 +71,7 @@ export function HabitsPageBody({ dialog, embedded = false }: { dialog: ItemDialo
           />
         }
       >
-        <HabitsTable menuItemsOf={menuItemsOf} onEdit={openEdit} />
+        <HabitsTable menuItemsOf={menuItemsOf} onEdit={dialog.isReadOnly ? undefined : openEdit} />
       </LibraryPageBody>
     </>
   );

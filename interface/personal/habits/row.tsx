@@ -26,11 +26,11 @@ interface HabitListItemProps extends DayRange {
   dragHandle: ReactNode;
   menuItemsOf: (habit: Habit) => readonly ContextMenuItem[];
   onToggleCheckIn: (habitId: string) => unknown;
-  onEdit: (habit: Habit) => void;
+  onEdit: ((habit: Habit) => void) | undefined;
 }
 
 export const HabitListItem = memo(function HabitListItem(props: HabitListItemProps) {
-  const { habit, summaryItem, from, to, today, detailHref } = props;
+  const { habit, summaryItem, from, to, today, detailHref, onEdit } = props;
   const { t } = useTranslation();
   const { title, color } = habit;
   const summary = { from, to, habits: summaryItem ? [summaryItem] : [] };
@@ -42,7 +42,7 @@ export const HabitListItem = memo(function HabitListItem(props: HabitListItemPro
       columns={LIBRARY_HABIT_COLUMNS}
       color={color}
       menuItems={menuItems}
-      onOpen={detailHref ? undefined : () => props.onEdit(habit)}
+      onOpen={detailHref || !onEdit ? undefined : () => onEdit(habit)}
     >
       <LibraryRowPrimaryCell color={color} dragHandle={props.dragHandle} title={title} href={detailHref} />
       <span className="habit-row__schedule clip">{formatHabitScheduleLabel(habit)}</span>

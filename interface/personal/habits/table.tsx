@@ -15,7 +15,8 @@ import { findHabitSummaryItem, HABIT_LIBRARY_SUMMARY_DAYS } from "./summary";
 /** Both functions must be the same on every render. Otherwise all rows are drawn again. */
 interface HabitsTableProps {
   menuItemsOf: (habit: Habit) => readonly ContextMenuItem[];
-  onEdit: (habit: Habit) => void;
+  /** Left out if the user can't edit habits. */
+  onEdit: ((habit: Habit) => void) | undefined;
 }
 
 export function HabitsTable(rowActions: HabitsTableProps) {
@@ -46,7 +47,7 @@ export function HabitsTable(rowActions: HabitsTableProps) {
               today={today}
               historyDayCount={summaryDayCount}
               isToggling={togglingHabitIds.has(habit.id)}
-              detailHref={teamScope ? buildTeamHabitHref(teamScope.teamId, habit.id) : undefined}
+              detailHref={teamScope && rowActions.onEdit ? buildTeamHabitHref(teamScope.teamId, habit.id) : undefined}
               dragHandle={dragHandle}
               onToggleCheckIn={toggleCheckIn}
             />

@@ -185,6 +185,32 @@ it.each<[TeamRole, Partial<Goal>, boolean]>([
   );
 });
 
+it("offers a team's guests no way to forms that would not open", async () => {
+  const scope = teamScope("guest");
+  const ofTeam = { teamId: "t1" };
+  await show(
+    <>
+      <EmbeddedRoutines scope={scope} />
+      <EmbeddedHabits scope={scope} />
+    </>,
+    {
+      routines: {
+        listTodayForTeam: async () => ({ routines: [aRoutine("Lock up", ["Gate"], ofTeam)], date: "2026-03-05" }),
+      },
+      habits: {
+        listByTeam: async () => ({ habits: [aHabit("Ride", ofTeam)] }),
+        summaryForTeam: async (_, from, to) => ({ habits: [], from, to }),
+      },
+    },
+  );
+  await screen.findByText("Ride");
+  await screen.findByRole("article", { name: "Lock up" });
+  expect([screen.queryByRole("link", { name: "Ride" }), screen.queryByRole("button", { name: /^Edit/ })]).toEqual([
+    null,
+    null,
+  ]);
+});
+
 it("creates a team's routine as private, and links a team's habit", async () => {
   const createForTeam = vi.fn(async () => aRoutine("Lock up", []));
   const habits = [aHabit("Ride", { teamId: "t1" })];

@@ -107,7 +107,11 @@ export function RoutinesPageBody({ dialog, embedded = false }: { dialog: ItemDia
               : items;
           }}
           renderDetail={(routine, menuItems) => (
-            <RoutineLibraryDetailPane routine={routine} menuItems={menuItems} onEdit={() => dialog.openEdit(routine)} />
+            <RoutineLibraryDetailPane
+              routine={routine}
+              menuItems={menuItems}
+              onEdit={dialog.isReadOnly ? undefined : () => dialog.openEdit(routine)}
+            />
           )}
         />
       </LibraryPageBody>

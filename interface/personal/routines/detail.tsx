@@ -24,7 +24,8 @@ import "./detail.css";
 interface RoutineLibraryDetailPaneProps {
   routine: Routine;
   menuItems: readonly ContextMenuItem[];
-  onEdit: () => void;
+  /** Left out if the user can't edit routines. */
+  onEdit: (() => void) | undefined;
 }
 
 export function RoutineLibraryDetailPane({ routine, menuItems, onEdit }: RoutineLibraryDetailPaneProps) {
@@ -97,17 +98,16 @@ interface EditChipProps {
   icon: RdIconName;
   action: string;
   text: string;
-  onClick: () => void;
+  onClick: (() => void) | undefined;
 }
 
-const EditChip = ({ icon, action, text, onClick }: EditChipProps) => (
-  <Chip
-    as="button"
-    variant="filter"
-    icon={<RdIcon name={icon} size="sm" />}
-    aria-label={`${action}: ${text}`}
-    onClick={onClick}
-  >
-    {text}
-  </Chip>
-);
+function EditChip({ icon, action, text, onClick }: EditChipProps) {
+  const look = { variant: "filter", icon: <RdIcon name={icon} size="sm" /> } as const;
+  return onClick ? (
+    <Chip {...look} as="button" aria-label={`${action}: ${text}`} onClick={onClick}>
+      {text}
+    </Chip>
+  ) : (
+    <Chip {...look}>{text}</Chip>
+  );
+}
