@@ -4,6 +4,7 @@ import type { ReactNode } from "react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchHabitsDataChanged, dispatchRoutinesDataChanged } from "../../data/data-events";
+import { notifySessionRecovered } from "../../data/session-buses";
 import { ToastProvider } from "../../kit";
 import { installBridge } from "../../testing/bridge";
 import { aGoal, aHabit, aRoutine, createFakeLibrary } from "../../testing/library";
@@ -87,6 +88,16 @@ describe("habits", () => {
     await service.checkIns.delete(service.checkIns.all()[0]?.id ?? "");
     await settle(() => habits().toggleCheckIn("a"));
     expect([checkedIn(habits()), habits().error]).toEqual([[], null]);
+  });
+
+  it("says that the service is out of reach only until the connection is back", async () => {
+    const { api, habits } = await open({ habits: [aHabit("a")] });
+    await settle(() => habits().toggleCheckIn("a"));
+    api.habits.removeCheckIn.mockRejectedValueOnce({ code: "NETWORK_ERROR", message: "" });
+    await settle(() => habits().toggleCheckIn("a"));
+    expect(habits().error).toMatch(/^Can't reach Tarnivex/);
+    await settle(notifySessionRecovered);
+    expect([checkedIn(habits())?.length, habits().error]).toEqual([1, null]);
   });
 
   it("keeps what it shows when half of a load fails", async () => {

@@ -1,8 +1,10 @@
-import { useMemo, useState } from "react";
+import { isServerUnreachableError } from "@shared/errors/connectivity";
+import { useEffect, useMemo, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useLatest } from "../../base/use-latest";
 import { isTeamProductivityScope, type ProductivityScope } from "../../core/teams/productivity-scope";
 import { type Resource, useResource } from "../../data/resource";
+import { subscribeSessionRecovery } from "../../data/session-buses";
 import { watchAccount } from "../../data/write-queue";
 import { useStillShown, useToast } from "../../kit";
 import type { LibraryItem } from "./items";
@@ -21,8 +23,17 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
   const shown = useLatest(data);
   const { toast } = useToast();
   const isStillShown = useLatest(useStillShown());
-  const [failed, setFailed] = useState<{ scope: ProductivityScope; message: string } | null>(null);
+  const [failed, setFailed] = useState<{ scope: ProductivityScope; message: string; failure: unknown } | null>(null);
   const [toggling, setToggling] = useState<readonly string[]>([]);
+
+  // Don't go on saying that the device is offline once it is online again.
+  useEffect(
+    () =>
+      subscribeSessionRecovery(() =>
+        setFailed((last) => (last && isServerUnreachableError(last.failure) ? null : last)),
+      ),
+    [],
+  );
 
   const writes = useMemo(() => {
     const common = libraryWrites(kind, scope);
@@ -34,7 +45,7 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
       } catch (failure) {
         if (isSameAccount()) {
           const message = describe(failure);
-          setFailed({ scope, message });
+          setFailed({ scope, message, failure });
           if (!isStillShown.current()) {
             toast.error(message);
           }
