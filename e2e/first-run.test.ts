@@ -62,11 +62,20 @@ it("leads a user without tasks through the whole tour in the smallest window", a
   // The form is gone, so this step has no target any more.
   await press("Inbox", "Back");
   await press("Save your task", "Skip this step");
+
+  await press("Inbox", "Back");
+  await press("Save your task", "Back");
+  await press("Name your task", "Back");
+  await card("Create a task").waitFor();
+  await page.keyboard.press("c");
+  await expectSpotlight("Name your task");
+  await page.keyboard.type("Oil the chain");
+  await page.keyboard.press("Enter");
   for (const title of ["Inbox", "Insights", "Search", "Teams"]) {
     await expectSpotlight(title);
     await press(title, "Next");
   }
   await press("You're ready", "Done");
   await page.locator(".tour").waitFor({ state: "detached" });
-  await page.getByText("Pump the tyres").first().waitFor();
+  await page.getByRole("link", { name: "Tasks 2", exact: true }).waitFor();
 });

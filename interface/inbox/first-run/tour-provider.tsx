@@ -43,9 +43,14 @@ export function ProductTourProvider({ children }: { children: ReactNode }) {
         setState(atStep(0));
       },
       reportTourAction: (action) =>
-        setState((state) =>
-          getProductTourStep(state.stepIndex).interaction === action ? { ...state, isActionDone: true } : state,
-        ),
+        setState((state) => {
+          // Enter in the title saves the task before the tour has reached the form's button.
+          const isSavedEarly = action === "save-task" && getProductTourStep(state.stepIndex).id === "tasks-form";
+          const index = state.stepIndex + (isSavedEarly ? 1 : 0);
+          return getProductTourStep(index).interaction === action
+            ? { ...state, stepIndex: index, isActionDone: true }
+            : state;
+        }),
     };
   }, [active, stepIndex, isActionDone]);
 
