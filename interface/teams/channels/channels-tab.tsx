@@ -2,6 +2,7 @@ import type { Channel, ChannelKind } from "@shared/teams/channels";
 import type { TeamCustomRole } from "@shared/teams/roles";
 import { t, useTranslation } from "../../base/i18n";
 import { channelIcon, channelSectionMeta, filterChannelsByKind } from "../../core/teams/channels/kinds";
+import { useTeamChannels } from "../../core/teams/data/sections";
 import { TeamChannelsLayout } from "../../core/teams/layout/frames";
 import { formatMemberCount } from "../../core/teams/members/display";
 import { useTeamPage } from "../../core/teams/page-context";
@@ -67,7 +68,9 @@ export function TeamChannelsPanel() {
 function TeamChannelsSection({ kind, actions }: { kind: ChannelKind; actions: TeamChannelsActions }) {
   const { t } = useTranslation();
   const { icon, title, description, empty } = channelSectionMeta(kind);
-  const channels = filterChannelsByKind(useTeamPage().channels, kind).sort((a, b) => a.position - b.position);
+  const { team, channels: all } = useTeamPage();
+  const { isUnavailable } = useTeamChannels(team.id);
+  const channels = filterChannelsByKind(all, kind).sort((a, b) => a.position - b.position);
   const create = () => actions.openCreate(kind);
   return (
     <section aria-label={t(title)}>
@@ -81,7 +84,7 @@ function TeamChannelsSection({ kind, actions }: { kind: ChannelKind; actions: Te
       {channels.map((channel) => (
         <ChannelCardRow key={channel.id} channel={channel} actions={actions} />
       ))}
-      {channels.length === 0 && (
+      {channels.length === 0 && !isUnavailable && (
         <IllustratedEmpty
           compact
           icon={icon}

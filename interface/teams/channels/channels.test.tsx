@@ -12,6 +12,7 @@ import { serveTeams } from "../../testing/team-page";
 import { aTeam } from "../../testing/teams";
 import { postLabel } from "./post-access";
 import "../overview/overview-panel";
+import "./channels-tab";
 import "./settings-page";
 
 afterEach(() => {
@@ -81,4 +82,15 @@ it("keeps the editor as typed when its save fails, and asks before it is left", 
   await pressWhenShown("Save changes");
   await screen.findByText("Channel updated");
   expect(updateChannel).toHaveBeenLastCalledWith("team", "bb", { name: "quay", topic: null, permissionOverwrites: [] });
+});
+
+it("offers a first channel only if the channels could be loaded", async () => {
+  const service = serveTeams(aTeam("team", { callerRole: "manager" }));
+  service.listChannels.mockRejectedValue({ code: "INTERNAL_ERROR" });
+  service.open("/home/teams/team?tab=channels&settings=general");
+  await screen.findByText("Everyday discussions and team-wide conversations.");
+  expect(screen.queryByText("No text channels yet")).toBeNull();
+  service.listChannels.mockResolvedValue({ channels: [] });
+  await pressWhenShown("Try again");
+  await screen.findByText("No text channels yet");
 });

@@ -1,5 +1,6 @@
 import type { TeamCustomRole } from "@shared/teams/roles";
 import { useTranslation } from "../../base/i18n";
+import { useTeamRoles } from "../../core/teams/data/sections";
 import { TeamRolesLayout } from "../../core/teams/layout/frames";
 import { useTeamPage } from "../../core/teams/page-context";
 import { Button, Chip, FormAlert, IllustratedEmpty, RowMenu, SettingsSetHeading, useRowContextMenu } from "../../kit";
@@ -12,7 +13,8 @@ import "./roles.css";
 /** Only available to owners and admins. */
 export function TeamRolesPanel() {
   const { t } = useTranslation();
-  const { hasLoaded } = useTeamPage();
+  const { team, hasLoaded } = useTeamPage();
+  const { isUnavailable } = useTeamRoles(team.id);
   const actions = useTeamRolesActions();
   const { sortedRoles, openCreate } = actions;
   if (!hasLoaded) {
@@ -45,16 +47,16 @@ export function TeamRolesPanel() {
       }
       alert={<FormAlert variant="error" message={actions.error} />}
       body={
-        sortedRoles.length > 0 ? (
-          table
-        ) : (
-          <IllustratedEmpty
-            icon="shield"
-            title={t("No custom roles yet")}
-            hint={t("Create a role to control channel access and permissions.")}
-            action={createButton(t("Create role"))}
-          />
-        )
+        sortedRoles.length > 0
+          ? table
+          : !isUnavailable && (
+              <IllustratedEmpty
+                icon="shield"
+                title={t("No custom roles yet")}
+                hint={t("Create a role to control channel access and permissions.")}
+                action={createButton(t("Create role"))}
+              />
+            )
       }
       overlays={actions.overlays}
     />
