@@ -3,7 +3,7 @@ import { expect, it, vi } from "vitest";
 import { ignoreStrayKeys } from "./stray-keys";
 
 it("drops what is typed on after its field has gone, until the typing pauses", () => {
-  document.body.innerHTML = "<input id='kept'><div><input id='closing'></div><button></button>";
+  document.body.innerHTML = "<input id='kept'><div><input id='closing'></div><button></button><input type='checkbox'>";
   ignoreStrayKeys();
   const heard: string[] = [];
   window.addEventListener("keydown", ({ key }) => heard.push(key));
@@ -25,5 +25,9 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   press("button", ["e"]);
   press("#kept", ["a"]);
   press("button", ["x"]);
-  expect(heard).toEqual(["a", "Shift", "c", "Enter", "e", "a", "x"]);
+  // A list may drop the row whose checkbox was ticked. Nothing was typed there.
+  press("[type=checkbox]", [" "]);
+  document.querySelector("[type=checkbox]")?.remove();
+  press("button", ["ArrowDown"]);
+  expect(heard).toEqual(["a", "Shift", "c", "Enter", "e", "a", "x", " ", "ArrowDown"]);
 });

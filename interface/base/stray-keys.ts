@@ -1,4 +1,4 @@
-import { isEditable } from "./shortcut-targets";
+import { isEditableFocusTarget } from "./shortcut-targets";
 
 /** Without a longer pause, the user hasn't noticed yet that the field is gone. */
 const TYPING_PAUSE_MS = 500;
@@ -22,7 +22,7 @@ export function ignoreStrayKeys(): void {
       }
       const isPlain = !event.ctrlKey && !event.metaKey && !event.altKey;
       const isCharacter = isPlain && key.length === 1;
-      if (target instanceof Element && isEditable(target)) {
+      if (target instanceof Element && isEditableFocusTarget(target)) {
         // Any other key may close the field on purpose.
         typed = isCharacter ? { field: target, at: timeStamp } : null;
       } else if (typed && timeStamp - typed.at < TYPING_PAUSE_MS && isGone(typed.field) && isPlain) {

@@ -44,8 +44,14 @@ function openClient(): void {
   createWindow();
   handleOAuthProtocolArgv(process.argv);
   setImmediate(async () => {
-    const { startServices } = await import("./services");
-    startServices(baseUrl);
+    try {
+      const { startServices } = await import("./services");
+      startServices(baseUrl);
+    } catch (failure) {
+      // The window would wait for its answers for ever.
+      dialog.showErrorBox(app.getName(), failure instanceof Error ? failure.message : String(failure));
+      app.quit();
+    }
   });
   app.on("activate", () => {
     if (BrowserWindow.getAllWindows().length === 0) {

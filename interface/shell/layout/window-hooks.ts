@@ -24,7 +24,12 @@ export function useCurrentRowInSight(): void {
       const list = row?.closest(".sidebar__nav");
       if (row && list) {
         // Measuring right now would lay out the whole new page an additional time.
-        scheduleIdle(() => scrollToRow(list, row));
+        scheduleIdle(() => {
+          // The user may have gone on to another page, whose sidebar no longer has this row.
+          if (shown.current === row) {
+            scrollToRow(list, row);
+          }
+        });
       }
     }
   }, [location]);

@@ -1,0 +1,20 @@
+import { app, dialog } from "electron";
+import { expect, it, vi } from "vitest";
+
+vi.mock("./window/create-window", () => ({ createWindow: vi.fn() }));
+vi.mock("./services", () => ({
+  startServices() {
+    throw new Error("Cannot find module 'keyring'");
+  },
+}));
+vi.stubEnv("TARNIVEX_API_BASE_URL", "http://localhost:9/api/v1");
+
+it("says so and quits when the services can't start, since the open window would never get an answer", async () => {
+  vi.spyOn(app, "requestSingleInstanceLock").mockReturnValue(true);
+  vi.spyOn(app, "setPath").mockReturnValue();
+  const quit = vi.spyOn(app, "quit").mockReturnValue();
+  const showErrorBox = vi.spyOn(dialog, "showErrorBox").mockReturnValue();
+  await import("./start");
+  await expect.poll(() => quit).toHaveBeenCalled();
+  expect(showErrorBox).toHaveBeenCalledExactlyOnceWith(app.getName(), "Cannot find module 'keyring'");
+});
