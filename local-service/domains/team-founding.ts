@@ -28,12 +28,17 @@ export function foundTeam(
 ): { team: Team; defaultChannel: StoredChannel } {
   const id = newId();
   const place = { owner: ownerId, team: id };
-  const founded = draft.createdAt ? { joinedAt: draft.createdAt } : {};
-  const members = [newMember(ownerId, "owner", founded), ...others.filter(({ userId }) => userId !== ownerId)];
+  const { createdAt } = draft;
+  const founded = { createdAt, updatedAt: createdAt };
+  const members = [
+    newMember(ownerId, "owner", createdAt ? { joinedAt: createdAt } : {}),
+    ...others.filter(({ userId }) => userId !== ownerId),
+  ];
   const team = teams.insert(service, place, {
     slug: slugOf(draft.name),
     privacy: "private",
     joinPolicy: "open",
+    ...founded,
     ...draft,
     id,
     members,
@@ -44,12 +49,14 @@ export function foundTeam(
     position: 0,
     permissions: NOTHING,
     isEveryone: true,
+    ...founded,
   });
   const defaultChannel = channels.insert(service, place, {
     name: "general",
     kind: "text",
     isDefault: true,
     position: 0,
+    ...founded,
   });
   tell(service, members, { type: "teams.changed" });
   return { team, defaultChannel };

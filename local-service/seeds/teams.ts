@@ -2,7 +2,16 @@ import { askToJoin, newInviteCode } from "../domains/team-admission";
 import { foundTeam } from "../domains/team-founding";
 import { newMember } from "../domains/team-members";
 import { setMembers } from "../domains/team-people";
-import { channels, invitations, messages, readMarks, roles, type StoredMember, sprints } from "../domains/team-records";
+import {
+  channels,
+  invitations,
+  joinRequests,
+  messages,
+  readMarks,
+  roles,
+  type StoredMember,
+  sprints,
+} from "../domains/team-records";
 import { mentionsIn } from "../mentions";
 import type { Service } from "../state";
 import { inDays, pastDay } from "./days";
@@ -63,10 +72,11 @@ function plantChannel(service: Service, { messages: posts = [], read = 0, ...see
 }
 
 export function seedTeams(service: Service): void {
-  for (const { in: parent, by, others = [], roles: roleOf, ...team } of TEAMS) {
+  for (const [index, { in: parent, by, others = [], roles: roleOf, ...team }] of TEAMS.entries()) {
     const parentTeamId = parent ? findTeamNamed(service, parent).id : null;
     const members = others.map((email) => mate(service, email, { role: roleOf?.[email] ?? "member" }));
-    foundTeam(service, idOf(service, by), { ...team, parentTeamId, createdAt: FOUNDED }, members);
+    const times = { createdAt: FOUNDED, updatedAt: pastDay(-1 - 2 * index, "15:20") };
+    foundTeam(service, idOf(service, by), { ...team, parentTeamId, ...times }, members);
   }
 
   const { id: mechanic } = roles.insert(service, placeOf(service, MAJA), {
@@ -84,7 +94,8 @@ export function seedTeams(service: Service): void {
   sprints.insert(service, placeOf(service, MAJA), { endsAt: inDays(9, "17:00") });
 
   for (const { by, team, message } of JOIN_REQUESTS) {
-    askToJoin(service, findPerson(service, by), findTeamNamed(service, team).id, message);
+    const request = askToJoin(service, findPerson(service, by), findTeamNamed(service, team).id, message);
+    joinRequests.changeById(service, request.id, { createdAt: pastDay(-1, "13:10") });
   }
   for (const { by, team, email = null, maxUses = 1 } of INVITATIONS) {
     invitations.insert(service, placeOf(service, by, team), {
