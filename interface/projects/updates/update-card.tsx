@@ -36,7 +36,7 @@ function DraftCard({ report, canEdit, isBusy, onEdit, onPublish }: ProjectUpdate
           </span>
         )}
       </header>
-      <p>{report.summary.split("\n", 1)[0]}</p>
+      <p className="written">{report.summary.split("\n", 1)[0]}</p>
     </article>
   );
 }
