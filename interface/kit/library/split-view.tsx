@@ -32,6 +32,8 @@ interface LibrarySplitViewProps<Item> {
   menuItemsOf: (item: Item) => readonly ContextMenuItem[];
   renderDetail: (item: Item, menuItems: readonly ContextMenuItem[]) => ReactNode;
   onReorder: (fromIndex: number, toIndex: number) => unknown;
+  /** The user can't change the order. */
+  isReadOnly: boolean;
 }
 
 const getId = ({ id }: { id: string }) => id;
@@ -59,6 +61,7 @@ export function LibrarySplitView<Item extends { id: string; title: string }>(pro
             getId={getId}
             windowed={items.length > VIRTUALIZE_THRESHOLD}
             keptId={selectedId}
+            canDrag={() => !props.isReadOnly}
             onReorder={props.onReorder}
             renderItem={(item) => (
               <SplitListRow

@@ -97,6 +97,7 @@ function GoalsPageBody({ embedded = false }: { embedded?: boolean }) {
             describeRow={describeGoalRow}
             menuItemsOf={menuItemsOf}
             renderDetail={(goal, menuItems) => <GoalLibraryDetailPane goal={goal} menuItems={menuItems} />}
+            isReadOnly={dialog.isReadOnly}
             onReorder={(from, to) => store.reorderGoals(indexAmongAll(from), indexAmongAll(to))}
           />
         )}

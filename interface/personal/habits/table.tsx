@@ -36,6 +36,7 @@ export function HabitsTable(rowActions: HabitsTableProps) {
           items={ordered}
           getId={getItemId}
           windowed={ordered.length > VIRTUALIZE_THRESHOLD}
+          canDrag={() => rowActions.onEdit !== undefined}
           onReorder={reorderHabits}
           renderItem={(habit, _index, dragHandle) => (
             <HabitListItem

@@ -185,7 +185,7 @@ it.each<[TeamRole, Partial<Goal>, boolean]>([
   );
 });
 
-it("offers a team's guests no way to forms that would not open", async () => {
+it("offers a team's guests no forms that would not open, and no order that would be refused", async () => {
   const scope = teamScope("guest");
   const ofTeam = { teamId: "t1" };
   await show(
@@ -205,10 +205,8 @@ it("offers a team's guests no way to forms that would not open", async () => {
   );
   await screen.findByText("Ride");
   await screen.findByRole("article", { name: "Lock up" });
-  expect([screen.queryByRole("link", { name: "Ride" }), screen.queryByRole("button", { name: /^Edit/ })]).toEqual([
-    null,
-    null,
-  ]);
+  expect(screen.queryByRole("link", { name: "Ride" })).toBeNull();
+  expect(screen.queryAllByLabelText(/^(Edit|Reorder)/)).toEqual([]);
 });
 
 it("creates a team's routine as private, and links a team's habit", async () => {

@@ -89,6 +89,7 @@ export function RoutinesPageBody({ dialog, embedded = false }: { dialog: ItemDia
           param={ROUTINE_ID_PARAM}
           pane={ROUTINES_LIST_PANE_RESIZE}
           resizeLabel={t("Resize routines list")}
+          isReadOnly={dialog.isReadOnly}
           onReorder={store.reorderRoutines}
           describeRow={(routine) => {
             const completion = findRoutineCompletion(store.completions, routine.id);
