@@ -57,7 +57,8 @@ it("puts tasks in order by pointer and by key, and moves them to another group",
   const writes = await countTaskWrites(desk);
   const expectOrder = async (order: string[]) => {
     await expect.poll(() => storedOrder(page)).toEqual(order);
-    expect(await titlesIn(page)).toEqual(order);
+    // The rows change places once the dragged one has landed.
+    await expect.poll(() => titlesIn(page)).toEqual(order);
   };
 
   await dragTask(page, taskElement(page, "One"), taskElement(page, "Three"));
