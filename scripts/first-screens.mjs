@@ -6,6 +6,7 @@ const SIGN_IN = /\/auth\/.*-page\.tsx$/;
 const WINDOW = /\/(shell\/routes\/authenticated-routes\.tsx|shell\/warm-boot-caches\.ts)$/;
 const TASKS = /\/tasks\/page\/tasks-page\.tsx$/;
 const TODAY = /\/today\/home\/(home-page\.tsx|day\/warm\.ts)$/;
+const INVITATION = /\/teams\/joining\/invite-page\.tsx$/;
 
 /** Whether a module is one of these, or imported by them however indirectly. */
 function isNeededBy(roots, id, graph) {
@@ -24,9 +25,15 @@ function isNeededBy(roots, id, graph) {
 const signInAlone = (id, graph) =>
   isNeededBy(SIGN_IN, id, graph) && !isNeededBy(WINDOW, id, graph) ? "sign-in" : null;
 
-/** Most starts show the tasks or Today, so what both need comes with the window. */
+/**
+ * Most starts show the tasks or Today, so what both need comes with the window. So does what an invitation shares with
+ * the tasks, or a guest would load all of that page.
+ */
 const windowAndFirstPages = (id, graph) =>
-  WINDOW.test(id) || (isNeededBy(TASKS, id, graph) && isNeededBy(TODAY, id, graph)) ? "window" : null;
+  WINDOW.test(id) ||
+  (isNeededBy(TASKS, id, graph) && (isNeededBy(TODAY, id, graph) || isNeededBy(INVITATION, id, graph)))
+    ? "window"
+    : null;
 
 /**
  * One file for each step of a launch. Each takes what it imports, unless one above it has that already.
