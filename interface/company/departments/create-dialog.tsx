@@ -4,6 +4,7 @@ import { useTranslation } from "../../base/i18n";
 import { companyDepartmentsHref } from "../../core/company/links";
 import { useTeams } from "../../core/teams/context";
 import { formatPrivacyLabel } from "../../core/teams/labels";
+import { createTeamOnce } from "../../core/teams/list/own-teams";
 import {
   AppSelect,
   Button,
@@ -71,7 +72,7 @@ export function CreateDepartmentDialog({ open, onClose }: { open: boolean; onClo
     check: (values) => ({ name: resolveName(values) === "" && t("Enter a department name.") }),
     async submit(values) {
       const department = await writeDepartment(() =>
-        window.teams.create({
+        createTeamOnce({
           name: resolveName(values),
           description: values.about.trim() || undefined,
           privacy: privacyOf(values.chosenPrivacy),

@@ -52,6 +52,21 @@ it("keeps a new team for a minute, though the service doesn't list it yet", asyn
   expect(ids()).toEqual(["old"]);
 });
 
+it("finds the team that was created although the answer got lost, and no other of that name", async () => {
+  const create = vi.fn<Bridge["teams"]["create"]>().mockRejectedValue({ code: "NETWORK_ERROR" });
+  const { result, ids, list } = await start({ create });
+  const createdAt = new Date().toISOString();
+  await expect(result.current.createTeam({ name: "Riders" })).rejects.toBeDefined();
+  const others = [
+    aTeam("earlier", { name: "Riders" }),
+    aTeam("below", { name: "Riders", createdAt, parentTeamId: "old" }),
+  ];
+  list.mockResolvedValue({ teams: [...others, aTeam("made", { name: "Riders", createdAt })] });
+  await act(() => result.current.createTeam({ name: "Riders" }));
+  expect(ids()[0]).toBe("made");
+  expect(create).toHaveBeenCalledOnce();
+});
+
 it("reloads for changes of members and not of channels, also after an action has failed", async () => {
   const { result, ids, list } = await start({ removeMember: () => Promise.reject({ code: "FORBIDDEN" }) });
   await expect(result.current.leaveTeam("old")).rejects.toEqual({ code: "FORBIDDEN" });

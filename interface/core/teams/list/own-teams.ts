@@ -1,7 +1,8 @@
-import type { Team } from "@shared/teams/teams";
+import type { CreateTeamRequest, Team } from "@shared/teams/teams";
 import { useEffect } from "react";
 import { registerClearableCache } from "../../../data/client-caches";
 import { onTeamsDataChanged, type TeamsChanged } from "../../../data/data-events";
+import { makeOnce } from "../../../data/lost-answers";
 import { shouldSkipSyncFallbackPoll } from "../../../data/polling";
 import { createResource, useResource } from "../../../data/resource";
 import { useSync } from "../../../data/sync-provider";
@@ -25,6 +26,19 @@ const ownTeams = createResource<typeof OWN, readonly Team[], TeamsChanged>({
   changedBy: onTeamsDataChanged,
   concerns: shouldRefreshTeamsListOnSync,
 });
+
+/** Creates a team or department, without listing it. Repeating it after a lost answer doesn't create a second one. */
+export const createTeamOnce = (draft: CreateTeamRequest): Promise<Team> =>
+  makeOnce({
+    key: JSON.stringify(["team", draft]),
+    known: ownTeams.peek(OWN) ?? NO_TEAMS,
+    send: () => window.teams.create(draft),
+    async findMade(isNew) {
+      const { name, parentTeamId = null } = draft;
+      const { teams } = await window.teams.list({});
+      return teams.find((team) => team.name === name && team.parentTeamId === parentTeamId && isNew(team));
+    },
+  });
 
 /** Lists a team that the user has created or joined. */
 export function addOwnTeam(team: Team): void {

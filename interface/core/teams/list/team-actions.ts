@@ -8,7 +8,7 @@ import { watchAccount } from "../../../data/write-queue";
 import { useToast } from "../../../kit";
 import { invalidateTeamDetailCache } from "../data/section";
 import { removeDiscoverTeam, type useDiscoverTeams } from "./discover-teams";
-import { addOwnTeam, removeOwnTeam, type useOwnTeams } from "./own-teams";
+import { addOwnTeam, createTeamOnce, removeOwnTeam, type useOwnTeams } from "./own-teams";
 
 /** Each asks the service first, so an error means that nothing has changed. The caller shows the error. */
 export interface TeamActions {
@@ -45,7 +45,7 @@ export function useTeamActions(
   return useMemo(
     () => ({
       async createTeam(data) {
-        const team = await changeLists(window.teams.create({ ...data, lifeContext }), addOwnTeam);
+        const team = await changeLists(createTeamOnce({ ...data, lifeContext }), addOwnTeam);
         if (data.parentTeamId) {
           tellChanged(data.parentTeamId, "subgroups");
         }
