@@ -64,3 +64,16 @@ it("keeps the letters that follow Ctrl+K for the palette, before its code is the
   expect(await screen.findByRole("combobox", { name: "Search commands" })).toHaveProperty("value", "cgt");
   expect([location.hash, screen.getAllByRole("dialog").length]).toEqual(["#/home/nowhere", 1]);
 });
+
+it("runs a shortcut once while its keys are held down", async () => {
+  location.hash = "#/home/nowhere";
+  installBridge({}, maja);
+  render(<App />);
+  await waitFor(() => expect(document.querySelector(".sidebar__search")).not.toBeNull());
+  const before = history.length;
+  for (const repeat of [false, true, true]) {
+    fireEvent.keyDown(document.body, { key: "G", shiftKey: true, repeat });
+  }
+  await waitFor(() => expect(location.hash).toContain("/home/goals"));
+  expect(history.length).toBe(before + 1);
+});
