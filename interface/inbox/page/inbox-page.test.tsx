@@ -6,8 +6,10 @@ import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { emitNotificationsInvalidate } from "../../data/notification-cache";
 import { finishPendingWrites } from "../../data/pending-writes";
+import { notifySessionRecovered } from "../../data/session-buses";
 import { App } from "../../start/app";
-import { installBridge, maja } from "../../testing/bridge";
+import { type BridgeParts, installBridge, maja } from "../../testing/bridge";
+import { aMessage } from "../../testing/messages";
 import { makeNotification } from "../../testing/notifications";
 
 afterEach(() => {
@@ -24,7 +26,7 @@ const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole("bu
 const refusal = (code: string) => Promise.reject({ code, message: "" });
 
 /** The service refuses to mark "stuck". */
-async function openInbox(held: Notification[], query = "") {
+async function openInbox(held: Notification[], query = "", parts: BridgeParts = {}) {
   const requests = {
     markRead: vi.fn<Requests["markRead"]>(async (id) => {
       const item = held.find((other) => other.id === id && id !== "stuck");
@@ -35,7 +37,7 @@ async function openInbox(held: Notification[], query = "") {
   };
   const list = async () => ({ notifications: structuredClone(held), nextCursor: null });
   const getUnreadCount = async () => ({ count: held.filter(({ readAt }) => !readAt).length });
-  installBridge({ notifications: { ...requests, list, getUnreadCount } }, maja);
+  installBridge({ ...parts, notifications: { ...requests, list, getUnreadCount } }, maja);
   location.hash = `/home/inbox${query}`;
   render(<App />);
   await screen.findByRole("region", { name: "Notification preview" });
@@ -99,4 +101,15 @@ it("offers a reply for copying that fails after its box has gone", async () => {
   fireEvent.click(row("other"));
   await screen.findByText("Could not send reply");
   await screen.findByRole("button", { name: "Copy unsent text" });
+});
+
+it("loads a message by itself once the service can be reached", async () => {
+  const listChannelMessages = vi
+    .fn<Bridge["teams"]["listChannelMessages"]>(async () => ({ messages: [aMessage("Dock two", { id: "m" })] }))
+    .mockRejectedValueOnce({ code: "NETWORK_ERROR", message: "No answer" });
+  const metadata = { teamId: "team-1", channelId: "channel-1", messageId: "m" };
+  await openInbox([makeNotification("asked", { type: "mention", metadata })], "", { teams: { listChannelMessages } });
+  await waitFor(() => expect(listChannelMessages).toHaveBeenCalledOnce());
+  act(notifySessionRecovered);
+  await screen.findByText("Dock two");
 });

@@ -1,11 +1,12 @@
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import type { Notification } from "@shared/teams/notifications";
-import { useEffect, useState } from "react";
+import { useEffect, useReducer, useState } from "react";
 import { useNavigate } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
+import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 import {
   EmptyState,
   ErrorState,
@@ -71,6 +72,9 @@ function useInboxChannelPreview({ notification, meta }: ThreadProps): ThreadStat
   const { teamId, channelId, messageId, authorId } = meta;
   const hasTarget = Boolean(messageId || authorId);
   const [state, setState] = useState<ThreadState>({ loading: hasTarget });
+  const [attempt, tryAgain] = useReducer((count: number) => count + 1, 0);
+  useSessionRecoveryRefresh(tryAgain, state.error !== undefined);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt is a reason to load again
   useEffect(() => {
     if (!hasTarget) {
       return;
@@ -86,7 +90,7 @@ function useInboxChannelPreview({ notification, meta }: ThreadProps): ThreadStat
       },
     );
     return () => reading.abort();
-  }, [notification, hasTarget, teamId, channelId, messageId, authorId]);
+  }, [notification, hasTarget, teamId, channelId, messageId, authorId, attempt]);
   return state;
 }
 

@@ -2,7 +2,7 @@
 import type { Bridge } from "@shared/ipc/bridge";
 import type { InvitePreview } from "@shared/teams/invitations";
 import type { Team } from "@shared/teams/teams";
-import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { MemoryRouter, Route, Routes, useLocation } from "react-router";
 import { afterEach, describe, expect, it, vi } from "vitest";
@@ -14,6 +14,7 @@ import { useTeams } from "../../core/teams/context";
 import { TeamsProvider } from "../../core/teams/teams-provider";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { LifeContextProvider } from "../../data/life-context";
+import { notifySessionRecovered } from "../../data/session-buses";
 import { SyncProvider } from "../../data/sync-provider";
 import { arrangeContextMenuItems, ToastProvider } from "../../kit";
 import { type BridgeParts, installBridge, maja } from "../../testing/bridge";
@@ -230,6 +231,15 @@ describe("an invitation's page", () => {
     press("Cancel");
     await arrivesAt("/login");
     expect(sessionStorage.getItem("pendingInviteCode")).toBeNull();
+  });
+
+  it("loads the invitation by itself once the service can be reached", async () => {
+    const previewInvitation = vi.fn(previewOf()).mockImplementationOnce(refusing("NETWORK_ERROR"));
+    open("/invite?code=A7K2MP9X", { previewInvitation });
+    await screen.findByRole("alert");
+    act(notifySessionRecovered);
+    await screen.findByRole("heading", { name: "Join shop" });
+    expect([isDisabled("Accept invitation"), screen.queryByRole("alert")]).toEqual([false, null]);
   });
 
   it("leaves only declining after a failed accept, and keeps no code of somebody who is signed in", async () => {

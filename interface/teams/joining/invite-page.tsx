@@ -1,7 +1,8 @@
 import { HOUR_MS } from "@shared/common/durations";
+import { isServerUnreachableError } from "@shared/errors/connectivity";
 import type { InvitePreview } from "@shared/teams/invitations";
 import { inviteUsesLabel, normalizeInviteCode } from "@shared/teams/invite-codes";
-import { useEffect, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { useRouteDocumentTitle } from "../../app/document-title";
 import { AuthCard } from "../../auth/auth-card";
@@ -13,7 +14,9 @@ import { withProviders } from "../../base/provided";
 import { formatPrivacyLabel, formatTeamRoleLabel } from "../../core/teams/labels";
 import { TeamsProvider } from "../../core/teams/teams-provider";
 import { LifeContextProvider } from "../../data/life-context";
+import { retryLater } from "../../data/retry-later";
 import { SyncProvider } from "../../data/sync-provider";
+import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 import {
   BrandLogo,
   Button,
@@ -132,17 +135,25 @@ function useInvitePreviewLoad(code: string, isAuthenticated: boolean): { preview
   const [outcome, setOutcome] = useState<{ preview?: InvitePreview; loadError?: string }>(() =>
     code ? { preview: peekInvitePreview(code) } : { loadError: t("Invalid invitation code.") },
   );
-  useEffect(() => {
-    if (!code) {
-      return;
+  const load = useCallback(() => {
+    if (code) {
+      loadInvitePreview(code).then(
+        (preview) => setOutcome({ preview }),
+        (failure) => {
+          setOutcome({ loadError: resolveErrorMessage(failure, "Invitation not found or no longer valid") });
+          if (isServerUnreachableError(failure)) {
+            retryLater();
+          }
+        },
+      );
     }
-    if (!isAuthenticated) {
+  }, [code]);
+  useEffect(load, [load]);
+  useSessionRecoveryRefresh(load, outcome.loadError !== undefined);
+  useEffect(() => {
+    if (code && !isAuthenticated) {
       storePendingInviteCode(code);
     }
-    loadInvitePreview(code).then(
-      (preview) => setOutcome({ preview }),
-      (failure) => setOutcome({ loadError: resolveErrorMessage(failure, "Invitation not found or no longer valid") }),
-    );
   }, [code, isAuthenticated]);
   return outcome;
 }
