@@ -15,16 +15,23 @@ export const teamJoinRequests = createTeamListSection(
   async (teamId) => (await window.teams.listJoinRequests(teamId)).requests,
 );
 
-/** Removes the request from its team's list and reloads the members. Rejects on errors. */
+/**
+ * Removes the request from its team's list and reloads the members. Rejects on errors, and reloads the list, because
+ * somebody else may have decided.
+ */
 export async function submitJoinRequestDecision(
   teamId: string,
   requestId: string,
   decision: JoinRequestDecision,
 ): Promise<void> {
-  await (decision === "approve"
-    ? window.teams.approveJoinRequest(teamId, requestId)
-    : window.teams.declineJoinRequest(teamId, requestId));
-  teamJoinRequests.commit((requests) => withoutJoinRequest(requests, requestId), teamId);
+  await teamJoinRequests.write<unknown>({
+    only: teamId,
+    send: () =>
+      decision === "approve"
+        ? window.teams.approveJoinRequest(teamId, requestId)
+        : window.teams.declineJoinRequest(teamId, requestId),
+    commit: (requests) => withoutJoinRequest(requests, requestId),
+  });
   dispatchTeamsDataChanged({ teamId, scope: "members" });
 }
 

@@ -88,6 +88,24 @@ it("edits a guest's grants from the list when they can't be read, and keeps thos
   });
 });
 
+it("lets go of a join request that somebody else has decided", async () => {
+  const request = {
+    id: "r",
+    teamId: "team",
+    userId: "ines",
+    username: "ines",
+    message: null,
+    createdAt: maja.createdAt,
+  };
+  const listJoinRequests = vi
+    .fn<Bridge["teams"]["listJoinRequests"]>(async () => ({ requests: [] }))
+    .mockResolvedValueOnce({ requests: [{ ...request, displayName: null, avatarUrl: null }] });
+  const approveJoinRequest = () => Promise.reject({ code: "TEAM_JOIN_REQUEST_NOT_FOUND" });
+  openMembers([], { teams: { listJoinRequests, approveJoinRequest } });
+  await pressWhenShown("Approve");
+  await waitFor(() => expect(screen.queryByRole("button", { name: "Approve" })).toBeNull());
+});
+
 it("offers the owner of a team above the members of a team that has sub-teams", async () => {
   const teams = [
     aTeam("company", { callerRole: "owner" }),
