@@ -102,7 +102,7 @@ function useSetupWizardDisplayName() {
   };
 }
 
-function SetupWizardNameRow({ name, error, changeName }: ReturnType<typeof useSetupWizardDisplayName>) {
+function SetupWizardNameRow({ name, error, isSaving, changeName }: ReturnType<typeof useSetupWizardDisplayName>) {
   const { t } = useTranslation();
   const id = useId();
   return (
@@ -125,6 +125,8 @@ function SetupWizardNameRow({ name, error, changeName }: ReturnType<typeof useSe
         aria-invalid={error !== null}
         aria-describedby={error ? `${id}-error` : undefined}
         value={name}
+        // What is typed now would not be saved.
+        readOnly={isSaving}
         onChange={(event) => changeName(event.target.value)}
       />
     </SettingsRow>
