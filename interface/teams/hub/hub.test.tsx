@@ -18,6 +18,7 @@ import { notifySessionRecovered } from "../../data/session-buses";
 import { SyncProvider } from "../../data/sync-provider";
 import { arrangeContextMenuItems, ToastProvider } from "../../kit";
 import { type BridgeParts, installBridge, maja } from "../../testing/bridge";
+import { makeNotification } from "../../testing/notifications";
 import { holdRequests } from "../../testing/slow-network";
 import { fill, press, pressWhenShown } from "../../testing/steps";
 import { aMember, aTeam } from "../../testing/teams";
@@ -116,6 +117,16 @@ describe("the directory", () => {
     press("Leave team");
     await screen.findByText("No teams yet");
     await arrivesAt("/home/teams");
+  });
+
+  it("lets an invitation that has expired be declined", async () => {
+    const invite = makeNotification("invite", { type: "team_invite", metadata: { inviteCode: "A7K2MP9X" } });
+    const held = [invite];
+    const list = async () => ({ notifications: [...held], nextCursor: null });
+    const dismiss = async () => ({ ...(held.pop() ?? invite), message: "" });
+    open("/home/teams", { declineInvitation: refusing("INVITE_EXPIRED") }, { notifications: { list, dismiss } });
+    await pressWhenShown("Decline");
+    await waitFor(() => expect(screen.queryByRole("region", { name: "Invitations" })).toBeNull());
   });
 
   it("doesn't take a failed load for having no teams", async () => {

@@ -9,6 +9,10 @@ const JOIN_INVITE_WARNING_CODES: Codes = ["INVITE_EXPIRED", "INVITE_REVOKED", "I
 
 export const isAlreadyMember = (code: string | undefined): boolean => ALREADY_MEMBER_CODES.includes(code ?? "");
 
+/** Whether the invitation has ended, so that it can be neither accepted nor declined. */
+export const isInviteOver = (code: string): boolean =>
+  JOIN_INVITE_WARNING_CODES.includes(code) || code === ("INVITE_NOT_FOUND" satisfies ErrorCode);
+
 export function joinInviteAlertVariant(code = ""): "info" | "warning" | "error" {
   if (JOIN_INVITE_INFO_CODES.includes(code)) {
     return "info";

@@ -10,6 +10,7 @@ import { currentAccountSession, forgetDeletedTeam } from "../../data/client-cach
 import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { dismissInviteNotifications } from "../../data/notifications";
 import { useToast } from "../../kit";
+import { isInviteOver } from "./outcomes";
 import { clearPendingInviteCode } from "./pending-code";
 
 type InviteAction = "accept" | "decline";
@@ -89,7 +90,14 @@ async function acceptTeamInvite(code: string) {
 }
 
 async function declineTeamInvite(code: string): Promise<void> {
-  await window.teams.declineInvitation({ code });
+  try {
+    await window.teams.declineInvitation({ code });
+  } catch (failure) {
+    // Otherwise the user could never get rid of an expired invitation.
+    if (!isInviteOver(normalizeAuthIpcError(failure).code)) {
+      throw failure;
+    }
+  }
   await putInviteAway(code);
 }
 
