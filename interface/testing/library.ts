@@ -113,6 +113,7 @@ export function createFakeLibrary(initial: LibraryRecords) {
       removeCheckIn: vi.fn<Api["habits"]["removeCheckIn"]>((_, id) => checkIns.delete(id)),
     },
     routines: {
+      list: vi.fn<Api["routines"]["list"]>(async () => ({ routines: routines.all() })),
       listToday: vi.fn<Api["routines"]["listToday"]>(async () => ({
         date: dayKeyFromDate(new Date()),
         routines: routines.all().filter(({ daysOfWeek }) => daysOfWeek.includes(new Date().getDay())),

@@ -209,6 +209,16 @@ describe("routines", () => {
     expect([routines().routines.length, routines().completions]).toEqual([1, []]);
   });
 
+  it("saves a change to a routine that the new day doesn't list", async () => {
+    liveAt("UTC", "2026-03-06T23:59");
+    const { service, routines } = await open({ routines: [{ ...MORNING, daysOfWeek: [1, 2, 3, 4, 5] }] });
+    vi.setSystemTime(new Date("2026-03-07T00:01"));
+    await wakeUp();
+    expect(routines().routines).toEqual([]);
+    await settle(() => routines().updateRoutine("r", ({ steps }) => ({ steps: steps.slice(1) })));
+    expect(service.routines.get("r").steps.map(({ id }) => id)).toEqual(["b", "c"]);
+  });
+
   it("lists a routine that was saved for other days until its page is left", async () => {
     const { routines, unmount } = await open({ routines: [MORNING] });
     await settle(() => routines().updateRoutine("r", { daysOfWeek: [(new Date().getDay() + 1) % 7] }));

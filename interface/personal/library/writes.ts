@@ -18,6 +18,8 @@ export interface LibraryKind<Value, Item, Create, Patch> {
     create: (payload: Create) => Promise<Item>;
     update: (id: string, patch: Patch | { position: number }) => Promise<Item>;
     delete: (id: string) => Promise<unknown>;
+    /** For kinds whose resource only contains some of the items. */
+    listAll?: () => Promise<readonly Item[]>;
   };
   itemsOf: (value: Value) => readonly Item[];
   withItems: (value: Value, items: readonly Item[]) => Value;
@@ -38,7 +40,8 @@ export function libraryWrites<Value, Item extends LibraryItem, Create, Patch ext
   const confirmedItems = async () => itemsOf(resource.peek(scope) ?? (await resource.load(scope)));
 
   async function confirmedItem(id: string): Promise<Item> {
-    const item = (await confirmedItems()).find((other) => other.id === id);
+    const isAsked = (item: Item) => item.id === id;
+    const item = (await confirmedItems()).find(isAsked) ?? (await requests(scope).listAll?.())?.find(isAsked);
     if (!item) {
       throw new AuthError(getUserErrorMessage("NOT_FOUND"), "NOT_FOUND");
     }
