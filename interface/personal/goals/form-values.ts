@@ -5,7 +5,14 @@ import { editableLines } from "../../kit/library/steps-field";
 import { type SubItemLine, sortByOrder, subItemLines } from "../../kit/library/sub-items";
 import { createdText, editedText, type ItemValues, itemValuesOf } from "../library/item-form";
 import type { CreateGoalPayload, UpdateGoalPayload } from "./requests";
-import { isoToDateInput, mergeMilestoneTitles, milestonesPatch, targetDateToIso, targetDateToIsoOrNull } from "./rules";
+import {
+  countDoneMilestones,
+  isoToDateInput,
+  mergeMilestoneTitles,
+  milestonesPatch,
+  targetDateToIso,
+  targetDateToIsoOrNull,
+} from "./rules";
 
 interface GoalValues extends ItemValues {
   color: string;
@@ -40,12 +47,18 @@ export function buildGoalCreatePayload(values: GoalValues): CreateGoalPayload {
 }
 
 /** `stored` is the goal as it is now. It contains the state of the milestones. */
-export const buildGoalUpdatePayload = (values: GoalValues, stored: Goal): UpdateGoalPayload => ({
-  ...editedText(values),
-  color: values.color,
-  targetDate: targetDateToIsoOrNull(values.targetDate),
-  ...milestonesPatch(mergeMilestoneTitles(stored.milestones, values.milestones), stored.progressPercent),
-});
+export function buildGoalUpdatePayload(values: GoalValues, stored: Goal): UpdateGoalPayload {
+  const patch = milestonesPatch(mergeMilestoneTitles(stored.milestones, values.milestones), stored.progressPercent);
+  const hadAllDone = countDoneMilestones(stored.milestones) === stored.milestones.length;
+  return {
+    ...editedText(values),
+    color: values.color,
+    targetDate: targetDateToIsoOrNull(values.targetDate),
+    ...patch,
+    // A reopened goal keeps its ticked milestones. Without this, a new title would complete it again.
+    ...(hadAllDone && { progressPercent: Math.min(patch.progressPercent, stored.progressPercent) }),
+  };
+}
 
 export const buildDuplicateGoalPayload = (goal: Goal): CreateGoalPayload => ({
   status: "active",

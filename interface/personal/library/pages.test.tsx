@@ -96,6 +96,23 @@ it("gives back a milestone that could not be added, and saves the next one witho
   expect(service.goals.get("Run")).toMatchObject({ progressPercent: 50, milestones: [{ id: "A" }, { title: "C" }] });
 });
 
+it("leaves a reopened goal open when its form is saved", async () => {
+  const service = createFakeLibrary({ goals: [aGoal("Run", { A: true }, { progressPercent: 100 })] });
+  await show(<GoalsPage />, service.bridge, "/?status=completed");
+  press("More actions");
+  await settle(() => press("Reopen goal", "menuitem"));
+  press("Active");
+  press("More actions");
+  press("Edit goal", "menuitem");
+  await settle(() => press("Save changes"));
+  await screen.findByText("Goal updated");
+  expect(service.goals.get("Run")).toMatchObject({
+    status: "active",
+    progressPercent: 99,
+    milestones: [{ done: true }],
+  });
+});
+
 it("opens the form with what was just typed in the pane, and doesn't save the former texts over it", async () => {
   const service = createFakeLibrary({ routines: [aRoutine("Morning", ["A"])] });
   await show(<HabitsPage />, service.bridge, "/?tab=routines");
