@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { BridgeParts } from "../../testing/bridge";
 import { makeCalendarConnection } from "../../testing/calendars";
+import { holdRequests } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask } from "../../testing/tasks";
 import { TasksDisplayMenu } from "../page/display-menu";
@@ -68,6 +69,26 @@ it("brings the tasks in although it was closed meanwhile", async () => {
   service.stored.set(task.id, task);
   await result.answer({ importedCount: 1, skippedCount: 0, taskIds: [task.id] });
   expect(store().tasks).toEqual([task]);
+});
+
+it("says what became of an import after another calendar is chosen, and of a failed one after closing", async () => {
+  const importEvents = vi.fn(async () => ({ importedCount: 0, skippedCount: 1, taskIds: [] }));
+  const imported = holdRequests(importEvents);
+  const calendars = ["Own", "Family"].flatMap((name) => calendarsNamed(name).calendars);
+  await openDialog({
+    listConnectionCalendars: async () => ({ calendars }),
+    importConnectionCalendarEvents: importEvents,
+  });
+  fireEvent.click(await screen.findByRole("button", { name: "Import selected" }));
+  fireEvent.click(screen.getByRole("radio", { name: "Family" }));
+  await imported(0).answer();
+  screen.getByText("1 Google Calendar events were already imported.");
+
+  fireEvent.click(await screen.findByRole("button", { name: "Import all in range" }));
+  fireEvent.click(screen.getByText("Close"));
+  await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+  await imported(1).fail();
+  screen.getByRole("alert");
 });
 
 it.each([

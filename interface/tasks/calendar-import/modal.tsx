@@ -23,7 +23,7 @@ interface CalendarImportModalProps {
 /** Imports this month's events as tasks of the nearest store's scope. */
 export function CalendarImportModal(modal: CalendarImportModalProps) {
   const { t } = useTranslation();
-  const model = useCalendarImport(calendarImportScopeFromTaskScope(useTasks().scopeMeta.scope));
+  const model = useCalendarImport(calendarImportScopeFromTaskScope(useTasks().scopeMeta.scope), modal.open);
   const { connection, importing, outcome } = model;
   return (
     <ModalShell

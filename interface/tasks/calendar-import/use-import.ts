@@ -3,6 +3,7 @@ import { msg } from "@shared/i18n/msg";
 import type { CalendarEvent, ConnectionCalendarItem } from "@shared/integrations/calendars";
 import { useEffect, useMemo, useState } from "react";
 import { isConnectivityUserMessage, resolveErrorMessage } from "../../base/error-messages";
+import { useLatest } from "../../base/use-latest";
 import { resolveCalendarImportWindow } from "../../core/calendar/range";
 import { listConnectionCalendarEvents, listSelectedConnectionCalendars } from "../../core/calendar/requests";
 import {
@@ -10,13 +11,16 @@ import {
   resolveActiveConnection,
   useCalendarConnections,
 } from "../../integrations/calendars/connections";
+import { useStillShown, useToast } from "../../kit";
 import type { ImportScope } from "../store/imported-tasks";
 import { runCalendarImport } from "./run-import";
 
 export type CalendarImport = ReturnType<typeof useCalendarImport>;
 
 /** The state of one opening of the dialog: an account, a calendar, and the selected events of this month. */
-export function useCalendarImport(scope: ImportScope) {
+export function useCalendarImport(scope: ImportScope, open: boolean) {
+  const { toast } = useToast();
+  const isStillShown = useStillShown(open);
   const [month] = useState(() => resolveCalendarImportWindow("month", new Date()));
   const { connections, hasLoaded, error } = useCalendarConnections();
   const [pickedConnectionId, selectConnection] = useState<string | null>(null);
@@ -46,6 +50,8 @@ export function useCalendarImport(scope: ImportScope) {
 
   const [importing, setImporting] = useState(false);
   const [outcome, setOutcome] = useStateFor<{ variant: "success" | "error"; message: string } | null>(askEvents, null);
+  // The result is also shown if another calendar has been chosen in the meantime.
+  const showOutcome = useLatest(setOutcome);
 
   async function runImport(selection: { importAll: true } | { eventIds: string[] }) {
     if (!connection || !calendarId) {
@@ -54,12 +60,14 @@ export function useCalendarImport(scope: ImportScope) {
     setImporting(true);
     setOutcome(null);
     try {
-      setOutcome({
-        variant: "success",
-        message: await runCalendarImport(connection, scope, { calendarId, ...month, ...selection }),
-      });
+      const message = await runCalendarImport(connection, scope, { calendarId, ...month, ...selection });
+      showOutcome.current({ variant: "success", message });
     } catch (failure) {
-      setOutcome({ variant: "error", message: resolveErrorMessage(failure, "Could not import calendar events") });
+      const message = resolveErrorMessage(failure, "Could not import calendar events");
+      showOutcome.current({ variant: "error", message });
+      if (!isStillShown()) {
+        toast.error(message);
+      }
     } finally {
       setImporting(false);
     }
