@@ -53,7 +53,7 @@ export function TasksCalendarShell() {
 interface TasksCalendarPeriodProps {
   range: CalendarRange;
   tasks: readonly Task[];
-  /** False if the tasks of two workspaces are shown, which have no common order. */
+  /** Set if tasks of two workspaces are shown, which have no common order. */
   sorted: boolean;
 }
 
