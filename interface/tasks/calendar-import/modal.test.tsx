@@ -99,3 +99,11 @@ it.each([
   await act(async () => {});
   screen.getByText(text);
 });
+
+it("is not offered to a team's guests, who can't create tasks", async () => {
+  const team = { lifeContext: "business", teamId: "t1", teamName: "Workshop", members: [], channels: [] } as const;
+  await renderWithTasks(<TasksDisplayMenu />, { scope: { kind: "team", callerRole: "guest", ...team } });
+  press("Display");
+  screen.getByRole("button", { name: "Manage categories" });
+  expect(screen.queryByRole("button", { name: "Import calendar" })).toBeNull();
+});

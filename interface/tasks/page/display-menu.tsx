@@ -119,15 +119,17 @@ function DisplayRows({ close, onImport }: { close: () => void; onImport: () => v
       >
         {t("Manage categories")}
       </OptionAction>
-      <OptionAction
-        icon="calendar"
-        onClick={() => {
-          close();
-          onImport();
-        }}
-      >
-        {t("Import calendar")}
-      </OptionAction>
+      {store.scopeMeta.canCreate && (
+        <OptionAction
+          icon="calendar"
+          onClick={() => {
+            close();
+            onImport();
+          }}
+        >
+          {t("Import calendar")}
+        </OptionAction>
+      )}
     </>
   );
 }
