@@ -68,15 +68,19 @@ export function useNotificationDismissals() {
   };
 }
 
-function commitDismiss(ids: readonly string[]): Promise<void> {
+async function commitDismiss(ids: readonly string[]): Promise<void> {
   const only = ids.length === 1 ? ids[0] : undefined;
   const unread = countUnread(inboxList.peekShown(OWN_INBOX)?.filter(({ id }) => ids.includes(id)) ?? []);
-  return writeInbox<unknown>({
+  await writeInbox<unknown>({
     turn: only,
     send: () => (only ? dismissOne(only) : dismissNotificationsInBulk(ids)),
     changeList: (list) => list.filter(({ id }) => !ids.includes(id)),
     changeCount: (count) => count - unread,
   });
+  if (inboxList.peek(OWN_INBOX)?.length === 0) {
+    // Only the first page was loaded, so there may be older notifications.
+    inboxList.outdate();
+  }
 }
 
 /** If another device has already dismissed it, that is no error. */

@@ -77,6 +77,16 @@ it("keeps a dismissed row away through a reload, sends it on leaving, and takes 
   expect(document.querySelector(".ui-toast--error")).toBeNull();
 });
 
+it("shows older notifications once all of the first page are dismissed", async () => {
+  const held = [makeNotification("a")];
+  await openInbox(held);
+  press("Dismiss");
+  await screen.findByText("You're all caught up");
+  held.splice(0, 1, makeNotification("older"));
+  await act(finishPendingWrites);
+  await waitFor(() => expect(listed()).toEqual(["older"]));
+});
+
 it("clears one team's inbox in one request, and shows it again when that fails", async () => {
   const teams = { a: "t", b: "other", c: "t" };
   const held = Object.entries(teams).map(([id, teamId]) => makeNotification(id, { metadata: { teamId } }));
