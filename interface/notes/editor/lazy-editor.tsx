@@ -6,7 +6,7 @@ import type { RichTextEditorProps } from "./rich-text-editor";
 export const richTextCode = lazyModule(() => import("./rich-text-editor"));
 
 /** The props that a note's panel passes to the editor. */
-export type NoteBodyProps = Pick<RichTextEditorProps, "value" | "onChange" | "onEditorBridge">;
+export type NoteBodyProps = Pick<RichTextEditorProps, "value" | "onChange" | "onEditorBridge" | "disabled">;
 
 /** The editor for a note's text. Its toolbar is in the window bar. */
 export function NoteBodyEditor(props: RichTextEditorProps) {

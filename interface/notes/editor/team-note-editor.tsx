@@ -10,9 +10,7 @@ import { buildMentionAvatarLookup, teamMembersToMentionUsers } from "../../kit/m
 import { NoteBodyEditor, type NoteBodyProps } from "./lazy-editor";
 import type { RichTextEditorProps } from "./rich-text-editor";
 
-interface TeamNoteRichTextEditorProps
-  extends NoteBodyProps,
-    Pick<RichTextEditorProps, "placeholder" | "disabled" | "ariaLabel"> {
+interface TeamNoteRichTextEditorProps extends NoteBodyProps, Pick<RichTextEditorProps, "placeholder" | "ariaLabel"> {
   teamId: string;
   members: readonly TeamMember[];
 }

@@ -41,7 +41,8 @@ interface NotesListPaneProps<Item> {
   /** The title of the open note as it is being typed. */
   titleOverride: string | null;
   onSelect: (id: string) => void;
-  onOpenMenu: OpenNoteMenu<Item>;
+  /** Without it, notes have no menu. */
+  onOpenMenu: OpenNoteMenu<Item> | undefined;
   /** Without it, notes can't be selected. */
   onBulkDelete?: (ids: string[]) => void;
   resizeHandle: ReactNode;
@@ -73,7 +74,7 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
       selected={note.id === selectedId}
       selection={onBulkDelete && note.id !== draftId ? selection : undefined}
       onSelect={() => onSelect(note.id)}
-      onOpenMenu={(event) => onOpenMenu(event, note)}
+      onOpenMenu={onOpenMenu && ((event) => onOpenMenu(event, note))}
     />
   );
 
@@ -158,7 +159,7 @@ interface NotesListItemRowProps {
   selected: boolean;
   selection: ListSelection | undefined;
   onSelect: () => void;
-  onOpenMenu: (event: MouseEvent<HTMLElement>) => void;
+  onOpenMenu: ((event: MouseEvent<HTMLElement>) => void) | undefined;
 }
 
 function NotesListItemRow({
@@ -203,7 +204,7 @@ function NotesListItemRow({
         <span>{title || t("Untitled note")}</span>
         <small>{formatNoteListSubtitle(note, placement)}</small>
       </button>
-      <NoteMenuButton size="sm" className="note-row__more" onClick={onOpenMenu} />
+      {onOpenMenu && <NoteMenuButton size="sm" className="note-row__more" onClick={onOpenMenu} />}
     </div>
   );
 }

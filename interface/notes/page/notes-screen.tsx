@@ -47,6 +47,8 @@ interface NotesScreenProps<Item extends StoredNote, Payload> extends NotePanelSl
   texts: NotesScreenTexts;
   /** Left out if the user can't create notes. */
   onCreate?: (() => void) | undefined;
+  /** The user can read the notes, but not change them. */
+  isReadOnly?: boolean;
   /** Only used if notes are stored before they are opened. */
   isCreating?: boolean;
   /** Adds what a copy needs besides the texts. */
@@ -66,6 +68,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
     notes = store.notes,
     texts,
     onCreate,
+    isReadOnly = false,
     isCreating = false,
     buildCopy,
     draft,
@@ -114,6 +117,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
       {...slots}
       note={open}
       writer={writerOf(open)}
+      isReadOnly={isReadOnly}
       onPinToggle={() => onPinToggle(open)}
       onOpenMenu={(event) => openMenu(event, open)}
       onEditorBridge={setBridge}
@@ -152,7 +156,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
         onCreate={onCreate}
         isCreating={isCreating}
         openNote={
-          bridge && open
+          bridge && open && !isReadOnly
             ? {
                 ...bridge,
                 isSaving: store.isSaving,
@@ -185,7 +189,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
                 draftId={draft?.id}
                 titleOverride={liveTitle}
                 onSelect={store.setSelectedId}
-                onOpenMenu={openMenu}
+                onOpenMenu={isReadOnly ? undefined : openMenu}
                 onBulkDelete={withBulkDelete ? deleting.askAboutMany : undefined}
                 resizeHandle={<PaneResizeHandle {...pane.handleProps} ariaLabel={t("Resize notes list")} />}
               />

@@ -16,8 +16,9 @@ interface NotesDocumentChipRowProps {
   isDraft: boolean;
   updatedAt: string;
   leading?: ReactNode;
-  onPinToggle?: () => void;
-  onAttach?: () => void;
+  /** Left out if the user can't unpin the note. */
+  onPinToggle?: (() => void) | undefined;
+  onAttach?: (() => void) | undefined;
 }
 
 export function NotesDocumentChipRow({
@@ -30,15 +31,19 @@ export function NotesDocumentChipRow({
 }: NotesDocumentChipRowProps) {
   const { t } = useTranslation();
   useTick(MINUTE_MS);
+  const pin = <RdIcon name="pin" size="sm" />;
   return (
     <div className="note__chips">
       {leading}
-      {pinned && (
-        <Chip as="button" selected icon={<RdIcon name="pin" size="sm" />} aria-pressed onClick={onPinToggle}>
-          <span aria-hidden="true">{t("Pinned")}</span>
-          <span className="sr">{t("Unpin note")}</span>
-        </Chip>
-      )}
+      {pinned &&
+        (onPinToggle ? (
+          <Chip as="button" selected icon={pin} aria-pressed onClick={onPinToggle}>
+            <span aria-hidden="true">{t("Pinned")}</span>
+            <span className="sr">{t("Unpin note")}</span>
+          </Chip>
+        ) : (
+          <Chip icon={pin}>{t("Pinned")}</Chip>
+        ))}
       <span>{isDraft ? t("Draft") : formatNoteEditedCaption(updatedAt)}</span>
       {onAttach && (
         <Tooltip className="note__attach" content={t(DEFAULT_ATTACHMENT_HINT)}>

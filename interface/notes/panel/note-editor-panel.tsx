@@ -23,6 +23,7 @@ export interface NotePanelSlots<Item> {
 interface NoteEditorPanelProps<Item> extends NotePanelSlots<Item>, Pick<NoteBodyProps, "onEditorBridge"> {
   note: Item;
   writer: NoteWriter;
+  isReadOnly: boolean;
   onPinToggle: () => void;
   onOpenMenu: (event: MouseEvent<HTMLElement>) => void;
   /** These two functions must be the same on every render. */
@@ -32,7 +33,7 @@ interface NoteEditorPanelProps<Item> extends NotePanelSlots<Item>, Pick<NoteBody
 
 /** Use the note's edit key as `key`, so that the editor isn't replaced when a new note is stored. */
 export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelProps<Item>) {
-  const { note, writer, titleLimit, renderAttachments, onEditorBridge, onTitleChange, onSaveErrorChange } = props;
+  const { note, writer, isReadOnly, titleLimit, renderAttachments, onTitleChange, onSaveErrorChange } = props;
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { title, body } = useNoteTexts(note, titleLimit, writer);
@@ -56,7 +57,7 @@ export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelP
   }
 
   function openMenu(event: MouseEvent<HTMLElement>) {
-    if (!(event.target instanceof Element && event.target.closest(".note__attach, .attachment-panel"))) {
+    if (!isReadOnly && !(event.target instanceof Element && event.target.closest(".note__attach, .attachment-panel"))) {
       props.onOpenMenu(event);
     }
   }
@@ -71,16 +72,31 @@ export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelP
       )}
       <div className="note-pane__scroller">
         <article className="note">
-          <NoteTitleField note={note} text={title.text} limit={titleLimit} isDraft={isDraft} onChange={title.setText} />
+          {isReadOnly ? (
+            <h1 className="inline-title">{title.text}</h1>
+          ) : (
+            <NoteTitleField
+              note={note}
+              text={title.text}
+              limit={titleLimit}
+              isDraft={isDraft}
+              onChange={title.setText}
+            />
+          )}
           <NotesDocumentChipRow
             pinned={note.pinned}
             isDraft={isDraft}
             updatedAt={note.updatedAt}
             leading={props.renderLeadingChip?.(note)}
-            onPinToggle={props.onPinToggle}
+            onPinToggle={isReadOnly ? undefined : props.onPinToggle}
             onAttach={takesFiles ? () => attachments.current?.openFilePicker() : undefined}
           />
-          {props.renderBody({ value: body.text, onChange: body.setText, onEditorBridge })}
+          {props.renderBody({
+            value: body.text,
+            onChange: body.setText,
+            onEditorBridge: props.onEditorBridge,
+            disabled: isReadOnly,
+          })}
           {takesFiles && renderAttachments(note, attachments)}
         </article>
       </div>

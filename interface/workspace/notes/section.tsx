@@ -64,6 +64,7 @@ export function TeamWorkNotesSection() {
       }}
       leadControl={<TeamPairedWorkSwitch />}
       titleLimit={TITLE_LIMIT}
+      isReadOnly={isGuest}
       isCreating={isCreating}
       onCreate={isGuest ? undefined : () => void createNote(NEW_TEAM_NOTE).catch(() => {})}
       buildCopy={(copy, { visibility, sharedWithUserIds }) => ({ ...copy, visibility, sharedWithUserIds })}
@@ -71,6 +72,7 @@ export function TeamWorkNotesSection() {
         <TeamNoteSharingChip
           note={note}
           members={members}
+          disabled={isGuest}
           onChange={(sharing) =>
             teamNotes
               .updateNote(team.id, note.id, sharing)

@@ -25,11 +25,12 @@ const resolveTeamNoteSharingChip = ({ visibility, sharedWithUserIds }: NoteShari
 interface TeamNoteSharingChipProps {
   note: TeamNote;
   members: readonly TeamMember[];
+  disabled: boolean;
   onChange: (sharing: NoteSharing) => void;
 }
 
 /** Shows changes while they are being saved, and undoes them if the service refuses them. */
-export function TeamNoteSharingChip({ note, members, onChange }: TeamNoteSharingChipProps) {
+export function TeamNoteSharingChip({ note, members, disabled, onChange }: TeamNoteSharingChipProps) {
   const { t } = useTranslation();
   const userId = useAuth().user?.id;
   const sharing = readTeamSharingState(note);
@@ -57,6 +58,7 @@ export function TeamNoteSharingChip({ note, members, onChange }: TeamNoteSharing
         currentUserId={userId}
         ownerUserId={note.userId}
         subject={t("note")}
+        disabled={disabled}
         onChange={(next) => {
           if (!isSharingStateUnchanged(next, sharing)) {
             onChange({ visibility: next.visibility, sharedWithUserIds: next.sharedWithUserIds });

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import type { TeamNote } from "@shared/teams/notes";
-import { cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
+import type { TeamRole } from "@shared/teams/roles";
+import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchTeamNotesDataChanged } from "../../data/data-events";
@@ -28,7 +29,7 @@ const note = (title: string, more: Partial<TeamNote> = {}): TeamNote => {
 const ADDRESS = "/home/teams/docks?tab=work&section=notes";
 const title = () => screen.getByLabelText<HTMLInputElement>("Note title").value;
 
-async function open(notes: TeamNote[], query = "") {
+async function open(notes: TeamNote[], query = "", callerRole: TeamRole = "member") {
   const service = {
     notes,
     listByTeam: vi.fn(async () => ({ notes: service.notes })),
@@ -38,7 +39,7 @@ async function open(notes: TeamNote[], query = "") {
       return changed;
     }),
   };
-  serveTeams(aTeam("docks")).open(ADDRESS + query, { teamNotes: service });
+  serveTeams(aTeam("docks", { callerRole })).open(ADDRESS + query, { teamNotes: service });
   await screen.findByLabelText("Team note body");
   return service;
 }
@@ -74,4 +75,17 @@ it("opens the note that a link names although the list is older, and the first w
   await settle(() => dispatchTeamNotesDataChanged({ teamId: "docks" }));
   await waitFor(() => expect(title()).toBe("Signs"));
   await waitFor(() => expect(location.hash).toBe(`#${ADDRESS}&note=Signs`));
+});
+
+it("lets a guest read a note, but change nothing", async () => {
+  await open([note("Plan", { visibility: "public", pinned: true })], "", "guest");
+  const area = screen.getByLabelText("Team note editor");
+  expect(screen.getByLabelText("Team note body").getAttribute("contenteditable")).toBe("false");
+  expect(within(area).getAllByRole("button")).toEqual([screen.getByRole("button", { name: "Sharing: Whole team" })]);
+  expect(fireEvent.contextMenu(area.querySelector("h1") ?? area)).toBe(true);
+  for (const name of ["Note actions", "Bold", "New note"]) {
+    expect(screen.queryByRole("button", { name })).toBeNull();
+  }
+  press("Sharing: Whole team");
+  expect(screen.getByRole("combobox")).toHaveProperty("disabled", true);
 });
