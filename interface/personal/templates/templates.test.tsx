@@ -84,8 +84,10 @@ it.each(["answer", "fail"] as const)("leaves another template's dialog alone at 
   await waitFor(() => held(0));
   press("Close");
   await waitFor(() => press(/^Weekly review/));
-  await held(0)[end]();
   const dialog = within(screen.getByRole("dialog", { name: "Weekly review" }));
+  fill("Title", "Look back");
+  await held(0)[end]();
+  expect(dialog.getByLabelText("Title")).toHaveProperty("value", "Look back");
   expect(dialog.getByRole("button", { name: "Use template" })).toHaveProperty("disabled", false);
   expect(dialog.queryByRole("alert")).toBeNull();
   expect(document.querySelectorAll(".template-library > .ui-alert")).toHaveLength(end === "fail" ? 1 : 0);

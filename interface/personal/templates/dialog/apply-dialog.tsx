@@ -18,7 +18,10 @@ interface TemplateApplyDialogProps {
   open: boolean;
   /** Only read when the dialog opens. For another opening, change the component's `key`. */
   item: TemplateLibraryItem;
+  /** Any template is being applied, maybe from a dialog that was closed meanwhile. */
   applying: boolean;
+  /** This template is being applied, so changes would be too late. */
+  isSent: boolean;
   error: string | null;
   teamScope: TeamProductivityScope | null;
   onClose: () => void;
@@ -28,7 +31,7 @@ interface TemplateApplyDialogProps {
 
 /** Shows what a template creates and lets the user change it. The caller applies it and closes the dialog. */
 export function TemplateApplyDialog(props: TemplateApplyDialogProps) {
-  const { open, item, applying, error, teamScope, onClose } = props;
+  const { open, item, applying, isSent, error, teamScope, onClose } = props;
   const { t } = useTranslation();
   const isReadOnly = isReadOnlyScope(teamScope);
   const [customization, setCustomization] = useState(
@@ -43,8 +46,7 @@ export function TemplateApplyDialog(props: TemplateApplyDialogProps) {
   const summary = summarizeTemplateApply(item.kind, chosen);
   const fields = {
     customization,
-    // Too late for a change: the request has been sent.
-    onChange: (change: TemplateCustomization) => applying || setCustomization((current) => ({ ...current, ...change })),
+    onChange: (change: TemplateCustomization) => isSent || setCustomization((current) => ({ ...current, ...change })),
   };
 
   function validateAndApply() {

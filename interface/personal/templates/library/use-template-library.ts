@@ -39,7 +39,8 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
   const [category, setCategory] = useState(initialCategory);
   const [query, setQuery] = useState("");
   const [opening, setOpening] = useState<Opening | null>(null);
-  const [applying, setApplying] = useState(false);
+  /** The number of the opening whose template is being applied. */
+  const [applying, setApplying] = useState<number | null>(null);
   const [actionError, setActionError] = useState<string | null>(null);
   const latestOpening = useLatest(opening);
   const latestScope = useLatest(scope);
@@ -62,7 +63,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
     // The dialog may have been closed and opened for another template.
     const isStillOpen = () =>
       isOnScreen.current && latestOpening.current?.number === number && latestOpening.current.open;
-    setApplying(true);
+    setApplying(number);
     changeOpening({ error: null });
     try {
       const { applyTemplate } = await import("../apply");
@@ -78,7 +79,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
         tellFailure(message);
       }
     } finally {
-      setApplying(false);
+      setApplying(null);
     }
   }
 
@@ -136,7 +137,8 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
         open: opening.open,
         item: opening.item,
         error: opening.error,
-        applying,
+        applying: applying !== null,
+        isSent: applying === opening.number,
         teamScope: scope.kind === "team" ? scope : null,
         onClose: () => changeOpening({ open: false }),
         onDismissError: () => changeOpening({ error: null }),
