@@ -1,36 +1,23 @@
 // @vitest-environment jsdom
-import type { Template } from "@shared/productivity/templates";
 import { act, screen, waitFor, within } from "@testing-library/react";
 import { expect, it, onTestFinished, vi } from "vitest";
 import { PERSONAL_SCOPES } from "../../core/teams/productivity-scope";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { useLifeContext } from "../../data/life-context";
-import { maja } from "../../testing/bridge";
 import { aProject } from "../../testing/projects";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { fill, press } from "../../testing/steps";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask } from "../../testing/tasks";
+import { aTemplate } from "../../testing/templates";
 import { applyTemplate } from "./apply";
 import { TemplatesPage } from "./library/page";
 
-const NOW = new Date().toISOString();
-const SERVICE: Template = {
+const SERVICE = aTemplate({
   id: "t1",
-  userId: maja.id,
-  teamId: null,
-  scope: "personal",
-  isStandard: false,
-  kind: "task",
   title: "Bike service",
-  description: null,
-  lifeContext: "personal",
   payload: { taskTitle: "Service", priority: "high", defaultDueOffsetDays: 2 },
-  sourceEntityId: null,
-  position: 0,
-  createdAt: NOW,
-  updatedAt: NOW,
-};
+});
 
 function WorkspaceSwitch() {
   const { setContext } = useLifeContext();

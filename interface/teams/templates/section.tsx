@@ -32,6 +32,7 @@ const CATEGORY_TABS: readonly { id: TemplateLibraryCategory; label: string }[] =
 export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }) {
   const { t } = useTranslation();
   const [params] = useSearchParams();
+  const isGuest = isReadOnlyScope(scope);
   const library = useTemplateLibrary(scope, initialTemplateCategory(params.get("kind")));
   const deletion = useConfirmedAction({ run: library.deleteItem, failureMessage: "Could not delete template" });
   return (
@@ -47,9 +48,9 @@ export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }
       </div>
       <TemplateLibraryGrid
         library={library}
-        texts={isReadOnlyScope(scope) ? { ...TEXTS, noneSavedHint: GUEST_EMPTY_HINT } : TEXTS}
+        texts={isGuest ? { ...TEXTS, noneSavedHint: GUEST_EMPTY_HINT } : TEXTS}
         loadError={library.error}
-        onDelete={deletion.ask}
+        onDelete={isGuest ? undefined : deletion.ask}
       />
       <ConfirmDialog
         {...deletion.dialog}

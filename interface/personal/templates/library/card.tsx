@@ -11,8 +11,8 @@ const TEMPLATE_CARD_SUMMARY_NAMES = 3;
 
 export interface TemplateCardActions {
   onOpen: (item: TemplateLibraryItem) => void;
-  /** Not used for built-in templates, which have no menu. */
-  onDelete: (item: TemplateLibraryItem) => void;
+  /** Without it, templates have no menu. Built-in ones never have one. */
+  onDelete: ((item: TemplateLibraryItem) => void) | undefined;
 }
 
 function childTitles({ kind, payload }: TemplateContent): string[] {
@@ -58,7 +58,7 @@ export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
           </span>
         )}
       </button>
-      {item.source === "saved" && (
+      {onDelete && item.source === "saved" && (
         <RowMenu
           items={[{ id: "delete", label: t("Delete template"), destructive: true, onSelect: () => onDelete(item) }]}
         />

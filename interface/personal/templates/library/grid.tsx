@@ -21,7 +21,8 @@ interface TemplateLibraryGridProps {
   loadError: string | null;
   /** Shown instead of the cards. */
   unavailable?: ReactNode;
-  onDelete: (item: TemplateLibraryItem) => unknown;
+  /** Left out if the user can't delete templates. */
+  onDelete: ((item: TemplateLibraryItem) => unknown) | undefined;
 }
 
 /**
@@ -31,10 +32,8 @@ export function TemplateLibraryGrid({ library, texts, loadError, unavailable, on
   const { t } = useTranslation();
   const { category, sections, dialog } = library;
   const latestDelete = useLatest(onDelete);
-  const actions: TemplateCardActions = {
-    onOpen: library.openItem,
-    onDelete: useCallback((item) => void latestDelete.current(item), [latestDelete]),
-  };
+  const deleteItem = useCallback((item: TemplateLibraryItem) => void latestDelete.current?.(item), [latestDelete]);
+  const actions: TemplateCardActions = { onOpen: library.openItem, onDelete: onDelete && deleteItem };
   const empty =
     category === "saved" ? (
       <IllustratedEmpty compact icon="folder" title={t(texts.noneSaved)} hint={t(texts.noneSavedHint)} />
