@@ -1,5 +1,5 @@
 import { cutText } from "@shared/common/cut-text";
-import { addDays, startOfLocalDay } from "../../kit/dates/days";
+import { weekStart } from "../../kit/dates/days";
 import { formatLongWeekday, formatMonthDay } from "../../kit/dates/format";
 import { stripHtml } from "../store/note-text";
 import type { StoredNote } from "../store/texts";
@@ -28,12 +28,9 @@ export function filterNotesByQuery<Item extends StoredNote>(notes: readonly Item
     : notes;
 }
 
-/** Midnight on Monday, independent of the calendar's first weekday. */
-export const startOfWeek = (date: Date): Date => startOfLocalDay(addDays(date, -((date.getDay() + 6) % 7)));
-
 /** The groups that contain notes. The notes keep their order. */
 export function groupNotes<Item extends StoredNote>(notes: readonly Item[], now = new Date()) {
-  const weekBegan = startOfWeek(now).getTime();
+  const weekBegan = weekStart(now).getTime();
   const placementOf = ({ pinned, updatedAt }: Item): NotePlacement =>
     pinned ? "pinned" : Date.parse(updatedAt) >= weekBegan ? "week" : "earlier";
   const placements = notes.map(placementOf);
