@@ -33,6 +33,7 @@ async function show() {
   const templates = {
     list: vi.fn<Api["list"]>(async ({ kind }) => ({ templates: kind === "task" ? [SERVICE] : [] })),
     apply: vi.fn<Api["apply"]>(async () => ({ createdIds: { taskIds: ["made"], routineIds: [] } })),
+    delete: vi.fn<Api["delete"]>(async () => ({ message: "" })),
   };
   const project = aProject("Launch");
   const projects = { create: vi.fn(async () => project), get: vi.fn(async () => project) };
@@ -98,6 +99,18 @@ it("makes what a saved template describes once when its answer was lost, and ane
   await settle(() => applyAnew().catch(() => {}));
   await settle(applyAnew);
   expect(templates.apply).toHaveBeenCalledTimes(3);
+});
+
+it("deletes a template once, however often its menu is used until the answer", async () => {
+  const { templates } = await show();
+  const held = holdRequests(templates.delete);
+  for (let times = 0; times < 2; times++) {
+    press("More actions");
+    await settle(() => press("Delete template", "menuitem"));
+  }
+  await held(0).answer();
+  screen.getByText("Template deleted");
+  expect(templates.delete).toHaveBeenCalledOnce();
 });
 
 it("makes things in the workspace where the dialog was opened", async () => {

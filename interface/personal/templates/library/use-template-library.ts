@@ -35,7 +35,7 @@ interface Opening {
 export function useTemplateLibrary(scope: ProductivityScope, initialCategory: TemplateLibraryCategory = "all") {
   const { t } = useTranslation();
   const { toast } = useToast();
-  const { data: templates, isLoading, error, isUnavailable, refresh } = useResource(templatesResource, scope);
+  const { data: templates, busy, isLoading, error, isUnavailable, refresh } = useResource(templatesResource, scope);
   const [category, setCategory] = useState(initialCategory);
   const [query, setQuery] = useState("");
   const [opening, setOpening] = useState<Opening | null>(null);
@@ -86,7 +86,8 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
   /** Never rejects. Errors are stored in `actionError`. */
   async function deleteItem({ id }: TemplateLibraryItem) {
     const template = templates.find((other) => other.id === id);
-    if (!template) {
+    // Its card stays until the answer, and may be clicked again.
+    if (!template || busy.has(id)) {
       return;
     }
     const isSameAccount = watchAccount();
