@@ -155,6 +155,15 @@ it("lets no late answer of an upload bring old text back, and copies what is on 
   expect([titles(), title().value]).toEqual([["Newest (copy)", "Newest"], "Newest (copy)"]);
 });
 
+it("opens a copy, unless another note was opened before it was made", async () => {
+  const { notes } = await open(named("First", "Second"));
+  const held = holdRequests(notes.create);
+  await choose("First", "Duplicate");
+  fireEvent.click(row("Second"));
+  await held(0).answer();
+  expect([title().value, rows()]).toEqual(["Second", ["First (copy)", "First", "Second"]]);
+});
+
 it("leaves nothing unsaved behind a note that is deleted, here or elsewhere", async () => {
   const [first, second] = [aNote({ title: "First" }), aNote({ title: "Second", position: 1 })];
   const { notes } = await open([first, second]);

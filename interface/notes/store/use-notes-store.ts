@@ -60,9 +60,10 @@ export function useNotesStore<Key extends {}, Item extends StoredNote, Payload>(
     clearError: () => setChangeError(null),
     isShown: () => isShown.current,
 
+    /** Opens the new note, unless the user has opened another one in the meantime. */
     async createNote(payload: Payload): Promise<Item> {
       const made = await report(store.createNote(key, payload), CREATE_FAILED);
-      setSelectedId(made.id);
+      setSelectedKey((current) => (current === selectedKey ? editKeyOf(made.id) : current));
       return made;
     },
 

@@ -2,6 +2,7 @@ import type { CreateTeamNoteRequest } from "@shared/teams/notes";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { useLatest } from "../../base/use-latest";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamPairedWorkSwitch } from "../../core/teams/paired-work-switch";
@@ -33,13 +34,15 @@ export function TeamWorkNotesSection() {
   const isGuest = isReadOnlyScope(scope);
   const view = useNotesStore(teamNotes, team.id);
   const { openId, openNote } = useOpenTeamNote(team.id, view.notes);
+  const latestOpenId = useLatest(openId);
   const [isCreating, setCreating] = useState(false);
 
   async function createNote(payload: CreateTeamNoteRequest) {
     setCreating(true);
     try {
       const made = await teamNotes.createNote(team.id, payload);
-      if (view.isShown()) {
+      // The user may have opened another note in the meantime, and be typing there.
+      if (view.isShown() && latestOpenId.current === openId) {
         openNote(made.id);
       }
       return made;

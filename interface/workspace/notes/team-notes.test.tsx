@@ -33,6 +33,11 @@ async function open(notes: TeamNote[], query = "", callerRole: TeamRole = "membe
   const service = {
     notes,
     listByTeam: vi.fn(async () => ({ notes: service.notes })),
+    create: vi.fn(async () => {
+      const made = note("New");
+      service.notes = [...service.notes, made];
+      return made;
+    }),
     update: vi.fn(async (_team: string, id: string, patch: object) => {
       const changed = { ...note(id), ...service.notes.find((one) => one.id === id), ...patch };
       service.notes = service.notes.map((one) => (one.id === id ? changed : one));
@@ -75,6 +80,20 @@ it("opens the note that a link names although the list is older, and the first w
   await settle(() => dispatchTeamNotesDataChanged({ teamId: "docks" }));
   await waitFor(() => expect(title()).toBe("Signs"));
   await waitFor(() => expect(location.hash).toBe(`#${ADDRESS}&note=Signs`));
+});
+
+it("opens a new note, unless another one was opened before it was made", async () => {
+  const { create } = await open([note("Plan"), note("Signs")]);
+  const held = holdRequests(create);
+  press("New note");
+  fireEvent.click(screen.getByText("Signs", { selector: "[data-note-id] > span" }));
+  await waitFor(() => expect(title()).toBe("Signs"));
+  await held(0).answer();
+  screen.getByText("New", { selector: "[data-note-id] > span" });
+  expect(title()).toBe("Signs");
+  press("New note");
+  await held(1).answer();
+  await waitFor(() => expect(title()).toBe("New"));
 });
 
 it("lets a guest read a note, but change nothing", async () => {
