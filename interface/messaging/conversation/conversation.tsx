@@ -1,6 +1,4 @@
-import { teamDetailHref } from "@shared/links/routes";
 import { useCallback, useEffect, useMemo } from "react";
-import { useNavigate } from "react-router";
 import { useStateCell } from "../../base/state-cell";
 import { resolveMemberDisplayName } from "../../core/teams/members/display";
 import { TeamMemberPopover } from "../../core/teams/members/member-popover";
@@ -101,9 +99,8 @@ export function Conversation({ model, error }: ConversationProps) {
 
 function MentionedMember({ userId, model }: { userId: string; model: ConversationModel }) {
   const { composer, mentionCard } = model;
-  const { team, members } = useTeamPage();
+  const { members } = useTeamPage();
   const { getPresence } = useTeamPresence();
-  const navigate = useNavigate();
   const member = members.find((one) => one.userId === userId);
 
   function mentionInChannel(username: string) {
@@ -113,10 +110,6 @@ function MentionedMember({ userId, model }: { userId: string; model: Conversatio
     composer.putDraft(nextText, nextCaret);
     mentionCard.popover.onClose();
   }
-  function viewInMembers() {
-    mentionCard.popover.onClose();
-    void navigate(teamDetailHref(team.id, { tab: "members", member: userId }));
-  }
   return (
     <TeamMemberPopover
       {...mentionCard.popover}
@@ -125,7 +118,6 @@ function MentionedMember({ userId, model }: { userId: string; model: Conversatio
       presenceStatus={member && getPresence(userId)}
       canMentionInChannel={model.canPost}
       onMentionInChannel={mentionInChannel}
-      onViewInMembers={viewInMembers}
     />
   );
 }

@@ -1,7 +1,5 @@
-import { teamDetailHref } from "@shared/links/routes";
 import type { TeamMember } from "@shared/teams/members";
 import { useMemo } from "react";
-import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { resolveMemberDisplayName } from "../../core/teams/members/display";
 import { TeamMemberPopover } from "../../core/teams/members/member-popover";
@@ -11,14 +9,12 @@ import { NoteBodyEditor, type NoteBodyProps } from "./lazy-editor";
 import type { RichTextEditorProps } from "./rich-text-editor";
 
 interface TeamNoteRichTextEditorProps extends NoteBodyProps, Pick<RichTextEditorProps, "placeholder" | "ariaLabel"> {
-  teamId: string;
   members: readonly TeamMember[];
 }
 
 /** The editor for a team's notes. Members can be mentioned. Loads the editor's code itself. */
-export function TeamNoteRichTextEditor({ teamId, members, ariaLabel, ...editor }: TeamNoteRichTextEditorProps) {
+export function TeamNoteRichTextEditor({ members, ariaLabel, ...editor }: TeamNoteRichTextEditorProps) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
   const { userId, onMentionClick, popover } = useMentionCard();
   const mentionOptions = useMemo(
     () => ({ mentionScopeUsers: teamMembersToMentionUsers(members), memberAvatars: buildMentionAvatarLookup(members) }),
@@ -39,10 +35,6 @@ export function TeamNoteRichTextEditor({ teamId, members, ariaLabel, ...editor }
         member={member}
         displayName={resolveMemberDisplayName(userId ?? "", member)}
         canMentionInChannel={false}
-        onViewInMembers={(id) => {
-          popover.onClose();
-          void navigate(teamDetailHref(teamId, { tab: "members", member: id }));
-        }}
       />
     </>
   );

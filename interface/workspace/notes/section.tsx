@@ -83,7 +83,7 @@ export function TeamWorkNotesSection() {
           }
         />
       )}
-      renderBody={(body) => <TeamNoteRichTextEditor {...body} teamId={team.id} members={members} />}
+      renderBody={(body) => <TeamNoteRichTextEditor {...body} members={members} />}
     />
   );
 }

@@ -97,7 +97,8 @@ it("opens a new note, unless another one was opened before it was made", async (
 });
 
 it("lets a guest read a note, but change nothing", async () => {
-  await open([note("Plan", { visibility: "public", pinned: true })], "", "guest");
+  const bodyHtml = '<p><span data-type="mention" data-mention-id="priya">@priya</span></p>';
+  await open([note("Plan", { visibility: "public", pinned: true, bodyHtml })], "", "guest");
   const area = screen.getByLabelText("Team note editor");
   expect(screen.getByLabelText("Team note body").getAttribute("contenteditable")).toBe("false");
   expect(within(area).getAllByRole("button")).toEqual([screen.getByRole("button", { name: "Sharing: Whole team" })]);
@@ -107,4 +108,8 @@ it("lets a guest read a note, but change nothing", async () => {
   }
   press("Sharing: Whole team");
   expect(screen.getByRole("combobox")).toHaveProperty("disabled", true);
+  fireEvent.click(screen.getByText("@priya", { selector: "[data-mention-id]" }));
+  const card = within(screen.getByRole("dialog", { name: "priya profile" }));
+  card.getByText("Member");
+  expect(card.queryAllByRole("button")).toEqual([]);
 });

@@ -1,11 +1,15 @@
+import { teamDetailHref } from "@shared/links/routes";
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamMemberPresenceStatus } from "@shared/teams/presence";
 import { type ReactNode, useRef } from "react";
 import { createPortal } from "react-dom";
+import { useNavigate } from "react-router";
 import { useTranslation } from "../../../base/i18n";
 import { Button } from "../../../kit";
 import { formatDateShort } from "../../../kit/dates/format";
 import { OWN_EVENTS } from "../../../kit/floating/own-events";
+import { useTeamPage } from "../page-context";
+import { visibleTeamDetailTabs } from "../tabs";
 import { memberHandle } from "./display";
 import { MemberAvatar } from "./member-avatar";
 import { mentionPopoverStyle, useMentionPopoverAnchor } from "./mention-card";
@@ -29,7 +33,6 @@ interface TeamMemberPopoverProps extends MentionCardProps {
   presenceStatus?: TeamMemberPresenceStatus;
   canMentionInChannel: boolean;
   onMentionInChannel?: (username: string) => void;
-  onViewInMembers: (userId: string) => void;
 }
 
 export function TeamMemberPopover({
@@ -38,7 +41,6 @@ export function TeamMemberPopover({
   presenceStatus,
   canMentionInChannel,
   onMentionInChannel,
-  onViewInMembers,
   ...card
 }: TeamMemberPopoverProps) {
   const { t } = useTranslation();
@@ -74,13 +76,28 @@ export function TeamMemberPopover({
                 {t("Mention")}
               </Button>
             )}
-            <Button size="sm" onClick={() => onViewInMembers(member.userId)}>
-              {t("View in Members")}
-            </Button>
+            <ViewInMembersButton userId={member.userId} onClose={card.onClose} />
           </div>
         </>
       )}
     </MentionCard>
+  );
+}
+
+function ViewInMembersButton({ userId, onClose }: { userId: string; onClose: () => void }) {
+  const { t } = useTranslation();
+  const { team, callerRole } = useTeamPage();
+  const navigate = useNavigate();
+  const open = () => {
+    onClose();
+    void navigate(teamDetailHref(team.id, { tab: "members", member: userId }));
+  };
+  return (
+    visibleTeamDetailTabs(callerRole).includes("members") && (
+      <Button size="sm" onClick={open}>
+        {t("View in Members")}
+      </Button>
+    )
   );
 }
 

@@ -69,7 +69,7 @@ function Mentions() {
           {id}
         </button>
       ))}
-      <TeamMemberPopover {...popover} displayName={userId ?? ""} canMentionInChannel onViewInMembers={vi.fn()} />
+      <TeamMemberPopover {...popover} displayName={userId ?? ""} canMentionInChannel />
     </>
   );
 }
