@@ -34,7 +34,10 @@ export const useUploadBatches = (place: string): UploadBatch[] =>
   useStateCell(running).batches.filter((batch) => batch.place === place);
 
 interface UploadBatchOptions
-  extends Pick<AttachmentUploadOptions, "onUpload" | "onCancelUpload" | "onError" | "stopsAtFailure"> {
+  extends Pick<
+    AttachmentUploadOptions,
+    "onUpload" | "onCancelUpload" | "onError" | "stopsAtFailure" | "failureMessage"
+  > {
   /** For batches whose panel doesn't receive the progress itself. */
   onTransferProgress?: (listener: (progress: TransferProgress) => void) => () => void;
 }

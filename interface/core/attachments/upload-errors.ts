@@ -19,7 +19,7 @@ export function taskAttachmentTooLargeMessage(file?: UploadFile): string {
 export function resolveAttachmentUploadErrorMessage(
   file: UploadFile,
   failure: unknown,
-  fallback = ATTACHMENT_NOT_SAVED_MESSAGE,
+  fallback: string = ATTACHMENT_NOT_SAVED_MESSAGE,
 ): string {
   const { code, details } = normalizeAuthIpcError(failure);
   if (code === "ATTACHMENT_TOO_LARGE") {

@@ -36,6 +36,8 @@ export interface AttachmentUploadOptions {
   onError: (message: string, failure?: unknown) => void;
   /** Stops after the first file that fails or is refused. */
   stopsAtFailure?: boolean | undefined;
+  /** Used if the error has no message of its own. */
+  failureMessage?: string | undefined;
   /** Called with null when the batch has ended. */
   onQueueChange: (queue: AttachmentUploadQueue | null) => void;
   onCancelUpload?: (() => Promise<unknown>) | undefined;
@@ -82,7 +84,7 @@ function refusalOf(file: File): string | null {
 }
 
 async function runBatch(files: readonly File[], turn: Promise<unknown>, options: AttachmentUploadOptions) {
-  const { onUpload, onError, onQueueChange, onCancelUpload, onRuntimeReady, stopsAtFailure } = options;
+  const { onUpload, onError, onQueueChange, onCancelUpload, onRuntimeReady, stopsAtFailure, failureMessage } = options;
   let queue: AttachmentUploadQueue = { items: files.map(pendingItem), activeIndex: null };
   let isCancelled = false;
   let stopWaiting = () => {};
@@ -132,7 +134,7 @@ async function runBatch(files: readonly File[], turn: Promise<unknown>, options:
         break;
       }
       publish(changeActiveItem(queue, { status: "failed" }));
-      onError(resolveAttachmentUploadErrorMessage(file, failure), failure);
+      onError(resolveAttachmentUploadErrorMessage(file, failure, failureMessage), failure);
       if (stopsAtFailure) {
         break;
       }

@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import type { TeamFile } from "@shared/teams/files";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { createStateCell, useStateCell } from "../../../base/state-cell";
@@ -64,6 +65,8 @@ export interface UploadProblem {
   failure?: unknown;
 }
 
+const UPLOAD_FAILED = msg("Could not upload file");
+
 const nameKey = ({ name }: { name: string }) => name.trim().toLowerCase();
 
 /**
@@ -84,7 +87,7 @@ export async function uploadTeamFiles(
     known = await readAllTeamFiles(teamId, "library");
     refuseInOtherAccount(isSameAccount);
   } catch (failure) {
-    const message = resolveErrorMessage(failure, "Could not upload file");
+    const message = resolveErrorMessage(failure, UPLOAD_FAILED);
     return { added, duplicates: [], problem: { message, failure } };
   } finally {
     markStarting(teamId, []);
@@ -93,6 +96,7 @@ export async function uploadTeamFiles(
   const { fresh, duplicates } = leaveOutDuplicates(chosen, held, nameKey);
   await startUploadBatch(placeOf(teamId), fresh, {
     stopsAtFailure: true,
+    failureMessage: UPLOAD_FAILED,
     async onUpload(file) {
       showNewTeamFile(await window.teamFiles.upload(teamId, file));
       added += 1;
