@@ -1,3 +1,4 @@
+import { formatFileSize } from "@shared/files/file-size";
 import { type TeamFile, teamFileDriveProviderLabel, teamFileSourceLabel } from "@shared/teams/files";
 import type { MouseEvent } from "react";
 import { useTranslation } from "../../../base/i18n";
@@ -10,7 +11,6 @@ import {
   RowMenu,
   useRowContextMenu,
 } from "../../../kit";
-import { formatStorageBytes } from "../../../kit/byte-sizes";
 import { type BulkSelectionProps, readListSelectionModifiers } from "../../../kit/rows/selection";
 import "../../../kit/rows/table-rows.css";
 import "./file-row.css";
@@ -51,7 +51,7 @@ export function TeamFileRow({ file, menuItems, ...selection }: TeamFileRowProps)
         <span>
           <Chip>{teamFileDriveProviderLabel(file) ?? t(teamFileSourceLabel(file.origin.source))}</Chip>
         </span>
-        <span>{formatStorageBytes(file.sizeBytes)}</span>
+        <span>{formatFileSize(file.sizeBytes)}</span>
         <RelativeTime iso={file.createdAt} />
         <span className="clip">{file.uploadedByDisplayName}</span>
       </span>
