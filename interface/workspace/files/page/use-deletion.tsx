@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import { canDeleteTeamFileFromLibrary, type TeamFile } from "@shared/teams/files";
 import type { ReactNode } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
@@ -13,6 +14,7 @@ interface Question {
   /** The files that are left to delete. After an error, a second attempt continues with them. */
   waiting: Set<TeamFile>;
   onDone: () => void;
+  failureMessage: string;
   onFailure?: (failure: unknown) => void;
 }
 
@@ -34,7 +36,7 @@ export function useFileDeletion() {
       }
       onDone();
     },
-    failureMessage: "Could not delete file",
+    failureMessage: (failure, question) => resolveErrorMessage(failure, question.failureMessage),
   });
 
   return {
@@ -50,19 +52,24 @@ export function useFileDeletion() {
         confirmLabel: t("Delete file"),
         waiting: new Set([file]),
         onDone: () => toast.success(t("File deleted")),
+        failureMessage: msg("Could not delete file"),
       }),
     askAboutSelected(selected: readonly TeamFile[], clearSelection: () => void) {
       const { outcome, ...copy } = describeBulkDeletion(selected);
       const waiting = new Set(selected.filter(canDeleteTeamFileFromLibrary));
-      const tell = waiting.size > 0 ? toast.success : toast.info;
+      const failureMessage = msg("Could not delete files");
       ask({
         ...copy,
         waiting,
-        onDone() {
-          tell(outcome);
-          clearSelection();
-        },
-        onFailure: (failure) => toast.error(resolveErrorMessage(failure, "Could not delete files")),
+        onDone:
+          waiting.size === 0
+            ? () => toast.info(outcome)
+            : () => {
+                toast.success(outcome);
+                clearSelection();
+              },
+        failureMessage,
+        onFailure: (failure) => toast.error(resolveErrorMessage(failure, failureMessage)),
       });
     },
     deletionDialog: (
