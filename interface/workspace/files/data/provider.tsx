@@ -20,6 +20,8 @@ interface TeamFiles {
   files: readonly TeamFile[];
   filter: TeamFilesFilter;
   setFilter: (change: Partial<TeamFilesFilter>) => void;
+  /** Whether the list on screen may lack files because of the filter or the search. */
+  isFiltered: boolean;
   isLoading: boolean;
   isRefreshing: boolean;
   /** The error of the last upload or rename, or else of loading the list. */
@@ -89,6 +91,8 @@ export function TeamFilesProvider({ teamId, isGuest, children }: TeamFilesProvid
     files: list.data,
     filter,
     setFilter: (change) => setFilter((current) => ({ ...current, ...change })),
+    // When the search is cleared, its result is still shown for a moment.
+    isFiltered: filter.source !== "all" || `${filter.search}${search}`.trim() !== "",
     isLoading: list.isLoading,
     isRefreshing: list.isRefreshing,
     error: problem?.message ?? list.error,

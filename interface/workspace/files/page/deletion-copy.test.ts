@@ -1,5 +1,6 @@
 import type { TeamFile, TeamFileOrigin } from "@shared/teams/files";
 import { expect, it } from "vitest";
+import { aTeamFile } from "../../../testing/team-files";
 import { describeBulkDeletion } from "./deletion-copy";
 
 const ORIGINS: Record<string, TeamFileOrigin> = {
@@ -10,20 +11,13 @@ const ORIGINS: Record<string, TeamFileOrigin> = {
 
 /** "theirs" is a file that the user may not delete. */
 function select(kinds: string): TeamFile[] {
-  return kinds.split(" ").map((kind, index) => ({
-    id: String(index),
-    teamId: "1",
-    name: `${kind}.txt`,
-    sizeBytes: 1,
-    mimeType: "text/plain",
-    url: "https://service.test/",
-    previewUrl: null,
-    uploadedByUserId: "1",
-    uploadedByDisplayName: "Maja",
-    createdAt: "2026-01-05T08:00:00.000Z",
-    canDelete: kind === "upload" || kind === "link",
-    origin: ORIGINS[kind] ?? { source: "library" },
-  }));
+  return kinds.split(" ").map((kind, index) =>
+    aTeamFile({
+      id: String(index),
+      canDelete: kind === "upload" || kind === "link",
+      origin: ORIGINS[kind] ?? { source: "library" },
+    }),
+  );
 }
 
 it.each([

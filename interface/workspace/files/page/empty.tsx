@@ -7,16 +7,10 @@ import { LinkFromMenu } from "./link-from-menu";
 import { UploadButton } from "./upload-button";
 import type { CloudLinks } from "./use-cloud";
 
-interface TeamFilesEmptyProps {
-  hasActiveFilters: boolean;
-  cloud: CloudLinks;
-  onUpload: () => void;
-}
-
-export function TeamFilesEmpty({ hasActiveFilters, cloud, onUpload }: TeamFilesEmptyProps) {
+export function TeamFilesEmpty({ cloud, onUpload }: { cloud: CloudLinks; onUpload: () => void }) {
   const { t } = useTranslation();
-  const { isGuest, setFilter } = useTeamFiles();
-  if (hasActiveFilters) {
+  const { isGuest, isFiltered, setFilter } = useTeamFiles();
+  if (isFiltered) {
     return (
       <EmptyState
         compact

@@ -21,7 +21,7 @@ import { useCloudLinks } from "./use-cloud";
 
 export function TeamFilesPage() {
   const { t } = useTranslation();
-  const { teamId, isGuest, files, filter, isLoading, isRefreshing, error, isServerUnreachable, ...actions } =
+  const { teamId, isGuest, files, isFiltered, isLoading, isRefreshing, error, isServerUnreachable, ...actions } =
     useTeamFiles();
   const cloud = useCloudLinks();
   const linkedIds = useLinkedExternalIds(teamId, cloud.picking);
@@ -34,9 +34,8 @@ export function TeamFilesPage() {
     setSettled(files);
   }
   const shown = isLoading ? settled : files;
-  const hasActiveFilters = filter.source !== "all" || filter.search.trim() !== "";
   // While an empty list is reloaded, it still counts as empty, so that nothing flickers.
-  const state = { isLoading, fileCount: shown.length, hasActiveFilters, isGuestView: isGuest };
+  const state = { isLoading, fileCount: shown.length, hasActiveFilters: isFiltered, isGuestView: isGuest };
   const offersAccounts = cloud.mayConnect && !error && isTeamFilesTrueEmpty(state);
 
   return (
@@ -75,11 +74,7 @@ export function TeamFilesPage() {
             <FormAlert variant="error" message={error} />
             <BusyOverlay isRenewing={(isLoading || isRefreshing) && shown.length > 0} linkingFile={cloud.linkingFile}>
               <TeamFilesList files={shown}>
-                {isLoading ? (
-                  <TeamFilesSkeleton />
-                ) : (
-                  <TeamFilesEmpty hasActiveFilters={hasActiveFilters} cloud={cloud} onUpload={chooseFiles} />
-                )}
+                {isLoading ? <TeamFilesSkeleton /> : <TeamFilesEmpty cloud={cloud} onUpload={chooseFiles} />}
               </TeamFilesList>
             </BusyOverlay>
           </>

@@ -1,0 +1,53 @@
+// @vitest-environment jsdom
+import type { TeamFile } from "@shared/teams/files";
+import { cleanup, fireEvent, screen } from "@testing-library/react";
+import { afterEach, expect, it } from "vitest";
+import { clearClientDataCaches } from "../../../data/client-caches";
+import { fill, press } from "../../../testing/steps";
+import { aTeamFile } from "../../../testing/team-files";
+import { serveTeams } from "../../../testing/team-page";
+import { aTeam } from "../../../testing/teams";
+// Loaded here, so that it doesn't count towards a test's time.
+import "./section";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+async function open(files: TeamFile[]) {
+  serveTeams(aTeam("docks")).open("/home/teams/docks?tab=work&section=files", {
+    teamFiles: {
+      list: async (_teamId, { q = "" } = {}) => ({
+        files: files.filter(({ name }) => name.includes(q)),
+        nextCursor: null,
+      }),
+      onTransferProgress: () => () => {},
+    },
+    cloudConnections: { list: async () => ({ accountMode: "member", limit: 3, connections: [] }) },
+  });
+  await screen.findByText("dock-map.pdf");
+}
+
+const search = () => screen.getByLabelText("Search files");
+
+it("keeps the search field when a search without a result is cleared", async () => {
+  await open([aTeamFile({ name: "dock-map.pdf" })]);
+  const field = search();
+  fill("Search files", "lease");
+  await screen.findByText("No files match these filters");
+  fill("Search files", "");
+  expect(screen.queryByText("No team files yet")).toBeNull();
+  await screen.findByText("dock-map.pdf");
+  expect(search()).toBe(field);
+});
+
+it("keeps the selection when nothing of it can be deleted", async () => {
+  await open([aTeamFile({ name: "dock-map.pdf", origin: { source: "task", taskId: "1", taskTitle: "Lease" } })]);
+  fireEvent.click(screen.getByLabelText("Select dock-map.pdf"));
+  press("Delete");
+  screen.getByText("Nothing to delete");
+  fireEvent.click(screen.getAllByRole("button", { name: "Delete" }).at(-1) ?? expect.unreachable());
+  await screen.findAllByText("Selected files must be removed from their task or message first.");
+  expect(screen.getByLabelText<HTMLInputElement>("Select dock-map.pdf").checked).toBe(true);
+});
