@@ -5,7 +5,7 @@ import { useCallback, useEffect, useRef, useSyncExternalStore } from "react";
 import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
 import { useTeamCall } from "../../core/calls/team-call";
-import { classNames, Spinner } from "../../kit";
+import { classNames, Kept, Spinner } from "../../kit";
 import { leaveFullscreen } from "../session/fullscreen";
 import { CallRoomBoundary } from "../session/room-boundary";
 import { TeamCallControls } from "./controls";
@@ -73,11 +73,13 @@ function CallStage({ call, chatOpen, onChatOpenChange }: TeamCallPanelProps) {
         onKeyDown={handleKeyDown}
       >
         <div className="call-stage__body">
-          {isPending ? (
+          {isPending && (
             <ConnectingView label={state === ConnectionState.Connecting ? t("Connecting…") : t("Reconnecting…")} />
-          ) : (
-            <TeamCallScreenShareSpotlight fullscreen={fullscreen} onStopShare={share.handleShareToggle} />
           )}
+          {/* Kept, so that the chosen screen is still the large one after an interruption. */}
+          <Kept shown={!isPending}>
+            <TeamCallScreenShareSpotlight fullscreen={fullscreen} onStopShare={share.handleShareToggle} />
+          </Kept>
         </div>
         <TeamCallControls
           isFullscreen={fullscreen.isFullscreen}
