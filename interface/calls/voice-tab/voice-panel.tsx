@@ -8,7 +8,7 @@ import { useTeamCall } from "../../core/calls/team-call";
 import { filterChannelsByKind } from "../../core/teams/channels/kinds";
 import { TeamVoiceLayout } from "../../core/teams/layout/frames";
 import { useTeamPage } from "../../core/teams/page-context";
-import { Button, EmptyState, IllustratedEmpty } from "../../kit";
+import { Button, EmptyState, IllustratedEmpty, Kept } from "../../kit";
 import { TeamChannelSidebarOverlays, useTeamChannelSidebarActions } from "../../messaging/channels/create-channel";
 import { memberCanViewChannel } from "../../messaging/channels/permissions";
 import { useChannelMember } from "../../messaging/channels/use-channel-member";
@@ -92,13 +92,19 @@ function TeamVoicePanelLive({ rooms, selected }: { rooms: readonly Channel[]; se
   const setDetailsOpen = (isOpen: boolean) => setDetails({ density, isOpen });
 
   if (session) {
-    const chatRoom = chatOpen && isMediaRoomReady && rooms.find(({ id }) => id === session.call.channelId);
+    const chatRoom = isMediaRoomReady && rooms.find(({ id }) => id === session.call.channelId);
     return (
       <TeamVoiceLayout
         layoutRef={panelRef}
         stage={<CallStage call={session.call} chatOpen={chatOpen} onChatOpenChange={setChatOpen} />}
         trailing={
-          chatRoom && chat && <chat.VoiceChannelChatSidebar channel={chatRoom} onClose={() => setChatOpen(false)} />
+          chatRoom &&
+          chat && (
+            // Kept, because a click on the stage closes the chat. Its files would be lost.
+            <Kept key={session.call.id} shown={chatOpen}>
+              <chat.VoiceChannelChatSidebar channel={chatRoom} onClose={() => setChatOpen(false)} />
+            </Kept>
+          )
         }
       />
     );
