@@ -1,6 +1,7 @@
 import type { AutomationRule, CreateAutomationRuleRequest } from "@shared/company/automations/rules";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import { makeOnce } from "../../data/lost-answers";
 import type { useToast } from "../../kit";
 import { automationsCache, type OpenRuleKey, openRule } from "./rules";
 
@@ -37,19 +38,23 @@ export async function deleteRule({ id, rootTeamId }: AutomationRule, toast: Toas
   toast.success(t("Automation deleted"));
 }
 
+type RuleFields = Omit<CreateAutomationRuleRequest, "enabled">;
+
+const createRule = (rootTeamId: string, body: RuleFields): Promise<AutomationRule> =>
+  makeOnce({
+    key: JSON.stringify(["automation", rootTeamId, body]),
+    known: automationsCache.peek(rootTeamId) ?? [],
+    send: () => window.automations.createRule(rootTeamId, { ...body, enabled: true }),
+    findMade: async (isNew) =>
+      (await automationsCache.load(rootTeamId, { force: true })).find((rule) => rule.name === body.name && isNew(rule)),
+  });
+
 /** Reload the list even after an error: the rule may have been stored without an answer. */
-export async function saveRule(
-  rootTeamId: string,
-  ruleId: string | undefined,
-  body: Omit<CreateAutomationRuleRequest, "enabled">,
-) {
+export async function saveRule(rootTeamId: string, ruleId: string | undefined, body: RuleFields) {
   try {
     return await openRule.write({
       only: ofRule(ruleId ?? ""),
-      send: () =>
-        ruleId
-          ? window.automations.updateRule(rootTeamId, ruleId, body)
-          : window.automations.createRule(rootTeamId, { ...body, enabled: true }),
+      send: () => (ruleId ? window.automations.updateRule(rootTeamId, ruleId, body) : createRule(rootTeamId, body)),
       commit: (rule, saved) => rule && { ...saved, enabled: rule.enabled },
     });
   } finally {

@@ -44,6 +44,10 @@ function usePublishableTemplates(rootTeamId: string) {
   };
 }
 
+type PickedTemplate = Pick<Template, "id" | "title">;
+
+const NO_TEMPLATE: PickedTemplate = { id: "", title: "" };
+
 type PublishDialogProps = Pick<ModalShellProps, "open" | "onClose" | "onExited"> & { rootTeamId: string };
 
 export function PublishCompanyTemplateDialog({ rootTeamId, ...dialog }: PublishDialogProps) {
@@ -52,10 +56,10 @@ export function PublishCompanyTemplateDialog({ rootTeamId, ...dialog }: PublishD
   const { templates, isLoading, error } = usePublishableTemplates(rootTeamId);
   const form = useForm({
     open: dialog.open,
-    initial: { templateId: "", isStandard: true },
-    async submit({ templateId, isStandard }) {
+    initial: { template: NO_TEMPLATE, isStandard: true },
+    async submit({ template, isStandard }) {
       const isSameAccount = watchAccount();
-      const { title } = await publishTemplate(templateId, { isStandard, rootTeamId });
+      const { title } = await publishTemplate(template, { isStandard, rootTeamId });
       refuseInOtherAccount(isSameAccount);
       toast.success(
         isStandard
@@ -66,8 +70,8 @@ export function PublishCompanyTemplateDialog({ rootTeamId, ...dialog }: PublishD
     failureMessage: "Could not publish the template",
     onDone: () => dialog.onClose(),
   });
-  const { templateId, isStandard } = form.values;
-  const canSubmit = !error && templates.some(({ id }) => id === templateId);
+  const { template, isStandard } = form.values;
+  const canSubmit = !error && templates.some(({ id }) => id === template.id);
 
   return (
     <ModalShell
@@ -100,8 +104,8 @@ export function PublishCompanyTemplateDialog({ rootTeamId, ...dialog }: PublishD
         <div className="publish-template">
           <TemplatePicker
             templates={templates}
-            selectedId={templateId}
-            onSelect={(id) => form.set({ templateId: id })}
+            selectedId={template.id}
+            onSelect={(selected) => form.set({ template: selected })}
           />
           <Checkbox
             label={t("Make it a company standard")}
@@ -117,7 +121,7 @@ export function PublishCompanyTemplateDialog({ rootTeamId, ...dialog }: PublishD
 interface TemplatePickerProps {
   templates: readonly Template[];
   selectedId: string;
-  onSelect: (id: string) => void;
+  onSelect: (template: PickedTemplate) => void;
 }
 
 function moveAmongOptions(event: KeyboardEvent<HTMLElement>) {
@@ -153,7 +157,7 @@ function TemplatePicker({ templates, selectedId, onSelect }: TemplatePickerProps
               className="ui-menu__item"
               tabIndex={id === tabStop.id ? 0 : -1}
               aria-selected={id === selectedId}
-              onClick={() => onSelect(id)}
+              onClick={() => onSelect({ id, title })}
             >
               <RdIcon name="grid" size="sm" />
               <span className="clip">{title}</span>

@@ -1,6 +1,7 @@
 import type { Template } from "@shared/productivity/templates";
 import { listTeamTemplates } from "../../core/personal/templates/requests";
 import { onTemplatesDataChanged } from "../../data/data-events";
+import { makeTitledOnce } from "../../data/lost-answers";
 import { createResource } from "../../data/resource";
 
 interface CompanyTemplatesKey {
@@ -25,9 +26,22 @@ export const companyTemplates = createResource({
   concerns: ({ teamId }, { rootTeamId }) => teamId === rootTeamId,
 });
 
-export const publishTemplate = (templateId: string, request: { rootTeamId: string; isStandard: boolean }) =>
-  companyTemplates.write({
+/** Publishing creates a copy. */
+export function publishTemplate(
+  { id, title }: Pick<Template, "id" | "title">,
+  request: { rootTeamId: string; isStandard: boolean },
+): Promise<Template> {
+  const published = { rootTeamId: request.rootTeamId, list: "published" } as const;
+  return companyTemplates.write({
     only: ({ rootTeamId }) => rootTeamId === request.rootTeamId,
-    send: () => window.templates.publishToCompany(templateId, request),
-    commit: (templates, published) => [published, ...templates.filter(({ id }) => id !== published.id)],
+    send: () =>
+      makeTitledOnce({
+        key: JSON.stringify(["published", id, request]),
+        title,
+        known: companyTemplates.peek(published) ?? [],
+        send: () => window.templates.publishToCompany(id, request),
+        list: () => companyTemplates.load(published, { force: true }),
+      }),
+    commit: (templates, made) => [made, ...templates.filter((other) => other.id !== made.id)],
   });
+}

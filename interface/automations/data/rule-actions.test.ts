@@ -1,0 +1,21 @@
+// @vitest-environment jsdom
+import type { AutomationRule } from "@shared/company/automations/rules";
+import { expect, it, vi } from "vitest";
+import { aRule } from "../../testing/automations";
+import { installBridge } from "../../testing/bridge";
+import { saveRule } from "./rule-actions";
+
+it("creates a rule once when the user repeats what got no answer, and another one after a change", async () => {
+  const stored: AutomationRule[] = [];
+  const createRule = vi.fn<typeof window.automations.createRule>(async (_, { name }) => {
+    stored.push(aRule(`rule ${stored.length}`, { name, createdAt: new Date().toISOString() }));
+    return Promise.reject({ code: "NETWORK_ERROR" });
+  });
+  installBridge({ automations: { createRule, listRules: async () => ({ items: stored, nextCursor: null }) } });
+  const { trigger, conditions, actions } = aRule("");
+  const press = (name: string) => saveRule("root", undefined, { name, trigger, conditions, actions });
+  await expect(press("Thank")).rejects.toMatchObject({ code: "NETWORK_ERROR" });
+  await expect(press("Thank them")).rejects.toMatchObject({ code: "NETWORK_ERROR" });
+  expect((await press("Thank")).id).toBe("rule 0");
+  expect(createRule).toHaveBeenCalledTimes(2);
+});
