@@ -1,8 +1,10 @@
+import { MINUTE_MS } from "@shared/common/durations";
 import type { AutomationRule } from "@shared/company/automations/rules";
 import { companyAutomationsHref } from "@shared/links/routes";
 import { memo } from "react";
 import { Navigate, useNavigate, useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
+import { useTick } from "../../base/use-tick";
 import { AUTOMATIONS_ADMIN_HINT } from "../../company/labels";
 import { useOrgPermissions } from "../../company/permissions";
 import { CompanyListSkeleton } from "../../company/skeletons";
@@ -158,8 +160,9 @@ const AutomationListRow = memo(function AutomationListRow({ rule, names, canMana
   );
 });
 
-const LastRunCell = ({ lastRun }: { lastRun: AutomationRule["lastRun"] }) =>
-  lastRun ? (
+function LastRunCell({ lastRun }: { lastRun: AutomationRule["lastRun"] }) {
+  useTick(MINUTE_MS, Boolean(lastRun));
+  return lastRun ? (
     <span
       className="automation-last-run"
       title={lastRun.error ? runErrorText(lastRun.error) : runStatusLabel(lastRun.status)}
@@ -170,3 +173,4 @@ const LastRunCell = ({ lastRun }: { lastRun: AutomationRule["lastRun"] }) =>
   ) : (
     <span />
   );
+}
