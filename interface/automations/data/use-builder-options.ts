@@ -4,6 +4,7 @@ import type { Channel } from "@shared/teams/channels";
 import { resolveUserHandle, resolveUserPrimaryLabel } from "@shared/teams/people";
 import { useMemo } from "react";
 import { useCompanyMemberDirectory } from "../../company/directory";
+import { loadUnlessRefused } from "../../company/refusals";
 import { sortByText } from "../../company/sort-by-text";
 import { useActiveCompany } from "../../company/use-company";
 import { useCompanyProjects } from "../../company/work/use-company-work";
@@ -20,7 +21,9 @@ const companyChannels = createResource<readonly string[], { channels: readonly C
   teamOf: ([rootTeamId]) => rootTeamId,
   initial: { channels: [], isWhole: false },
   async read(teamIds) {
-    const lists = await Promise.allSettled(teamIds.map((teamId) => teamChannels.load(teamId)));
+    const lists = await Promise.allSettled(
+      teamIds.map((teamId) => loadUnlessRefused(`channels:${teamId}`, () => teamChannels.load(teamId))),
+    );
     return {
       channels: lists.flatMap((list) => (list.status === "fulfilled" ? list.value : [])),
       isWhole: lists.every(({ status }) => status === "fulfilled"),
