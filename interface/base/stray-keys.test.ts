@@ -31,3 +31,14 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   press("button", ["ArrowDown"]);
   expect(heard).toEqual(["a", "Shift", "c", "Enter", "e", "a", "x", " ", "ArrowDown"]);
 });
+
+it("keeps a shortcut's key that is still held down out of the field that it opened", () => {
+  document.body.innerHTML = "<input>";
+  ignoreStrayKeys();
+  const isTyped = (selector: string, repeat: boolean) =>
+    document
+      .querySelector(selector)
+      ?.dispatchEvent(new KeyboardEvent("keydown", { key: "c", repeat, bubbles: true, cancelable: true }));
+  isTyped("body", false);
+  expect([true, true, false, true].map((repeat) => isTyped("input", repeat))).toEqual([false, false, true, true]);
+});

@@ -10,6 +10,8 @@ const isGone = (field: Element) => !field.isConnected || field.closest("[data-cl
 /**
  * A dialog closes by itself when its form has been saved. If the user is still typing then, the next letters would
  * trigger shortcuts or press the button that gets the focus. They are ignored until the user pauses.
+ *
+ * The reverse also happens: the key of a shortcut is still held down when the field that it opened gets the focus.
  */
 export function ignoreStrayKeys(): void {
   let typed: { field: Element; at: number } | null = null;
@@ -22,9 +24,13 @@ export function ignoreStrayKeys(): void {
       }
       const isPlain = !event.ctrlKey && !event.metaKey && !event.altKey;
       const isCharacter = isPlain && key.length === 1;
-      if (target instanceof Element && isEditableFocusTarget(target)) {
+      const field = target instanceof Element && isEditableFocusTarget(target) ? target : null;
+      if (field && isCharacter && event.repeat && typed?.field !== field) {
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      } else if (field) {
         // Any other key may close the field on purpose.
-        typed = isCharacter ? { field: target, at: timeStamp } : null;
+        typed = isCharacter ? { field, at: timeStamp } : null;
       } else if (typed && timeStamp - typed.at < TYPING_PAUSE_MS && isGone(typed.field) && isPlain) {
         typed.at = timeStamp;
         event.preventDefault();
