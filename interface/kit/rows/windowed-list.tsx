@@ -21,10 +21,7 @@ export function WindowedList<Item>(props: WindowedListProps<Item>) {
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const ids = useMemo(() => items.map(getId), [items, getId]);
   const enabled = items.length > VIRTUALIZE_THRESHOLD;
-  // With its neighbours, which the arrow keys reach even if the row was scrolled out of sight.
-  const focusedAt = focusedId === null ? -1 : ids.indexOf(focusedId);
-  const reachable = focusedAt === -1 ? [] : ids.slice(Math.max(0, focusedAt - 1), focusedAt + 2);
-  const rows = useRowWindow(listRef, { ids, kind: className, enabled, keptIds: [...reachable, keptId] });
+  const rows = useRowWindow(listRef, { ids, kind: className, enabled, keptIds: [focusedId, keptId] });
   return (
     <>
       <ul ref={listRef} className={className} aria-label={label}>
