@@ -268,6 +268,7 @@ it("shows a guest no figures before the tasks are read, no dead button, and hand
   expect(await page.getByText("0 of 0").count()).toBe(0);
   await desk.service.letBe();
   await see(page, "2 of 11 tasks");
+  expect(await page.getByLabel(/^Reorder/).count()).toBe(0);
 
   await showProject(page, project);
   await page.getByRole("region", { name: "Next up" }).waitFor();

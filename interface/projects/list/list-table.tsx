@@ -9,6 +9,7 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { drawnProjectColor } from "../../core/projects/colors";
 import { ProjectHealthLabel } from "../../core/projects/health";
+import { isReadOnlyScope } from "../../core/teams/productivity-scope";
 import {
   classNames,
   FormAlert,
@@ -55,6 +56,7 @@ export function ProjectsListTable({ rows, host }: { rows: readonly Project[]; ho
         getId={idOf}
         windowed={rows.length > VIRTUALIZE_THRESHOLD}
         initialRows={ROWS_IN_SIGHT}
+        canDrag={() => !isReadOnlyScope(scope)}
         onReorder={reorder}
         renderItem={(project, _, handle) => (
           <ProjectListRow
