@@ -8,7 +8,7 @@ import { useResource } from "../data/resource";
 import { installBridge } from "../testing/bridge";
 import { aProject } from "../testing/projects";
 import { filterProjectsBySearch } from "./model";
-import { projectDetails, reorderProjects, updateProject } from "./writes";
+import { deleteProject, projectDetails, reorderProjects, updateProject } from "./writes";
 
 afterEach(clearClientDataCaches);
 
@@ -57,6 +57,17 @@ it("takes back only the change that failed, which the lists never held", async (
     await writes;
   });
   expect([result.current.data, projectLists.peek(key)?.[0]]).toEqual(Array(2).fill({ ...project, title: "b" }));
+});
+
+it.each([
+  ["PROJECT_NOT_FOUND", "fulfilled", []],
+  ["FORBIDDEN", "rejected", ["a"]],
+])("after a delete is refused with %s, the list shows what is left", async (code, outcome, left) => {
+  const list = async () => ({ projects: [aProject("a")] });
+  installBridge({ projects: { list, delete: () => Promise.reject({ code }) } });
+  await projectLists.load(key);
+  const [{ status }] = await Promise.allSettled([deleteProject(scope, aProject("a"))]);
+  expect([status, projectLists.peek(key)?.map(({ id }) => id)]).toEqual([outcome, left]);
 });
 
 it("counts a project that is refused as missing", async () => {

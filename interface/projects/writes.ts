@@ -1,5 +1,6 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Project, ProjectHealth } from "@shared/productivity/projects";
+import { ignoreErrors } from "../base/ignore-errors";
 import { noteRateLimitedFromError } from "../base/rate-limit";
 import {
   listsOf,
@@ -101,7 +102,10 @@ export function commitProjectChange(project: Project, change: (stored: Project) 
 
 export const deleteProject = (scope: ProjectScope, project: Project, { cascade = false } = {}) =>
   write(project, {
-    send: () => projectRequests(scope).delete(project.id, cascade ? { cascade: "delete" } : {}),
+    send: () =>
+      projectRequests(scope)
+        .delete(project.id, cascade ? { cascade: "delete" } : {})
+        .catch(ignoreErrors("PROJECT_NOT_FOUND")),
     commit: () => null,
     commitToList: (list) => withoutProject(list, project.id),
   });

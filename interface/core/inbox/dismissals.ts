@@ -1,7 +1,7 @@
-import { extractCode } from "@shared/errors/read-error";
 import { msg } from "@shared/i18n/msg";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import { ignoreErrors } from "../../base/ignore-errors";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { buildUndoToast, useToast } from "../../kit";
 import {
@@ -84,15 +84,7 @@ async function commitDismiss(ids: readonly string[]): Promise<void> {
 }
 
 /** If another device has already dismissed it, that is no error. */
-async function dismissOne(id: string): Promise<void> {
-  try {
-    await window.notifications.dismiss(id);
-  } catch (failure) {
-    if (extractCode(failure) !== "NOTIFICATION_NOT_FOUND") {
-      throw failure;
-    }
-  }
-}
+const dismissOne = (id: string) => window.notifications.dismiss(id).catch(ignoreErrors("NOTIFICATION_NOT_FOUND"));
 
 /**
  * Resolves to the number of dismissed notifications. Sent in several requests: if one fails, the earlier ones stay

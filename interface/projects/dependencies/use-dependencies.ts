@@ -3,6 +3,7 @@ import type { Project } from "@shared/productivity/projects";
 import type { TaskDependency } from "@shared/productivity/task-dependencies";
 import { useEffect, useMemo, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
+import { ignoreErrors } from "../../base/ignore-errors";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { createResource, useResource } from "../../data/resource";
 import { withTaskEcho } from "../../data/task-echoes";
@@ -72,7 +73,10 @@ function removeLink(key: LinksKey, { id, predecessorId, successorId }: TaskDepen
     turn: `${PENDING_PREFIX}${predecessorId}-${successorId}`,
     only: key,
     show: without,
-    send: () => withTaskEcho(key.project.teamId, window.tasks.deleteDependency(successorId, id)),
+    send: () =>
+      withTaskEcho(key.project.teamId, window.tasks.deleteDependency(successorId, id)).catch(
+        ignoreErrors("DEPENDENCY_NOT_FOUND", "TASK_NOT_FOUND"),
+      ),
     commit: without,
   });
 }

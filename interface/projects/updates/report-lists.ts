@@ -1,5 +1,6 @@
 import type { ProjectStatusReport } from "@shared/productivity/project-status-reports";
 import type { Project } from "@shared/productivity/projects";
+import { ignoreErrors } from "../../base/ignore-errors";
 import { onProjectsDataChanged } from "../../data/data-events";
 import { makeOnce } from "../../data/lost-answers";
 import { createResource } from "../../data/resource";
@@ -86,6 +87,6 @@ export const deleteReport = (project: Project, id: string) =>
   reportLists.write({
     turn: id,
     only: { project },
-    send: () => window.projects.deleteStatusReport(project.id, id),
+    send: () => window.projects.deleteStatusReport(project.id, id).catch(ignoreErrors("STATUS_REPORT_NOT_FOUND")),
     commit: (held) => ({ ...held, reports: held.reports.filter((report) => report.id !== id) }),
   });

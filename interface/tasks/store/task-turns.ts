@@ -1,4 +1,4 @@
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { ignoreErrors } from "../../base/ignore-errors";
 import { enqueueWrite } from "../../data/write-queue";
 import { resolveTaskId } from "./task-ids";
 
@@ -7,8 +7,4 @@ export const enqueueTaskWrite = <Answer>(taskId: string, send: (storedId: string
   enqueueWrite(taskId, send, resolveTaskId);
 
 /** For writes that are pointless but not wrong when somebody else has deleted the task. */
-export function throwUnlessDeleted(failure: unknown): void {
-  if (normalizeAuthIpcError(failure).code !== "TASK_NOT_FOUND") {
-    throw failure;
-  }
-}
+export const throwUnlessDeleted = ignoreErrors("TASK_NOT_FOUND");

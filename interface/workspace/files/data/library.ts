@@ -1,6 +1,6 @@
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { isDriveTeamFile, type TeamFile } from "@shared/teams/files";
 import { resolveErrorMessage } from "../../../base/error-messages";
+import { ignoreErrors } from "../../../base/ignore-errors";
 import { onTeamFilesDataChanged } from "../../../data/data-events";
 import { createResource } from "../../../data/resource";
 import { createTeamResource } from "../../../integrations/kit/resource";
@@ -74,7 +74,7 @@ export async function deleteTeamFile(file: TeamFile): Promise<void> {
   await teamFiles.write({
     turn: id,
     only: ofTeam(teamId),
-    send: () => sendDeletion(file).catch(ignoreMissing),
+    send: () => sendDeletion(file).catch(ignoreErrors("TEAM_FILE_NOT_FOUND", "DRIVE_LINK_NOT_FOUND")),
     commit: remove,
   });
   driveLinks.commit(remove, teamId);
@@ -84,12 +84,6 @@ const sendDeletion = (file: TeamFile): Promise<unknown> =>
   isDriveTeamFile(file)
     ? window.integrations.unlinkDriveFileFromLibrary(file.teamId, file.id)
     : window.teamFiles.delete(file.teamId, file.id);
-
-function ignoreMissing(failure: unknown): void {
-  if (!["TEAM_FILE_NOT_FOUND", "DRIVE_LINK_NOT_FOUND"].includes(normalizeAuthIpcError(failure).code)) {
-    throw failure;
-  }
-}
 
 export const renameTeamFile = ({ id, teamId }: TeamFile, name: string): Promise<TeamFile> =>
   teamFiles.write({
