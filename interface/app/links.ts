@@ -2,7 +2,7 @@ import { trimUrlSuffix } from "@shared/links/channel-message-link";
 import { APP_LINK_ORIGIN, teamHref } from "@shared/links/routes";
 import { API_ORIGIN, WEB_BASE_URL } from "@shared/links/web-site";
 import { t } from "../base/i18n";
-import { platformModifierLabel } from "../kit/platform-keys";
+import { platformModifierLabel } from "../base/platform-keys";
 
 const OPENABLE_PROTOCOLS = ["http:", "https:"];
 

@@ -6,7 +6,7 @@ import type { AuthLoginResult } from "@shared/ipc/session";
 import { useRef, useState } from "react";
 import { isDesktopBridgeReady } from "../app/bridge";
 import { resolveErrorMessage } from "../base/error-messages";
-import { isMacPlatform } from "../kit/platform-keys";
+import { isMacPlatform } from "../base/platform-keys";
 import { useAuth } from "./auth-context";
 import { consumeAuthMutationError } from "./auth-failures";
 import { useAuthMfaChallenge } from "./second-factor/use-auth-mfa-challenge";

@@ -1,9 +1,11 @@
 import { readField } from "@shared/common/read-field";
 import { useEffect } from "react";
 import { useLocation, useNavigate } from "react-router";
+import { isMacPlatform } from "./platform-keys";
 import { isEditable } from "./shortcut-targets";
 import { useLatest } from "./use-latest";
 
+const MODAL = '[aria-modal="true"]';
 const OVERLAY = ':is([role="dialog"], [role="alertdialog"], [role="menu"], [role="listbox"])';
 
 /**
@@ -20,13 +22,16 @@ let parentBackOwners = 0;
 /** Whether the current page handles "back" itself. */
 export const isParentBackOwned = (): boolean => parentBackOwners > 0;
 
-function isBackShortcut(event: KeyboardEvent): boolean {
-  if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.shiftKey) {
+function isBackShortcut({ key, target, altKey, ctrlKey, metaKey, shiftKey, defaultPrevented }: KeyboardEvent): boolean {
+  if (defaultPrevented || ctrlKey || metaKey || shiftKey) {
     return false;
   }
-  return event.altKey
-    ? event.key === "ArrowLeft"
-    : event.key === "Escape" && !isEditable(event.target) && !document.querySelector(OVERLAY);
+  if (altKey) {
+    // What was typed into a dialog would be lost. In a text on macOS, the same keys move the cursor by a word.
+    const isTaken = document.querySelector(MODAL) !== null || (isMacPlatform() && isEditable(target));
+    return key === "ArrowLeft" && !isTaken;
+  }
+  return key === "Escape" && !isEditable(target) && !document.querySelector(OVERLAY);
 }
 
 /** Lets Alt+Left and Escape go to the page above this one, or else to the previous one. */

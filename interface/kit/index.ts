@@ -1,3 +1,4 @@
+export { getPlatformModifierKey, isMacPlatform, platformModifierLabel } from "../base/platform-keys";
 export { Avatar, AvatarMark, SquareAvatar, TeamAvatar } from "./avatar";
 export { type AvatarTone, avatarToneColor, avatarToneForId, teamInitials } from "./avatar-tone";
 export { Banner } from "./banner";
@@ -97,7 +98,6 @@ export { useWindowBarSlot, WindowBarSlotContext } from "./page/window-bar-slot";
 export { DetailPane } from "./panes/detail-pane";
 export { PaneResizeHandle } from "./panes/pane-resize-handle";
 export { usePaneResize } from "./panes/use-pane-resize";
-export { getPlatformModifierKey, isMacPlatform, platformModifierLabel } from "./platform-keys";
 export { RdIcon, type RdIconName } from "./rd-icon";
 export { SortableGripList } from "./reorder/sortable-grip-list";
 export { type BulkAction, BulkActionBar } from "./rows/bulk-action-bar";

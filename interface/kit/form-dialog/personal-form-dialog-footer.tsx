@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
+import { getPlatformModifierKey } from "../../base/platform-keys";
 import { Button } from "../button";
 import { classNames } from "../class-names";
 import { useModalShellRequestClose } from "../dialog/modal-shell";
 import { KeyboardShortcutKeys } from "../menus/shortcut-keys";
-import { getPlatformModifierKey } from "../platform-keys";
 
 interface FormSteps {
   /** Starts at 1. */
