@@ -1,13 +1,9 @@
 import { useEffect, useEffectEvent } from "react";
-import { useNavigate } from "react-router";
-import { useUnsavedChangesGuard } from "../kit";
+import { useGuardedNavigate } from "../kit/dialog/unsaved-changes";
 
 /** Opens links from outside the client. The main process keeps them until this is mounted. */
 export function NotificationNavigateSync() {
-  const navigate = useNavigate();
-  // Ask first, because the new page would close a form with unsaved input.
-  const guard = useUnsavedChangesGuard();
-  const open = useEffectEvent((route: string) => guard(() => void navigate(route)));
+  const open = useEffectEvent(useGuardedNavigate());
   useEffect(() => window.notifications?.onNavigate((route) => open(route)), []);
   return null;
 }

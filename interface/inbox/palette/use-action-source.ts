@@ -1,5 +1,4 @@
 import { use } from "react";
-import { useNavigate } from "react-router";
 import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { formatThemeToggleLabel, resolveThemeAppearance, useThemePreference } from "../../app/theme";
 import { resolveUpdatePaletteAction } from "../../app/updates/update-palette-action";
@@ -7,6 +6,7 @@ import type { useUpdateStatus } from "../../app/updates/use-update-status";
 import { useTranslation } from "../../base/i18n";
 import { KeyboardShortcutsContext } from "../../core/inbox/shortcuts/context";
 import { otherLifeContext, switchLifeContextActionTitle, useLifeContext } from "../../data/life-context";
+import { useGuardedNavigate } from "../../kit/dialog/unsaved-changes";
 import { useOpenNewTask } from "../../tasks/store/new-task";
 import { NEW_TASK_KEYS, PAGE_ACTIONS, type PageAction, SWITCH_WORKSPACE_KEYS } from "../shortcuts/page-actions";
 import type { CommandItem } from "./groups";
@@ -15,7 +15,7 @@ export type Updates = ReturnType<typeof useUpdateStatus>;
 
 export function useActionSource(updates: Updates): CommandItem[] {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const navigate = useGuardedNavigate();
   const openNewTask = useOpenNewTask();
   const { context, setContext } = useLifeContext();
   const isPersonal = useWorkspaceScope().kind === "personal";

@@ -1,11 +1,11 @@
 import { personalTaskHref, teamHref } from "@shared/links/routes";
 import { useMemo } from "react";
-import { useNavigate } from "react-router";
 import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../base/i18n";
 import { useOptionalCompany } from "../../company/use-company";
 import { useTeams } from "../../core/teams/context";
 import { useLifeContext } from "../../data/life-context";
+import { useGuardedNavigate } from "../../kit/dialog/unsaved-changes";
 import { readShownTaskPanel } from "../../tasks/detail/shown-panel";
 import { useTaskStoreActions } from "../../tasks/store/context";
 import { useUnfilteredTasks } from "../../tasks/store/use-unfiltered-tasks";
@@ -34,7 +34,7 @@ function shouldOfferTaskSearch(query: string): boolean {
 /** Everything that the palette can offer for a query. */
 export function useCommandSources(query: string, updates: Updates): CommandSources {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const navigate = useGuardedNavigate();
   const { recents, pushRecent } = useCommandPalette();
   const { openTask, setSearch, setView } = useTaskStoreActions();
   const { tasks } = useUnfilteredTasks();
@@ -49,11 +49,11 @@ export function useCommandSources(query: string, updates: Updates): CommandSourc
 
   function open({ kind, id }: RecentEntry) {
     if (kind !== "task") {
-      void navigate(kind === "team" ? teamHref(id) : id);
+      navigate(kind === "team" ? teamHref(id) : id);
     } else if (readShownTaskPanel()?.isOfShell) {
       openTask(id);
     } else {
-      void navigate(personalTaskHref(id));
+      navigate(personalTaskHref(id));
     }
   }
 
@@ -81,7 +81,7 @@ export function useCommandSources(query: string, updates: Updates): CommandSourc
     title: t('Search all tasks for "{{query}}"', { query }),
     keywords: [query],
     perform() {
-      void navigate(TASKS_PATH);
+      navigate(TASKS_PATH);
       setView("list");
       setSearch(query);
     },

@@ -13,7 +13,7 @@ import {
   useRegisterUnsavedChanges,
   useUnsavedChangesGuard,
 } from "..";
-import { useGuardedLinks } from "./unsaved-changes";
+import { useGuardedLinks, useGuardedNavigate } from "./unsaved-changes";
 
 beforeEach(() => {
   document.documentElement.dataset.animationsEnabled = "false";
@@ -62,12 +62,18 @@ function LinkedForm() {
   return <Link to="/elsewhere">Elsewhere</Link>;
 }
 
-it("follows a link out of a changed form only when the user agrees", () => {
+function FormBehindPalette() {
+  useRegisterUnsavedChanges(true);
+  const navigate = useGuardedNavigate();
+  return <Button onClick={() => navigate("/elsewhere")}>Elsewhere</Button>;
+}
+
+it.each([LinkedForm, FormBehindPalette])("leaves a changed form only when the user agrees", (Page) => {
   location.hash = "#/form";
   render(
     <HashRouter>
       <UnsavedChangesProvider>
-        <LinkedForm />
+        <Page />
       </UnsavedChangesProvider>
     </HashRouter>,
   );

@@ -1,4 +1,5 @@
-import { createContext, type ReactNode, use, useEffect, useId, useMemo, useState } from "react";
+import { createContext, type ReactNode, use, useCallback, useEffect, useId, useMemo, useState } from "react";
+import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { awaitRunningWrites, hasUnsavedWork, releaseHeldWrites } from "../../data/pending-writes";
 import { ConfirmDialog } from "./confirm-dialog";
@@ -118,6 +119,13 @@ export function useGuardedLinks(hasChanges: boolean): void {
 
 /** Returns a function that asks about unsaved changes and then calls `proceed`. */
 export const useUnsavedChangesGuard = (): ((proceed: () => void) => void) => use(UnsavedChangesContext).confirmLeave;
+
+/** For going to another page from outside of the current one, whose forms would be closed. Asks about unsaved changes. */
+export function useGuardedNavigate(): (path: string) => void {
+  const navigate = useNavigate();
+  const guard = useUnsavedChangesGuard();
+  return useCallback((path) => guard(() => void navigate(path)), [navigate, guard]);
+}
 
 /**
  * Like `useUnsavedChangesGuard`, for closing the window and leaving the account, which also lose what is only kept in
