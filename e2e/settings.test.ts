@@ -96,8 +96,14 @@ it("edits the profile and its picture, and loses no typed name", async () => {
 
   await name.fill("Maja Lind");
   await button(page, "Security").click();
-  await page.getByText("Discard unsaved changes?").waitFor();
-  await button(page, "Keep editing").click();
+  for (const otherWayOut of [["Alt+ArrowLeft"], ["g", "t"], ["Control+k", ..."Calendar", "Enter"], []]) {
+    await page.getByText("Discard unsaved changes?").waitFor();
+    await button(page, "Keep editing").click();
+    await page.getByText("Discard unsaved changes?").waitFor({ state: "detached" });
+    for (const key of otherWayOut) {
+      await page.keyboard.press(key);
+    }
+  }
 
   const [large, photo] = [join(desk.folder, "large.png"), join(desk.folder, "photo.png")];
   writeFileSync(large, Buffer.alloc(524_289));

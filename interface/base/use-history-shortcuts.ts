@@ -18,13 +18,16 @@ export function historyStepForKey(event: KeyboardEvent, overlayOpen: boolean, pa
   return key === "ArrowRight" ? 1 : 0;
 }
 
-/** Goes back and forward with Alt and the arrow keys, and with the mouse buttons that the main process reports. */
-export function useHistoryShortcuts(): void {
+/**
+ * Goes back and forward with Alt and the arrow keys, and with the mouse buttons that the main process reports. `guard`
+ * may ask about unsaved input first.
+ */
+export function useHistoryShortcuts(guard: (proceed: () => void) => void): void {
   const navigate = useNavigate();
   const { key } = useLocation();
   const move = useEffectEvent((step: -1 | 1) => {
     if (step === 1 || hasInAppHistory(key)) {
-      void navigate(step);
+      guard(() => void navigate(step));
     }
   });
 

@@ -3,7 +3,7 @@ import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { useHistoryShortcuts } from "../../base/use-history-shortcuts";
 import { KeyboardShortcutsProvider, useKeyboardShortcuts } from "../../core/inbox/shortcuts/context";
-import { EmbeddedSectionSkeleton, ListSearchField, ModalShell } from "../../kit";
+import { EmbeddedSectionSkeleton, ListSearchField, ModalShell, useUnsavedChangesGuard } from "../../kit";
 import { useGlobalShortcuts } from "./use-global-shortcuts";
 import "./shell.css";
 
@@ -11,7 +11,7 @@ const sheetCode = lazyModule(() => import("./sheet"));
 
 export function DashboardKeyboardShortcutsShell({ children }: { children: ReactNode }) {
   const shortcuts = useGlobalShortcuts();
-  useHistoryShortcuts();
+  useHistoryShortcuts(useUnsavedChangesGuard());
   return (
     <KeyboardShortcutsProvider value={shortcuts}>
       {children}

@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
-import { useLocation, useNavigate } from "react-router";
+import { useLocation } from "react-router";
 import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../base/i18n";
 import { endKeySequence, keySequenceOf } from "../../base/key-sequence";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import { useLifeContext } from "../../data/life-context";
 import { subscribeAccountSessionReset } from "../../data/session-buses";
+import { useGuardedNavigate } from "../../kit/dialog/unsaved-changes";
 import { readShownTaskPanel, useIsTaskOpen } from "../../tasks/detail/shown-panel";
 import { useOpenNewTask } from "../../tasks/store/new-task";
 import { buildActiveShortcutBindings, buildOverlayShortcutBindings } from "./bindings";
@@ -61,7 +62,7 @@ export function useGlobalShortcuts() {
 
 function useShortcutBindings() {
   const { language } = useTranslation();
-  const navigate = useNavigate();
+  const navigate = useGuardedNavigate();
   const { pathname, search } = useLocation();
   const { context, setContext } = useLifeContext();
   const personalScope = useWorkspaceScope().kind === "personal";
