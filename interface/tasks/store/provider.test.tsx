@@ -309,7 +309,7 @@ describe("a task that the list lacks", () => {
 
 describe("the view", () => {
   it("keeps a project that the address locks, and gives it to new tasks", async () => {
-    const { store } = await renderWithTasks(null, { tasks, path: `/?project=${PROJECT}&locked=1` });
+    const { store } = await renderWithTasks(null, { tasks, path: `/home/tasks?project=${PROJECT}&locked=1` });
     await settle(() => [
       store().setFilterProjectId(null),
       store().clearFilters(),
@@ -379,6 +379,15 @@ describe("the form", () => {
     expect(service.api.create).not.toHaveBeenCalled();
     expect(store()).toMatchObject({ formState: null, tasks: [] });
     screen.getByText('Recurring task "Pay rent" created');
+  });
+
+  it.each([
+    ["/home/tasks", PROJECT],
+    ["/home", null],
+  ])("at %s begins with the project %s while the tasks page is filtered by one", async (path, projectId) => {
+    const { store } = await renderWithTasks(null, { path });
+    await settle(() => [store().setFilterProjectId(PROJECT), store().openDraftWithDueDate("2026-03-12")]);
+    expect(store().formState?.values.projectId).toBe(projectId);
   });
 
   it("does not open for a guest", async () => {

@@ -1,5 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { useLocation } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { MOTION_FAST_MS } from "../../base/motion";
 import { useStateCell } from "../../base/state-cell";
@@ -27,6 +28,9 @@ import { useStoreCore } from "./use-store-core";
 import { useTasksRefresh } from "./use-tasks-refresh";
 import { createTaskViewState } from "./view-state";
 
+/** Where the shell's store shows its tasks by its filters. */
+const PAGES_WITH_FILTERS = /^\/home\/(tasks|calendar)(\/|$)/;
+
 interface TasksProviderProps {
   children?: ReactNode;
   /** Defaults to the personal tasks of the current life context. Pass the same object on every render. */
@@ -42,7 +46,10 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
   const addressLock = useProjectLockedFilter();
   const projectLockId = lockedProjectId ?? addressLock.lockedProjectId;
 
-  const rules = useLatest({ scopeMeta, projectLockId });
+  const composeInShell = !givenScope && !lockedProjectId && !archived;
+  const { pathname } = useLocation();
+  const isListShown = !composeInShell || PAGES_WITH_FILTERS.test(pathname);
+  const rules = useLatest({ scopeMeta, projectLockId, isListShown });
   const [view] = useState(() => createTaskViewState(() => rules.current, archived));
   const viewState = useStateCell(view.state);
   const typed = useStateCell(view.typed);
@@ -107,7 +114,6 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
     }
   }, [status]);
 
-  const composeInShell = !givenScope && !lockedProjectId && !archived;
   const canReorderList = !isPartial && typed.search.trim() === "" && allowsManualOrder(viewState, projectLockId);
   const value = useMemo(
     (): TasksContextValue => ({

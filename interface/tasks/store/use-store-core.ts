@@ -39,7 +39,7 @@ export function useStoreCore(
       host,
       lookup,
       writes,
-      defaultProjectId: () => view.state.get().filterProjectId,
+      defaultProjectId: view.defaultProjectId,
       reportTourAction: (action) => tour.current?.reportTourAction(action),
     });
     const actions: TaskStoreActions = {

@@ -18,7 +18,7 @@ const NO_FILTERS = {
 
 /** How a store's tasks are shown: view, grouping, order and filters. */
 export function createTaskViewState(
-  host: () => { scopeMeta: TaskScopeMeta; projectLockId: string | null },
+  host: () => { scopeMeta: TaskScopeMeta; projectLockId: string | null; isListShown: boolean },
   archived: boolean,
 ) {
   const overlayEnabled = () => host().scopeMeta.scope.kind === "personal";
@@ -85,6 +85,8 @@ export function createTaskViewState(
     typed,
     actions,
     rereadCalendarColorMode: () => set({ calendarColorMode: readCalendarColorMode(overlayEnabled()) }),
+    /** The project of new tasks. Pages that ignore the filters, such as Today, must not use one that isn't in sight. */
+    defaultProjectId: () => (host().isListShown ? get().filterProjectId : null),
     /** Clears the category and project filters: they exist in one workspace only, and new tasks would inherit them. */
     leaveWorkspace() {
       actions.setFilterCat("all");
