@@ -195,7 +195,7 @@ it("links two tasks, judges their dates by local days and remembers the switch",
   expect(await page.locator(".pj-tl__arrow").count()).toBe(0);
 });
 
-it("publishes an update once, to everybody, and keeps a draft to its author", async () => {
+it("publishes an update once, to everybody, and hands back one whose project is deleted meanwhile", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   const project = await findTeamProject(page);
@@ -229,6 +229,11 @@ it("publishes an update once, to everybody, and keeps a draft to its author", as
   await showProjectView(other, "Updates");
   await expect.poll(() => other.locator(".project-update").count()).toBe(3);
   expect(await other.getByText("Edited").count()).toBe(0);
+
+  await button(page, "New update").click();
+  await page.getByLabel("Summary").fill("Half a report");
+  await page.evaluate(({ id, teamId }) => window.projects.deleteForTeam(teamId ?? "", id, {}), project);
+  await button(page, "Copy unsent text").waitFor();
 });
 
 it("offers a member and a manager what their rights allow", async () => {

@@ -1,6 +1,8 @@
+import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { type ProjectStatusReport, STATUS_REPORT_MAX_LENGTH } from "@shared/productivity/project-status-reports";
 import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { useLatest } from "../../base/use-latest";
 import { PROJECT_HEALTH_OPTIONS } from "../../core/projects/health";
 import {
   Button,
@@ -14,8 +16,10 @@ import {
   useRegisterUnsavedChanges,
   useToast,
 } from "../../kit";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { useTasks } from "../../tasks/store/context";
 import { useProjectScreen } from "../detail/context";
+import { projectDetails } from "../writes";
 import { draftProjectUpdateFromTasks, mergeProjectUpdateDraft, type ReportTexts } from "./draft-from-tasks";
 import { type ComposerTarget, defaultReportPeriod, periodLabel, type ReportPeriod, reportIsPublished } from "./model";
 import { createReport, type StatusReportInput, updateReport } from "./report-lists";
@@ -71,6 +75,7 @@ export function ProjectUpdateComposer({ open, target: { report }, onClose }: Pro
   // When editing an update, always ask before closing.
   const isDirty = form.isDirty || report !== undefined;
   useRegisterUnsavedChanges(open && isDirty);
+  useLostTextOffer(open && form.isDirty ? form.values : null);
 
   function close() {
     setAsking(false);
@@ -122,6 +127,20 @@ export function ProjectUpdateComposer({ open, target: { report }, onClose }: Pro
       />
     </>
   );
+}
+
+/** Offers the typed texts for copying if the project is deleted meanwhile, because the whole screen is gone then. */
+function useLostTextOffer(typed: ReportTexts | null) {
+  const { t } = useTranslation();
+  const { toast } = useToast();
+  const { project } = useProjectScreen();
+  const offer = useLatest(() => {
+    if (typed && projectDetails.peek({ scope: project, id: project.id }) === null) {
+      const texts = [typed.summary, typed.accomplishments, typed.blockers, typed.nextSteps].filter(Boolean);
+      toast.error(t(getUserErrorMessage("PROJECT_NOT_FOUND")), offerUnsentText(toast, texts.join("\n\n")));
+    }
+  });
+  useEffect(() => () => offer.current(), [offer]);
 }
 
 function ComposerFields({ form }: { form: Form<Values> }) {
