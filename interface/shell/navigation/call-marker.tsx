@@ -1,14 +1,14 @@
 import { use } from "react";
-import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { callChannelLabel } from "../../core/calls/channel-label";
 import { CallSessionContext, useCallReturnHref } from "../../core/calls/session";
+import { useGuardedNavigate } from "../../kit/dialog/unsaved-changes";
 import "./sidebar.css";
 
 /** A link to the running call. */
 export function CallActiveMarker() {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const navigate = useGuardedNavigate();
   const href = useCallReturnHref();
   const label = `In call · #${callChannelLabel(use(CallSessionContext)?.channelName, "voice")}`;
   return (
@@ -18,7 +18,7 @@ export function CallActiveMarker() {
         className="nav-row sidebar__call"
         title={t("Return to call")}
         aria-label={`${label}. Return to call`}
-        onClick={() => void navigate(href)}
+        onClick={() => navigate(href)}
       >
         <span className="unread-dot" />
         <span className="clip">{label}</span>

@@ -5,7 +5,7 @@ import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../base/i18n";
 import { useOptionalCompany } from "../../company/use-company";
 import { companyHomePath } from "../../core/company/links";
-import { SegmentedControl } from "../../kit";
+import { SegmentedControl, useUnsavedChangesGuard } from "../../kit";
 
 export function resolveSidebarScopeSwitch(scope: WorkspaceScope, companyRootIds: ReadonlySet<string>) {
   const rootTeamId = scope.companyRootId ?? scope.teamId;
@@ -20,6 +20,7 @@ export function resolveSidebarScopeSwitch(scope: WorkspaceScope, companyRootIds:
 export function SidebarScopeSwitch() {
   const { t } = useTranslation();
   const navigate = useNavigate();
+  const guard = useUnsavedChangesGuard();
   const company = useOptionalCompany();
   const views = resolveSidebarScopeSwitch(useWorkspaceScope(), new Set(company?.companies.map(({ id }) => id)));
   return (
@@ -35,10 +36,12 @@ export function SidebarScopeSwitch() {
           if (view === views.active) {
             return;
           }
-          if (view === "company") {
-            company?.setPreferredRootTeamId(views.rootTeamId);
-          }
-          void navigate(views.hrefs[view]);
+          guard(() => {
+            if (view === "company") {
+              company?.setPreferredRootTeamId(views.rootTeamId);
+            }
+            void navigate(views.hrefs[view]);
+          });
         }}
       />
     )

@@ -1,10 +1,10 @@
 import { lazy, Suspense } from "react";
 import { flushSync } from "react-dom";
-import { useNavigate } from "react-router";
 import { ErrorBoundary } from "../../app/error-boundary";
 import { resolveSupportHref } from "../../app/support-links";
 import { useTranslation } from "../../base/i18n";
 import { Button, DetailPane, RdIcon, shouldRestoreFocus, Tooltip } from "../../kit";
+import { useGuardedNavigate } from "../../kit/dialog/unsaved-changes";
 import { SupportTicketDetailSkeleton } from "../conversation/skeleton";
 import { useSupportTicketDock } from "./provider";
 import "./dock.css";
@@ -25,7 +25,7 @@ function swapFor(className: string, swap: () => void): void {
 /** The user's open ticket, shown beside any page. */
 export function SupportTicketDock() {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const navigate = useGuardedNavigate();
   const dock = useSupportTicketDock();
   if (!dock?.ticket || !dock.open) {
     return null;
@@ -53,7 +53,7 @@ export function SupportTicketDock() {
           aria-label={
             otherOpenCount > 0 ? t("All tickets, {{otherOpenCount}} more open", { otherOpenCount }) : undefined
           }
-          onClick={() => void navigate(resolveSupportHref())}
+          onClick={() => navigate(resolveSupportHref())}
         >
           {t("All tickets")}
           {otherOpenCount > 0 && <span className="muted num">+{otherOpenCount}</span>}

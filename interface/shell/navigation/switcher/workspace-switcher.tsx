@@ -5,7 +5,7 @@ import { useTranslation } from "../../../base/i18n";
 import { useOptionalCompany } from "../../../company/use-company";
 import { useTeamsOptional } from "../../../core/teams/context";
 import { otherLifeContext, useLifeContext } from "../../../data/life-context";
-import { RdIcon, SquareAvatar, useRdMenu } from "../../../kit";
+import { RdIcon, SquareAvatar, useRdMenu, useUnsavedChangesGuard } from "../../../kit";
 import { resolveScopedCompanyName, resolveWorkspaceIdentity } from "./identity";
 import { WorkspaceSwitcherMenu } from "./switcher-menu";
 import "./switcher.css";
@@ -14,6 +14,7 @@ import "./switcher.css";
 export function WorkspaceSwitcher() {
   const { t } = useTranslation();
   const navigate = useNavigate();
+  const guard = useUnsavedChangesGuard();
   const { pathname } = useLocation();
   const scope = useWorkspaceScope();
   const { context, setContext } = useLifeContext();
@@ -25,15 +26,19 @@ export function WorkspaceSwitcher() {
   // If the page doesn't change, the focus returns to this button.
   function goTo(href: string) {
     menu.close(href === pathname);
-    void navigate(href);
+    guard(() => void navigate(href));
   }
 
   function applyLifeContextSwitch(next: LifeContext) {
     menu.close(next === context && scope.kind === "personal");
-    setContext(next);
-    if (scope.kind !== "personal") {
-      void navigate("/home");
+    if (scope.kind === "personal") {
+      setContext(next);
+      return;
     }
+    guard(() => {
+      setContext(next);
+      void navigate("/home");
+    });
   }
 
   return (
