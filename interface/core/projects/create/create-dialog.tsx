@@ -1,7 +1,7 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { Project } from "@shared/productivity/projects";
 import { useId } from "react";
-import { useNavigate } from "react-router";
+import { flushSync } from "react-dom";
 import { useTranslation } from "../../../base/i18n";
 import {
   avatarToneForId,
@@ -15,6 +15,7 @@ import {
   teamInitials,
   useForm,
 } from "../../../kit";
+import { useGuardedNavigate } from "../../../kit/dialog/unsaved-changes";
 import { buildProjectAccessPatch } from "../access";
 import { DEFAULT_PROJECT_COLOR } from "../colors";
 import { projectTemplatesHref } from "../links";
@@ -40,7 +41,7 @@ interface Values {
 
 export function ProjectCreateDialog({ open, scope, onCreated, onClose }: ProjectCreateDialogProps) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const navigate = useGuardedNavigate();
   const id = useId();
   const { teamId, teamName = "" } = scope;
   const form = useForm<Values>({
@@ -104,8 +105,9 @@ export function ProjectCreateDialog({ open, scope, onCreated, onClose }: Project
           variant="filter"
           icon={<RdIcon name="grid" size="sm" />}
           onClick={() => {
-            onClose();
-            void navigate(projectTemplatesHref(teamId));
+            // Close this form first. The task form from which it may have been opened is then still asked about.
+            flushSync(onClose);
+            navigate(projectTemplatesHref(teamId));
           }}
         >
           {t("From template")}
