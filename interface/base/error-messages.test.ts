@@ -3,7 +3,7 @@ import {
   SERVER_UNAVAILABLE_USER_MESSAGE,
   SERVER_UNREACHABLE_WHILE_ONLINE_MESSAGE,
 } from "@shared/errors/connectivity";
-import { DEFAULT_USER_ERROR_MESSAGE } from "@shared/errors/user-messages";
+import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "@shared/errors/user-messages";
 import { afterEach, expect, it, onTestFinished, vi } from "vitest";
 import { isConnectivityUserMessage, resolveEnglishErrorMessage, resolveErrorMessage } from "./error-messages";
 import { generalFormError, mapApiErrorToFields, resolveFieldErrorMessage } from "./field-errors";
@@ -47,6 +47,16 @@ it("gives a form one message for each field, or one for all", () => {
   expect(Object.keys(general)).toEqual(["__general__"]);
   expect(generalFormError(general)).toBeTruthy();
   expect(generalFormError(mapApiErrorToFields(refused))).toBeNull();
+});
+
+it("words a field's error in the user's language, except for the service's own words", () => {
+  onTestFinished(() => i18n.changeLanguage("en"));
+  i18n.addCatalog("de", { [getUserErrorMessage("USERNAME_ALREADY_EXISTS")]: "Schon vergeben." });
+  i18n.changeLanguage("de");
+  expect(mapApiErrorToFields({ code: "USERNAME_ALREADY_EXISTS" })).toEqual({ username: "Schon vergeben." });
+  expect(mapApiErrorToFields({ code: "VALIDATION_ERROR", details: { title: ["Too long."] } })).toEqual({
+    title: "Too long.",
+  });
 });
 
 it("knows a message about the connection, in any language", async () => {

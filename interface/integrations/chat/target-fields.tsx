@@ -42,7 +42,7 @@ export function SlackChannelField({ teamId, form }: { teamId: string; form: Form
     <FormField
       label={t("Channel")}
       required
-      error={refusal ? t(refusal) : (error ?? undefined)}
+      error={refusal ?? error ?? undefined}
       hint={chosen?.botIsMember === false ? t(getUserErrorMessage("SLACK_CHANNEL_NOT_JOINED")) : undefined}
     >
       {isLoading ? (
@@ -70,7 +70,7 @@ export function WebhookField({ form }: { form: Form<ChatValues> }) {
       <FormField
         label={t("Webhook URL")}
         required
-        error={refusal && t(refusal)}
+        error={refusal}
         hint={
           typed && !looksLikeDiscordWebhookUrl(typed)
             ? t("A Discord webhook URL starts with https://discord.com/api/webhooks/.")

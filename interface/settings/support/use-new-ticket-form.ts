@@ -47,7 +47,7 @@ export function useNewTicketForm({ open, initialCategory, initialIncludeLog, onC
       if (!toastMessage) {
         throw failure;
       }
-      toast.error(toastMessage);
+      toast.error(t(toastMessage));
       return null;
     }
   }

@@ -63,9 +63,7 @@ export function editMapping<Schema, Mapping, Draft>(
       return place(error?.issues.map((issue) => [issue.path[0]?.toString(), wordIssue(issue)]) ?? []);
     },
     place: (refusal) =>
-      place(
-        Object.entries(refusal).map(([path, message]) => [/^mapping\.([^.[]+)/.exec(path)?.[1], t(message)] as const),
-      ),
+      place(Object.entries(refusal).map(([path, message]) => [/^mapping\.([^.[]+)/.exec(path)?.[1], message] as const)),
     toMapping,
     render: ({ onChange, ...props }) => (
       <Editor
