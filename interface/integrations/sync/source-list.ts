@@ -26,7 +26,8 @@ export function useSourceList<Item>({ read, failure, moreFailure = failure }: So
     items: [],
     nextCursor: null,
     hasLoaded: false,
-    loading: null,
+    // The list is asked for after the first frame, which must not say that there is nothing.
+    loading: read && "first",
     error: null,
   });
   const latestLoad = useRef(0);
