@@ -133,4 +133,4 @@ export const getActiveOAuthGrantTeamNames = (grant: OAuthGrant): string[] =>
   grant.teams.filter((team) => team.active).map((team) => team.name);
 
 export const getOAuthGrantStatusCopy = (status: OAuthGrantStatus): string =>
-  status === "needs_attention" ? "Needs attention: none of its teams can use this connection." : "Active";
+  status === "needs_attention" ? msg("Needs attention: none of its teams can use this connection.") : msg("Active");

@@ -142,7 +142,7 @@ function ConnectedAppRow({ grant, busy, onRevoke }: { grant: OAuthGrant; busy: b
         <>
           {name}{" "}
           {needsAttention(grant) && (
-            <Chip variant="status" tone="warning" title={getOAuthGrantStatusCopy(grant.status)}>
+            <Chip variant="status" tone="warning" title={t(getOAuthGrantStatusCopy(grant.status))}>
               {t("Needs attention")}
             </Chip>
           )}
@@ -180,7 +180,7 @@ function ConnectedAppRow({ grant, busy, onRevoke }: { grant: OAuthGrant; busy: b
           {describeOAuthScopes(scopes).map(({ scope, label }) => (
             <li key={scope}>
               <RdIcon name={scope.endsWith(":read") ? "eye" : "compose"} size="sm" />
-              {label}
+              {t(label)}
             </li>
           ))}
         </ul>

@@ -49,7 +49,7 @@ export function Bindings({ tool, teamId, state, canManage, canRun }: BindingsPro
       <RetryAlert message={loadError} onRetry={state.refresh} />
       <AsyncContent
         loading={state.isLoading}
-        label={texts.loadingSources}
+        label={t(texts.loadingSources)}
         showDelay={LOADING_SHOW_DELAY_MS}
         fallback={<IntegrationLinkedGroup {...group} loading={<BindingsSkeleton />} />}
       >

@@ -90,7 +90,7 @@ export function ConflictsDialog({ tool, teamId, binding, open, onClose, onExited
         <FormAlert variant="error" message={failed && error} />
         <AsyncContent
           loading={isLoading}
-          label="Loading conflicts"
+          label={t("Loading conflicts")}
           showDelay={LOADING_SHOW_DELAY_MS}
           fallback={<SimpleRowsSkeleton rows={2} />}
         >

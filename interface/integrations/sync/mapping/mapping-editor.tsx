@@ -1,3 +1,4 @@
+import { useTranslation } from "../../../base/i18n";
 import { LOADING_SHOW_DELAY_MS } from "../../../base/use-smooth-loading";
 import { AsyncContent } from "../../../kit/states/async-content";
 import { RetryAlert, SimpleRowsSkeleton } from "../parts";
@@ -11,16 +12,19 @@ interface MappingEditorProps {
 }
 
 /** Shows the editor of the current tool, once its source is loaded. */
-export const MappingEditor = ({ texts, mapping, disabled = false }: MappingEditorProps) => (
-  <>
-    <RetryAlert message={mapping.loadError} onRetry={mapping.retry} />
-    <AsyncContent
-      loading={mapping.isLoading}
-      label={texts.loadingMapping}
-      showDelay={LOADING_SHOW_DELAY_MS}
-      fallback={<SimpleRowsSkeleton rows={5} />}
-    >
-      {mapping.draft?.render({ errors: mapping.errors, disabled, onChange: mapping.change })}
-    </AsyncContent>
-  </>
-);
+export function MappingEditor({ texts, mapping, disabled = false }: MappingEditorProps) {
+  const { t } = useTranslation();
+  return (
+    <>
+      <RetryAlert message={mapping.loadError} onRetry={mapping.retry} />
+      <AsyncContent
+        loading={mapping.isLoading}
+        label={t(texts.loadingMapping)}
+        showDelay={LOADING_SHOW_DELAY_MS}
+        fallback={<SimpleRowsSkeleton rows={5} />}
+      >
+        {mapping.draft?.render({ errors: mapping.errors, disabled, onChange: mapping.change })}
+      </AsyncContent>
+    </>
+  );
+}

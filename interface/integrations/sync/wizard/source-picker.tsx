@@ -42,7 +42,7 @@ export function SourcePicker({ tool, selectedId, onSelect, list }: PickerProps &
       )}
       <AsyncContent
         loading={list.isLoading}
-        label={texts.loadingSources}
+        label={t(texts.loadingSources)}
         showDelay={LOADING_SHOW_DELAY_MS}
         fallback={<SimpleRowsSkeleton />}
       >
