@@ -9,6 +9,7 @@ import {
   summarizeGithub,
   summarizePersonalFigma,
   summarizeWorkTool,
+  summarizeZapier,
 } from "./summaries";
 
 const AT = "2026-01-05T08:00:00.000Z";
@@ -34,6 +35,11 @@ const figma = (handle: string, sourceCount: number) =>
 const tool = (health: "active" | "reauth_required") =>
   summarizeWorkTool({ account: { label: "Harbour", health }, countLabel: "1 board", conflictCount: 2 });
 
+const zapier = (appCount: number, subscriptionCount: number) =>
+  summarizeZapier({
+    view: { canManage: false, apps: [], subscriptions: [], appCount, subscriptionCount, limit: 5, availableEvents: [] },
+  });
+
 const calendars = [makeCalendarConnection(1), makeCalendarConnection(2, { health: "reauth_required" })];
 
 it.each<[string, IntegrationSummary]>([
@@ -53,6 +59,9 @@ it.each<[string, IntegrationSummary]>([
   ["Connected as @maja", figma("@maja", 0)],
   ["Harbour · 1 board [2 conflicts, warning]", tool("active")],
   ["Harbour · 1 board [Reconnect needed, danger]", tool("reauth_required")],
+  ["Not connected", zapier(0, 0)],
+  ["1 connected app · 1 Zap", zapier(1, 1)],
+  ["0 connected apps · 3 Zaps", zapier(0, 3)],
 ])("reads %s", (expected, { text, attention, attentionTone }) =>
   expect(attention ? `${text} [${attention}, ${attentionTone}]` : text).toBe(expected),
 );

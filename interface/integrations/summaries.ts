@@ -1,11 +1,11 @@
-import { counted } from "@shared/common/counted";
 import type { CalendarConnection } from "@shared/integrations/calendars";
 import type { DiscordDestination, SlackStatusResponse } from "@shared/integrations/chat-destinations";
 import type { CloudConnectionsResponse } from "@shared/integrations/cloud-drives";
 import type { FigmaConnection } from "@shared/integrations/figma";
 import type { GithubConnectionStatus } from "@shared/integrations/github";
-import { formatZapierSummary, type ZapierTeamView } from "@shared/integrations/zapier";
+import type { ZapierTeamView } from "@shared/integrations/zapier";
 import { t } from "../base/i18n";
+import { formatZapierSummary } from "./apps/zapier-texts";
 import { accountModeLabel } from "./cloud/connections";
 import { figmaHandleLabel } from "./figma/status";
 import { githubRepoScopeLabel } from "./github/display";
@@ -50,13 +50,17 @@ export function summarizeCalendars(connections: readonly CalendarConnection[], f
     : withHealth(count === 1 ? t("1 account connected") : t("{{count}} accounts connected", { count }), connections);
 }
 
-export const summarizeCloud = (data: CloudConnectionsResponse | null, failed = false): IntegrationSummary =>
-  data?.connections.length
-    ? withHealth(
-        joinMeta(counted(data.connections.length, "account"), accountModeLabel(data.accountMode)),
-        data.connections,
-      )
-    : notConnected(failed && !data);
+export function summarizeCloud(data: CloudConnectionsResponse | null, failed = false): IntegrationSummary {
+  const count = data?.connections.length;
+  if (!count) {
+    return notConnected(failed && !data);
+  }
+  const accounts = count === 1 ? t("1 account") : t("{{count}} accounts", { count });
+  return withHealth(joinMeta(accounts, accountModeLabel(data.accountMode)), data.connections);
+}
+
+const channelCountLabel = (count: number): string =>
+  count === 1 ? t("1 channel") : t("{{count}} channels", { count });
 
 export const summarizeGithub = (status: GithubConnectionStatus, failed = false): IntegrationSummary =>
   status.connected
@@ -73,7 +77,7 @@ export function summarizeDiscord(destinations: readonly DiscordDestination[], fa
   }
   const enabled = destinations.filter((destination) => destination.enabled);
   const status = t("{{active}} of {{total}} active", { active: enabled.length, total });
-  return withHealth(joinMeta(counted(total, "channel"), status), enabled);
+  return withHealth(joinMeta(channelCountLabel(total), status), enabled);
 }
 
 export function summarizeSlack({
@@ -84,7 +88,7 @@ export function summarizeSlack({
   if (!connection) {
     return notConnected(failed);
   }
-  const channels = destinations.length > 0 ? counted(destinations.length, "channel") : t("No channels yet");
+  const channels = destinations.length > 0 ? channelCountLabel(destinations.length) : t("No channels yet");
   const isFailing = destinations.some(({ enabled, health }) => enabled && health !== "active");
   return withHealth(joinMeta(connection.workspaceName, channels), [
     connection,
@@ -99,8 +103,13 @@ interface FigmaFacts {
 }
 
 export function summarizeFigma({ connection, sourceCount, failed = false }: FigmaFacts): IntegrationSummary {
-  const sources = sourceCount > 0 ? counted(sourceCount, "Figma team") : t("No Figma teams yet");
-  return connection ? withHealth(joinMeta(figmaHandleLabel(connection), sources), [connection]) : notConnected(failed);
+  if (!connection) {
+    return notConnected(failed);
+  }
+  const teams = sourceCount === 1 ? t("1 Figma team") : t("{{count}} Figma teams", { count: sourceCount });
+  return withHealth(joinMeta(figmaHandleLabel(connection), sourceCount > 0 ? teams : t("No Figma teams yet")), [
+    connection,
+  ]);
 }
 
 export function summarizePersonalFigma({ connection, sourceCount, failed = false }: FigmaFacts): IntegrationSummary {

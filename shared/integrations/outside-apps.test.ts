@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { canApproveOAuthRequest, getDefaultOAuthTeamSelection, type OAuthRequestTeam } from "./outside-apps";
-import { formatZapierSummary, getZapierEventLabel } from "./zapier";
+import { getZapierEventLabel } from "./zapier";
 
 const teams = (eligible: number): OAuthRequestTeam[] => [
   { id: "no", name: "No", eligible: false, ineligibleReason: "insufficient_role" },
@@ -31,9 +31,7 @@ it.each([
   expect(canApproveOAuthRequest(teams(30), selected)).toBe(allowed);
 });
 
-it("words a team's Zaps", () => {
-  expect(formatZapierSummary(0, 0)).toBe("Not connected");
-  expect(formatZapierSummary(1, 1)).toBe("1 connected app · 1 Zap");
-  expect(formatZapierSummary(0, 3)).toBe("0 connected apps · 3 Zaps");
-  expect(getZapierEventLabel("constructor")).toBe("constructor");
-});
+it.each([
+  ["member.joined", "New team member"],
+  ["constructor", "constructor"],
+])("names the event %s of a Zap", (event, label) => expect(getZapierEventLabel(event)).toBe(label));

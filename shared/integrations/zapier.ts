@@ -1,35 +1,34 @@
 import { z } from "zod";
-import { counted } from "../common/counted";
 import { dateTime, id, webAddress, webAddressUpTo } from "../common/fields";
 import { getUserErrorMessage } from "../errors/user-messages";
-import { TASK_PRIORITY_LABELS, TASK_STATUS_LABELS } from "../productivity/task-labels";
+import { msg } from "../i18n/msg";
 import { taskPrioritySchema, taskStatusSchema } from "../productivity/tasks";
 import { userRefSchema } from "./connect";
 import { teamOAuthGrantSchema } from "./outside-apps";
 
 const EVENTS = [
-  ["task.created", "New task"],
-  ["task.assigned", "Task assigned"],
-  ["task.completed", "Task completed"],
-  ["task.status_changed", "Task status changed"],
-  ["task.comment_added", "New task comment"],
-  ["member.joined", "New team member"],
-  ["project.created", "New project"],
-  ["task.updated", "Task updated"],
-  ["task.unassigned", "Task unassigned"],
-  ["task.priority_changed", "Task priority changed"],
-  ["task.deleted", "Task deleted"],
-  ["project.status_changed", "Project status changed"],
-  ["project.health_changed", "Project health changed"],
-  ["project.completed", "Project completed"],
-  ["project.deleted", "Project deleted"],
-  ["member.left", "Team member left"],
-  ["member.role_changed", "Member role changed"],
-  ["approval.requested", "Approval requested"],
-  ["approval.approved", "Approval approved"],
-  ["approval.rejected", "Approval rejected"],
-  ["note.created", "New shared note"],
-  ["goal.completed", "Goal completed"],
+  ["task.created", msg("New task")],
+  ["task.assigned", msg("Task assigned")],
+  ["task.completed", msg("Task completed")],
+  ["task.status_changed", msg("Task status changed")],
+  ["task.comment_added", msg("New task comment")],
+  ["member.joined", msg("New team member")],
+  ["project.created", msg("New project")],
+  ["task.updated", msg("Task updated")],
+  ["task.unassigned", msg("Task unassigned")],
+  ["task.priority_changed", msg("Task priority changed")],
+  ["task.deleted", msg("Task deleted")],
+  ["project.status_changed", msg("Project status changed")],
+  ["project.health_changed", msg("Project health changed")],
+  ["project.completed", msg("Project completed")],
+  ["project.deleted", msg("Project deleted")],
+  ["member.left", msg("Team member left")],
+  ["member.role_changed", msg("Member role changed")],
+  ["approval.requested", msg("Approval requested")],
+  ["approval.approved", msg("Approval approved")],
+  ["approval.rejected", msg("Approval rejected")],
+  ["note.created", msg("New shared note")],
+  ["goal.completed", msg("Goal completed")],
 ] as const;
 
 /** The events that can start a Zap. */
@@ -118,20 +117,3 @@ export const zapierTeamViewSchema = z.object({
 export type ZapierTeamView = z.infer<typeof zapierTeamViewSchema>;
 
 export const getZapierErrorCopy = (code: string | null): string | null => (code ? getUserErrorMessage(code) : null);
-
-export function summarizeZapierHookFilters(filters: ZapierHookFilters): string[] {
-  const { projectId, categoryId, assigneeId, priority, toStatus } = filters;
-  return [
-    projectId && "Project: Selected project",
-    categoryId && "Category: Selected category",
-    assigneeId && "Assignee: Selected person",
-    priority && `Priority: ${TASK_PRIORITY_LABELS[priority]}`,
-    toStatus && `Moved to: ${TASK_STATUS_LABELS[toStatus]}`,
-  ].filter((part) => part !== undefined);
-}
-
-export function formatZapierSummary(appCount: number, subscriptionCount: number): string {
-  return appCount === 0 && subscriptionCount === 0
-    ? "Not connected"
-    : `${counted(appCount, "connected app")} · ${counted(subscriptionCount, "Zap")}`;
-}

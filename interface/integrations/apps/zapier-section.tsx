@@ -1,10 +1,8 @@
 import { msg } from "@shared/i18n/msg";
 import type { TeamOAuthGrant } from "@shared/integrations/outside-apps";
 import {
-  formatZapierSummary,
   getZapierErrorCopy,
   getZapierEventLabel,
-  summarizeZapierHookFilters,
   type ZapierSubscription,
   type ZapierTeamView,
 } from "@shared/integrations/zapier";
@@ -26,6 +24,7 @@ import { useZapierTeamView } from "../zapier-view";
 import { useZapierActions } from "./zapier-actions";
 import { ZapierGuideCard } from "./zapier-guide";
 import { ZapierIcon } from "./zapier-mark";
+import { formatZapierSummary, summarizeZapierHookFilters } from "./zapier-texts";
 
 export const ZAPIER_OFFER = msg("Start Zaps from team events and create tasks from other apps.");
 
@@ -50,7 +49,7 @@ export function ZapierSection({ teamId }: { teamId: string }) {
     run: ({ id }) => actions.removeSubscription(id),
     failureMessage: "Could not remove this Zap",
     copy: ({ event }) => ({
-      title: t('Remove this "{{title}}" Zap?', { title: getZapierEventLabel(event) }),
+      title: t('Remove this "{{title}}" Zap?', { title: t(getZapierEventLabel(event)) }),
       message: t("Tarnivex stops sending events to it right away. Turning the Zap on again in Zapier adds it back."),
       confirmLabel: t("Remove"),
     }),
@@ -162,7 +161,7 @@ function ZapierAppRow({ grant, busy, onRemove }: Removable & { grant: TeamOAuthG
 function ZapierSubscriptionRow({ zap, busy, onRemove }: Removable & { zap: ZapierSubscription }) {
   const { t } = useTranslation();
   const { event, filters, createdBy, health, lastErrorCode, lastDeliveredAt } = zap;
-  const title = getZapierEventLabel(event);
+  const title = t(getZapierEventLabel(event));
   const problem = health === "active" ? null : getZapierErrorCopy(lastErrorCode);
   const icon = <RdIcon name="trash" size="sm" />;
   return (
