@@ -3,7 +3,8 @@ import type { AutomationRule } from "@shared/company/automations/rules";
 import { expect, it, vi } from "vitest";
 import { aRule } from "../../testing/automations";
 import { installBridge } from "../../testing/bridge";
-import { saveRule } from "./rule-actions";
+import { deleteRule, saveRule } from "./rule-actions";
+import { automationsCache } from "./rules";
 
 it("creates a rule once when the user repeats what got no answer, and another one after a change", async () => {
   const stored: AutomationRule[] = [];
@@ -18,4 +19,18 @@ it("creates a rule once when the user repeats what got no answer, and another on
   await expect(press("Thank them")).rejects.toMatchObject({ code: "NETWORK_ERROR" });
   expect((await press("Thank")).id).toBe("rule 0");
   expect(createRule).toHaveBeenCalledTimes(2);
+});
+
+it("counts a rule that somebody else has deleted as deleted", async () => {
+  const toast = { success: vi.fn(), error: vi.fn(), info: vi.fn() };
+  installBridge({
+    automations: {
+      listRules: async () => ({ items: [aRule("gone"), aRule("left")], nextCursor: null }),
+      deleteRule: () => Promise.reject({ code: "RULE_NOT_FOUND" }),
+    },
+  });
+  await automationsCache.load("root", { force: true });
+  await deleteRule(aRule("gone"), toast);
+  expect(toast.success).toHaveBeenCalledWith("Automation deleted");
+  expect(automationsCache.peek("root")?.map(({ id }) => id)).toEqual(["left"]);
 });

@@ -1,6 +1,7 @@
 import type { AutomationRule, CreateAutomationRuleRequest } from "@shared/company/automations/rules";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import { ignoreErrors } from "../../base/ignore-errors";
 import { makeOnce } from "../../data/lost-answers";
 import type { useToast } from "../../kit";
 import { automationsCache, type OpenRuleKey, openRule } from "./rules";
@@ -32,7 +33,7 @@ export async function deleteRule({ id, rootTeamId }: AutomationRule, toast: Toas
   await automationsCache.write({
     turn: id,
     only: rootTeamId,
-    send: () => window.automations.deleteRule(rootTeamId, id),
+    send: () => window.automations.deleteRule(rootTeamId, id).catch(ignoreErrors("RULE_NOT_FOUND")),
     commit: (rules) => rules.filter((rule) => rule.id !== id),
   });
   toast.success(t("Automation deleted"));
