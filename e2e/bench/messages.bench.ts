@@ -95,6 +95,8 @@ async function workAmong(count: number) {
 }
 
 async function scrollAndPage({ service }: Desk, page: Page, measure: Measure) {
+  // Or the last arrival's second read would be held in place of an older page.
+  await page.waitForTimeout(ARRIVAL_PAUSE_MS);
   await aimAt(scrollerOf(page));
   async function turnWheel() {
     for (const turn of WHEEL_TURNS) {
