@@ -77,7 +77,10 @@ export function useTeamMessagesComposer(options: ComposerOptions): Composer {
 
 function createComposer(latest: LatestOptions) {
   const state = createStateCell<ComposerState>({ ...EMPTY, isSending: false });
-  /** `pendingId` is the failed message. If the service turns out to have stored it, the error disappears. */
+  /**
+   * Belongs to the open channel. `pendingId` is the failed message. If the service turns out to have stored it, the
+   * error disappears.
+   */
   const failure = createStateCell<{ sendError: string | null; pendingId?: string }>({ sendError: null });
   const inputRef: RefObject<HTMLTextAreaElement | null> = { current: null };
   let typing: ReturnType<typeof createTypingSignal> | null = null;
@@ -103,8 +106,7 @@ function createComposer(latest: LatestOptions) {
   }
 
   /** An author who has left the channel meanwhile would never hear of a failure. */
-  async function follow(sending: Promise<void>, pendingId: string | undefined) {
-    const { isSameAccount } = latest.current.store;
+  async function follow(store: ChannelStore, sending: Promise<void>, pendingId: string | undefined) {
     sendingCount += 1;
     state.set({ isSending: true });
     failure.set({ sendError: null });
@@ -112,8 +114,11 @@ function createComposer(latest: LatestOptions) {
       await sending;
     } catch (reason) {
       const sendError = wordFailure(reason, msg("Failed to send message"));
-      failure.set({ sendError, pendingId });
-      if (sendError && !isShown && isSameAccount()) {
+      const isOpen = store === channel;
+      if (isOpen) {
+        failure.set({ sendError, pendingId });
+      }
+      if (sendError && !(isOpen && isShown) && store.isSameAccount()) {
         latest.current.toast.error(t("Failed to send message"));
       }
     } finally {
@@ -202,7 +207,7 @@ function createComposer(latest: LatestOptions) {
         driveLinks: written.pendingDriveLinks,
       };
       const { pendingId, done } = sendMessage(store, outgoing, author.name);
-      void follow(done, outgoing.files.length + outgoing.driveLinks.length === 0 ? pendingId : undefined);
+      void follow(store, done, outgoing.files.length + outgoing.driveLinks.length === 0 ? pendingId : undefined);
       return true;
     },
 
@@ -216,7 +221,7 @@ function createComposer(latest: LatestOptions) {
         const sendError = t("Retry is not available for messages with attachments yet.");
         failure.set({ sendError, pendingId: undefined });
       } else {
-        void follow(resendMessage(store, failed), failed.driveLinks.length === 0 ? id : undefined);
+        void follow(store, resendMessage(store, failed), failed.driveLinks.length === 0 ? id : undefined);
       }
     },
 
@@ -228,6 +233,7 @@ function createComposer(latest: LatestOptions) {
         const waiting = readDraft(messageDraftKey(store.channelId));
         storeDraft(waiting ? inFrontOf(waiting, carried) : carried);
         state.set({ replyTarget: null });
+        failure.set({ sendError: null });
       }
       typing = canPost ? createTypingSignal(store) : null;
       isShown = true;

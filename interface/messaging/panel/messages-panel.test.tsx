@@ -9,7 +9,7 @@ import { hasUnsavedWork } from "../../data/pending-writes";
 import { type BridgeParts, maja } from "../../testing/bridge";
 import { aChannel } from "../../testing/channels";
 import { serveMessages } from "../../testing/messages";
-import { settle } from "../../testing/slow-network";
+import { holdRequests, settle } from "../../testing/slow-network";
 import { fill, press, pressWhenShown } from "../../testing/steps";
 import { serveTeams } from "../../testing/team-page";
 import { aTeam } from "../../testing/teams";
@@ -84,6 +84,34 @@ it("sends nothing on the Enter that ends a composition, and ends the typing with
   await settle(() => fireEvent.keyDown(field, { key: "Enter" }));
   expect(service.stored).toMatchObject([{ text: "にほん" }]);
   expect(service.requests.signalChannelTyping.mock.calls.map(([, , body]) => body.isTyping)).toEqual([true, false]);
+});
+
+it("tells of a failed send in its own channel, and elsewhere in a toast", async () => {
+  open({ channels: [aChannel("general"), aChannel("docks", { position: 1 })], query: "&channel=general" });
+  const held = holdRequests(service.requests.createChannelMessage);
+  const send = async (text: string) => {
+    fireEvent.change(await findField(), { target: { value: text } });
+    await settle(() => fireEvent.keyDown(screen.getByDisplayValue(text), { key: "Enter" }));
+  };
+  const openChannel = async (id: string) => {
+    await settle(() => {
+      location.hash = `/home/teams/team?tab=messages&channel=${id}`;
+    });
+    await screen.findByRole("textbox", { name: `Message #${id}…` });
+  };
+  const findAlert = () => document.querySelector(".conversation .ui-alert");
+
+  await send("ready?");
+  await held(0).fail();
+  expect(findAlert()).not.toBeNull();
+  await openChannel("docks");
+  expect(findAlert()).toBeNull();
+
+  await send("at the docks");
+  await openChannel("general");
+  await held(1).fail();
+  await screen.findByText("Failed to send message");
+  expect(findAlert()).toBeNull();
 });
 
 it("names a pasted screenshot, and takes no more files than a message holds", async () => {
