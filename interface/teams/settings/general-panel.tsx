@@ -34,7 +34,7 @@ export function TeamSettingsGeneralPage() {
   const { team, callerRole } = useTeamPage();
   const form = useTeamGeneralForm(team);
   const canEdit = canManageTeamSettings(callerRole);
-  const fields = { form, disabled: !canEdit || form.isSaving };
+  const fields = { form, canEdit };
   return (
     <SettingsPanelMeasure>
       <TeamSettingsPanelHeader title={t("General")} />
@@ -71,12 +71,14 @@ export function TeamSettingsGeneralPage() {
 
 interface FieldsProps {
   form: ReturnType<typeof useTeamGeneralForm>;
-  disabled: boolean;
+  canEdit: boolean;
 }
 
-function BasicRows({ form: { draft, set, nameError }, disabled }: FieldsProps) {
+function BasicRows({ form: { draft, set, nameError, isSaving }, canEdit }: FieldsProps) {
   const { t } = useTranslation();
   const { team } = useTeamPage();
+  // Not `disabled` while saving, because the field would lose the focus, and further typing would run shortcuts.
+  const access = { disabled: !canEdit, readOnly: isSaving };
   const nameHint = (
     <span id={`${FORM_ID}-name`} className={nameError ? "ui-field__error" : undefined}>
       {nameError ?? t("Shown in the sidebar, invites and Discover.")}
@@ -95,7 +97,7 @@ function BasicRows({ form: { draft, set, nameError }, disabled }: FieldsProps) {
           aria-describedby={`${FORM_ID}-name`}
           aria-invalid={nameError !== null}
           maxLength={TEAM_NAME_MAX}
-          disabled={disabled}
+          {...access}
           value={draft.name}
           onChange={({ target }) => set("name", target.value)}
         />
@@ -113,7 +115,7 @@ function BasicRows({ form: { draft, set, nameError }, disabled }: FieldsProps) {
           placeholder={t("What is this team for?")}
           rows={3}
           maxLength={TEAM_DESCRIPTION_MAX}
-          disabled={disabled}
+          {...access}
           value={draft.description}
           onChange={({ target }) => set("description", target.value)}
         />
@@ -122,12 +124,12 @@ function BasicRows({ form: { draft, set, nameError }, disabled }: FieldsProps) {
   );
 }
 
-function JoiningRows({ form: { draft, set }, disabled }: FieldsProps) {
+function JoiningRows({ form: { draft, set, isSaving }, canEdit }: FieldsProps) {
   const { t } = useTranslation();
   const select = (label: string, options: readonly { value: string; label: string }[]) => ({
     "aria-label": label,
     options: options.map((option) => ({ ...option, label: t(option.label) })),
-    disabled,
+    disabled: !canEdit || isSaving,
   });
   return (
     <>
