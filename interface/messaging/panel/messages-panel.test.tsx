@@ -74,6 +74,12 @@ it("creates the first channel from the empty tab, and opens it", async () => {
   expect(createChannel).toHaveBeenCalledWith("team", { name: "docks", kind: "text", permissionOverwrites: [] });
 });
 
+it("doesn't call a guest's channels missing if only the team's members couldn't be loaded", async () => {
+  open({ role: "guest", more: { listMembers: () => Promise.reject({ code: "INTERNAL_ERROR" }) } });
+  await screen.findByText("Try again");
+  expect(screen.queryByText("No channels yet")).toBeNull();
+});
+
 it("sends nothing on the Enter that ends a composition, and ends the typing with the send", async () => {
   open();
   const field = await findField();

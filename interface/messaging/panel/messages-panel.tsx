@@ -7,7 +7,7 @@ import { readStoredText, writeStoredText } from "../../base/stored-text";
 import { callChannelLabel } from "../../core/calls/channel-label";
 import { useTeamCall } from "../../core/calls/team-call";
 import { filterMessageChannels } from "../../core/teams/channels/kinds";
-import { useTeamChannels } from "../../core/teams/data/sections";
+import { useTeamChannels, useTeamMembers } from "../../core/teams/data/sections";
 import { useTeamPage } from "../../core/teams/page-context";
 import { readDraft, writeDraft } from "../../data/drafts";
 import { Button, IconButton, IllustratedEmpty, PageHeader, PaneResizeHandle, usePaneResize, useToast } from "../../kit";
@@ -32,7 +32,8 @@ const INFO_SIDEBAR_OPEN_KEY = "tarnivex.teams.messages.info-sidebar-open";
 /** The messages tab of a team. The window's sidebar lists the channels, and the address selects one. */
 export function TeamMessagesPanel() {
   const { team, channels, hasLoaded } = useTeamPage();
-  const { isUnavailable } = useTeamChannels(team.id);
+  // Without the members, it isn't known which channels the user may see.
+  const isUnavailable = [useTeamChannels(team.id), useTeamMembers(team.id)].some((section) => section.isUnavailable);
   const member = useChannelMember();
   const candidates = useMemo(
     () => (hasLoaded ? filterMessageChannels(channels).filter((channel) => memberCanViewChannel(channel, member)) : []),
