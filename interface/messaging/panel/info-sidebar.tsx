@@ -1,12 +1,11 @@
-import { teamDetailHref } from "@shared/links/routes";
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
 import { type ReactNode, useMemo, useState } from "react";
-import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { formatTeamRoleLabel } from "../../core/teams/labels";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
+import { useMembersTab } from "../../core/teams/members/use-members-tab";
 import { useTeamPage } from "../../core/teams/page-context";
 import { Button, DetailPane, RdIcon, SettingsSetHeading } from "../../kit";
 import type { ConversationModel } from "../conversation/use-conversation";
@@ -109,8 +108,8 @@ const memberDisplayName = ({ user, userId }: TeamMember) => user?.username || us
 
 function MembersSection() {
   const { t } = useTranslation();
-  const { team, members } = useTeamPage();
-  const navigate = useNavigate();
+  const { members } = useTeamPage();
+  const openMembers = useMembersTab();
   const visible = useMemo(
     () =>
       members
@@ -120,16 +119,18 @@ function MembersSection() {
         .slice(0, CHANNEL_DETAILS_MEMBER_LIMIT),
     [members],
   );
-  const viewAll = () => void navigate(teamDetailHref(team.id, { tab: "members" }));
+  const more = <small>{t("{{count}} more", { count: members.length - visible.length })}</small>;
   return (
     <section aria-label={t("Members")}>
       <SectionHead
         label={t("Members")}
         count={members.length}
         action={
-          <Button variant="ghost" size="sm" onClick={viewAll}>
-            {t("Manage")}
-          </Button>
+          openMembers && (
+            <Button variant="ghost" size="sm" onClick={() => openMembers()}>
+              {t("Manage")}
+            </Button>
+          )
         }
       />
       <ul>
@@ -143,11 +144,14 @@ function MembersSection() {
           </li>
         ))}
       </ul>
-      {members.length > visible.length && (
-        <button type="button" className="channel-pane__row" onClick={viewAll}>
-          <small>{t("{{count}} more", { count: members.length - visible.length })}</small>
-        </button>
-      )}
+      {members.length > visible.length &&
+        (openMembers ? (
+          <button type="button" className="channel-pane__row" onClick={() => openMembers()}>
+            {more}
+          </button>
+        ) : (
+          <p className="channel-pane__row">{more}</p>
+        ))}
     </section>
   );
 }

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { CHANNEL_MESSAGE_MAX_ATTACHMENTS } from "@shared/common/limits";
 import type { Channel } from "@shared/teams/channels";
+import { emptyTeamGuestGrants } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
 import { cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
@@ -12,7 +13,7 @@ import { serveMessages } from "../../testing/messages";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { fill, press, pressWhenShown } from "../../testing/steps";
 import { serveTeams } from "../../testing/team-page";
-import { aTeam } from "../../testing/teams";
+import { aMember, aTeam } from "../../testing/teams";
 import "./messages-panel";
 
 class Unobserved {
@@ -78,6 +79,18 @@ it("doesn't call a guest's channels missing if only the team's members couldn't 
   open({ role: "guest", more: { listMembers: () => Promise.reject({ code: "INTERNAL_ERROR" }) } });
   await screen.findByText("Try again");
   expect(screen.queryByText("No channels yet")).toBeNull();
+});
+
+it.each<[TeamRole, boolean]>([
+  ["member", true],
+  ["guest", false],
+])("leads a %s from the channel's details to the members tab: %s", async (role, hasTab) => {
+  const guestGrants = { ...emptyTeamGuestGrants("comment"), channelIds: ["general"] };
+  const members = [aMember(maja.id, { role, guestGrants })];
+  open({ role, more: { listMembers: async () => ({ members }) } });
+  await pressWhenShown("Channel details");
+  await screen.findByRole("region", { name: "Members" });
+  expect(screen.queryByRole("button", { name: "Manage" }) !== null).toBe(hasTab);
 });
 
 it("sends nothing on the Enter that ends a composition, and ends the typing with the send", async () => {

@@ -1,20 +1,17 @@
-import { teamDetailHref } from "@shared/links/routes";
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamMemberPresenceStatus } from "@shared/teams/presence";
 import { type ReactNode, useRef } from "react";
 import { createPortal } from "react-dom";
-import { useNavigate } from "react-router";
 import { useTranslation } from "../../../base/i18n";
 import { Button } from "../../../kit";
 import { formatDateShort } from "../../../kit/dates/format";
 import { OWN_EVENTS } from "../../../kit/floating/own-events";
-import { useTeamPage } from "../page-context";
-import { visibleTeamDetailTabs } from "../tabs";
 import { memberHandle } from "./display";
 import { MemberAvatar } from "./member-avatar";
 import { mentionPopoverStyle, useMentionPopoverAnchor } from "./mention-card";
 import { MemberRoleChips } from "./role-chips";
 import { memberRoleLabels } from "./role-labels";
+import { useMembersTab } from "./use-members-tab";
 import "../../../kit/layers.css";
 import "../../../kit/floating/popover.css";
 import "./member-popover.css";
@@ -86,15 +83,16 @@ export function TeamMemberPopover({
 
 function ViewInMembersButton({ userId, onClose }: { userId: string; onClose: () => void }) {
   const { t } = useTranslation();
-  const { team, callerRole } = useTeamPage();
-  const navigate = useNavigate();
-  const open = () => {
-    onClose();
-    void navigate(teamDetailHref(team.id, { tab: "members", member: userId }));
-  };
+  const openMembers = useMembersTab();
   return (
-    visibleTeamDetailTabs(callerRole).includes("members") && (
-      <Button size="sm" onClick={open}>
+    openMembers && (
+      <Button
+        size="sm"
+        onClick={() => {
+          onClose();
+          openMembers(userId);
+        }}
+      >
         {t("View in Members")}
       </Button>
     )
