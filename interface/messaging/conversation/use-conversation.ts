@@ -23,8 +23,8 @@ import { useChannelUnreadTracking } from "./use-unread-tracking";
 const FOCUS_HIGHLIGHT_MS = 2500;
 
 /**
- * Where the conversation is shown. "voice" is the chat beside a call: it has no read marks, no divider, no prompts, no
- * managing and no drafts, and it shows usernames.
+ * Where the conversation is shown. "voice" is the chat beside a call: it has no read marks, no divider, no prompts and
+ * no managing, and it shows usernames.
  */
 type ConversationHost = "messages" | "voice";
 
