@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { isRightEdgeClaimed } from "../floating/right-edge";
 import { DetailPane } from "./detail-pane";
@@ -33,4 +33,20 @@ it("closes on an unused Escape from inside only, and gives the focus and the edg
   rerender(page(false));
   expect(document.activeElement).toBe(opener);
   expect(isRightEdgeClaimed()).toBe(false);
+});
+
+it("gives the focus back when it is removed while it is open", async () => {
+  const page = (hasPane: boolean) => (
+    <>
+      <button type="button">Opener</button>
+      {hasPane && <DetailPane open title="Search" onClose={vi.fn()} />}
+    </>
+  );
+  const { rerender } = render(page(false));
+  const opener = screen.getByText("Opener");
+  opener.focus();
+  rerender(page(true));
+  screen.getByLabelText("Close details").focus();
+  rerender(page(false));
+  await waitFor(() => expect(document.activeElement).toBe(opener));
 });

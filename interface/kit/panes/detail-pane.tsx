@@ -63,6 +63,17 @@ export function DetailPane({
     }
   }, [open, pane]);
 
+  // For a pane that is removed instead of closed. By the microtask, the focus has left it.
+  useLayoutEffect(
+    () => () => {
+      const before = opener.current;
+      if (before instanceof HTMLElement && pane.current?.contains(document.activeElement)) {
+        queueMicrotask(() => before.isConnected && shouldRestoreFocus(document.activeElement, null) && before.focus());
+      }
+    },
+    [pane],
+  );
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: another subject may have another opener and other controls
   useLayoutEffect(() => {
     const focused = document.activeElement;
