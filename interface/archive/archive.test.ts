@@ -2,6 +2,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { LifeContextProvider, useLifeContext } from "../data/life-context";
+import { installBridge } from "../testing/bridge";
 import { type ArchiveEntry, mergeArchiveLoadResults } from "./entries";
 import { ARCHIVE_KINDS, type ArchiveKind } from "./kinds";
 import { ARCHIVE_SOURCES } from "./sources";
@@ -46,6 +47,13 @@ it.each([
   [[entry("a", "goal"), entry("b", "goal")], "Delete 2 goals?"],
   [[entry("a"), entry("b"), entry("c", "goal")], "Delete 3 items?"],
 ])("names what is about to go", (targets, title) => expect(deleteConfirmCopy(targets).title).toBe(title));
+
+it.each(ARCHIVE_KINDS)("counts a %s that is already gone as deleted", async (kind) => {
+  const remove = vi.fn().mockRejectedValueOnce({ code: `${kind.toUpperCase()}_NOT_FOUND` });
+  installBridge({ [`${kind}s`]: { delete: remove.mockRejectedValue({ code: "FORBIDDEN" }) } });
+  await ARCHIVE_SOURCES[kind].remove("gone");
+  await expect(ARCHIVE_SOURCES[kind].remove("kept")).rejects.toEqual({ code: "FORBIDDEN" });
+});
 
 it("drops the answer for a life context that was left", async () => {
   let answerLate = (_: ArchiveEntry[]) => {};

@@ -1,4 +1,5 @@
 import type { LifeContext } from "@shared/common/life-context";
+import { ignoreErrors } from "../base/ignore-errors";
 import {
   dispatchGoalsDataChanged,
   dispatchHabitsDataChanged,
@@ -14,6 +15,7 @@ import type { ArchiveKind } from "./kinds";
 interface ArchiveSource {
   load(lifeContext: LifeContext): Promise<ArchiveEntry[]>;
   restore(id: string): Promise<unknown>;
+  /** Also resolves if the record no longer exists. */
   remove(id: string): Promise<unknown>;
   /** Makes the other pages reload this kind. */
   notify(lifeContext: LifeContext): void;
@@ -30,7 +32,7 @@ export const ARCHIVE_SOURCES: Readonly<Record<ArchiveKind, ArchiveSource>> = {
       return tasks.flatMap(({ id, title, archivedAt }) => (archivedAt ? { id, kind: "task", title, archivedAt } : []));
     },
     restore: (id) => withTaskEcho(null, window.tasks.update(id, { archivedAt: null })),
-    remove: (id) => withTaskEcho(null, window.tasks.delete(id)),
+    remove: (id) => withTaskEcho(null, window.tasks.delete(id)).catch(ignoreErrors("TASK_NOT_FOUND")),
     // `force` because the active list may count as fresh although it lacks the restored task.
     notify: (lifeContext) => dispatchTasksDataChanged({ lifeContext, force: true }),
   },
@@ -38,25 +40,25 @@ export const ARCHIVE_SOURCES: Readonly<Record<ArchiveKind, ArchiveSource>> = {
     load: async (lifeContext) =>
       sinceLastChange("project", (await window.projects.list({ lifeContext, status: "archived" })).projects),
     restore: (id) => window.projects.update(id, { status: "active" }),
-    remove: (id) => window.projects.delete(id),
+    remove: (id) => window.projects.delete(id).catch(ignoreErrors("PROJECT_NOT_FOUND")),
     notify: (lifeContext) => dispatchProjectsDataChanged({ lifeContext }),
   },
   goal: {
     load: async () => sinceLastChange("goal", (await window.goals.list({ status: "archived" })).goals),
     restore: (id) => window.goals.update(id, { status: "active" }),
-    remove: (id) => window.goals.delete(id),
+    remove: (id) => window.goals.delete(id).catch(ignoreErrors("GOAL_NOT_FOUND")),
     notify: () => dispatchGoalsDataChanged(),
   },
   habit: {
     load: async () => sinceLastChange("habit", (await window.habits.list({ archived: true })).habits),
     restore: (id) => window.habits.update(id, { archived: false }),
-    remove: (id) => window.habits.delete(id),
+    remove: (id) => window.habits.delete(id).catch(ignoreErrors("HABIT_NOT_FOUND")),
     notify: () => dispatchHabitsDataChanged(),
   },
   routine: {
     load: async () => sinceLastChange("routine", (await window.routines.list({ archived: true })).routines),
     restore: (id) => window.routines.update(id, { archived: false }),
-    remove: (id) => window.routines.delete(id),
+    remove: (id) => window.routines.delete(id).catch(ignoreErrors("ROUTINE_NOT_FOUND")),
     notify: () => dispatchRoutinesDataChanged(),
   },
 };
