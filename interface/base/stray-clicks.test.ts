@@ -18,4 +18,10 @@ it("lets the second click of a double click reach only the control that the firs
   expect(pressed).toEqual(["BUTTON", "I"]);
   // These are intended clicks: a slow one, one with the keyboard, and one at another place.
   expect([click("#first", 2, 1500), click("#next", 0, 1550), click("#first", 1, 1600)]).toEqual([true, true, true]);
+
+  const doubleClick = () =>
+    document.body.dispatchEvent(new MouseEvent("dblclick", { bubbles: true, cancelable: true }));
+  expect([click("#first", 2, 1700), doubleClick()]).toEqual([true, true]);
+  // The first click has moved the button away, and the second one hits the empty page.
+  expect([click("body", 2, 2100), doubleClick()]).toEqual([true, false]);
 });

@@ -6,22 +6,28 @@ const controlAt = (target: EventTarget | null) =>
 
 /**
  * Ignores the second click of a double click if the first one has moved another control under the pointer, such as the
- * next row of a list or a button behind a dialog.
+ * next row of a list or a button behind a dialog. A double click whose two clicks hit different things is ignored too.
  */
 export function ignoreStrayClicks(): void {
   let last: { control: Element | null; at: number } | undefined;
+  let hasMoved = false;
+  const ignore = (event: MouseEvent) => {
+    event.preventDefault();
+    event.stopPropagation();
+  };
   window.addEventListener(
     "click",
     (event) => {
       const { detail, target, timeStamp } = event;
       const control = controlAt(target);
-      const isStray = detail > 1 && last && last.control !== control && timeStamp - last.at < TOO_SOON_MS;
+      hasMoved = last !== undefined && last.control !== control;
+      const isStray = detail > 1 && last && hasMoved && timeStamp - last.at < TOO_SOON_MS;
       last = { control, at: timeStamp };
       if (isStray) {
-        event.preventDefault();
-        event.stopPropagation();
+        ignore(event);
       }
     },
     { capture: true },
   );
+  window.addEventListener("dblclick", (event) => hasMoved && ignore(event), { capture: true });
 }
