@@ -97,7 +97,7 @@ describe("habits", () => {
     await settle(() => habits().toggleCheckIn("a"));
     expect(habits().error).toMatch(/^Can't reach Tarnivex/);
     await settle(notifySessionRecovered);
-    expect([checkedIn(habits())?.length, habits().error]).toEqual([1, null]);
+    expect([checkedIn(habits())?.length, habits().error]).toEqual([1, "Could not update check-in"]);
   });
 
   it("keeps what it shows when half of a load fails", async () => {

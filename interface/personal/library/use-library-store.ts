@@ -10,6 +10,13 @@ import { useStillShown, useToast } from "../../kit";
 import type { LibraryItem } from "./items";
 import { type LibraryKind, libraryWrites } from "./writes";
 
+interface FailedWrite {
+  scope: ProductivityScope;
+  /** Null if the reason no longer applies. */
+  failure: unknown;
+  describe: (failure: unknown) => string;
+}
+
 /**
  * The shared state of the providers for habits, routines and goals. `scope` must be the same object on every render.
  * `deleteFailure` is English. `writes` only changes with the scope.
@@ -23,14 +30,14 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
   const shown = useLatest(data);
   const { toast } = useToast();
   const isStillShown = useLatest(useStillShown());
-  const [failed, setFailed] = useState<{ scope: ProductivityScope; message: string; failure: unknown } | null>(null);
+  const [failed, setFailed] = useState<FailedWrite | null>(null);
   const [toggling, setToggling] = useState<readonly string[]>([]);
 
-  // Don't go on saying that the device is offline once it is online again.
+  // Don't go on saying that the device is offline once it is online again. But the change was still not saved.
   useEffect(
     () =>
       subscribeSessionRecovery(() =>
-        setFailed((last) => (last && isServerUnreachableError(last.failure) ? null : last)),
+        setFailed((last) => last && { ...last, failure: isServerUnreachableError(last.failure) ? null : last.failure }),
       ),
     [],
   );
@@ -44,10 +51,9 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
         await write;
       } catch (failure) {
         if (isSameAccount()) {
-          const message = describe(failure);
-          setFailed({ scope, message, failure });
+          setFailed({ scope, failure, describe });
           if (!isStillShown.current()) {
-            toast.error(message);
+            toast.error(describe(failure));
           }
         }
         throw failure;
@@ -73,7 +79,7 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
     };
   }, [kind, scope, deleteFailure, shown, toast, isStillShown]);
 
-  const error = (failed?.scope === scope ? failed.message : null) ?? loadError;
+  const error = failed?.scope === scope ? failed.describe(failed.failure) : loadError;
   const state = useMemo(
     () => ({
       scope,
