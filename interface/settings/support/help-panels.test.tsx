@@ -96,6 +96,41 @@ it("finishes a reply whose answer was lost, as soon as the thread shows it", asy
   expect([field.value, replyToTicket.mock.calls.length]).toEqual(["", 1]);
 });
 
+it("shows the file of a reply that had already arrived without it", async () => {
+  const messages: SupportTicketMessage[] = [];
+  const uploaded = heldAnswer<SupportTicketMessage>();
+  const reply: SupportTicketMessage = {
+    id: "reply",
+    body: "Here is the log.",
+    authorKind: "user",
+    createdAt: new Date().toISOString(),
+    attachments: [],
+  };
+  await openSettings("panel=support&ticket=ticket", {
+    support: {
+      getTicket: async () => ({ ticket: createdTicket, messages: [...messages] }),
+      async replyToTicket() {
+        messages.push(reply);
+        return reply;
+      },
+      uploadAttachment: () => uploaded.promise,
+    },
+  });
+  await screen.findByLabelText("Reply");
+  fill("Reply", reply.body);
+  const files = [new File(["Boom"], "log.txt", { type: "text/plain" })];
+  fireEvent.change(document.querySelector("input[type=file]") ?? document, { target: { files } });
+  press("Send");
+  window.dispatchEvent(new CustomEvent("tarnivex:support-tickets-data-changed", { detail: {} }));
+  await screen.findByText(reply.body, { selector: "p" });
+
+  const attachment = { id: "file", name: "log.txt", sizeBytes: 4, mimeType: "text/plain", url: "https://x.test/log" };
+  messages[0] = { ...reply, attachments: [attachment] };
+  uploaded.resolve(messages[0]);
+  await screen.findByText("Reply sent");
+  await screen.findByRole("link", { name: /log.txt/ });
+});
+
 it("tells that the blocks didn't load instead of claiming there are none, and lifts one", async () => {
   const listBlocks = vi.fn<Bridge["trustSafety"]["listBlocks"]>(refuse("FORBIDDEN"));
   await openSettings("panel=safety", {

@@ -12,8 +12,14 @@ import { onSupportTicketsDataChanged } from "../../data/data-events";
 import { useStaleFallbackPolling } from "../../data/polling";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 
-/** A silent load shows no loading state and no errors. */
-export type LoadDetail = (options?: { silent?: boolean }) => Promise<void>;
+interface LoadOptions {
+  /** Shows no loading state and no errors. */
+  silent?: boolean;
+  /** For reloads that nobody asked for. New attachments don't count as a change. */
+  onlyIfChanged?: boolean;
+}
+
+export type LoadDetail = (options?: LoadOptions) => Promise<void>;
 
 /** Loads a ticket with its messages and keeps it up to date. */
 export function useSupportTicketDetail(ticketId: string) {
@@ -21,10 +27,14 @@ export function useSupportTicketDetail(ticketId: string) {
   const [loading, setLoading] = useState(true);
   const [error, setError] = useState<string | null>(null);
   const lastFetchAt = useRef(0);
-  const loads = useRef({ started: 0, shown: 0 });
+  const loads = useRef<{ started: number; shown: number; answer: SupportTicketDetail | null }>({
+    started: 0,
+    shown: 0,
+    answer: null,
+  });
 
   const loadDetail = useCallback<LoadDetail>(
-    async ({ silent = false } = {}) => {
+    async ({ silent = false, onlyIfChanged = false } = {}) => {
       const load = ++loads.current.started;
       if (!silent) {
         setLoading(true);
@@ -33,10 +43,11 @@ export function useSupportTicketDetail(ticketId: string) {
       try {
         const answer = await window.support.getTicket(ticketId);
         lastFetchAt.current = Date.now();
+        const isNews = !onlyIfChanged || supportTicketDetailHasChanges(loads.current.answer, answer);
         // Ignore an answer that is older than the one on screen. A new reply would disappear.
-        if (load > loads.current.shown) {
-          loads.current.shown = load;
-          setDetail((shown) => (supportTicketDetailHasChanges(shown, answer) ? answer : shown));
+        if (isNews && load > loads.current.shown) {
+          loads.current = { ...loads.current, shown: load, answer };
+          setDetail(answer);
         }
       } catch (failure) {
         if (!silent) {
@@ -52,7 +63,7 @@ export function useSupportTicketDetail(ticketId: string) {
 
   useEffect(() => void loadDetail(), [loadDetail]);
 
-  const renew = () => loadDetail({ silent: true });
+  const renew = () => loadDetail({ silent: true, onlyIfChanged: true });
   useSupportTicketSyncRefresh(ticketId, renew, error === null);
   useStaleFallbackPolling(
     () => shouldPollSupportTicketResource(lastFetchAt.current) && renew(),
