@@ -95,9 +95,11 @@ function DepartmentBody({ department, work, canManage }: { department: Team; wor
           <CompanySection title={t("Teams")}>
             <DepartmentTeams teams={summary.teams} onCreate={canManage ? () => openCreateModal(id) : undefined} />
           </CompanySection>
-          <CompanySection title={t("Projects")}>
-            <DepartmentProjects projects={summary.projects} />
-          </CompanySection>
+          {summary.projects && (
+            <CompanySection title={t("Projects")}>
+              <DepartmentProjects projects={summary.projects} />
+            </CompanySection>
+          )}
         </>
       )}
     </div>
@@ -145,7 +147,7 @@ function DepartmentTeams({
   );
 }
 
-function DepartmentProjects({ projects }: Pick<DepartmentSummary, "projects">) {
+function DepartmentProjects({ projects }: { projects: readonly Project[] }) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   if (projects.length === 0) {

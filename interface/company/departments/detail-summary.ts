@@ -1,7 +1,7 @@
 import type { Team } from "@shared/teams/teams";
 import { sortByText } from "../sort-by-text";
 import type { CompanyWork } from "../work/load";
-import { mapTeamsToScopes, summarizeDepartments } from "../work/totals";
+import { findHiddenTeams, mapTeamsToScopes, summarizeDepartments } from "../work/totals";
 
 export type DepartmentSummary = ReturnType<typeof summarizeDepartmentDetail>;
 
@@ -15,7 +15,8 @@ export function summarizeDepartmentDetail(departmentId: string, departments: rea
   const projects = work.projects.filter(({ teamId }) => departmentOf.get(teamId) === departmentId);
   return {
     teams,
-    projects: sortByText(projects, ({ title }) => title),
+    /** Null if the user may not see them. */
+    projects: findHiddenTeams(work).has(departmentId) ? null : sortByText(projects, ({ title }) => title),
     openTasks: teams.reduce((sum, team) => sum + team.openTasks, openTasksOf(departmentId)),
   };
 }

@@ -8,6 +8,7 @@ import { formatReportDuration } from "./builders/approvals";
 import { DEFAULT_REPORT_CONFIG, decodeReportScope, type ReportType } from "./config";
 import { type CompanyReportInput, generateReport } from "./generate";
 import { addRecentReport, parseRecentReports } from "./recent";
+import { buildReportScopeGroups } from "./scopes";
 
 const at = (day: number, time = "12:00") => new Date(`2025-03-${String(day).padStart(2, "0")}T${time}`).toISOString();
 
@@ -40,7 +41,7 @@ function build(type: ReportType, scope = "company", more: Partial<CompanyReportI
     range: { from: new Date(2025, 2, 9), to: new Date(2025, 2, 16) },
     now: new Date(2025, 2, 15, 13),
     companyName: "Blue Harbor Co",
-    work: { teams, projects, tasks },
+    work: { teams, projects, tasks, refused: new Set() },
     departments,
     nameFor: (userId) => userId,
     ...more,
@@ -103,6 +104,13 @@ it("counts nested teams for their department, and the company's own projects out
       ["Outside departments", 0, 1, 0, 0, 0, 0],
     ],
   ]);
+});
+
+it("leaves out the figures of a department that the user may not see, and doesn't offer it as a scope", () => {
+  const work = { teams, projects: [], tasks: [], refused: new Set(["Sales"]) };
+  expect(build("departments", "company", { work }).tables[0]?.[1]).toEqual(["Sales", 0, ...Array(5).fill(undefined)]);
+  const scopes = buildReportScopeGroups("workload", { ...work, departments, companyName: "" });
+  expect(scopes[1]?.options.map(({ label }) => label)).toEqual(["Ops"]);
 });
 
 it("takes no decision time from a cancelled request, and no template into a team's scope", () => {

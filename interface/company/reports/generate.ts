@@ -3,7 +3,7 @@ import type { Team } from "@shared/teams/teams";
 import { t } from "../../base/i18n";
 import { dayKeyFromDate } from "../../kit/dates/days";
 import type { CompanyWork } from "../work/load";
-import { mapTeamsToScopes } from "../work/totals";
+import { findHiddenTeams, mapTeamsToScopes } from "../work/totals";
 import { type ReportContext, UNASSIGNED } from "./builders/parts";
 import type { ReportConfig } from "./config";
 import { REPORT_TYPES } from "./kinds";
@@ -26,7 +26,7 @@ export interface CompanyReportInput extends ExtraReportSources {
   companyName: string;
   /** Undefined if the scope is the whole company. */
   scopeName?: string | undefined;
-  work: Pick<CompanyWork, "teams" | "projects" | "tasks">;
+  work: Pick<CompanyWork, "teams" | "projects" | "tasks" | "refused">;
   departments: readonly Team[];
   nameFor: (userId: string) => string;
 }
@@ -62,6 +62,7 @@ function buildReportContext({ now, range, work, departments, nameFor }: CompanyR
     teamName: (teamId) => names.get(teamId) ?? "",
     departmentId: (teamId) => departmentOf.get(teamId),
     departmentName: (teamId) => names.get(departmentOf.get(teamId)) ?? "",
+    hiddenTeams: findHiddenTeams(work),
   };
 }
 

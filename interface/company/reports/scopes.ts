@@ -4,13 +4,13 @@ import { t } from "../../base/i18n";
 import type { SelectOptionGroup } from "../../kit";
 import { sortByText } from "../sort-by-text";
 import type { CompanyWork } from "../work/load";
-import { mapTeamsToScopes } from "../work/totals";
+import { findHiddenTeams, mapTeamsToScopes } from "../work/totals";
 import { encodeReportScope, type ReportScope, type ReportType, reportScopeId } from "./config";
 import { reportTypeSupportsScope } from "./kinds";
 
 type Work = Pick<CompanyWork, "teams" | "projects" | "tasks">;
 
-export interface ScopeSources extends Pick<Work, "teams" | "projects"> {
+export interface ScopeSources extends Pick<CompanyWork, "teams" | "projects" | "refused"> {
   companyName: string;
   departments: readonly Team[];
 }
@@ -36,14 +36,16 @@ export function scopeCompanyWork(work: Work, scope: ReportScope): Work {
   };
 }
 
+/** Leaves out teams that are hidden from the user, because their report would only contain zeros. */
 export function buildReportScopeGroups(type: ReportType, sources: ScopeSources): SelectOptionGroup[] {
   const { companyName, departments, teams, projects } = sources;
+  const hidden = findHiddenTeams(sources);
   const group = (kind: ReportScope["kind"], label: string, items: readonly { id: string; name: string }[]) => ({
     label,
-    options: sortByText(reportTypeSupportsScope(type, kind) ? items : [], ({ name }) => name).map(({ id, name }) => ({
-      value: encodeReportScope({ kind, id }),
-      label: name,
-    })),
+    options: sortByText(
+      items.filter(({ id }) => reportTypeSupportsScope(type, kind) && !hidden.has(id)),
+      ({ name }) => name,
+    ).map(({ id, name }) => ({ value: encodeReportScope({ kind, id }), label: name })),
   });
   const plainTeams = teams.filter((team) => !isCompanyWorkspace(team) && !departments.some(({ id }) => id === team.id));
   const namedProjects = projects.map(({ id, title }) => ({ id, name: title }));

@@ -42,10 +42,10 @@ export function useCompanyReportGenerator(shownWork: { work: CompanyWork; isLoad
   const latestRun = useRef(0);
 
   const companyName = company.name;
-  const { teams, projects } = shownWork.work;
+  const { teams, projects, refused } = shownWork.work;
   const scopeSources = useMemo(
-    (): ScopeSources => ({ companyName, departments, teams, projects }),
-    [companyName, departments, teams, projects],
+    (): ScopeSources => ({ companyName, departments, teams, projects, refused }),
+    [companyName, departments, teams, projects, refused],
   );
 
   /** Keeps the name of a scope that no longer exists. Otherwise its report would look like the whole company's. */

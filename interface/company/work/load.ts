@@ -14,33 +14,48 @@ export interface CompanyWork {
   projects: readonly Project[];
   /** The tasks of the teams below the company, including completed ones. */
   tasks: readonly Task[];
+  /** The teams of which the service shows the user no list. Their work is missing, not 0. */
+  refused: ReadonlySet<string>;
   /** The first error that isn't a refusal. If it is set, the lists are incomplete or old. */
   error: unknown;
   /** False if projects or tasks couldn't be loaded at all. The empty lists don't mean 0 then. */
   isRead: boolean;
 }
 
-export const EMPTY_COMPANY_WORK: CompanyWork = { teams: [], projects: [], tasks: [], error: null, isRead: false };
+export const EMPTY_COMPANY_WORK: CompanyWork = {
+  teams: [],
+  projects: [],
+  tasks: [],
+  refused: new Set(),
+  error: null,
+  isRead: false,
+};
 
 /** A team's list, or the previous one after an error. Without either, the service has refused it. */
 interface TeamList<Item> {
+  teamId: string;
   items?: readonly Item[] | undefined;
   failure?: unknown;
 }
 
-const settle = <Item>(answer: Promise<readonly Item[]>, held?: () => readonly Item[] | undefined) =>
+const settle = <Item>(
+  teamId: string,
+  answer: Promise<readonly Item[]>,
+  held?: () => readonly Item[] | undefined,
+): Promise<TeamList<Item>> =>
   answer.then(
-    (items): TeamList<Item> => ({ items }),
-    (failure): TeamList<Item> => (isRefusal(failure) ? {} : { items: held?.(), failure }),
+    (items) => ({ teamId, items }),
+    (failure) => (isRefusal(failure) ? { teamId } : { teamId, items: held?.(), failure }),
   );
 
 function readProjects({ id: teamId, lifeContext }: Pick<Team, "id" | "lifeContext">) {
   const key = { scope: { teamId, lifeContext }, status: "active" } as const;
-  return settle(projectLists.load(key), () => projectLists.peek(key));
+  return settle(teamId, projectLists.load(key), () => projectLists.peek(key));
 }
 
 const readTasks = ({ id, lifeContext }: Team) =>
   settle(
+    id,
     loadStaleResource(teamTaskListCache, id, () => fetchTeamTasks(id, lifeContext)),
     () => readUsableTasks(teamTaskListCache, id),
   );
@@ -66,7 +81,7 @@ async function readSubtree(rootTeamId: string) {
 
 /** Combines the lists of all teams, and only loads those that aren't fresh. Never rejects. */
 export async function loadCompanyWorkData(rootTeamId: string, { withTasks = true } = {}): Promise<CompanyWork> {
-  const { items: teams = [], failure } = await settle(readSubtree(rootTeamId));
+  const { items: teams = [], failure } = await settle(rootTeamId, readSubtree(rootTeamId));
   if (failure) {
     return { ...EMPTY_COMPANY_WORK, error: failure };
   }
@@ -75,11 +90,14 @@ export async function loadCompanyWorkData(rootTeamId: string, { withTasks = true
     Promise.all([{ id: rootTeamId, lifeContext: "business" as const }, ...below].map(readProjects)),
     Promise.all(withTasks ? below.map(readTasks) : []),
   ]);
+  const lists = [...projects, ...tasks];
+  const granted = new Set(lists.filter(({ items, failure }) => items ?? failure).map(({ teamId }) => teamId));
   return {
     teams,
     projects: mergeById(projects).filter(({ status }) => status === "active"),
     tasks: mergeById(tasks),
-    error: [...projects, ...tasks].find((list) => list.failure)?.failure ?? null,
+    refused: new Set(projects.flatMap(({ teamId }) => (granted.has(teamId) ? [] : teamId))),
+    error: lists.find((list) => list.failure)?.failure ?? null,
     isRead: isAnyRead(projects) && isAnyRead(tasks),
   };
 }

@@ -9,7 +9,7 @@ export interface CompanyWorkTotals {
   atRiskProjects: number;
 }
 
-type Work = Pick<CompanyWork, "teams" | "projects" | "tasks">;
+type Work = Pick<CompanyWork, "teams" | "projects" | "tasks" | "refused">;
 type Scopes = readonly { id: string }[];
 
 export const isProjectAtRisk = ({ health }: Pick<Project, "health">): boolean =>
@@ -17,7 +17,7 @@ export const isProjectAtRisk = ({ health }: Pick<Project, "health">): boolean =>
 
 const isOpen = ({ status }: Task) => status !== "done";
 
-export const summarizeCompanyWork = ({ tasks, projects }: Work): CompanyWorkTotals => ({
+export const summarizeCompanyWork = ({ tasks, projects }: Pick<Work, "tasks" | "projects">): CompanyWorkTotals => ({
   openTasks: tasks.filter(isOpen).length,
   activeProjects: projects.length,
   atRiskProjects: projects.filter(isProjectAtRisk).length,
@@ -42,9 +42,27 @@ export function mapTeamsToScopes(teams: readonly Team[], scopes: Scopes): Readon
   return scopeOf;
 }
 
-/** Has an entry for every department. Work outside of departments isn't counted. */
+/** The teams whose work the user may not see, not even that of a team below them. It is unknown, not 0. */
+export function findHiddenTeams({ teams, refused }: Pick<Work, "teams" | "refused">): ReadonlySet<string> {
+  const parentOf = new Map(teams.map(({ id, parentTeamId }) => [id, parentTeamId]));
+  const hidden = new Set(refused);
+  for (const team of teams) {
+    let id: string | null = refused.has(team.id) ? null : team.parentTeamId;
+    while (id && hidden.delete(id)) {
+      id = parentOf.get(id) ?? null;
+    }
+  }
+  return hidden;
+}
+
+/** Has an entry for every department that isn't hidden from the user. Work outside of departments isn't counted. */
 export function summarizeDepartments(departments: Scopes, work: Work): ReadonlyMap<string, CompanyWorkTotals> {
-  const totals = new Map(departments.map(({ id }) => [id, { openTasks: 0, activeProjects: 0, atRiskProjects: 0 }]));
+  const hidden = findHiddenTeams(work);
+  const totals = new Map(
+    departments
+      .filter(({ id }) => !hidden.has(id))
+      .map(({ id }) => [id, { openTasks: 0, activeProjects: 0, atRiskProjects: 0 }]),
+  );
   const scopeOf = mapTeamsToScopes(work.teams, departments);
   const count = (items: readonly Pick<Task, "teamId">[], counter: keyof CompanyWorkTotals) => {
     for (const { teamId } of items) {

@@ -80,6 +80,18 @@ it.each([
   expect({ ...work, ...summarizeCompanyWork(work) }).toMatchObject({ error, isRead, openTasks });
 });
 
+it.each([
+  [["operations", "fleet", "night"], undefined],
+  [["operations", "fleet"], 1],
+])(
+  "has figures of a department only if the user may see some of its work, with %j refused",
+  async (teams, openTasks) => {
+    serveWork(Object.fromEntries(teams.map((id) => [id, "TEAM_NOT_FOUND"])));
+    const totals = summarizeDepartments([{ id: "operations" }], await loadCompanyWorkData("root"));
+    expect(totals.get("operations")?.openTasks).toBe(openTasks);
+  },
+);
+
 it("finds no scope for teams that are each other's parent", () => {
   const circle = [aTeam("a", { parentTeamId: "b" }), aTeam("b", { parentTeamId: "a" })];
   expect([...mapTeamsToScopes(circle, [{ id: "design" }]).keys()]).toEqual(["design"]);

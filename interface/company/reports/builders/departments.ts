@@ -54,7 +54,10 @@ export const buildDepartmentsReport: ReportBuilder = ({ departments, teams, proj
           numberColumn("overdue", t("Overdue")),
           numberColumn("completed", t("Completed")),
         ],
-        rows: rows.map(({ id, ...cells }) => ({ id, cells })),
+        rows: rows.map(({ id, name, teams, ...work }) => ({
+          id,
+          cells: { name, teams, ...(!context.hiddenTeams.has(id) && work) },
+        })),
       },
     ],
   };

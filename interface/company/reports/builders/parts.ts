@@ -31,6 +31,8 @@ export interface ReportContext {
   /** The nearest department at or above the team. */
   departmentId: (teamId: string | null) => string | undefined;
   departmentName: (teamId: string | null) => string;
+  /** The user may not see their work. */
+  hiddenTeams: ReadonlySet<string>;
 }
 
 type ReportBody = Pick<ReportDocument, "metrics" | "charts" | "tables"> & { notes?: string[] };
