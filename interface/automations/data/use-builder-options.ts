@@ -43,12 +43,13 @@ function lookup(options: readonly PickOption[], isWhole: boolean, gone: string) 
 export function useAutomationBuilderOptions(): AutomationBuilderOptions {
   const { rootTeamId, company, departments, unread } = useActiveCompany();
   const teams = useMemo(() => [company, ...departments], [company, departments]);
-  // Guests only see part of the company, so a missing item need not be gone.
+  // Guests only see some of the teams, so a missing one need not be gone. Nor need a project of a team that is refused.
   const seesAll = company.callerRole !== "guest";
   const hasTeams = seesAll && !unread.has("departments");
   const { members, isLoading, error } = useCompanyMemberDirectory(rootTeamId);
   const hasMembers = !isLoading && error === null;
   const { work } = useCompanyProjects(rootTeamId);
+  const seesProjects = seesAll && work.isRead && work.error === null && work.refused.size === 0;
   const discord = useDiscordDestinations(rootTeamId).data?.destinations ?? null;
   const { data: held, refresh } = useResource(
     companyChannels,
@@ -91,10 +92,10 @@ export function useAutomationBuilderOptions(): AutomationBuilderOptions {
       names: {
         user: lookup(people, hasMembers, "Former member"),
         team: teamName,
-        project: lookup(projects, seesAll && work.isRead && work.error === null, "Removed project"),
+        project: lookup(projects, seesProjects, "Removed project"),
         channel: lookup(channels, hasTeams && held.isWhole, "removed-channel"),
         discord: lookup(destinations, discord !== null, "#removed-channel"),
       },
     };
-  }, [rootTeamId, members, hasMembers, teams, seesAll, hasTeams, work, held, discord]);
+  }, [rootTeamId, members, hasMembers, teams, hasTeams, work, seesProjects, held, discord]);
 }
