@@ -5,7 +5,7 @@ import { projectLists } from "../../core/projects/list-cache";
 import { fetchTeamSubtree } from "../../core/teams/data/subtree";
 import { loadStaleResource, refuseWhileUnreachable } from "../../data/stale-resource";
 import { fetchTeamTasks, readUsableTasks, teamTaskListCache } from "../../tasks/store/list-caches";
-import { isRefusal } from "../refusals";
+import { isRefusal, loadUnlessRefused } from "../refusals";
 
 export interface CompanyWork {
   /** All teams below the company. May include the company's root team. */
@@ -50,13 +50,19 @@ const settle = <Item>(
 
 function readProjects({ id: teamId, lifeContext }: Pick<Team, "id" | "lifeContext">) {
   const key = { scope: { teamId, lifeContext }, status: "active" } as const;
-  return settle(teamId, projectLists.load(key), () => projectLists.peek(key));
+  return settle(
+    teamId,
+    loadUnlessRefused(`projects:${teamId}`, () => projectLists.load(key)),
+    () => projectLists.peek(key),
+  );
 }
 
 const readTasks = ({ id, lifeContext }: Team) =>
   settle(
     id,
-    loadStaleResource(teamTaskListCache, id, () => fetchTeamTasks(id, lifeContext)),
+    loadUnlessRefused(`tasks:${id}`, () =>
+      loadStaleResource(teamTaskListCache, id, () => fetchTeamTasks(id, lifeContext)),
+    ),
     () => readUsableTasks(teamTaskListCache, id),
   );
 

@@ -60,6 +60,14 @@ it("reads again only the team whose tasks have changed", async () => {
   expect(listTasks.mock.calls.map(([teamId]) => teamId)).toEqual(["fleet"]);
 });
 
+it("doesn't ask again at once for a team that the service has refused", async () => {
+  const listTasks = serveWork({ fleet: "FORBIDDEN" });
+  await loadCompanyWorkData("root");
+  listTasks.mockClear();
+  expect((await loadCompanyWorkData("root")).refused).toEqual(new Set(["fleet"]));
+  expect(listTasks).not.toHaveBeenCalled();
+});
+
 const BROKEN = "INTERNAL_ERROR";
 it.each([
   ["a refused team", { fleet: "TEAM_NOT_FOUND" }, null, true, 4],
