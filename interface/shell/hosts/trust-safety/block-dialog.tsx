@@ -2,6 +2,7 @@ import { buildContentReportRequest } from "@shared/support/reports";
 import { useRef, useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
+import { ignoreErrors } from "../../../base/ignore-errors";
 import { type BlockTarget, useTrustSafety } from "../../../core/trust-safety/context";
 import { Checkbox, ConfirmDialog, useToast } from "../../../kit";
 import "./block-dialog.css";
@@ -28,10 +29,13 @@ export function BlockUserDialog({ target, ...dialog }: BlockUserDialogProps) {
     setRunning(true);
     try {
       if (!isBlocked.current) {
-        const { blockedAt = new Date().toISOString() } = await window.trustSafety.blockUser(userId);
+        // Another device may have blocked the user already.
+        const answer = await window.trustSafety.blockUser(userId).catch(ignoreErrors("USER_ALREADY_BLOCKED"));
         isBlocked.current = true;
         const { username = displayLabel, avatarUrl = null } = reportDraft?.context?.snapshot ?? {};
-        await refreshBlocks({ blocked: { userId, username, avatarUrl, blockedAt } });
+        await refreshBlocks({
+          blocked: { userId, username, avatarUrl, blockedAt: answer?.blockedAt ?? new Date().toISOString() },
+        });
       }
       if (alsoReport && reportDraft) {
         await window.trustSafety.createReport(

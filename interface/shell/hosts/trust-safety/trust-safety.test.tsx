@@ -58,6 +58,16 @@ it("files the report on the second try without blocking twice, while the list ca
   expect(safety.current.blockTarget).toBeNull();
 });
 
+it("hides a user whom another device has already blocked", async () => {
+  const { safety, blocked, listBlocks, blockUser } = await start();
+  listBlocks.mockRejectedValue(UNAVAILABLE);
+  blockUser.mockRejectedValue({ code: "USER_ALREADY_BLOCKED" });
+  act(() => safety.current.openBlockUser("new", "Maja"));
+  await pressWhenShown("Block user");
+  await screen.findByText("User blocked");
+  expect(blocked()).toEqual(["old", "new"]);
+});
+
 it("keeps the list over a failed reload, asks again on recovery, and keeps nothing for another account", async () => {
   const { safety, blocked, listBlocks } = await start();
   listBlocks.mockRejectedValue(UNAVAILABLE);
