@@ -54,6 +54,8 @@ it("words a field's error in the user's language, except for the service's own w
   i18n.addCatalog("de", { [getUserErrorMessage("USERNAME_ALREADY_EXISTS")]: "Schon vergeben." });
   i18n.changeLanguage("de");
   expect(mapApiErrorToFields({ code: "USERNAME_ALREADY_EXISTS" })).toEqual({ username: "Schon vergeben." });
+  const named = { code: "VALIDATION_ERROR", details: { username: [getUserErrorMessage("USERNAME_ALREADY_EXISTS")] } };
+  expect(resolveFieldErrorMessage(named, "username")).toBe("Schon vergeben.");
   expect(mapApiErrorToFields({ code: "VALIDATION_ERROR", details: { title: ["Too long."] } })).toEqual({
     title: "Too long.",
   });

@@ -18,5 +18,7 @@ export const mapApiErrorToFields = (
 export const generalFormError = ({ __general__ }: FormFieldErrors): string | null => __general__ ?? null;
 
 /** The service's message for a field, if there is one. */
-export const resolveFieldErrorMessage = (failure: unknown, field: string, fallback?: string): string =>
-  getFieldErrors(normalizeAuthIpcError(failure).details)?.[field]?.[0] ?? resolveErrorMessage(failure, fallback);
+export function resolveFieldErrorMessage(failure: unknown, field: string, fallback?: string): string {
+  const ofField = getFieldErrors(normalizeAuthIpcError(failure).details)?.[field]?.[0];
+  return ofField === undefined ? resolveErrorMessage(failure, fallback) : translateErrorMessage(ofField);
+}

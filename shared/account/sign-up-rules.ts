@@ -1,3 +1,4 @@
+import { INVALID_EMAIL_MESSAGE } from "../common/fields";
 import { getUserErrorMessage } from "../errors/user-messages";
 import { msg } from "../i18n/msg";
 
@@ -52,7 +53,7 @@ export function evaluateSignupEmail(email: string): SignupEmailVerdict | null {
   const refuse = (code: SignupEmailVerdict["code"], message = getUserErrorMessage(code)) => ({ code, message });
   const parts = parseEmailParts(email);
   if (!parts) {
-    return refuse("VALIDATION_ERROR", "Enter a valid email address.");
+    return refuse("VALIDATION_ERROR", INVALID_EMAIL_MESSAGE);
   }
   const { local, domain } = parts;
   if (DISPOSABLE_EMAIL_DOMAINS.has(domain)) {

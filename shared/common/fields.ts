@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { msg } from "../i18n/msg";
 
 /** Lengths are counted in UTF-16 units, as in the service. An emoji has two or more. */
 function withLength(schema: z.ZodString, min: number, max: number) {
@@ -27,7 +28,8 @@ export const dayKey = z.string().regex(DAY_KEY_PATTERN);
 export const clockTime = z.string().regex(CLOCK_TIME_PATTERN);
 /** A valid time of day, for fields with error messages of their own. */
 export const TIME_OF_DAY_PATTERN = /^([01]\d|2[0-3]):[0-5]\d$/;
-export const email = z.email();
+export const INVALID_EMAIL_MESSAGE = msg("Enter a valid email address.");
+export const email = z.email(INVALID_EMAIL_MESSAGE);
 export const webAddress = z.url();
 export const webAddressUpTo = (max: number) => webAddress.refine((address) => address.length <= max);
 export const color = z.string().regex(/^#[0-9a-fA-F]{6}$/);
