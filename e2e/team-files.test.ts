@@ -124,3 +124,26 @@ it("keeps up with others: a file on a task, one that they delete first, and who 
   await row(priya, "rental-terms.md").waitFor({ state: "detached" });
   await row(priya, "cargo-parts-packing-list.pdf").waitFor();
 });
+
+it("links a file from a drive, and returns to the button that opened the picker", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await showFiles(page);
+  const linkFrom = page.getByRole("button", { name: "Link from…" });
+  const fileInDrive = page.locator(".cloud-file", { hasText: "Rental terms, new season.docx" });
+  const openDrive = async () => {
+    await linkFrom.click();
+    await page.getByRole("menuitem", { name: "Google Drive" }).click();
+    await fileInDrive.waitFor();
+  };
+  const hasFocus = () => linkFrom.evaluate((button) => button === document.activeElement);
+  await openDrive();
+  await fileInDrive.click();
+  await press(page, "Link 1 file");
+  await row(page, "Rental terms, new season.docx").waitFor();
+  await expect.poll(hasFocus).toBe(true);
+  await openDrive();
+  await fileInDrive.getByText("Already in files").waitFor();
+  await page.keyboard.press("Escape");
+  await expect.poll(hasFocus).toBe(true);
+});

@@ -17,8 +17,6 @@ interface LinkFromMenuProps {
 export function LinkFromMenu({ cloud, variant, size }: LinkFromMenuProps) {
   const { t } = useTranslation();
   const menu = useRdMenu();
-  // Don't return the focus, because the picker takes it.
-  const closeAnd = (act: () => void) => menu.closeAnd(act, false);
   return (
     <div className="link-from" ref={menu.rootRef}>
       <Button
@@ -33,12 +31,16 @@ export function LinkFromMenu({ cloud, variant, size }: LinkFromMenuProps) {
       </Button>
       <RdFloatingMenu menu={menu} label={t("Link from")} width={MENU_WIDTH}>
         {cloud.providers.map((provider) => (
-          <ProviderItem key={provider.id} provider={provider} onPick={closeAnd(() => cloud.openPicker(provider.id))} />
+          <ProviderItem
+            key={provider.id}
+            provider={provider}
+            onPick={menu.closeAnd(() => cloud.openPicker(provider.id))}
+          />
         ))}
         {cloud.providers.some(({ isConnected }) => isConnected) && (
           <>
             <MenuSeparator />
-            <MenuItem icon={<RdIcon name="settings" size="sm" />} onClick={closeAnd(cloud.manageAccounts)}>
+            <MenuItem icon={<RdIcon name="settings" size="sm" />} onClick={menu.closeAnd(cloud.manageAccounts)}>
               {t("Manage accounts")}
             </MenuItem>
           </>
