@@ -131,13 +131,13 @@ it("shows the file of a reply that had already arrived without it", async () => 
   await screen.findByRole("link", { name: /log.txt/ });
 });
 
-it("tells that the blocks didn't load instead of claiming there are none, and lifts one", async () => {
+it("tells that the blocks didn't load instead of claiming there are none, and drops one lifted elsewhere", async () => {
   const listBlocks = vi.fn<Bridge["trustSafety"]["listBlocks"]>(refuse("FORBIDDEN"));
   await openSettings("panel=safety", {
     trustSafety: {
       listBlocks,
       listMyReports: async () => ({ reports: [], nextCursor: null }),
-      unblockUser: async (userId) => ({ userId }),
+      unblockUser: refuse("USER_NOT_BLOCKED"),
     },
   });
   await screen.findByText("Blocked users didn't load");

@@ -7,6 +7,7 @@ import {
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { ignoreErrors } from "../../base/ignore-errors";
 import { useTrustSafety } from "../../core/trust-safety/context";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 import {
@@ -90,7 +91,8 @@ function BlockedUsersListBody() {
   async function unblock(userId: string) {
     setUnblockingIds((ids) => [...ids, userId]);
     try {
-      await window.trustSafety.unblockUser(userId);
+      // Another device may have unblocked the user already.
+      await window.trustSafety.unblockUser(userId).catch(ignoreErrors("USER_NOT_BLOCKED"));
       void refreshBlocks({ unblockedUserId: userId });
     } catch (failure) {
       toast.error(resolveErrorMessage(failure, "Couldn't unblock this user."));
