@@ -4,6 +4,7 @@ import { useState } from "react";
 import { assertAuthBridge } from "../../app/bridge";
 import { useTranslation } from "../../base/i18n";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
+import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { useToast } from "../../kit";
 import { resolveRateLimitMessage } from "../wait-message";
 
@@ -18,6 +19,7 @@ const NO_FEEDBACK: SendFeedback = { sendMessage: null, sendError: null };
 export function useEmailVerificationActions(onVerified?: () => void) {
   const { t } = useTranslation();
   const { toast } = useToast();
+  const isOnScreen = useIsOnScreen();
   const [isSending, setSending] = useState(false);
   const [feedback, setFeedback] = useState(NO_FEEDBACK);
 
@@ -44,7 +46,11 @@ export function useEmailVerificationActions(onVerified?: () => void) {
         setFeedback({ ...NO_FEEDBACK, sendMessage: message });
         toast.success(t("Verification email sent"));
       } catch (failure) {
-        setFeedback(explain(failure));
+        const told = explain(failure);
+        setFeedback(told);
+        if (told.sendError && !isOnScreen.current) {
+          toast.error(told.sendError);
+        }
       }
       setSending(false);
     },

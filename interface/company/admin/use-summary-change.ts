@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
+import { useIsOnScreen } from "../../base/use-is-on-screen";
 import type { ResourceWrite } from "../../data/resource";
 import { watchAccount } from "../../data/write-queue";
 import { useToast } from "../../kit";
@@ -9,13 +10,7 @@ import { type CompanySummary, companySummary } from "../summary";
 export function useSummaryChange(rootTeamId: string) {
   const { toast } = useToast();
   const [error, setError] = useState<string | null>(null);
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isOnScreen = useIsOnScreen();
 
   async function save<Answer>(write: ResourceWrite<string, CompanySummary, Answer>, successMessage: string) {
     const isSameAccount = watchAccount();
@@ -28,7 +23,7 @@ export function useSummaryChange(rootTeamId: string) {
       }
     } catch (failure) {
       if (isSameAccount()) {
-        (isShown.current ? setError : toast.error)(resolveErrorMessage(failure));
+        (isOnScreen.current ? setError : toast.error)(resolveErrorMessage(failure));
       }
     }
   }

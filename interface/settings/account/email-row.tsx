@@ -7,6 +7,7 @@ import { useEmailVerificationActions } from "../../auth/email-links/use-email-ve
 import { resolveRateLimitMessage } from "../../auth/wait-message";
 import { useTranslation } from "../../base/i18n";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
+import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { Button, ConfirmDialog, SettingsRow, useToast } from "../../kit";
 import "./email-row.css";
 
@@ -77,6 +78,7 @@ export function ProfileEmailRow({ user, hasPassword, onVerified }: ProfileEmailR
 function useEmailChangeActions() {
   const { t } = useTranslation();
   const { toast } = useToast();
+  const isOnScreen = useIsOnScreen();
   const [isSending, setSending] = useState(false);
   const [error, setError] = useState<string | null>(null);
   return {
@@ -91,7 +93,8 @@ function useEmailChangeActions() {
       } catch (failure) {
         noteRateLimitedFromError(failure);
         const refusal = normalizeAuthIpcError(failure);
-        setError(resolveRateLimitMessage(refusal) ?? t(resolveRequestEmailChangeErrorMessage(refusal)));
+        const message = resolveRateLimitMessage(refusal) ?? t(resolveRequestEmailChangeErrorMessage(refusal));
+        (isOnScreen.current ? setError : toast.error)(message);
       }
       setSending(false);
     },

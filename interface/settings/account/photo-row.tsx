@@ -4,6 +4,7 @@ import { useRef, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { Avatar, Button, ConfirmDialog, SettingsRow, useConfirmedAction, useToast } from "../../kit";
 import { FileInput } from "../../kit/fields/file-input";
 import { prepareAvatarDataUrl } from "./avatar-image";
@@ -26,6 +27,7 @@ export function ProfilePhotoRow({ user, username, onError }: ProfilePhotoRowProp
   const { t } = useTranslation();
   const { toast } = useToast();
   const { updateProfile } = useAuth();
+  const isOnScreen = useIsOnScreen();
   const input = useRef<HTMLInputElement>(null);
   const [isRemoving, setRemoving] = useState(false);
   const saving = useConfirmedAction({
@@ -53,7 +55,8 @@ export function ProfilePhotoRow({ user, username, onError }: ProfilePhotoRowProp
     setRemoving(true);
     await updateProfile({ avatarUrl: null }).then(
       () => toast.success(t("Profile photo removed")),
-      (failure) => onError(resolveErrorMessage(failure, "Could not remove profile photo.")),
+      (failure) =>
+        (isOnScreen.current ? onError : toast.error)(resolveErrorMessage(failure, "Could not remove profile photo.")),
     );
     setRemoving(false);
   }

@@ -4,6 +4,7 @@ import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { useIsOnScreen } from "../../base/use-is-on-screen";
 import {
   AppSelect,
   Button,
@@ -38,6 +39,7 @@ const EXPORT_FORMAT_OPTIONS: Readonly<Record<ExportPersonalDataFormat, { label: 
 export function PrivacyDataSection() {
   const { t } = useTranslation();
   const { toast } = useToast();
+  const isOnScreen = useIsOnScreen();
   const deletion = useAccountDeletionDialog();
   const [format, setFormat] = useState<ExportPersonalDataFormat>("zip");
   const [isExporting, setExporting] = useState(false);
@@ -53,7 +55,12 @@ export function PrivacyDataSection() {
         setOutcome({ variant: "success", message: `Export saved to ${result.filePath}` });
       }
     } catch (failure) {
-      setOutcome({ variant: "error", message: resolveErrorMessage(failure, getUserErrorMessage("EXPORT_FAILED")) });
+      const message = resolveErrorMessage(failure, getUserErrorMessage("EXPORT_FAILED"));
+      if (isOnScreen.current) {
+        setOutcome({ variant: "error", message });
+      } else {
+        toast.error(message);
+      }
     }
     setExporting(false);
   }

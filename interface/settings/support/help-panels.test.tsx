@@ -131,6 +131,25 @@ it("shows the file of a reply that had already arrived without it", async () => 
   await screen.findByRole("link", { name: /log.txt/ });
 });
 
+it("tells in a toast what fails after its panel was left", async () => {
+  const [saved, sent] = [heldAnswer<never>(), heldAnswer<never>()];
+  await openSettings("panel=privacy", {
+    auth: { exportPersonalData: () => saved.promise },
+    support: { getTicket: async () => ({ ticket: createdTicket, messages: [] }), replyToTicket: () => sent.promise },
+  });
+  await pressWhenShown("Export");
+  location.hash = "/home/settings?panel=support&ticket=ticket";
+  await screen.findByLabelText("Reply");
+  fill("Reply", "It began on Monday.");
+  press("Send");
+  location.hash = "/home/settings?panel=safety";
+  await screen.findByText("My reports");
+  saved.reject(new Error("The disk is full."));
+  sent.reject({ code: "SUPPORT_TICKET_NOT_FOUND", message: "" });
+  await screen.findByText("The disk is full.");
+  await screen.findByText("This support ticket is no longer available.");
+});
+
 it("tells that the blocks didn't load instead of claiming there are none, and drops one lifted elsewhere", async () => {
   const listBlocks = vi.fn<Bridge["trustSafety"]["listBlocks"]>(refuse("FORBIDDEN"));
   await openSettings("panel=safety", {

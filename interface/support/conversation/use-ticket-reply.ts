@@ -6,6 +6,7 @@ import type { SupportTicketMessage } from "@shared/support/tickets";
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react";
 import { createBus } from "../../base/bus";
 import { useTranslation } from "../../base/i18n";
+import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { registerClearableCache } from "../../data/client-caches";
 import { makeOnce } from "../../data/lost-answers";
 import { registerUnsavedWork } from "../../data/pending-writes";
@@ -59,6 +60,7 @@ export function useSupportTicketReply({ ticketId, messages, onReplied }: ReplyOp
   const draft = useSyncExternalStore(draftsChanged.subscribe, read);
   const [replyAttachmentError, setReplyAttachmentError] = useState<string | null>(null);
   const [replyError, setReplyError] = useState<string | null>(null);
+  const isOnScreen = useIsOnScreen();
 
   function change(part: Partial<ReplyDraft>): void {
     drafts.set(ticketId, { ...read(), ...part });
@@ -92,7 +94,9 @@ export function useSupportTicketReply({ ticketId, messages, onReplied }: ReplyOp
       }
       const refusal = resolveSupportTicketSubmitErrorState(normalizeAuthIpcError(failure));
       const message = refusal.bannerMessage ?? Object.values(refusal.fieldErrors)[0];
-      setReplyError(message ? t(message) : null);
+      if (message) {
+        (isOnScreen.current ? setReplyError : toast.error)(t(message));
+      }
       if (refusal.toastMessage) {
         toast.error(t(refusal.toastMessage));
       }

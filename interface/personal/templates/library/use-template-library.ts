@@ -1,8 +1,9 @@
 import type { TemplateCustomization } from "@shared/productivity/template-apply";
 import type { Template } from "@shared/productivity/templates";
-import { useCallback, useEffect, useMemo, useRef, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
+import { useIsOnScreen } from "../../../base/use-is-on-screen";
 import { useLatest } from "../../../base/use-latest";
 import type { NewTemplate } from "../../../core/personal/templates/requests";
 import { createTemplate, deleteTemplate, templatesResource } from "../../../core/personal/templates/store";
@@ -147,18 +148,6 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
       },
     },
   };
-}
-
-/** False if the page was left or is hidden. */
-function useIsOnScreen() {
-  const isOnScreen = useRef(false);
-  useEffect(() => {
-    isOnScreen.current = true;
-    return () => {
-      isOnScreen.current = false;
-    };
-  }, []);
-  return isOnScreen;
 }
 
 /** The data needed to create the template again. */
