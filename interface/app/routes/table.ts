@@ -45,7 +45,17 @@ export const AUTHENTICATED_ROUTE_PATTERNS = [
 
 export type RoutePattern = (typeof AUTHENTICATED_ROUTE_PATTERNS)[number];
 
+/** A render asks several times for the same page. */
+let latest: { pathname: string; pattern: RoutePattern | undefined } | undefined;
+
 export function findRoutePattern(pathname: string): RoutePattern | undefined {
+  if (latest?.pathname !== pathname) {
+    latest = { pathname, pattern: matchRoutePattern(pathname) };
+  }
+  return latest.pattern;
+}
+
+function matchRoutePattern(pathname: string): RoutePattern | undefined {
   const matching = AUTHENTICATED_ROUTE_PATTERNS.filter((path) => matchPath({ path, caseSensitive: true }, pathname));
   // If two patterns match, prefer the one without a parameter at the end.
   return matching.find((path) => !/:[^/]+$/.test(path)) ?? matching[0];

@@ -1,7 +1,7 @@
-import { type ComponentType, Fragment, type ReactNode } from "react";
-import { type RouteObject, useRoutes } from "react-router";
+import { type ComponentType, Fragment, type ReactNode, useMemo } from "react";
+import { type RouteObject, useLocation, useRoutes } from "react-router";
 import { AppLaunchRedirect } from "../../app/launch-redirect";
-import { AUTHENTICATED_ROUTE_PATTERNS } from "../../app/routes/table";
+import { findRoutePattern, type RoutePattern } from "../../app/routes/table";
 import { Page } from "../../base/lazy-page";
 import { CompanyGate } from "../../company/gate";
 import { useOptionalCommandPalette } from "../../inbox/palette/context";
@@ -14,29 +14,41 @@ function UnknownPage() {
   return <NotFoundPage onSearch={palette ? () => palette.setOpen(true) : undefined} />;
 }
 
-const group = (root: string, Gate: ComponentType<{ children: ReactNode }> = Fragment): RouteObject => ({
+// Always the same elements, so that another page doesn't redraw the whole window.
+const providers = <DashboardProviders />;
+const layout = <DashboardLayout />;
+
+const group = (
+  root: string,
+  pages: readonly RoutePattern[],
+  Gate: ComponentType<{ children: ReactNode }> = Fragment,
+): RouteObject => ({
   path: root,
   caseSensitive: true,
   // Without a `key`, so that both groups of routes share the same mounted window.
-  element: <DashboardLayout />,
+  element: layout,
   children: [
-    ...AUTHENTICATED_ROUTE_PATTERNS.filter((path) => path.startsWith(root)).map((path) => ({
-      ...(path === root ? { index: true } : { path, caseSensitive: true }),
-      element: (
-        <Gate>
-          <Page key={path} page={pageAt(path)} />
-        </Gate>
-      ),
-    })),
+    ...pages
+      .filter((path) => path.startsWith(root))
+      .map((path) => ({
+        ...(path === root ? { index: true } : { path, caseSensitive: true }),
+        element: (
+          <Gate>
+            <Page key={path} page={pageAt(path)} />
+          </Gate>
+        ),
+      })),
     { path: "*", element: <UnknownPage /> },
   ],
 });
 
-const ROUTES: RouteObject[] = [
-  { element: <DashboardProviders />, children: [group("/home"), group("/company/:rootTeamId", CompanyGate)] },
+const routesTo = (pages: readonly RoutePattern[]): RouteObject[] => [
+  { element: providers, children: [group("/home", pages), group("/company/:rootTeamId", pages, CompanyGate)] },
   { path: "*", element: <AppLaunchRedirect /> },
 ];
 
+/** The router only gets the current page: it compiles all its routes again whenever the address changes. */
 export default function AuthenticatedRoutes() {
-  return useRoutes(ROUTES);
+  const current = findRoutePattern(useLocation().pathname);
+  return useRoutes(useMemo(() => routesTo(current ? [current] : []), [current]));
 }
