@@ -1,6 +1,7 @@
 import { clamp } from "@shared/common/clamp";
 import { type RefObject, startTransition, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { flushSync } from "react-dom";
+import { afterPaint } from "../../data/pending-writes";
 import { type DrawnRow, drawnRows, type RowRange, rowOffsets, rowsInSight } from "./row-window";
 
 /** Lists with up to this many rows draw all of them. */
@@ -37,6 +38,25 @@ function rememberOpening(key: string, opening: Opening): void {
   }
 }
 
+/** By their refs: the lists that still have to draw the rows around the visible ones. */
+const incomplete = new Map<object, () => void>();
+
+/** Rows out of sight would delay the next paint. All lists draw them together, in a single render. */
+function completeAfterPaint(list: object, complete: () => void): void {
+  if (incomplete.size === 0) {
+    void afterPaint().then(() => {
+      const lists = [...incomplete.values()];
+      incomplete.clear();
+      startTransition(() => {
+        for (const completeList of lists) {
+          completeList();
+        }
+      });
+    });
+  }
+  incomplete.set(list, complete);
+}
+
 interface RowWindowOptions {
   ids: readonly string[];
   /** Tells lists apart that show the same records in another way. */
@@ -63,7 +83,7 @@ export function useRowWindow(
   const opened = useRef<RowRange | null>(null);
   const offsets = useMemo(() => offsetsOf(ids, heights), [ids, heights]);
 
-  const look = useEffectEvent(() => {
+  const look = useEffectEvent((isPainted = false) => {
     const list = listRef.current;
     if (!enabled || !list) {
       return;
@@ -76,7 +96,7 @@ export function useRowWindow(
     if (measured !== heights) {
       setHeights(measured);
     }
-    // Draw visible rows at once, and the ones around them when there is time.
+    // Draw visible rows at once, and the ones around them after the next paint.
     const isLacking = needed.start < needed.end && (needed.start < range.start || needed.end > range.end);
     if (measured === heights && !isLacking) {
       opened.current ??= needed;
@@ -88,7 +108,11 @@ export function useRowWindow(
         end: clamp(range.end, needed.end, wanted.end),
       });
     } else if (wanted.start !== range.start || wanted.end !== range.end) {
-      startTransition(() => setRange(wanted));
+      if (isPainted) {
+        setRange(wanted);
+      } else {
+        completeAfterPaint(listRef, () => look(true));
+      }
     }
   });
   useLayoutEffect(() => look());
