@@ -25,6 +25,15 @@ it.each([
   expect(resolveBootLifeContext()).toBe(context);
 });
 
+it("names as the default what the next start opens, also before one was chosen", () => {
+  const { result } = renderHook(useLifeContext, { wrapper: LifeContextProvider });
+  act(() => result.current.setContext("business"));
+  expect([result.current.defaultContext, resolveBootLifeContext()]).toEqual(["business", "business"]);
+  act(() => result.current.setDefaultContext("personal"));
+  act(() => result.current.setContext("business"));
+  expect([result.current.defaultContext, resolveBootLifeContext()]).toEqual(["personal", "personal"]);
+});
+
 it("keeps each user's own choice", () => {
   const { result } = renderHook(useLifeContext, { wrapper: LifeContextProvider });
   act(() => result.current.setDefaultContext("business"));

@@ -62,14 +62,13 @@ const [Context, useLifeContext] = provided<LifeContextValue>("useLifeContext", "
 
 export { useLifeContext };
 
-function readContexts() {
-  const context = resolveBootLifeContext();
-  return { context, defaultContext: readStoredDefaultLifeContext() ?? context };
-}
+const readContexts = () => ({ context: resolveBootLifeContext(), chosenDefault: readStoredDefaultLifeContext() });
 
 export function LifeContextProvider({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
-  const [{ context, defaultContext }, setContexts] = useState(readContexts);
+  const [{ context, chosenDefault }, setContexts] = useState(readContexts);
+  // Until the user has chosen a default, the next start opens the context that was open last.
+  const defaultContext = chosenDefault ?? context;
 
   // Each account has its own contexts.
   useEffect(() => subscribeAccountSessionReset(() => setContexts(readContexts)), []);
@@ -81,11 +80,11 @@ export function LifeContextProvider({ children }: { children: ReactNode }) {
   const actions = useMemo(
     () => ({
       setContext(next: LifeContext) {
-        setContexts(({ defaultContext }) => ({ context: next, defaultContext }));
+        setContexts(({ chosenDefault }) => ({ context: next, chosenDefault }));
         writeSessionLifeContext(next);
       },
       setDefaultContext(next: LifeContext) {
-        setContexts({ context: next, defaultContext: next });
+        setContexts({ context: next, chosenDefault: next });
         writeDefaultLifeContext(next);
         writeSessionLifeContext(next);
       },
