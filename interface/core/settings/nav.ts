@@ -101,8 +101,9 @@ export const resolveSettingsPanelId = (value: string | null | undefined): Settin
   resolveSettingsPanel(value).id;
 
 export function settingsPanelMatchesQuery({ label, keywords }: SettingsPanel, query: string): boolean {
-  const needle = query.trim().toLocaleLowerCase();
-  return [label.toLocaleLowerCase(), ...keywords].some((text) => text.includes(needle));
+  // Not the locale's lower case, which turns the "I" of an English label into a "ı" on Turkish systems.
+  const needle = query.trim().toLowerCase();
+  return [label.toLowerCase(), ...keywords].some((text) => text.includes(needle));
 }
 
 export const filterSettingsNav = (
