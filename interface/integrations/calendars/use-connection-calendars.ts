@@ -1,7 +1,9 @@
 import type { ConnectionCalendarItem } from "@shared/integrations/calendars";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
+import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { createResource, useResource } from "../../data/resource";
+import { useToast } from "../../kit";
 import { publishCalendarConnections, setConnectionSelectedCount } from "./connections";
 
 type Calendars = readonly ConnectionCalendarItem[];
@@ -29,6 +31,8 @@ function publishSelectedCount(connectionId: string, calendars: Calendars): void 
 export function useConnectionCalendars(connectionId: string) {
   const { data, isLoading, error, busy } = useResource(connectionCalendars, connectionId, { forceOnMount: true });
   const [saveError, setSaveError] = useState<string | null>(null);
+  const { toast } = useToast();
+  const isOnScreen = useIsOnScreen();
 
   async function toggle(externalId: string) {
     const selectedCalendarIds = toggleCalendarSelectionIds(data, externalId);
@@ -43,7 +47,8 @@ export function useConnectionCalendars(connectionId: string) {
       });
       publishSelectedCount(connectionId, calendars);
     } catch (failure) {
-      setSaveError(resolveErrorMessage(failure, "Could not update calendar selection"));
+      const message = resolveErrorMessage(failure, "Could not update calendar selection");
+      (isOnScreen.current ? setSaveError : toast.error)(message);
     }
   }
 

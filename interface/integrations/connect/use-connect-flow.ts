@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { resolveEnglishErrorMessage, resolveErrorMessage } from "../../base/error-messages";
+import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { watchAccount } from "../../data/write-queue";
 import { useToast } from "../../kit";
 import { isConnectCancelledMessage } from "./connect-messages";
@@ -34,6 +35,7 @@ export function useConnectFlow<Provider extends string>({ cancel, onFailure }: C
   const { toast } = useToast();
   const [running, setRunning] = useState<readonly { busyKey: string; provider?: Provider }[]>([]);
   const [actionError, setActionError] = useState<string | null>(null);
+  const isOnScreen = useIsOnScreen();
 
   /** Returns a function that removes the entry. */
   function markBusy(mark: (typeof running)[number]) {
@@ -57,7 +59,7 @@ export function useConnectFlow<Provider extends string>({ cancel, onFailure }: C
       return connection;
     } catch (failure) {
       if (isSameAccount() && !isConnectCancelledMessage(resolveEnglishErrorMessage(failure))) {
-        (onFailure ?? setActionError)(
+        (onFailure ?? (isOnScreen.current ? setActionError : toast.error))(
           typeof failureMessage === "string" ? resolveErrorMessage(failure, failureMessage) : failureMessage(failure),
         );
       }

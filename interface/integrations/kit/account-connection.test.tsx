@@ -45,8 +45,15 @@ function show(initial: string | null, { canManage = true, keepsFailure = false }
   installBridge();
   const [connect, disconnect] = [vi.fn(async () => " Harbour "), vi.fn(async () => {})];
   const requests = { connect, disconnect, cancel: vi.fn(() => Promise.reject(new Error("Offline"))), reload: vi.fn() };
-  render(<Account {...{ requests, initial, canManage, keepsFailure }} />, { wrapper: ToastProvider });
-  return { ...requests, connecting: holdRequests(connect), disconnecting: holdRequests(disconnect) };
+  const { rerender } = render(<Account {...{ requests, initial, canManage, keepsFailure }} />, {
+    wrapper: ToastProvider,
+  });
+  return {
+    ...requests,
+    connecting: holdRequests(connect),
+    disconnecting: holdRequests(disconnect),
+    leave: () => rerender(null),
+  };
 }
 
 const button = (name: string) => screen.getByRole("button", { name });
@@ -75,6 +82,14 @@ it("says nothing of a cancelled flow, tells of a failed one, and names the accou
   await connecting(2).answer();
   screen.getByText("Connected Harbour");
   expect(screen.queryByText("Slack access wasn't approved.")).toBeNull();
+});
+
+it("tells of a failed flow after its panel was left", async () => {
+  const { connecting, leave } = show(null);
+  press("Connect");
+  leave();
+  await connecting(0).fail("SLACK_OAUTH_DENIED");
+  screen.getByText("Slack access wasn't approved.");
 });
 
 it("tells the next account nothing of a flow that the one before began", async () => {

@@ -1,5 +1,7 @@
 import { useState } from "react";
+import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { watchAccount } from "../../data/write-queue";
+import { useToast } from "../../kit";
 
 interface RowAction<Answer> {
   send: () => Promise<Answer>;
@@ -12,6 +14,8 @@ interface RowAction<Answer> {
 export function useRowActions() {
   const [busyIds, setBusyIds] = useState<readonly string[]>([]);
   const [errors, setErrors] = useState<ReadonlyMap<string, string | null>>(new Map());
+  const { toast } = useToast();
+  const isOnScreen = useIsOnScreen();
 
   /** Shows nothing if the account has changed in the meantime. */
   async function run<Answer>(id: string, { send, onDone, onFailure }: RowAction<Answer>): Promise<void> {
@@ -38,6 +42,13 @@ export function useRowActions() {
     run,
     isBusy: (id: string) => busyIds.includes(id),
     errorOf: (id: string) => errors.get(id) ?? null,
-    setError: (id: string, message: string | null) => setErrors((known) => new Map(known).set(id, message)),
+    /** A toast shows the message if the list was left in the meantime. */
+    setError(id: string, message: string | null) {
+      if (message && !isOnScreen.current) {
+        toast.error(message);
+      } else {
+        setErrors((known) => new Map(known).set(id, message));
+      }
+    },
   };
 }
