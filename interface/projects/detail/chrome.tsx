@@ -16,6 +16,7 @@ import {
   useToast,
 } from "../../kit";
 import { formatMonthDay } from "../../kit/dates/format";
+import { useIsTaskOpen } from "../../tasks/detail/shown-panel";
 import { useTasks } from "../../tasks/store/context";
 import { buildProjectMenuItems, projectMenuAudience, projectStatusToast } from "../actions";
 import { openTasksOf } from "../model";
@@ -32,7 +33,8 @@ export function ProjectChrome({ onDelete }: { onDelete: (cascade: boolean) => Pr
   const { t } = useTranslation();
   const { toast } = useToast();
   const { project, scope, caps, view, views, setView, patch, tellFailure, reports, openComposer } = useProjectScreen();
-  const { tasks, selectedId, scopeMeta, startCreate } = useTasks();
+  const { tasks, scopeMeta, startCreate } = useTasks();
+  const isTaskOpen = useIsTaskOpen();
   const { saveTemplate, templateDialog } = useSaveProjectTemplate();
   const { askToDelete, deleteDialog } = useProjectDeletion(onDelete);
   const requestApproval = useProjectApprovalRequest(project);
@@ -74,7 +76,7 @@ export function ProjectChrome({ onDelete }: { onDelete: (cascade: boolean) => Pr
       <DetailHeader
         backTo={listHref}
         backLabel={t("Back to projects")}
-        backShortcut={selectedId === null}
+        backShortcut={!isTaskOpen}
         crumbs={[{ to: listHref, label: t("Projects") }]}
         current={
           <>

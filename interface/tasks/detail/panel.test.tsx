@@ -3,7 +3,8 @@ import type { Task } from "@shared/productivity/tasks";
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
 import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
-import { afterEach, expect, it, vi } from "vitest";
+import { afterEach, expect, it, onTestFinished, vi } from "vitest";
+import { useLifeContext } from "../../data/life-context";
 import { hasUnsavedWork } from "../../data/pending-writes";
 import { maja } from "../../testing/bridge";
 import { holdRequests } from "../../testing/slow-network";
@@ -202,6 +203,35 @@ it.each(["New subtask", "Add tag", "Comment"])("keeps what stands in %j for its 
   expect((await shownFor(one)).value).toBe("Half");
   await act(async () => store().deleteSelected());
   expect(hasUnsavedWork()).toBe(false);
+});
+
+function SwitchWorkspace() {
+  const { setContext } = useLifeContext();
+  return <button type="button" aria-label="Business" onClick={() => setContext("business")} />;
+}
+
+it("leaves a task open that a change takes out of the filtered list, but not in another workspace", async () => {
+  onTestFinished(() => localStorage.clear());
+  const task = makeTask({ categoryId: testId(2) });
+  const panel = (
+    <>
+      <TaskDetailPanel />
+      <SwitchWorkspace />
+    </>
+  );
+  const { store } = await renderWithTasks(panel, { tasks: [task] });
+  await act(async () => store().setFilterCat(testId(2)));
+  await act(async () => store().openTask(task.id));
+  const title = screen.getByLabelText("Task title");
+  title.focus();
+  await act(() => store().updateTask(task.id, { categoryId: testId(3) }));
+  await act(() => store().refresh());
+  expect([store().tasks, document.activeElement]).toEqual([[], title]);
+  await act(() => store().updateTask(task.id, { status: "done" }));
+  expect(store().selectedTask?.status).toBe("done");
+
+  await act(async () => click("Business"));
+  expect(store().selectedTask).toBeNull();
 });
 
 it("says that the open task was archived elsewhere, and keeps the unsent comment for its return", async () => {

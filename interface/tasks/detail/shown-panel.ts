@@ -10,7 +10,8 @@ interface ShownTaskPanel {
 }
 
 /**
- * The visible task panel. A store's selected task isn't enough to know that, because it stays when the page is left.
+ * The visible task panel. A store's selected task isn't enough to know that: it stays when the page or its workspace is
+ * left.
  */
 const shown = createStateCell<{ panel: ShownTaskPanel | null }>({ panel: null });
 
@@ -20,8 +21,8 @@ export const useIsTaskOpen = (): boolean =>
   useSyncExternalStore(shown.subscribe, () => readShownTaskPanel()?.isOpen ?? false);
 
 export function usePublishTaskPanel(): void {
-  const { selectedId, composeInShell: isOfShell, closePanel } = useTasks();
-  const isOpen = selectedId !== null;
+  const { selectedTask, isLoadingSelected, composeInShell: isOfShell, closePanel } = useTasks();
+  const isOpen = selectedTask !== null || isLoadingSelected;
   useEffect(() => {
     const panel = { isOpen, isOfShell, closePanel };
     shown.set({ panel });

@@ -1,6 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { toggleChecklistItem } from "@shared/productivity/checklist";
+import type { Task } from "@shared/productivity/tasks";
 import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
@@ -97,10 +98,15 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     type("comInput", "");
   }
 
-  /**
-   * Called when the open task is no longer in the list. Asks the service whether it was archived or deleted; it may
-   * also just not match a filter any more.
-   */
+  /** Keeps showing the open task when it leaves the list, unless it was archived or deleted. */
+  function keepOpen(task: Task) {
+    if (isOpen(task.id)) {
+      lookup.keepBeside(task);
+      void explainAbsence(task.id);
+    }
+  }
+
+  /** Asks the service why the open task isn't there. Closes it if it was archived or deleted. */
   async function explainAbsence(id: string) {
     if (!isPersistedTaskId(id) || getHiddenTaskIds().has(id)) {
       return;
@@ -290,6 +296,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     inputs,
     actions,
     closeIfOpen,
+    keepOpen,
     explainAbsence,
     /** Returns a function to be called when the store's screen is unmounted. */
     mount() {

@@ -25,6 +25,7 @@ import { allowsProjectReorder, useProjectLockedFilter } from "./project-lock";
 import { buildTaskDisplayContext, buildTaskScopeMeta, isTeamScope, type TaskScope } from "./scope";
 import { useShownTasks } from "./use-shown-tasks";
 import { useStoreCore } from "./use-store-core";
+import { useTaskThatLeft } from "./use-task-that-left";
 import { useTasksRefresh } from "./use-tasks-refresh";
 import { createTaskViewState } from "./view-state";
 
@@ -56,13 +57,6 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
   const filterSearch = useDebouncedValue(typed.search, MOTION_FAST_MS);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a team has other modes to choose from
   useEffect(view.rereadCalendarColorMode, [isTeam]);
-  const filteredIn = useRef(lifeContext);
-  useLayoutEffect(() => {
-    if (filteredIn.current !== lifeContext) {
-      filteredIn.current = lifeContext;
-      view.leaveWorkspace();
-    }
-  }, [lifeContext, view]);
 
   const { filterCat, filterProjectId } = viewState;
   const {
@@ -91,12 +85,28 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
     update: ofCategories.updateCategory,
     delete: ofCategories.deleteCategory,
   });
+  const workspace = useRef(lifeContext);
+  useLayoutEffect(() => {
+    if (workspace.current !== lifeContext) {
+      workspace.current = lifeContext;
+      view.leaveWorkspace();
+      lookup.enterWorkspace(lifeContext);
+    }
+  }, [lifeContext, view, lookup]);
+
   const panelState = useStateCell(panel.state);
   const inputs = useStateCell(panel.inputs);
+  const beside = useStateCell(lookup.beside).tasks;
+  const left = useTaskThatLeft({
+    confirmed,
+    selectedId: panelState.selectedId,
+    workspace: isTeamScope(scopeMeta.scope) ? scopeMeta.scope.teamId : lifeContext,
+    onLeft: panel.keepOpen,
+  });
   const { tasks, selectedId, selectedTask } = useShownTasks({
     confirmed,
     rule: list.rule,
-    beside: useStateCell(lookup.beside).tasks,
+    beside: left ? [left] : beside,
     lockedProjectId,
     selectedId: panelState.selectedId,
   });

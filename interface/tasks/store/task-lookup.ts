@@ -1,3 +1,4 @@
+import type { LifeContext } from "@shared/common/life-context";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Task } from "@shared/productivity/tasks";
 import { createStateCell } from "../../base/state-cell";
@@ -87,6 +88,7 @@ export function createTaskLookup(host: TaskStoreHost) {
 
   return {
     beside,
+    keepBeside,
     findConfirmed,
     getTask,
 
@@ -120,6 +122,12 @@ export function createTaskLookup(host: TaskStoreHost) {
     /** Forgets all tasks from elsewhere except this one. */
     keepOnly(id: string | null) {
       beside.set({ tasks: beside.get().tasks.filter((task) => task.id === id) });
+    },
+
+    /** Forgets the tasks of the other workspace. */
+    enterWorkspace(lifeContext: LifeContext) {
+      const stays = (task: Task) => task.teamId !== null || task.lifeContext === lifeContext;
+      beside.set({ tasks: beside.get().tasks.filter(stays) });
     },
 
     follow,
