@@ -290,6 +290,8 @@ describe("a task that the list lacks", () => {
     ]);
     await settle(store().closePanel);
     expect(store().getTask(foreign.id)).toBeUndefined();
+    await settle(() => store().updateTask(foreign.id, { archivedAt: null }));
+    expect(service.api.updateForTeam).toHaveBeenLastCalledWith(TEAM, foreign.id, { archivedAt: null });
   });
 
   it("joins it when it is of its scope", async () => {

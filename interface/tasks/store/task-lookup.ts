@@ -25,8 +25,11 @@ export type TaskLookup = ReturnType<typeof createTaskLookup>;
 /** Finds the tasks that a store knows: those in its list, and those from elsewhere that are open in its panel. */
 export function createTaskLookup(host: TaskStoreHost) {
   const beside = createStateCell<{ tasks: readonly Task[] }>({ tasks: [] });
+  /** The teams of the tasks from elsewhere. Kept when they are closed, because "Undo" may still change them. */
+  const teamsBeside = new Map<string, string | null>();
 
   function keepBeside(task: Task) {
+    teamsBeside.set(task.id, task.teamId);
     beside.set({ tasks: [task, ...beside.get().tasks.filter(({ id }) => id !== task.id)] });
   }
 
@@ -95,7 +98,7 @@ export function createTaskLookup(host: TaskStoreHost) {
     /** The team whose requests write this task, or null. A personal list can have a team's task open too. */
     teamOf(id: string): string | null {
       const { scope } = host().scopeMeta;
-      return isTeamScope(scope) ? scope.teamId : (findConfirmed(id)?.teamId ?? null);
+      return isTeamScope(scope) ? scope.teamId : (findConfirmed(id)?.teamId ?? teamsBeside.get(id) ?? null);
     },
 
     async loadTaskById(id: string): Promise<Task | null> {
