@@ -40,6 +40,11 @@ export function useTaskDetailPanelFields(task: Task) {
       (await updateTask(task.id, { description: value, expected: { description: seen } })).description,
   });
   return {
+    /** What is about to be saved, for actions that don't wait for it. */
+    typed: {
+      title: title.text.trim() || task.title,
+      description: `${description.text}${sourceLineOf(task.description)}`.trim() || null,
+    },
     title,
     description: { ...description, maxLength: DESCRIPTION_MAX_LENGTH - sourceLineOf(task.description).length },
     isSaving: title.isSaving || description.isSaving,

@@ -174,6 +174,14 @@ it("leaves open a task that was opened while the closing of another waited for i
   expect(store().selectedId).toBe(second.id);
 });
 
+it("duplicates a task under its new title, even if that isn't saved yet", async () => {
+  const { service } = await openPanel();
+  holdRequests(service.api.update);
+  fireEvent.change(screen.getByLabelText("Task title"), { target: { value: "Just typed" } });
+  await act(async () => void fireEvent.keyDown(document.body, { key: "D", shiftKey: true }));
+  expect(service.api.create.mock.lastCall).toMatchObject([{ title: "Just typed" }]);
+});
+
 it("makes the template of the task as it was on show when that was asked for", async () => {
   const [first, second] = [makeTask({ priority: "high" }), makeTask()];
   const create = vi.fn(() => new Promise<never>(() => {}));

@@ -80,15 +80,11 @@ function TaskPane({ open, stored, onClose, onExited, extraSections, managesCateg
   // The focus stays on the row, while `DetailPane` only handles Escape inside the pane.
   useEscapeToClose(handleClose, open);
   const { askToSaveTemplate, templateDialog } = useSaveTaskTemplate();
+  const typedTask = { ...task, ...fields.typed };
   const menuItems = useTaskPanelActions({
-    task,
+    task: typedTask,
     onArchived: handleClose,
-    onSaveAsTemplate: () =>
-      askToSaveTemplate({
-        ...task,
-        title: fields.title.text.trim() || task.title,
-        description: fields.description.text,
-      }),
+    onSaveAsTemplate: () => askToSaveTemplate({ ...typedTask, description: fields.description.text }),
     setActionError,
   });
   const contextMenu = useRowContextMenu(menuItems);
