@@ -110,6 +110,17 @@ describe("the list", () => {
     expect(document.activeElement).toBe(input);
   });
 
+  it("keeps the input for a new task when the last task of its group is moved elsewhere", async () => {
+    const moved = dueToday("Moved");
+    const { store } = await show(LIST, [moved, makeTask({ title: "Late", dueDate: localIso("2026-03-01") })]);
+    fireEvent.click(button("Add task to Today"));
+    const input = screen.getByLabelText<HTMLInputElement>("New task title");
+    await act(() => store().updateTask(moved.id, { dueDate: localIso("2026-03-01") }));
+    expect([button("Overdue, 2"), document.activeElement]).toEqual([expect.anything(), input]);
+    act(() => input.blur());
+    expect(screen.queryByRole("button", { name: /^Today/ })).toBeNull();
+  });
+
   it("leaves d alone after g", async () => {
     const { store } = await show(LIST, [dueToday("One")]);
     fireEvent.keyDown(rowOf("One"), { key: "g" });

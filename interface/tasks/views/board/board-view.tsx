@@ -11,6 +11,7 @@ import { resolveTasksViewEmptyKind } from "../empty-kind";
 import { TasksViewEmptyState } from "../empty-states";
 import { useTaskInlineCreate } from "../inline-create";
 import { useTaskGroupDrag } from "../use-group-drag";
+import { useKeptGroup } from "../use-kept-group";
 import { useTaskSurface } from "../use-task-surface";
 import { useVisibleTasks } from "../use-visible-tasks";
 import { TasksBoardColumn } from "./column";
@@ -32,6 +33,7 @@ export function TasksBoardView(props: { now: Date }) {
     () => buildListGroups(visible, groupBy, assigneeOptions, categories, now, groupSortKey),
     [visible, groupBy, assigneeOptions, categories, now, groupSortKey, language],
   );
+  const { shownGroups, isMissing, focusHandlersFor } = useKeptGroup(columns);
   const groupDrag = useTaskGroupDrag(groupBy, now, (failure) =>
     toast.error(resolveErrorMessage(failure, "Could not move task")),
   );
@@ -45,17 +47,18 @@ export function TasksBoardView(props: { now: Date }) {
   return (
     <>
       <TaskContextMenuOverlays menu={menu} />
-      {emptyKind ? (
+      {emptyKind && !isMissing ? (
         <TasksViewEmptyState kind={emptyKind} view="board" />
       ) : (
         <div className="board">
-          {columns.map((column) => (
+          {shownGroups.map((column, index) => (
             <TasksBoardColumn
               key={column.key}
               column={column}
               groupBy={groupBy}
               surface={surface}
               groupDrag={groupDrag}
+              focusHandlers={focusHandlersFor(column, index)}
               windowed={visible.length > VIRTUALIZE_THRESHOLD}
               onInlineCreate={(title) => createInColumn(title, column.key)}
             />

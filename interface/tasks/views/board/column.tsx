@@ -9,6 +9,7 @@ import { useTasks } from "../../store/context";
 import { inlineTitleDraftKey, TaskAddRow } from "../add-row";
 import { SortableTasks } from "../sortable-tasks";
 import type { TaskGroupDrag } from "../use-group-drag";
+import type { GroupFocusHandlers } from "../use-kept-group";
 import type { TaskSurface } from "../use-task-surface";
 import { type BoardCardProps, TaskBoardCard, TeamTaskBoardCard } from "./card";
 import { useBoardCardExtras } from "./extras";
@@ -20,6 +21,7 @@ interface TasksBoardColumnProps {
   groupBy: TaskGroupBy;
   surface: TaskSurface;
   groupDrag: TaskGroupDrag;
+  focusHandlers: GroupFocusHandlers;
   windowed: boolean;
   onInlineCreate: (title: string) => Promise<void>;
 }
@@ -34,6 +36,7 @@ export function TasksBoardColumn(props: TasksBoardColumnProps) {
   return (
     <section
       {...groupDrag.handlersFor(column)}
+      {...props.focusHandlers}
       className={classNames(
         "board__col",
         groupDrag.active && "is-drag-active",

@@ -5,6 +5,7 @@ import { Button, classNames, RdIcon } from "../../../kit";
 import type { TaskListGroup } from "../../model/grouping";
 import { TaskAddRow } from "../add-row";
 import type { TaskGroupDrag } from "../use-group-drag";
+import type { GroupFocusHandlers } from "../use-kept-group";
 import "../../../kit/rows/rows.css";
 import "./list.css";
 
@@ -15,6 +16,7 @@ interface TasksListViewGroupProps {
   collapsed: boolean;
   onCollapse: (collapsed: boolean) => void;
   groupDrag: TaskGroupDrag;
+  focusHandlers: GroupFocusHandlers;
   /** If undefined, nothing can be added. */
   adding?: {
     draftKey: string;
@@ -32,6 +34,7 @@ export function TasksListViewGroup({
   collapsed,
   onCollapse,
   groupDrag,
+  focusHandlers,
   adding,
   ...view
 }: TasksListViewGroupProps) {
@@ -55,6 +58,7 @@ export function TasksListViewGroup({
   return (
     <div
       {...groupDrag.handlersFor(group)}
+      {...focusHandlers}
       className={classNames(
         "rd-group",
         "tasks-list-group",

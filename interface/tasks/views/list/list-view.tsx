@@ -16,6 +16,7 @@ import { TaskRow, type TaskRowProps } from "../row/task-row";
 import { TeamTaskListRow } from "../row/team-row";
 import { SortableTasks } from "../sortable-tasks";
 import { useTaskGroupDrag } from "../use-group-drag";
+import { useKeptGroup } from "../use-kept-group";
 import { type TaskSurface, useTaskSurface } from "../use-task-surface";
 import { useCollapsedGroups } from "./collapsed-groups";
 import { TasksListCompletedSection, TasksListViewGroup } from "./group";
@@ -28,6 +29,7 @@ export function TasksListView(props: { now: Date }) {
   const { completing, handleToggle } = useRowToggle();
   const { surface, menu, selection, now, groupBy } = useTaskSurface(props.now, handleToggle);
   const { groups, completedTasks } = useListGroups(groupBy, now, completing);
+  const { shownGroups, isMissing, focusHandlersFor } = useKeptGroup(groups);
   const searching = filterSearch.trim() !== "";
   const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy);
   const handleInlineCreate = useTaskInlineCreate(groupBy, now);
@@ -76,11 +78,12 @@ export function TasksListView(props: { now: Date }) {
         message={reorderError}
         onDismiss={() => setReorderError(null)}
       />
-      {emptyKind && <TasksViewEmptyState kind={emptyKind} view="list" />}
-      {groups.map((group) => (
+      {emptyKind && !isMissing && <TasksViewEmptyState kind={emptyKind} view="list" />}
+      {shownGroups.map((group, index) => (
         <TasksListViewGroup
           key={group.key}
           group={group}
+          focusHandlers={focusHandlersFor(group, index)}
           showHeader={groupBy !== "none"}
           danger={groupBy === "date" && group.key === "overdue"}
           collapsed={isGroupCollapsed(group.key)}
