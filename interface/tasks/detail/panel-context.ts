@@ -24,7 +24,7 @@ export interface TaskPanel {
   /** Like `patchTask`, but the caller handles errors. */
   writeTask: (patch: TaskPatch) => Promise<Task>;
   requestConfirm: (request: TaskPanelConfirmRequest) => void;
-  /** The error shown above the sections. */
+  /** Shows an error above the sections, or as a toast if the task isn't open any more. */
   setActionError: (message: string | null) => void;
 }
 

@@ -93,6 +93,15 @@ it("takes a refused sharing back and says why", async () => {
   screen.getByText("Everyone on the team can see this task.");
 });
 
+it("tells that sharing was refused after the task was closed", async () => {
+  const { service, store } = await openPanel({ userId: maja.id, visibility: "public" }, "member");
+  const held = holdRequests(service.api.updateForTeam);
+  choose(/^Team access/, "Can edit");
+  await act(async () => store().closePanel());
+  await held(0).fail("FORBIDDEN");
+  within(screen.getByRole("region", { name: "Notifications" })).getByText(/permission/);
+});
+
 it("asks before a task becomes private, and tells a failure in the question", async () => {
   const { service, stored } = await openPanel({ userId: maja.id, assigneeId: TASK_OWNER_ID }, "member");
   choose(/^Team access/, "No access");

@@ -20,6 +20,7 @@ import {
   useToast,
 } from "../../kit";
 import { usePendingFields } from "../../kit/autosave/pending-fields";
+import { useStillShown } from "../../kit/dialog/use-still-shown";
 import { resolveTaskCalendarSource } from "../model/calendar-source";
 import { useTasks } from "../store/context";
 import { resolveTaskId, steadyTaskKey } from "../store/task-ids";
@@ -68,7 +69,8 @@ function TaskPane({ open, stored, onClose, onExited, extraSections, managesCateg
   const userId = useAuth().user?.id;
   const task = usePendingFields(pendingTaskFields, stored);
   const fields = useTaskDetailPanelFields(stored);
-  const { actionError, setActionError, requestConfirm, confirmDialog } = useTaskPanelConfirm();
+  const { actionError, requestConfirm, confirmDialog, ...confirm } = useTaskPanelConfirm();
+  const setActionError = useErrorOf(stored.id, open, confirm.setActionError);
   const team = scopeMeta.scope.kind === "team" ? scopeMeta.scope : null;
   const canEdit = scopeMeta.canEditTask(stored);
   const calendarSource = resolveTaskCalendarSource(stored);
@@ -158,6 +160,16 @@ function TaskPaneCaption({ task }: { task: Task }) {
       </>
     )
   );
+}
+
+/** Shows an error as a toast if its task isn't open any more, for example when a long download fails. */
+function useErrorOf(taskId: string, open: boolean, setActionError: (message: string | null) => void) {
+  const { toast } = useToast();
+  const key = steadyTaskKey(taskId);
+  const shownKey = useLatest(key);
+  const isStillShown = useStillShown(open);
+  return (message: string | null) =>
+    message === null || (isStillShown() && shownKey.current === key) ? setActionError(message) : toast.error(message);
 }
 
 const SAME_REFUSAL_MS = 2000;
