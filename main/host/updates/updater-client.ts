@@ -23,6 +23,8 @@ let expectedDownloadBytes = 0;
  * again.
  */
 let holdsDownload = false;
+/** The updater refuses to download before a check has found an update in this run. */
+let hasFoundUpdate = false;
 
 /** Loads the updater on first use. */
 export function ensureAutoUpdaterReady(): Promise<AppUpdater> {
@@ -50,7 +52,13 @@ function startAutoUpdateChecks(client: AppUpdater): void {
     reportDownloadProgress(transferred, total, percent),
   );
   client.on("update-downloaded", ({ version }) => onUpdateDownloaded(version));
-  client.on("error", (failure) => setUpdaterFailure(failure, isUnderWay(getUpdaterStatus()) ? "download" : "check"));
+  client.on("error", (failure) => {
+    if (isUnderWay(getUpdaterStatus())) {
+      setUpdaterFailure(failure, "download");
+    } else {
+      noticeFailedCheck(failure);
+    }
+  });
   setTimeout(runBackgroundCheck, STARTUP_CHECK_DELAY_MS);
   setInterval(runBackgroundCheck, CHECK_INTERVAL_MS);
 }
@@ -58,15 +66,22 @@ function startAutoUpdateChecks(client: AppUpdater): void {
 const now = () => new Date().toISOString();
 const isUnderWay = ({ state }: UpdateStatus) => state === "downloading" || state === "installing";
 
-export async function checkNow(client: AppUpdater): Promise<void> {
-  try {
-    await client.checkForUpdates();
-  } catch (failure) {
+/** An update that is already on disk can still be installed, so it stays on offer. */
+function noticeFailedCheck(failure: unknown): void {
+  if (getUpdaterStatus().state !== "downloaded") {
     setUpdaterFailure(failure, "check");
   }
 }
 
-/** Don't check while an update is ready to install: a failed check would replace that status. */
+export async function checkNow(client: AppUpdater): Promise<void> {
+  try {
+    await client.checkForUpdates();
+  } catch (failure) {
+    noticeFailedCheck(failure);
+  }
+}
+
+/** Once an update is ready to install, no newer one takes its place. */
 const isBackgroundUpdateCheckBlocked = (status: UpdateStatus) =>
   isUnderWay(status) || (status.state === "downloaded" && holdsDownload);
 
@@ -81,6 +96,7 @@ function onUpdateAvailable(client: AppUpdater, { version, files }: UpdateInfo): 
     setUpdaterStatus({ state: "not-available", checkedAt: now() });
     return;
   }
+  hasFoundUpdate = true;
   const ending = INSTALLER_ENDINGS[getDesktopUpdatePlatform()];
   expectedDownloadBytes = files.find(({ url }) => url.endsWith(ending))?.size ?? 0;
   setUpdaterStatus({ state: "available", version, checkedAt: now() });
@@ -107,9 +123,12 @@ export function startUpdateDownload(client: AppUpdater): Promise<void> {
 }
 
 function fetchUpdate(client: AppUpdater): Promise<void> {
-  downloadInFlight ??= download(client).finally(() => {
-    downloadInFlight = null;
-  });
+  // Begins a moment later, because the check in it may ask for this same download.
+  downloadInFlight ??= Promise.resolve(client)
+    .then(download)
+    .finally(() => {
+      downloadInFlight = null;
+    });
   return downloadInFlight;
 }
 
@@ -121,6 +140,9 @@ async function download(client: AppUpdater): Promise<void> {
     }
   });
   try {
+    if (!hasFoundUpdate) {
+      await client.checkForUpdates();
+    }
     await client.downloadUpdate();
   } catch (failure) {
     setUpdaterFailure(failure, "download");
@@ -141,7 +163,6 @@ function reportDownloadProgress(transferred: number, announced = 0, percentFromE
 /** Lets the updater find a file that an earlier run downloaded, because it only installs files that it knows of. */
 export async function takeUpDownload(client: AppUpdater): Promise<void> {
   if (!holdsDownload) {
-    await client.checkForUpdates();
     await fetchUpdate(client);
   }
 }

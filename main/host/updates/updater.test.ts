@@ -160,6 +160,25 @@ describe.runIf(process.platform === "linux")("the updater", () => {
     expect(exit).toHaveBeenCalledWith(0);
   });
 
+  it("keeps a fetched update on offer while the feed is out of reach, and finds it again after a failed restart", async () => {
+    leave("update-downloaded.json", { version: "1.1.0" });
+    const outOfReach = async () => {
+      const failure = new Error("Out of reach");
+      client.current.emit("error", failure);
+      throw failure;
+    };
+    client.current.checkForUpdates.mockImplementationOnce(outOfReach).mockImplementationOnce(outOfReach);
+    const { ask } = await start();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await ask("updater:getStatus")).toEqual({ state: "downloaded", version: "1.1.0" });
+    await ask("updater:install");
+    expect(await ask("updater:getStatus")).toMatchObject({ state: "error", source: "download" });
+    expect(client.current.downloadUpdate).not.toHaveBeenCalled();
+    expect(await ask("updater:download")).toEqual({ state: "downloaded", version: "1.1.0" });
+    expect(client.current.checkForUpdates).toHaveBeenCalledTimes(3);
+    expect(client.current.downloadUpdate).toHaveBeenCalledOnce();
+  });
+
   it.each([
     ["an installed one", { install: "1.0.0", downloaded: "1.0.0" }, { state: "idle" }, "normal", false],
     ["one that was not installed", { install: "1.1.0" }, { state: "downloaded", version: "1.1.0" }, "updating", true],
