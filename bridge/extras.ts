@@ -56,7 +56,10 @@ export const EXTRAS: BridgeExtras = {
   auth: {
     endImpersonation: requests("auth").exitImpersonation,
     onSessionChanged: on("auth:sessionChanged"),
-    onImpersonationError: on("auth:impersonationError"),
+    onImpersonationError: awaited("auth:impersonationError", {
+      ready: "auth:impersonation-error-ready",
+      unready: "auth:impersonation-error-unready",
+    }),
   },
   tasks: {
     cancelAttachmentUpload,

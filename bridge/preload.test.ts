@@ -99,6 +99,7 @@ it("throws a failure as a plain record with words", async () => {
 
 it.each([
   ["notifications", "onNavigate", "notifications:navigate"],
+  ["auth", "onImpersonationError", "auth:impersonation-error"],
   ["slack", "onAccountLinkToken", "slack:account-link"],
   ["oauthProvider", "onConsentRequest", "oauthProvider:consent"],
 ])("%s.%s says when the first listener comes and when the last has gone", async (object, method, channel) => {

@@ -75,3 +75,11 @@ it("shows a staff member another user's client, and the own one afterwards", asy
   const sent = await desk.service.requests();
   expect(sent.find(({ path }) => path === "/staff/impersonation/release")?.status).toBe(200);
 });
+
+it("says why a staff member's link failed that started the client", async () => {
+  const desk = await openDesk();
+  const { link } = await desk.service.impersonate({ staff: desk.user.email, target: "priya@harbourcycles.com" });
+  const expired = link.replace(/expiresAt=[^&]*/, "expiresAt=2026-01-01T00%3A00%3A00Z");
+  const { page } = await desk.start({ args: [expired] });
+  await page.getByText("This impersonation link has expired.").waitFor();
+});

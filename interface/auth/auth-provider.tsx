@@ -49,14 +49,13 @@ export function AuthProvider({ children, preloadPage, warmCaches }: AuthProvider
     const ends = [
       window.app?.onRateLimited?.(({ backoffUntilMs }) => applyRateLimitBackoffUntil(backoffUntilMs)),
       window.auth?.onSessionChanged?.(gate.receive),
-      window.auth?.onImpersonationError?.(({ message }) => accountToast.error(message)),
     ];
     return () => {
       for (const end of ends) {
         end?.();
       }
     };
-  }, [gate, accountToast]);
+  }, [gate]);
 
   const isLoading = useAuthBootLifecycle({
     user,
@@ -65,6 +64,14 @@ export function AuthProvider({ children, preloadPage, warmCaches }: AuthProvider
     applySessionSnapshot: follow.applySessionSnapshot,
     onResolved: (who) => (who === "signedIn" ? warmAuthenticatedShell() : preloadPage(who)),
   });
+
+  useEffect(() => {
+    // Until the splash is gone, nobody would see the message. The main process keeps it.
+    if (isLoading) {
+      return;
+    }
+    return window.auth?.onImpersonationError?.(({ message }) => accountToast.error(message));
+  }, [isLoading, accountToast]);
 
   const status = resolveAuthStatus(isLoading, user !== null, expiredUserId);
   useLateRestore(status, follow);

@@ -35,9 +35,11 @@ export interface Pushes {
 export type PushChannel = keyof Pushes;
 
 /** Tells the main process whether a page is ready to receive what was opened with a link. */
-export type ReadyChannel = `${"notifications:navigate" | "oauthProvider:consent" | "slack:account-link"}-${
-  | "ready"
-  | "unready"}`;
+export type ReadyChannel = `${
+  | "auth:impersonation-error"
+  | "notifications:navigate"
+  | "oauthProvider:consent"
+  | "slack:account-link"}-${"ready" | "unready"}`;
 
 export type Unsubscribe = () => void;
 

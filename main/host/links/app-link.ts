@@ -1,4 +1,4 @@
-import { createDeliverySlot } from "./delivery-slot";
+import { appRoutes } from "./deliveries";
 
 const APP_LINK_MAX_LENGTH = 2048;
 /** The routes that a link from outside may open. */
@@ -29,15 +29,8 @@ export function parseTarnivexAppLinkUrl(address: string): string | null {
   return ALLOWED_ROUTE_PREFIXES.some((prefix) => url.pathname.startsWith(prefix)) ? url.pathname + url.search : null;
 }
 
-const slot = createDeliverySlot("notifications:navigate", {
-  ready: "notifications:navigate-ready",
-  unready: "notifications:navigate-unready",
-});
-
-export const attachAppLinkWindow = slot.attach;
-
 /** Brings the window to the front and opens the route. */
-export const openAppRoute = slot.deliver;
+export const openAppRoute = appRoutes.deliver;
 
 export function deliverAppLinkUrl(address: string): boolean {
   const href = parseTarnivexAppLinkUrl(address);

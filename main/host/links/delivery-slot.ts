@@ -4,7 +4,7 @@ import { push } from "../push";
 import { leavesInterface } from "../window/interface-page";
 import { focusMainWindow, getMainWindow } from "../window/main-window";
 
-interface DeliverySlot<Channel extends PushChannel> {
+export interface DeliverySlot<Channel extends PushChannel> {
   /** Brings the window to the front and sends the value to the page, as soon as the page listens. */
   deliver(value: Pushes[Channel]): void;
   /** Call it for each new main window. */

@@ -1,19 +1,26 @@
 import { EventEmitter } from "node:events";
+import { ipcMain } from "electron";
 import { beforeEach, expect, it, vi } from "vitest";
 import type { AuthSessionManager } from "../../auth/session";
+import { attachDeliveries } from "./deliveries";
 import { deliverStaffImpersonationUrl, wireStaffImpersonationFlow } from "./impersonation-link";
 
-const page = Object.assign(new EventEmitter(), { send: vi.fn(), isLoadingMainFrame: vi.fn(() => false) });
-vi.mock("../window/main-window", () => ({
-  getMainWindow: () => ({ webContents: page, isDestroyed: () => false }),
-  focusMainWindow: () => {},
-}));
+const page = Object.assign(new EventEmitter(), { send: vi.fn() });
+const window: Parameters<typeof attachDeliveries>[0] = Object.create({
+  webContents: page,
+  isDestroyed: () => false,
+});
+vi.mock("../window/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
 
 const fetched = vi.fn();
 const session: AuthSessionManager = Object.create({ getSession: () => ({ user: {} }) });
 const told = () => page.send.mock.calls.splice(0).map(([, { message }]) => message);
 
+const listen = () => ipcMain.emit("auth:impersonation-error-ready", { sender: page });
+
 beforeEach(() => {
+  attachDeliveries(window);
+  listen();
   vi.stubEnv("TARNIVEX_API_BASE_URL", "http://service.test/api/v1/");
   vi.stubGlobal("fetch", fetched);
 });
@@ -49,12 +56,12 @@ it.each([
   expect(fetched).not.toHaveBeenCalled();
 });
 
-it("tells a page that still loads once it has, and leaves other links alone", () => {
-  page.isLoadingMainFrame.mockReturnValueOnce(true);
+it("tells a page that doesn't listen yet as soon as it does, and leaves other links alone", () => {
+  attachDeliveries(window);
   deliverStaffImpersonationUrl(link({ exchangeCode: "" }));
   expect(told()).toEqual([]);
-  page.emit("did-finish-load");
-  page.emit("did-finish-load");
+  listen();
+  listen();
   expect(told()).toHaveLength(1);
   expect(deliverStaffImpersonationUrl("tarnivex://auth/callback?code=c&state=s")).toBe(false);
 });

@@ -15,9 +15,9 @@ import { getApiBaseUrl } from "../../api/base-url";
 import { createApiClient } from "../../api/client";
 import { startImpersonation } from "../../auth/impersonation";
 import type { AuthSessionManager } from "../../auth/session";
-import { push } from "../push";
 import { restoreStoredSession } from "../session-changes";
-import { focusMainWindow, getMainWindow } from "../window/main-window";
+import { focusMainWindow } from "../window/main-window";
+import { impersonationErrors } from "./deliveries";
 
 let session: AuthSessionManager | null = null;
 const linksBeforeStart: string[] = [];
@@ -27,17 +27,6 @@ export function wireStaffImpersonationFlow(manager: AuthSessionManager): void {
   session = manager;
   for (const address of linksBeforeStart.splice(0)) {
     deliverStaffImpersonationUrl(address);
-  }
-}
-
-/** Waits until the page has loaded, since nothing listens there before. */
-function broadcastImpersonationError(message: string): void {
-  const window = getMainWindow();
-  const tell = () => push(window, "auth:impersonationError", { message });
-  if (window?.webContents.isLoadingMainFrame()) {
-    window.webContents.once("did-finish-load", tell);
-  } else {
-    tell();
   }
 }
 
@@ -64,10 +53,7 @@ export function deliverStaffImpersonationUrl(address: string): boolean {
   if (!parsed.ok && (parsed.reason === "invalid_url" || parsed.reason === "wrong_path")) {
     return false;
   }
-  const fail = (message: string) => {
-    broadcastImpersonationError(message);
-    focusMainWindow();
-  };
+  const fail = (message: string) => impersonationErrors.deliver({ message });
   if (!parsed.ok) {
     fail(
       parsed.reason === "expired" ? STAFF_IMPERSONATION_LINK_EXPIRED_MESSAGE : STAFF_IMPERSONATION_LINK_INVALID_MESSAGE,

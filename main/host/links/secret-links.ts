@@ -1,6 +1,6 @@
 import { slackLinkCompleteRequestSchema } from "@shared/productivity/task-links";
 import { z } from "zod";
-import { createDeliverySlot } from "./delivery-slot";
+import { consentRequests, slackAccountTokens } from "./deliveries";
 
 const LINK_MAX_LENGTH = 1024;
 
@@ -40,18 +40,6 @@ export const parseSlackAccountLinkUrl = (address: string): string | null =>
     secret: slackLinkCompleteRequestSchema.shape.token,
   });
 
-const consentSlot = createDeliverySlot("oauthProvider:consent-request", {
-  ready: "oauthProvider:consent-ready",
-  unready: "oauthProvider:consent-unready",
-});
-const slackSlot = createDeliverySlot("slack:account-link-token", {
-  ready: "slack:account-link-ready",
-  unready: "slack:account-link-unready",
-});
-
-export const attachOAuthConsentLinkWindow = consentSlot.attach;
-export const attachSlackLinkWindow = slackSlot.attach;
-
 /** Returns true for every valid link, even if delivering it fails. */
 const delivering =
   (parse: (address: string) => string | null, slot: { deliver(value: string): void }, report: (why: unknown) => void) =>
@@ -68,9 +56,9 @@ const delivering =
     return true;
   };
 
-export const deliverOAuthConsentLinkUrl = delivering(parseOAuthConsentLinkUrl, consentSlot, () =>
+export const deliverOAuthConsentLinkUrl = delivering(parseOAuthConsentLinkUrl, consentRequests, () =>
   console.warn("[oauth-consent] Could not open the connection request."),
 );
-export const deliverSlackAccountLinkUrl = delivering(parseSlackAccountLinkUrl, slackSlot, (failure) =>
+export const deliverSlackAccountLinkUrl = delivering(parseSlackAccountLinkUrl, slackAccountTokens, (failure) =>
   console.warn("[slack-link] Could not open Slack link:", failure),
 );

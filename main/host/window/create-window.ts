@@ -2,6 +2,7 @@ import { BrowserWindow } from "electron";
 import { answerRequestsOf } from "../../services/channels";
 import { resolveAppIconPath } from "../app-icon";
 import { openDebugDevTools } from "../debug-mode";
+import { attachDeliveries } from "../links/deliveries";
 import { keepToInterface, loadInterface, PRELOAD_FILE } from "./interface-page";
 import { setMainWindow } from "./main-window";
 import { MIN_WINDOW_SIZE } from "./window-bounds";
@@ -44,6 +45,7 @@ function createMainWindow(): BrowserWindow {
   trackWindowState(window);
   handleShellShortcuts(window);
   attachHistoryCommands(window);
+  attachDeliveries(window);
   keepToInterface(window);
 
   // Maximising would show the window, so it has to wait for the splash too.
