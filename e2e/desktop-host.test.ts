@@ -74,14 +74,16 @@ it("sends nothing while the service has asked to wait, and still answers for the
   expect(await refusal).toBe("openAtLogin must be a boolean");
 });
 
-it("notes in its log that the page has crashed", async () => {
+it("notes in its log that the page has crashed, and loads it again", async () => {
   const desk = await openDesk();
   const { page } = await desk.start();
   await page.getByLabel("Email").first().waitFor();
   const log = await page.evaluate(() => window.diagnostics.getLogSummary());
   const devtools = await page.context().newCDPSession(page);
-  // A page that has crashed doesn't answer.
+  // Playwright gives up a page that has crashed, so the developer tools have to ask it.
   devtools.send("Page.crash").catch(() => {});
 
   await expect.poll(() => readFileSync(log?.path ?? "", "utf8")).toContain("render-process-gone reason=crashed");
+  const title = async () => (await devtools.send("Runtime.evaluate", { expression: "document.title" })).result.value;
+  await expect.poll(title).toContain("Log in");
 });

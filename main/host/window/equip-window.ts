@@ -1,6 +1,7 @@
 import type { BrowserWindow } from "electron";
 import { attachDiagnosticsToWindow } from "../diagnostics";
 import { askPageBeforeClosing } from "./close-guard";
+import { reloadCrashedPage } from "./crashed-page";
 import { attachWindowMaximizeEvents } from "./window-requests";
 
 /** Connects a main window to the services, which load after the window has begun to open. */
@@ -8,4 +9,5 @@ export function equipWindow(window: BrowserWindow): void {
   askPageBeforeClosing(window);
   attachWindowMaximizeEvents(window);
   attachDiagnosticsToWindow(window);
+  reloadCrashedPage(window);
 }
