@@ -3,11 +3,12 @@ import { pipeline } from "node:stream/promises";
 import { taskTransferPercent } from "@shared/files/transfer";
 import { ApiClientError } from "../../api/api-client-error";
 import { replaceFile } from "../../host/replace-file";
-import { readFailure } from "./failure";
+import { readFailure, rethrowBrokenTransfer } from "./failure";
 import type { Progress } from "./upload";
 
 async function request(url: string, token: string | null): Promise<Response> {
-  const response = await fetch(url, { headers: token ? { Authorization: `Bearer ${token}` } : {} });
+  const headers = new Headers(token ? { Authorization: `Bearer ${token}` } : {});
+  const response = await fetch(url, { headers }).catch(rethrowBrokenTransfer);
   if (!response.ok) {
     throw await readFailure(response, token);
   }
@@ -15,7 +16,8 @@ async function request(url: string, token: string | null): Promise<Response> {
 }
 
 export async function fetchAttachmentBytes(url: string, token: string | null): Promise<Uint8Array> {
-  return new Uint8Array(await (await request(url, token)).arrayBuffer());
+  const response = await request(url, token);
+  return new Uint8Array(await response.arrayBuffer().catch(rethrowBrokenTransfer));
 }
 
 export async function downloadAttachmentWithProgress(
@@ -32,11 +34,15 @@ export async function downloadAttachmentWithProgress(
   }
   let transferred = 0;
   async function* count(chunks: AsyncIterable<Uint8Array>) {
-    for await (const chunk of chunks) {
-      transferred += chunk.length;
-      const total = length || transferred;
-      report({ transferred, total, percent: taskTransferPercent(transferred, total) });
-      yield chunk;
+    try {
+      for await (const chunk of chunks) {
+        transferred += chunk.length;
+        const total = length || transferred;
+        report({ transferred, total, percent: taskTransferPercent(transferred, total) });
+        yield chunk;
+      }
+    } catch (failure) {
+      rethrowBrokenTransfer(failure);
     }
   }
   await replaceFile(filePath, (partial) => pipeline(body, count, createWriteStream(partial, { flags: "wx" })));

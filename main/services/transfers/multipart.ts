@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { createReadStream } from "node:fs";
 import { stat } from "node:fs/promises";
 import { resolveFileMimeType } from "@shared/files/attachments";
+import { rethrowUnreadableFile } from "./failure";
 import type { FileToSend } from "./sent-file";
 
 const CHUNK_SIZE = 256 * 1024;
@@ -23,7 +24,11 @@ function buildMultipartParts(filename: string, mimeType: string, boundary: strin
 
 async function* slices(content: FileToSend["content"]): AsyncGenerator<Uint8Array> {
   if (typeof content === "string") {
-    yield* createReadStream(content, { highWaterMark: CHUNK_SIZE });
+    try {
+      yield* createReadStream(content, { highWaterMark: CHUNK_SIZE });
+    } catch {
+      rethrowUnreadableFile();
+    }
     return;
   }
   for (let start = 0; start < content.length; start += CHUNK_SIZE) {
@@ -56,7 +61,7 @@ export async function createMultipartUploadBody(
   onProgress: (transferred: number, total: number) => void,
   signal: AbortSignal,
 ) {
-  const size = typeof content === "string" ? (await stat(content)).size : content.length;
+  const size = typeof content === "string" ? (await stat(content).catch(rethrowUnreadableFile)).size : content.length;
   const type = resolveFileMimeType(filename, mimeType);
   const { header, footer, total, contentType } = buildMultipartParts(
     filename,

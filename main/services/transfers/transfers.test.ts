@@ -140,6 +140,13 @@ it.each([
   expect([await ending]).toMatchObject([itsAnswer]);
 });
 
+it("says whether the connection or the file has failed an upload", async () => {
+  running.service.interferences.push({ request: "POST /tasks/:taskId/attachments", times: 1, delayMs: 0, cut: true });
+  expect(await upload(bytes("lost"), "lost.txt", "", null)).toEqual(failure("NETWORK_ERROR"));
+  expect(await upload(null, "gone.txt", "", join(folder, "gone.txt"))).toEqual(failure("REQUEST_FAILED"));
+  expect(await upload(null, "a folder", "", folder)).toEqual(failure("REQUEST_FAILED"));
+});
+
 it("says why the service refuses a file", async () => {
   const missing = "01900000-0000-7000-a000-000000000000";
   const big = new Uint8Array(5_000_000);
@@ -185,7 +192,9 @@ it("leaves the old file as it was when a download breaks off", async () => {
   const own = mkdtempSync(join(folder, "broken-"));
   const filePath = join(own, "kept.txt");
   writeFileSync(filePath, "old");
-  await expect(downloadAttachmentWithProgress(origin, null, filePath, () => {})).rejects.toThrow();
+  await expect(downloadAttachmentWithProgress(origin, null, filePath, () => {})).rejects.toMatchObject({
+    code: "NETWORK_ERROR",
+  });
   expect(readdirSync(own)).toEqual(["kept.txt"]);
   expect(readFileSync(filePath, "utf8")).toBe("old");
   close();

@@ -1,7 +1,7 @@
 import { ATTACHMENT_UPLOAD_CANCELLED_CODE, type TransferProgress, taskTransferPercent } from "@shared/files/transfer";
 import type { z } from "zod";
 import { ApiClientError } from "../../api/api-client-error";
-import { readFailure } from "./failure";
+import { readFailure, rethrowBrokenTransfer } from "./failure";
 import { createMultipartUploadBody } from "./multipart";
 import type { FileToSend } from "./sent-file";
 
@@ -56,7 +56,7 @@ export async function postMultipartUpload<Schema extends z.ZodType>(
     redirect: "error",
     window: null,
   } as const;
-  const response = await fetch(url, request);
+  const response = await fetch(url, request).catch(rethrowBrokenTransfer);
   if (!response.ok) {
     throw await readFailure(response, token);
   }
