@@ -3,6 +3,7 @@ import { DEFAULT_USER_ERROR_MESSAGE } from "@shared/errors/user-messages";
 import { useInsertionEffect, useRef, useState } from "react";
 import { mapApiErrorToFields } from "../../base/field-errors";
 import { useLatest } from "../../base/use-latest";
+import { trackWrite } from "../../data/pending-writes";
 import { useToast } from "../toasts/toast-provider";
 import { isSameFormValue } from "./forms";
 import { createSubmitLock } from "./submit-lock";
@@ -112,7 +113,7 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     }
     let answer: Answer;
     try {
-      answer = await options.submit(sent, opened);
+      answer = await trackWrite(options.submit(sent, opened));
     } catch (failure) {
       const isClosed = openLock.current !== lock;
       // The usual words for an unknown error are about the fields, which are gone.

@@ -5,7 +5,6 @@ import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { consumeSupportErrorPrefill } from "../../app/support-error-prefill";
 import { useTranslation } from "../../base/i18n";
-import { trackWrite } from "../../data/pending-writes";
 import { useForm, useToast } from "../../kit";
 import { type NewTicket, submitSupportTicketWithAttachments } from "./new-ticket";
 
@@ -33,9 +32,7 @@ export function useNewTicketForm({ open, initialCategory, initialIncludeLog, onC
   /** Resolves to null if a toast has already shown the error. */
   async function submit(ticket: NewTicket): Promise<string | null> {
     try {
-      const { ticketId, attachmentWarnings } = await trackWrite(
-        submitSupportTicketWithAttachments(ticket, pathname + search),
-      );
+      const { ticketId, attachmentWarnings } = await submitSupportTicketWithAttachments(ticket, pathname + search);
       if (attachmentWarnings.length > 0) {
         toast.info(attachmentWarnings.join(" "));
       } else {
