@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { replaceCalendars } from "./calendar-steps";
 import { openDesk } from "./client";
 import { showRoute } from "./controls";
 import { findCutOff } from "./screens/overflow";
@@ -9,12 +10,14 @@ const TEXT = `<img src=x onerror="ran=1">[a](javascript:ran=1)\u202e${"W".repeat
 const FIELDS = {
   accounts: ["displayName"],
   approvals: ["title", "description"],
+  "automation-rules": ["name"],
   "channel-messages": ["text"],
   channels: ["topic"],
   notes: ["title", "bodyHtml"],
   notifications: ["title", "body"],
   "project-status-reports": ["summary", "nextSteps"],
   projects: ["title", "description"],
+  "support-tickets": ["subject"],
   tasks: ["title", "description"],
   "team-files": ["name"],
   "team-notes": ["title", "bodyHtml"],
@@ -30,12 +33,20 @@ it("shows what others wrote as text that runs nothing and keeps its place", asyn
   for (const [collection, fields] of Object.entries(FIELDS)) {
     await desk.service.changeAll({ collection, changes: Object.fromEntries(fields.map((field) => [field, TEXT])) });
   }
+  const [ticket] = await desk.service.owned({ collection: "support-tickets", email: desk.user.email });
+  await desk.service.replyAsStaff({ ticketId: String(ticket?.id), body: TEXT });
+  const noon = new Date(new Date().setHours(12, 0, 0, 0)).toISOString();
+  const event = { externalId: "visit", title: TEXT, description: TEXT, location: TEXT, startDate: noon };
+  await replaceCalendars(desk, { events: [event] });
 
   const { page } = await desk.startAs("maja");
   for (const route of [
     "/home",
     "/home/inbox",
     "/home/notes",
+    "/home/calendar",
+    "/home/settings?panel=support",
+    `/home/settings?panel=support&ticket=${ticket?.id}`,
     team,
     `${team}?tab=messages`,
     `${team}?tab=members`,
@@ -44,6 +55,9 @@ it("shows what others wrote as text that runs nothing and keeps its place", asyn
     `${team}?tab=work&section=files`,
     `${team}?tab=work&section=projects&project=${reports[0]?.projectId}&view=updates`,
     `${company}/approvals`,
+    `${company}/automations`,
+    `${company}/departments`,
+    `${company}/reports`,
   ]) {
     await showRoute(page, route);
     await page.locator("#main-content").getByText("onerror").filter({ visible: true }).first().waitFor();

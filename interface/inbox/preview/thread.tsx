@@ -103,7 +103,7 @@ function InboxPreviewMessageRow({ message, isFocus }: { message: ChannelMessage;
       <MemberAvatar size="row" seed={authorId} name={authorName} />
       <div className="msg__col">
         <div className="msg__by">
-          <bdi>{authorName}</bdi>
+          <bdi className="clip">{authorName}</bdi>
           <RelativeTime iso={createdAt} />
         </div>
         <MessageBodyText
