@@ -90,6 +90,32 @@ it("keeps the keyboard's place when the navigation changes under it", async () =
   await switcher(page).and(page.locator(":focus")).waitFor();
 });
 
+it("gives the keyboard a place when the focused control is busy, disappears or belonged to a closed dialog", async () => {
+  const { page } = await (await openDesk()).startSignedIn();
+  const button = (name: string) => page.getByRole("button", { name }).first();
+  const pageArea = page.locator("#main-content:focus");
+  await page.keyboard.press("c");
+  await page.getByRole("dialog").waitFor();
+  await page.keyboard.press("Escape");
+  await pageArea.waitFor();
+
+  await showRoute(page, "/home/settings?panel=security");
+  await button("Set up").press("Enter");
+  await page.getByRole("dialog").waitFor();
+  await page.keyboard.press("Escape");
+  await button("Set up").and(page.locator(":focus")).waitFor();
+
+  await showRoute(page, "/home/goals");
+  await button("More actions").press("Enter");
+  await page.getByRole("menuitem", { name: "Archive goal" }).press("Enter");
+  await page.getByText("Goal archived").waitFor();
+  await page.locator("#main-content :focus").waitFor();
+
+  await link(page, "Spring launch").click();
+  await button("View all work").press("Enter");
+  await pageArea.waitFor();
+});
+
 it("follows in the sidebar what changes elsewhere: a team's name, its open tasks, the approvals, a department", async () => {
   const { page } = await (await openDesk()).startSignedIn();
   const teamId = await findTeamId(page, "Spring launch");

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useState } from "react";
 import { useLayer } from "../layers";
-import { type FocusPlace, focusableElements, focusPlaceOf, placeBeforeDialog, restoreFocusAfterClose } from "./focus";
+import { type FocusPlace, focusableElements, placeBeforeDialog, restoreFocusAfterClose } from "./focus";
+import { currentFocusPlace } from "./kept-focus";
 import { pushModalInert } from "./modal-inert";
 
 /** Keeps the focus inside while active. Afterwards it returns to where it was. */
@@ -23,7 +24,7 @@ export function useFocusTrap(
     if (!active || !container) {
       return;
     }
-    const focused = focusPlaceOf(document.activeElement);
+    const focused = currentFocusPlace();
     const openedFrom = placeBeforeDialog(container, [focused, focusedBefore]);
     const release = pushModalInert(container);
     if (!focused.includes(container)) {
@@ -41,9 +42,9 @@ export function useFocusTrap(
  * first render.
  */
 function useFocusedBefore(active: boolean): FocusPlace {
-  const [last, setLast] = useState(() => ({ active, place: focusPlaceOf(document.activeElement) }));
+  const [last, setLast] = useState(() => ({ active, place: currentFocusPlace() }));
   if (last.active !== active) {
-    setLast({ active, place: focusPlaceOf(document.activeElement) });
+    setLast({ active, place: currentFocusPlace() });
   }
   return last.place;
 }

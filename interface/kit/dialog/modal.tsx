@@ -67,7 +67,7 @@ function ModalLayer({
         ref={cardRef}
         className={classNames("ui-dialog", cardClassName)}
         role={role}
-        aria-modal="true"
+        aria-modal={!exiting}
         aria-labelledby={labelledBy}
         aria-describedby={describedBy}
         data-initial-focus={initialFocus}

@@ -2,10 +2,9 @@ import { type ReactNode, useCallback, useEffect, useState } from "react";
 import { useLocation } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
-import { useLifeContext } from "../../data/life-context";
 import { isWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
 import { CommandPalette } from "../../inbox/palette/host";
-import { Button, classNames, PaneResizeHandle, usePaneResize, WindowBarSlotContext } from "../../kit";
+import { Button, classNames, PaneResizeHandle, useKeptFocus, usePaneResize, WindowBarSlotContext } from "../../kit";
 import { DASHBOARD_SIDEBAR_RESIZE } from "../../kit/panes/pane-size";
 import { SupportTicketDock, SupportTicketDockButton } from "../../support/dock/dock";
 import { SupportTicketDockProvider } from "../../support/dock/provider";
@@ -16,11 +15,11 @@ import { useAuthenticatedRouteTitle } from "../routes/use-route-title";
 import { AuthenticatedAppShellSkeleton, useAppShellLoadingFallback } from "./app-shell-skeleton";
 import { DashboardMainContent } from "./main-content";
 import { NavigationColumn } from "./navigation-column";
-import { resolveDashboardErrorBoundaryKey, resolvePageAreaVariants, resolveWorkspaceShellMode } from "./route-rules";
+import { resolvePageAreaVariants, resolvePageWithTab, resolveWorkspaceShellMode } from "./route-rules";
 import { WindowBar } from "./window-bar";
 import {
+  findKeyboardStart,
   useCurrentRowInSight,
-  useFocusAfterPageChange,
   usePersistLastOpenedRoute,
   useSuspendWindowDragWhileEditing,
 } from "./window-hooks";
@@ -34,7 +33,6 @@ const PAGE_AREA_ID = "main-content";
 export function DashboardShell() {
   const { t } = useTranslation();
   const { activeUserId } = useAuth();
-  const { context } = useLifeContext();
   const { pathname, search } = useLocation();
   const [slot, setSlot] = useState<HTMLElement | null>(null);
   const [bootstrapped, setBootstrapped] = useState(isWorkspaceBootstrapped);
@@ -45,7 +43,11 @@ export function DashboardShell() {
   usePersistLastOpenedRoute();
   useCurrentRowInSight();
   usePrefetchLinkedPages();
-  useFocusAfterPageChange(`${activeUserId} ${context} ${resolveDashboardErrorBoundaryKey(pathname)}`, PAGE_AREA_ID);
+  useKeptFocus({
+    page: resolvePageWithTab(pathname, search),
+    findStart: (lost) => findKeyboardStart(lost, PAGE_AREA_ID),
+    exceptIn: "[data-task-id]",
+  });
 
   const mode = resolveWorkspaceShellMode(pathname, search);
   useEffect(() => {

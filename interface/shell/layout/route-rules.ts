@@ -34,6 +34,14 @@ export const isPagedRoute = (pathname: string): boolean =>
 export const resolveDashboardErrorBoundaryKey = (pathname: string): string =>
   PATH_WITH_CHOICE.exec(pathname)?.[1] ?? pathname;
 
+/** What takes the place of a whole page, unlike a view, a filter or an open task. */
+const TAB_PARAMS = ["tab", "section", "channel", "project", "panel", "settings"];
+
+export function resolvePageWithTab(pathname: string, search: string): string {
+  const params = new URLSearchParams(search);
+  return [resolveDashboardErrorBoundaryKey(pathname), ...TAB_PARAMS.map((name) => params.get(name))].join(" ");
+}
+
 /** Describes the current page for the style sheets. */
 export function resolvePageAreaVariants(pathname: string, mode: WorkspaceScopeTint): string[] {
   const variants = {

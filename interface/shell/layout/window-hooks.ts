@@ -3,6 +3,7 @@ import { useLocation } from "react-router";
 import { toLastOpenedRoute, writeLastOpenedRoute } from "../../app/launch-path";
 import { scheduleIdle } from "../../base/idle";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
+import type { FocusPlace } from "../../kit";
 
 const SUSPEND_WINDOW_DRAG_CLASS = "suspend-window-drag";
 const CURRENT_ROW = '.sidebar [aria-current="page"]';
@@ -60,26 +61,8 @@ export function useSuspendWindowDragWhileEditing(): void {
   }, []);
 }
 
-/**
- * Moves the focus after a change of page, because the focused link or menu often disappears. If it was in the
- * navigation, it moves to the current entry there, otherwise into the page.
- */
-export function useFocusAfterPageChange(page: string, pageAreaId: string): void {
-  const cameFrom = useRef<"navigation" | "elsewhere" | null>(null);
-  useEffect(() => {
-    const note = ({ target }: Event) => {
-      cameFrom.current = target instanceof Element && target.closest(".sidebar") ? "navigation" : "elsewhere";
-    };
-    document.addEventListener("focusin", note);
-    return () => document.removeEventListener("focusin", note);
-  }, []);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the change of page that counts
-  useEffect(() => {
-    const focused = document.activeElement;
-    if (cameFrom.current && (focused === document.body || focused?.closest("[inert], [hidden]"))) {
-      const row = cameFrom.current === "navigation" ? document.querySelector<HTMLElement>(CURRENT_ROW) : null;
-      (row ?? document.getElementById(pageAreaId))?.focus();
-    }
-  }, [page, pageAreaId]);
+/** Where the keyboard goes on after a change of page: at the current entry of the navigation, or in the page. */
+export function findKeyboardStart(lost: FocusPlace, pageAreaId: string): HTMLElement | null {
+  const wasInNavigation = lost.some((holder) => holder.matches(".sidebar"));
+  return (wasInNavigation && document.querySelector<HTMLElement>(CURRENT_ROW)) || document.getElementById(pageAreaId);
 }
