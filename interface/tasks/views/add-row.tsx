@@ -1,15 +1,19 @@
+import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import { msg } from "@shared/i18n/msg";
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { currentAccountSession } from "../../data/client-caches";
 import { giveDraftBack, useDraftText, writeDraft } from "../../data/drafts";
 import { classNames, RdIcon } from "../../kit";
-import type { TaskScope } from "../store/scope";
+import type { TasksContextValue } from "../store/context";
 import { resolveTasksListScopeKey } from "./list/collapsed-groups";
 import "./add-row.css";
 
-export const inlineTitleDraftKey = (scope: TaskScope, groupKey: string): string =>
-  `title:${resolveTasksListScopeKey(scope)}:${groupKey}`;
+/** A title typed on a project's page belongs to that project only. */
+export const inlineTitleDraftKey = (
+  { scopeMeta, lockedProjectId = "" }: Pick<TasksContextValue, "scopeMeta" | "lockedProjectId">,
+  groupKey: string,
+): string => `title:${resolveTasksListScopeKey(scopeMeta.scope)}:${lockedProjectId}:${groupKey}`;
 
 interface TaskInlineCreateInputProps {
   /** The key of the draft that keeps an unfinished title while another page or view is shown. */
@@ -73,6 +77,7 @@ export function TaskInlineCreateInput({
       className="task-inline-create"
       aria-label={t("New task title")}
       placeholder={t(placeholder)}
+      maxLength={TITLE_MAX_LENGTH}
       autoComplete="off"
       value={text}
       onChange={({ target }) => writeDraft(draftKey, target.value)}

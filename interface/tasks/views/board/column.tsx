@@ -30,9 +30,9 @@ export function TasksBoardColumn(props: TasksBoardColumnProps) {
   const { column, groupDrag } = props;
   const { key, label } = column;
   const { t } = useTranslation();
-  const { scopeMeta, startCreateInGroup } = useTasks();
-  const canAdd = scopeMeta.canCreate && key !== "done";
-  const draftKey = inlineTitleDraftKey(scopeMeta.scope, key);
+  const store = useTasks();
+  const canAdd = store.scopeMeta.canCreate && key !== "done";
+  const draftKey = inlineTitleDraftKey(store, key);
   return (
     <section
       {...groupDrag.handlersFor(column)}
@@ -52,7 +52,7 @@ export function TasksBoardColumn(props: TasksBoardColumnProps) {
           <IconButton
             icon="plus"
             label={t("Add to {{label}}", { label })}
-            onClick={() => startCreateInGroup(props.groupBy, key, new Date())}
+            onClick={() => store.startCreateInGroup(props.groupBy, key, new Date())}
           />
         )}
       </header>

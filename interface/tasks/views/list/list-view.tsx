@@ -92,7 +92,7 @@ export function TasksListView(props: { now: Date }) {
           adding={
             scopeMeta.canCreate
               ? {
-                  draftKey: inlineTitleDraftKey(scopeMeta.scope, group.key),
+                  draftKey: inlineTitleDraftKey(store, group.key),
                   open: inlineCreateGroupKey === group.key,
                   setOpen: (open) => setInlineCreateGroupKey(open ? group.key : null),
                   inFooter: surface.isTeam,
