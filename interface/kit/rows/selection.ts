@@ -96,6 +96,9 @@ export function useListSelection({ orderedIds, maxSelect, retainUnlistedIds = fa
     someSelected: selectedCount > 0 && !allSelected,
     isSelected: (id: string) => selectedIds.has(id),
     clear: () => setSelection(NOTHING),
+    /** For rows that an action has finished with. Others may have been selected in the meantime. */
+    deselect: (done: Ids) =>
+      setSelection(({ ids, anchor }) => ({ ids: new Set([...ids].filter((id) => !done.has(id))), anchor })),
     selectAll: () => setSelection({ ids: new Set(orderedIds), anchor: orderedIds[0] ?? null }),
     handlePointerSelect: (id: string, event: ModifierKeys) => select(id, readListSelectionModifiers(event)),
     handleCheckboxToggle: (id: string) => select(id, { multi: true, range: false }),

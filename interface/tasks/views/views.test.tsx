@@ -3,6 +3,7 @@ import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { act, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { describe, expect, it, onTestFinished, vi } from "vitest";
+import { heldAnswer } from "../../testing/steps";
 import { localIso, makeTask, testId } from "../../testing/tasks";
 import { renderOverTasks } from "../../testing/tasks-page";
 import { TasksBulkActionBar } from "../page/bulk/bar";
@@ -162,6 +163,20 @@ describe("the selection", () => {
     fireEvent.click(screen.getByRole("menuitem", { name: "Urgent" }));
     await screen.findByRole("alert");
     screen.getByText("1 selected");
+  });
+
+  it("keeps what is selected while a change is being saved", async () => {
+    const { update } = await show(LIST, [dueToday("One"), dueToday("Two")]);
+    const saved = heldAnswer<Task>();
+    update.mockReturnValueOnce(saved.promise);
+    fireEvent.click(rowOf("One"), { ctrlKey: true });
+    fireEvent.click(button("Priority"));
+    fireEvent.click(screen.getByRole("menuitem", { name: "Urgent" }));
+    fireEvent.click(rowOf("Two"));
+    await act(async () => saved.resolve(makeTask()));
+    await screen.findByText("1 task updated");
+    expect(screen.getByLabelText("Select Two")).toHaveProperty("checked", true);
+    expect(screen.getByLabelText("Select One")).toHaveProperty("checked", false);
   });
 
   it.each(["dialog", "menu", "listbox"])("is deleted from a row's check box, but not from a %s", async (role) => {

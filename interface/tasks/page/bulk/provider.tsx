@@ -45,7 +45,7 @@ function useTasksBulkSelection(): TasksBulkSelection {
     const applied = await runUndoableTaskPatch({ tasks: selected, patch, updateTask, toast, message, errorMessage });
     setRunning((count) => count - 1);
     if (applied) {
-      selection.clear();
+      selection.deselect(selection.selectedIds);
     }
   };
 

@@ -84,7 +84,7 @@ function usePresets() {
     setSaving(true);
     try {
       await saved.save(name.trim(), spec);
-      setName("");
+      setName((typed) => (typed === name ? "" : typed));
       toast.success(t("Filter preset saved"));
     } catch (failure) {
       toast.error(resolveErrorMessage(failure, "Could not save filter preset"));
