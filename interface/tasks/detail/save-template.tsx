@@ -4,6 +4,7 @@ import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { SaveTemplateDialog } from "../../core/personal/templates/save-template-dialog";
 import { useToast } from "../../kit";
+import { resolveTaskId } from "../store/task-ids";
 
 /** Uses the task that was open when the dialog was opened, even if another one is opened later. */
 export function useSaveTaskTemplate() {
@@ -24,7 +25,7 @@ export function useSaveTaskTemplate() {
         defaultDescription={task.description}
         lifeContext={task.lifeContext}
         payload={taskToTemplatePayload(task)}
-        sourceEntityId={task.id}
+        sourceEntityId={resolveTaskId(task.id)}
         teamId={task.teamId}
         onClose={() => setSaveTemplateOpen(false)}
         onSaved={() => toast.success(t("Template saved"))}

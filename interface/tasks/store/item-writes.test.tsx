@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import type { MeetingLink } from "@shared/productivity/task-links";
-import { screen } from "@testing-library/react";
+import { screen, waitFor } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { holdRequests, settle } from "../../testing/slow-network";
@@ -118,6 +118,17 @@ it.each(["upload", "edit"])(
     expect(store().getTask(A)).toMatchObject({ title: "Renamed", attachments: [{ id: testId(7) }] });
   },
 );
+
+it("uploads a file to a new task as soon as the task exists", async () => {
+  const { store, service, api } = await open();
+  const creation = holdRequests(service.api.create);
+  await settle(() => void store().createTask({ title: "New" }));
+  const [placeholder] = store().tasks;
+  await settle(() => void store().uploadAttachment(placeholder?.id ?? "", file));
+  expect(api.uploadAttachment).not.toHaveBeenCalled();
+  await creation(0).answer();
+  await waitFor(() => expect(store().tasks[0]).toMatchObject({ title: "New", attachments: [{ name: "notes.txt" }] }));
+});
 
 it("tells of an upload that was cut off, but not of one that the user cancelled", async () => {
   const { store, api } = await open();

@@ -24,7 +24,7 @@ import { changeTask, takeAnswer } from "./list-changes";
 import { showEdits, type TaskEdit } from "./pending-changes";
 import { buildOptimisticAttachment, buildOptimisticComment } from "./placeholders";
 import { withTaskSyncGuard } from "./sync-guard";
-import { resolveTaskId } from "./task-ids";
+import { isPersistedTaskId, resolveTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
 import { enqueueTaskWrite } from "./task-turns";
 
@@ -136,7 +136,11 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
         new Map([[taskId, (task) => ({ ...task, attachments: [...task.attachments, placeholder] })]]),
       );
       try {
-        const task = await sendAndTake(resolveTaskId(taskId), lookup.teamOf(taskId), "attachments", (id, team) =>
+        const teamId = lookup.teamOf(taskId);
+        const storedId = resolveTaskId(taskId);
+        // A new task has to exist first.
+        const ownerId = isPersistedTaskId(storedId) ? storedId : await enqueueTaskWrite(taskId, async (id) => id);
+        const task = await sendAndTake(ownerId, teamId, "attachments", (id, team) =>
           team ? window.tasks.uploadAttachmentForTeam(team, id, file) : window.tasks.uploadAttachment(id, file),
         );
         toast.success(t("Attachment added"));
