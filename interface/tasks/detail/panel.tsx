@@ -23,6 +23,7 @@ import { usePendingFields } from "../../kit/autosave/pending-fields";
 import { useStillShown } from "../../kit/dialog/use-still-shown";
 import { resolveTaskCalendarSource } from "../model/calendar-source";
 import { useTasks } from "../store/context";
+import { categoryOf } from "../store/placeholders";
 import { resolveTaskId, steadyTaskKey } from "../store/task-ids";
 import { TaskCalendarSourceButton } from "../views/row/calendar-source-button";
 import { useEnterTaskPane, useTaskPaneArrowNav } from "./arrow-nav";
@@ -93,7 +94,11 @@ function TaskPane({ open, stored, onClose, onExited, extraSections, managesCateg
   const pane = useRef<HTMLElement>(null);
   useEnterTaskPane(stored.id, pane);
 
-  const writeTask = (patch: TaskPatch) => pendingTaskFields.write(task.id, patch, () => updateTask(task.id, patch));
+  const writeTask = (patch: TaskPatch) => {
+    const { categoryId } = patch;
+    const shown = categoryId === undefined ? patch : { ...patch, category: categoryOf(categoryId) };
+    return pendingTaskFields.write(task.id, shown, () => updateTask(task.id, patch));
+  };
   const panel: TaskPanel = {
     task,
     teamId: team?.teamId ?? null,
