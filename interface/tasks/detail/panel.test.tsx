@@ -5,7 +5,7 @@ import type { TeamRole } from "@shared/teams/roles";
 import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, onTestFinished, vi } from "vitest";
 import { useLifeContext } from "../../data/life-context";
-import { hasUnsavedWork } from "../../data/pending-writes";
+import { hasUnsavedWork, releaseHeldWrites } from "../../data/pending-writes";
 import { maja } from "../../testing/bridge";
 import { holdRequests } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
@@ -218,7 +218,10 @@ it.each(["New subtask", "Add tag", "Comment"])("keeps what stands in %j for its 
   expect((await shownFor(other)).value).toBe("");
   expect(hasUnsavedWork()).toBe(true);
   expect((await shownFor(one)).value).toBe("Half");
-  await act(async () => store().deleteSelected());
+  await act(async () => {
+    store().deleteSelected();
+    releaseHeldWrites();
+  });
   expect(hasUnsavedWork()).toBe(false);
 });
 

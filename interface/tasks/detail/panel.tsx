@@ -45,7 +45,8 @@ export interface TaskDetailPanelProps {
 /** Shows the open task of the nearest store and lets the user edit it. */
 export function TaskDetailPanel(props: TaskDetailPanelProps) {
   const { selectedId, selectedTask, openTask, closePanel } = useTasks();
-  useTaskPaneArrowNav(selectedId, openTask);
+  // The selected task may be hidden, because its delete can still be undone.
+  useTaskPaneArrowNav(selectedTask && selectedId, openTask);
   const openId = useLatest(selectedId);
   // Don't close another task that was opened while this one was being saved.
   const close = (id: string) => openId.current === resolveTaskId(id) && closePanel();

@@ -21,7 +21,7 @@ import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextVal
 import { getHiddenTaskIds } from "./hidden-tasks";
 import type { TaskStoreHost } from "./host";
 import { isTeamScope } from "./scope";
-import { draftKey } from "./task-drafts";
+import { draftKey, forgetTaskDrafts } from "./task-drafts";
 import { isPersistedTaskId, resolveTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
 
@@ -92,12 +92,6 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     }
   }
 
-  function clearInputs() {
-    type("subInput", "");
-    type("tagInput", "");
-    type("comInput", "");
-  }
-
   /** Keeps showing the open task when it leaves the list, unless it was archived or deleted. */
   function keepOpen(task: Task) {
     if (isOpen(task.id)) {
@@ -120,18 +114,18 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
       }
     } catch (failure) {
       if (normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND" && isStillMissed()) {
-        closeDeleted();
+        closeDeleted(id);
       }
     }
   }
 
   /** Closes the panel of a deleted task and offers the text in its inputs for copying. */
-  function closeDeleted() {
+  function closeDeleted(id: string) {
     const { toast } = host();
     const typed = Object.values(inputs.get())
       .filter((text) => text.trim())
       .join("\n");
-    clearInputs();
+    forgetTaskDrafts(id);
     closePanel();
     toast.error(t(getUserErrorMessage("TASK_NOT_FOUND")), offerUnsentText(toast, typed));
   }
@@ -258,7 +252,6 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     deleteSelected() {
       const { selectedId } = get();
       if (selectedId) {
-        clearInputs();
         writes.deleteTask(selectedId);
         closePanel();
       }

@@ -142,14 +142,14 @@ it("leaves out, and tells of, what the user may not delete", async () => {
   expect(service.api.deleteForTeam.mock.calls).toEqual([[teamId, A]]);
 });
 
-it("keeps what was typed at a task while its delete can be undone, and no longer", async () => {
+it.each(["row", "panel"])("keeps what was typed at a task while its delete in the %s can be undone", async (place) => {
   const id = testId(1);
   const { store } = await renderWithTasks(null, { tasks: [makeTask({ id })] });
   await settle(() => store().openTask(id));
   await settle(() => store().setComInput("Half a thought"));
-  await settle(() => store().deleteTask(id));
+  await settle(() => (place === "row" ? store().deleteTask(id) : store().deleteSelected()));
   expect(hasUnsavedWork()).toBe(true);
 
   await settle(() => void releaseHeldWrites());
-  expect(hasUnsavedWork()).toBe(false);
+  expect([hasUnsavedWork(), store().selectedId]).toEqual([false, null]);
 });

@@ -20,6 +20,7 @@ import { enqueueTaskWrite, throwUnlessDeleted } from "./task-turns";
 export function createTaskDeletion(
   host: TaskStoreHost,
   lookup: TaskLookup,
+  onDeleted: (id: string) => void,
 ): Pick<TaskWrites, "deleteTask" | "deleteTasks"> {
   function deleteTasks(asked: readonly string[]) {
     const { scopeMeta, list, toast, dismiss } = host();
@@ -40,7 +41,12 @@ export function createTaskDeletion(
     const isSameAccount = watchAccount();
     const batch = deferTaskDelete({
       ids: [...teams.keys()],
-      run: async (id) => isSameAccount() && deleteNow(id, teams.get(id)),
+      async run(id) {
+        if (isSameAccount()) {
+          await deleteNow(id, teams.get(id));
+          onDeleted(id);
+        }
+      },
       onError: (failure) => toast.error(resolveErrorMessage(failure, "Could not delete task")),
       // The toast stays open while the pointer is on it, but the delete doesn't wait for that.
       onFinal: () => dismiss(toastId),

@@ -17,7 +17,8 @@ import { queueTaskUpdate } from "./task-updates";
 export function createTaskWrites(
   host: TaskStoreHost,
   lookup: TaskLookup,
-  onArchived: (id: string) => void,
+  /** Called when a task was archived or deleted. */
+  onGone: (id: string) => void,
 ): Omit<TaskWrites, "reorderTasks"> {
   const updateTask: TaskWrites["updateTask"] = (id, patch, { replaceInList = true } = {}) => {
     const teamId = lookup.teamOf(id);
@@ -34,7 +35,7 @@ export function createTaskWrites(
           commitTaskListChange(addTask(answer));
         }
         if (patch.archivedAt) {
-          onArchived(answer.id);
+          onGone(answer.id);
         }
         // A restored task isn't in the active list yet, and changes add no task to a list.
         if (patch.archivedAt === null) {
@@ -62,7 +63,7 @@ export function createTaskWrites(
 
   return {
     ...createTaskCreation(host, updateTask),
-    ...createTaskDeletion(host, lookup),
+    ...createTaskDeletion(host, lookup, onGone),
     updateTask,
     setTaskStatus,
     toggleTaskStatus: (task) => setTaskStatus(task.id, task.status === "done" ? "todo" : "done"),

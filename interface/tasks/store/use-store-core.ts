@@ -29,9 +29,9 @@ export function useStoreCore(
     const host = () => latest.current;
     const lookup = createTaskLookup(host);
     const { reorderTasks, resumeReorders } = createTaskReorder(host);
-    const onArchived = (id: string): void => panel.closeIfOpen(id);
+    const onGone = (id: string): void => panel.closeIfOpen(id);
     const writes = {
-      ...createTaskWrites(host, lookup, onArchived),
+      ...createTaskWrites(host, lookup, onGone),
       ...createTaskItemWrites(host, lookup),
       reorderTasks,
     };
