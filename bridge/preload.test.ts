@@ -52,8 +52,7 @@ it("asks nothing of the service while the device is offline, but keeps what need
   await call("app", "minimizeWindow");
   await call("auth", "getSession");
   await call("app", "writeClipboardText", "Copied");
-  await call("updater", "setCallActive", false);
-  expect(asked()).toEqual(["window:minimize", "auth:getSession", "app:writeClipboardText", "updater:setCallActive"]);
+  expect(asked()).toEqual(["window:minimize", "auth:getSession", "app:writeClipboardText"]);
 });
 
 it("waits out a back-off, whose end only moves later", async () => {
@@ -67,11 +66,10 @@ it("waits out a back-off, whose end only moves later", async () => {
   });
   await call("auth", "login", {});
   await call("app", "readClipboardText");
-  await call("updater", "setCallActive", true);
-  expect(asked()).toEqual(["auth:login", "app:readClipboardText", "updater:setCallActive"]);
+  expect(asked()).toEqual(["auth:login", "app:readClipboardText"]);
   vi.advanceTimersByTime(10_000);
   await call("tasks", "create", {});
-  expect(asked()).toHaveLength(4);
+  expect(asked()).toHaveLength(3);
 });
 
 it("takes an upload's place on the disk from a file, and never from the page", async () => {

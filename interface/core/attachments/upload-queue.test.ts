@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { expect, it, vi } from "vitest";
+import { notifySessionRecovered } from "../../data/session-buses";
 import { attachmentUploadQueueItemLabel, formatAttachmentTransferDetail } from "./transfer-texts";
 import {
   type AttachmentUploadOptions,
@@ -98,6 +99,17 @@ it.each(["the user", "the main process"])("stops the rest without a message when
   expect(onCancelUpload).toHaveBeenCalledTimes(who === "the user" ? 1 : 0);
   expect(sent).toHaveLength(1);
   expect(seen).toEqual({ error: "", queue: null, runtime: null });
+});
+
+it("cancels an upload once the device is online again, if it wasn't when the user asked", async () => {
+  const { seen, ended, onCancelUpload } = await start(file("a.txt"));
+  onCancelUpload.mockRejectedValueOnce({ code: "NETWORK_ERROR", message: "Offline" });
+  await seen.runtime?.cancel();
+  expect(seen.queue).not.toBeNull();
+  notifySessionRecovered();
+  await ended;
+  notifySessionRecovered();
+  expect(onCancelUpload).toHaveBeenCalledTimes(2);
 });
 
 it("lets a batch wait for the one before, which its Cancel leaves alone", async () => {

@@ -7,6 +7,7 @@ import {
   isUploadFileTypeAllowed,
 } from "@shared/files/upload-rules";
 import { t } from "../../base/i18n";
+import { subscribeSessionRecovery } from "../../data/session-buses";
 import { resolveAttachmentUploadErrorMessage } from "./upload-errors";
 
 export interface AttachmentUploadQueueItem {
@@ -88,6 +89,7 @@ async function runBatch(files: readonly File[], turn: Promise<unknown>, options:
   let queue: AttachmentUploadQueue = { items: files.map(pendingItem), activeIndex: null };
   let isCancelled = false;
   let stopWaiting = () => {};
+  let stopRepeating = () => {};
   const publish = (next: AttachmentUploadQueue) => {
     queue = next;
     onQueueChange(next);
@@ -110,7 +112,12 @@ async function runBatch(files: readonly File[], turn: Promise<unknown>, options:
       const isSending = isUnderWay(getActiveAttachmentUploadItem(queue));
       if (isSending) {
         publish(markRestCancelled(queue));
-        await onCancelUpload?.();
+        const cancelUpload = async () => {
+          await onCancelUpload?.().catch(() => {});
+        };
+        // Refused while the device is offline, but the upload may go on once it is back.
+        stopRepeating = subscribeSessionRecovery(cancelUpload);
+        await cancelUpload();
       }
     },
   });
@@ -140,6 +147,7 @@ async function runBatch(files: readonly File[], turn: Promise<unknown>, options:
       }
     }
   }
+  stopRepeating();
   onRuntimeReady?.(null);
   onQueueChange(null);
 }
