@@ -27,7 +27,6 @@ export const OFFLINE_SAFE_CHANNELS: ReadonlySet<string> = new Set<RequestChannel
   "updater:clearUpdateBoot",
   "updater:getPreferences",
   "updater:setAutoDownload",
-  "updater:setCallActive",
 ]);
 
 /** Requests that are also sent while the service limits the number of requests. */
@@ -86,5 +85,4 @@ export const RATE_LIMIT_EXEMPT_CHANNELS: ReadonlySet<string> = new Set<RequestCh
   "updater:clearUpdateBoot",
   "updater:getPreferences",
   "updater:setAutoDownload",
-  "updater:setCallActive",
 ]);

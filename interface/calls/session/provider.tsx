@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useMemo, useState } from "react";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { useStateCell } from "../../base/state-cell";
 import { CallSessionContext, useCallSession } from "../../core/calls/session";
-import { subscribeAccountSessionReset } from "../../data/session-buses";
+import { subscribeAccountSessionReset, subscribeSessionRecovery } from "../../data/session-buses";
 import { useToast } from "../../kit";
 import { createCallSession } from "./store";
 
@@ -38,12 +38,15 @@ export function CallSessionProvider({ children }: { children: ReactNode }) {
 /** Pauses the countdown of a required update during a call. */
 function UpdateCallActiveReporter() {
   const isLive = useCallSession().session !== null;
-  useEffect(() => reportCallActive(isLive), [isLive]);
+  useEffect(() => {
+    reportCallActive(isLive);
+    // Refused while the device is offline or has to wait, so it is repeated afterwards.
+    return subscribeSessionRecovery(() => reportCallActive(isLive));
+  }, [isLive]);
   useEffect(() => () => reportCallActive(false), []);
   return null;
 }
 
 function reportCallActive(isLive: boolean): void {
-  // If this fails, there is no countdown either.
   window.updater?.setCallActive?.(isLive).catch(() => {});
 }
