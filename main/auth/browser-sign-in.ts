@@ -1,6 +1,7 @@
 import { normalizeTarnivexPath } from "@shared/account/impersonation";
 import type { OAuthProvider } from "@shared/account/oauth-providers";
 import { type AuthLoginResponse, isMfaRequiredLoginResponse } from "@shared/account/sign-in";
+import { msg } from "@shared/i18n/msg";
 import { buildApiOriginRedirectUri } from "@shared/integrations/connect";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { getApiBaseUrl } from "../api/base-url";
@@ -20,7 +21,7 @@ const OAUTH_REDIRECT_PATH = "/auth/callback";
 
 const pendingSignIn = createPendingSlot<CodeParams>({
   cancelled: OAUTH_SIGN_IN_CANCELLED_MESSAGE,
-  timedOut: "OAuth sign-in timed out. Please try again.",
+  timedOut: msg("OAuth sign-in timed out. Please try again."),
 });
 
 export const cancelActiveOAuthFlow = pendingSignIn.cancel;

@@ -1,5 +1,6 @@
 import { passkeyPayload } from "@shared/account/sign-in";
 import { email, text } from "@shared/common/fields";
+import { msg } from "@shared/i18n/msg";
 import type { AuthLoginResult } from "@shared/ipc/session";
 import { z } from "zod";
 import { ApiClientError } from "../api/api-client-error";
@@ -30,7 +31,7 @@ async function proveWithPasskey(
     .getWebAuthnLoginCeremonyToken({ mode: "authenticate", ...ids })
     .catch((failure: unknown) => {
       if (!webauthnOptions || Object.keys(webauthnOptions).length === 0) {
-        throw isWholeSignIn ? new Error("Passkey sign-in could not start.") : failure;
+        throw isWholeSignIn ? new Error(msg("Passkey sign-in could not start.")) : failure;
       }
       return { bridgeUrl, webauthnOptions };
     });

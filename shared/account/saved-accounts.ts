@@ -1,6 +1,9 @@
-import { MAX_STORED_ACCOUNTS } from "./profile";
+import { msg } from "../i18n/msg";
 
-export const ACCOUNT_REGISTRY_AT_CAPACITY_MESSAGE = `You can save up to ${MAX_STORED_ACCOUNTS} accounts on this device. Remove one to add another.`;
+/** The number is `MAX_STORED_ACCOUNTS`. */
+export const ACCOUNT_REGISTRY_AT_CAPACITY_MESSAGE = msg(
+  "You can save up to 5 accounts on this device. Remove one to add another.",
+);
 
 export class AccountRegistryAtCapacityError extends Error {
   override readonly name = "AccountRegistryAtCapacityError";

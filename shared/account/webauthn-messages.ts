@@ -1,7 +1,10 @@
-export const WEBAUTHN_FAILED_MESSAGE = "Passkey verification failed. Try again.";
-export const WEBAUTHN_CANCELLED_MESSAGE = "Passkey sign-in was cancelled. Try again when you are ready.";
-export const WEBAUTHN_TIMED_OUT_MESSAGE =
-  "Passkey sign-in timed out. Open Windows Security again and choose a passkey.";
+import { msg } from "../i18n/msg";
+
+export const WEBAUTHN_FAILED_MESSAGE = msg("Passkey verification failed. Try again.");
+export const WEBAUTHN_CANCELLED_MESSAGE = msg("Passkey sign-in was cancelled. Try again when you are ready.");
+export const WEBAUTHN_TIMED_OUT_MESSAGE = msg(
+  "Passkey sign-in timed out. Open Windows Security again and choose a passkey.",
+);
 
 /** Parts of error messages, in lower case, that mean that the user cancelled. */
 const WEBAUTHN_CANCELLED_PATTERNS: readonly string[] = [
