@@ -63,6 +63,8 @@ interface ListSelectionOptions {
   /** The ids of the rows, in the order on screen. */
   orderedIds: readonly string[];
   maxSelect?: number;
+  /** Returns rows that a range leaves out because the user can't see them, such as those in a closed group. */
+  unseenIds?: () => Ids;
   /** Keeps rows selected that aren't in the list, for lists with several pages. */
   retainUnlistedIds?: boolean;
 }
@@ -70,7 +72,8 @@ interface ListSelectionOptions {
 export type ListSelection = ReturnType<typeof useListSelection>;
 
 /** The selected rows of a list. */
-export function useListSelection({ orderedIds, maxSelect, retainUnlistedIds = false }: ListSelectionOptions) {
+export function useListSelection(options: ListSelectionOptions) {
+  const { orderedIds, maxSelect, unseenIds, retainUnlistedIds = false } = options;
   const [stored, setSelection] = useState(NOTHING);
   const selection = pruneStaleSelection(stored, orderedIds, retainUnlistedIds);
   if (selection !== stored) {
@@ -80,12 +83,15 @@ export function useListSelection({ orderedIds, maxSelect, retainUnlistedIds = fa
   const selectedCount = selectedIds.size;
   const allSelected = orderedIds.length > 0 && selectedCount === orderedIds.length;
 
-  const select = (id: string, { range }: ListSelectionModifiers) =>
+  const select = (id: string, { range }: ListSelectionModifiers) => {
+    const unseen = range && unseenIds?.();
+    const seenIds = unseen ? orderedIds.filter((each) => !unseen.has(each)) : orderedIds;
     setSelection(({ ids, anchor }) => {
-      const next = range ? applyShiftRangeSelection(ids, orderedIds, id, anchor) : toggleListSelection(ids, id);
+      const next = range ? applyShiftRangeSelection(ids, seenIds, id, anchor) : toggleListSelection(ids, id);
       // If there are too many, the earlier selection stays, and the part of a range that is nearest to its first row.
       return { ids: new Set([...next].slice(0, maxSelect)), anchor: (range && anchor) || id };
     });
+  };
 
   return {
     selectedIds,

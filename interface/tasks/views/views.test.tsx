@@ -165,6 +165,18 @@ describe("the selection", () => {
     screen.getByText("1 selected");
   });
 
+  it("leaves the tasks of a closed group out of a range", async () => {
+    const tasks = (["high", "medium", "low"] as const).map((priority) =>
+      makeTask({ title: `A ${priority} one`, priority }),
+    );
+    const { store } = await show(LIST, tasks);
+    act(() => store().setGroupBy("priority"));
+    fireEvent.click(button("Medium, 1"));
+    fireEvent.click(rowOf("A high one"), { ctrlKey: true });
+    fireEvent.click(rowOf("A low one"), { shiftKey: true });
+    screen.getByText("2 selected");
+  });
+
   it("keeps what is selected while a change is being saved", async () => {
     const { update } = await show(LIST, [dueToday("One"), dueToday("Two")]);
     const saved = heldAnswer<Task>();

@@ -13,6 +13,7 @@ import { buildListGroups } from "../../model/grouping";
 import { sortTasksForTable } from "../../model/sorting";
 import { runUndoableTaskPatch } from "../../model/undoable-patch";
 import { useTasks } from "../../store/context";
+import { isTasksListGroupCollapsed } from "../../views/list/collapsed-groups";
 import { useVisibleTasks } from "../../views/use-visible-tasks";
 import { type TasksBulkSelection, TasksBulkSelectionContext } from "./context";
 import { useTasksSurfaceDeleteShortcut } from "./delete-shortcut";
@@ -28,7 +29,7 @@ function useTasksBulkSelection(): TasksBulkSelection {
   const { tasks, updateTask, deleteTasks } = useTasks();
   const { toast } = useToast();
   const [everSelected, setEverSelected] = useState(false);
-  const selection = useListSelection({ orderedIds: useTasksVisibleOrderedIds(everSelected) });
+  const selection = useListSelection(useTasksInShownOrder(everSelected));
   if (selection.isSelectionActive && !everSelected) {
     setEverSelected(true);
   }
@@ -67,16 +68,29 @@ function useTasksBulkSelection(): TasksBulkSelection {
 }
 
 /** The order is only needed for selecting a range. So thousands of tasks aren't sorted before the first click. */
-function useTasksVisibleOrderedIds(inShownOrder: boolean): string[] {
-  const { view, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories } = useTasks();
+function useTasksInShownOrder(isNeeded: boolean) {
+  const { view, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories, scopeMeta } = useTasks();
   const visible = useVisibleTasks();
   const isTable = view === "table";
-  return useMemo(() => {
-    const inGroups = () =>
-      buildListGroups(visible, groupBy, assigneeOptions, categories, new Date(), groupSortKey).flatMap(
-        ({ tasks }) => tasks,
-      );
-    const inOrder = () => (isTable ? sortTasksForTable(visible, sortKey, sortDir) : inGroups());
-    return (inShownOrder ? inOrder() : visible).map((task) => task.id);
-  }, [visible, isTable, inShownOrder, groupBy, sortKey, sortDir, groupSortKey, assigneeOptions, categories]);
+  const groups = useMemo(
+    () =>
+      isNeeded && !isTable
+        ? buildListGroups(visible, groupBy, assigneeOptions, categories, new Date(), groupSortKey)
+        : [],
+    [visible, isTable, isNeeded, groupBy, groupSortKey, assigneeOptions, categories],
+  );
+  const orderedIds = useMemo(() => {
+    const inOrder = () =>
+      isTable ? sortTasksForTable(visible, sortKey, sortDir) : groups.flatMap(({ tasks }) => tasks);
+    return (isNeeded ? inOrder() : visible).map((task) => task.id);
+  }, [visible, isTable, isNeeded, groups, sortKey, sortDir]);
+  return {
+    orderedIds,
+    /** Completed tasks are seen in a section of their own. */
+    unseenIds() {
+      const closed = groups.filter(({ key }) => isTasksListGroupCollapsed(scopeMeta.scope, groupBy, key));
+      const unseen = closed.flatMap(({ tasks }) => tasks.filter(({ status }) => status !== "done"));
+      return new Set(view === "list" ? unseen.map(({ id }) => id) : []);
+    },
+  };
 }

@@ -21,6 +21,12 @@ export const writeTasksListGroupCollapsed = (
   collapsed: boolean,
 ): void => writeScopedStorageItem(storageKey(scopeKey, grouping, groupKey), collapsed ? "1" : "0");
 
+/** Whether the user has closed the group, or hasn't opened one that is closed at first. */
+export const isTasksListGroupCollapsed = (scope: TaskScope, grouping: TaskGroupBy, groupKey: string): boolean =>
+  grouping !== "none" &&
+  (readTasksListGroupCollapsed(resolveTasksListScopeKey(scope), grouping, groupKey) ??
+    (grouping === "date" && DATE_GROUPS_COLLAPSED_BY_DEFAULT.has(groupKey)));
+
 /** The closed groups, stored for each scope and grouping. */
 export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy) {
   const scopeKey = resolveTasksListScopeKey(scope);
@@ -28,10 +34,7 @@ export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy) {
   const [chosen, setChosen] = useState<Readonly<Record<string, boolean>>>({});
   return {
     isGroupCollapsed: (key: string) =>
-      grouping !== "none" &&
-      (chosen[storageKey(scopeKey, grouping, key)] ??
-        readTasksListGroupCollapsed(scopeKey, grouping, key) ??
-        (grouping === "date" && DATE_GROUPS_COLLAPSED_BY_DEFAULT.has(key))),
+      chosen[storageKey(scopeKey, grouping, key)] ?? isTasksListGroupCollapsed(scope, grouping, key),
     setGroupCollapsed(key: string, collapsed: boolean) {
       writeTasksListGroupCollapsed(scopeKey, grouping, key, collapsed);
       setChosen((before) => ({ ...before, [storageKey(scopeKey, grouping, key)]: collapsed }));
