@@ -177,7 +177,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
         toast.success(`${externalAttachmentProviderLabel(kind)} file linked`);
         return task;
       } catch (failure) {
-        toast.error(normalizeAuthIpcError(failure).message);
+        toast.error(resolveErrorMessage(failure));
         throw failure;
       }
     },
