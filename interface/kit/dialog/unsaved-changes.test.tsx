@@ -50,9 +50,17 @@ it("asks before unsaved changes are lost, as long as a form holds some", () => {
   press("Discard");
   expect(onLeave).toHaveBeenCalledTimes(1);
 
-  rerender(page(false));
+  rerender(page(true, true, true));
   press("Leave");
+  rerender(page(true, false, true));
+  expect(onLeave).toHaveBeenCalledTimes(1);
+  // The last forms have been saved while the question was open.
+  rerender(page(false, false, false));
   expect(onLeave).toHaveBeenCalledTimes(2);
+  expect(screen.queryByRole("alertdialog")).toBeNull();
+
+  press("Leave");
+  expect(onLeave).toHaveBeenCalledTimes(3);
   expect(screen.queryByRole("alertdialog")).toBeNull();
 });
 

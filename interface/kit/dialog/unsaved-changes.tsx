@@ -21,6 +21,8 @@ export function createDirtyRegistry() {
 
 interface UnsavedChanges {
   setDirty: (id: string, dirty: boolean) => void;
+  /** Called when a form has no changes any more. */
+  noteClean: () => void;
   confirmLeave: (proceed: () => void) => void;
   confirmExit: (proceed: () => void) => void;
 }
@@ -28,21 +30,32 @@ interface UnsavedChanges {
 /** Without a provider, nothing ever counts as unsaved. */
 const UnsavedChangesContext = createContext<UnsavedChanges>({
   setDirty() {},
+  noteClean() {},
   confirmLeave: (proceed) => proceed(),
   confirmExit: (proceed) => proceed(),
 });
 
+interface PendingLeave {
+  proceed: () => void;
+  /** True if the user is only asked because of changed forms, and not because of other unsaved work. */
+  onlyForms?: boolean;
+  /** True if the forms were saved while the user was asked. */
+  isSettled?: boolean;
+}
+
 export function UnsavedChangesProvider({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [registry] = useState(createDirtyRegistry);
-  const [pendingLeave, setPendingLeave] = useState<{ proceed: () => void } | null>(null);
+  const [pendingLeave, setPendingLeave] = useState<PendingLeave | null>(null);
   const changes = useMemo<UnsavedChanges>(() => {
-    const askIf = (isUnsaved: boolean, proceed: () => void) => (isUnsaved ? setPendingLeave({ proceed }) : proceed());
+    const askIf = (isUnsaved: boolean, leave: PendingLeave) => (isUnsaved ? setPendingLeave(leave) : leave.proceed());
     return {
       setDirty: registry.setDirty,
-      confirmLeave: (proceed) => askIf(registry.hasDirty(), proceed),
+      noteClean: () =>
+        setPendingLeave((leave) => (leave?.onlyForms && !registry.hasDirty() ? { ...leave, isSettled: true } : leave)),
+      confirmLeave: (proceed) => askIf(registry.hasDirty(), { proceed, onlyForms: true }),
       confirmExit(proceed) {
-        const decide = (allSaved: boolean) => askIf(!allSaved || registry.hasDirty() || hasUnsavedWork(), proceed);
+        const decide = (allSaved: boolean) => askIf(!allSaved || registry.hasDirty() || hasUnsavedWork(), { proceed });
         if (releaseHeldWrites()) {
           // Decide a moment later, so that the code that sent the writes has handled their answers.
           void awaitRunningWrites().then((allSaved) => setTimeout(decide, 0, allSaved));
@@ -52,6 +65,13 @@ export function UnsavedChangesProvider({ children }: { children: ReactNode }) {
       },
     };
   }, [registry]);
+
+  useEffect(() => {
+    if (pendingLeave?.isSettled) {
+      setPendingLeave(null);
+      pendingLeave.proceed();
+    }
+  }, [pendingLeave]);
 
   useEffect(
     () =>
@@ -84,12 +104,16 @@ export function UnsavedChangesProvider({ children }: { children: ReactNode }) {
 
 /** Registers whether the calling form has unsaved changes, for as long as it is mounted. */
 export function useRegisterUnsavedChanges(hasChanges: boolean): void {
-  const { setDirty } = use(UnsavedChangesContext);
+  const { setDirty, noteClean } = use(UnsavedChangesContext);
   const id = useId();
   useEffect(() => {
-    setDirty(id, hasChanges);
+    if (!hasChanges) {
+      noteClean();
+      return;
+    }
+    setDirty(id, true);
     return () => setDirty(id, false);
-  }, [id, hasChanges, setDirty]);
+  }, [id, hasChanges, setDirty, noteClean]);
 }
 
 /** For a form that closes when the address changes: asks before following a link while there are unsaved changes. */
