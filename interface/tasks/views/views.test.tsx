@@ -118,7 +118,10 @@ describe("the list", () => {
     const input = screen.getByLabelText<HTMLInputElement>("New task title");
     await act(() => store().updateTask(moved.id, { dueDate: localIso("2026-03-01") }));
     expect([button("Overdue, 2"), document.activeElement]).toEqual([expect.anything(), input]);
+    fireEvent.change(input, { target: { value: "Half a title" } });
     act(() => input.blur());
+    button("Today, 0");
+    fireEvent.change(input, { target: { value: "" } });
     expect(screen.queryByRole("button", { name: /^Today/ })).toBeNull();
   });
 

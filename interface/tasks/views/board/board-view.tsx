@@ -33,7 +33,7 @@ export function TasksBoardView(props: { now: Date }) {
     () => buildListGroups(visible, groupBy, assigneeOptions, categories, now, groupSortKey),
     [visible, groupBy, assigneeOptions, categories, now, groupSortKey, language],
   );
-  const { shownGroups, isMissing, focusHandlersFor } = useKeptGroup(columns);
+  const { shownGroups, isTyping, focusHandlersFor } = useKeptGroup(columns, groupBy);
   const groupDrag = useTaskGroupDrag(groupBy, now, (failure) =>
     toast.error(resolveErrorMessage(failure, "Could not move task")),
   );
@@ -47,7 +47,7 @@ export function TasksBoardView(props: { now: Date }) {
   return (
     <>
       <TaskContextMenuOverlays menu={menu} />
-      {emptyKind && !isMissing ? (
+      {emptyKind && !isTyping ? (
         <TasksViewEmptyState kind={emptyKind} view="board" />
       ) : (
         <div className="board">

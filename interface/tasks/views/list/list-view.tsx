@@ -29,7 +29,7 @@ export function TasksListView(props: { now: Date }) {
   const { completing, handleToggle } = useRowToggle();
   const { surface, menu, selection, now, groupBy } = useTaskSurface(props.now, handleToggle);
   const { groups, completedTasks } = useListGroups(groupBy, now, completing);
-  const { shownGroups, isMissing, focusHandlersFor } = useKeptGroup(groups);
+  const { shownGroups, isTyping, focusHandlersFor } = useKeptGroup(groups, groupBy);
   const searching = filterSearch.trim() !== "";
   const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy);
   const handleInlineCreate = useTaskInlineCreate(groupBy, now);
@@ -78,7 +78,7 @@ export function TasksListView(props: { now: Date }) {
         message={reorderError}
         onDismiss={() => setReorderError(null)}
       />
-      {emptyKind && !isMissing && <TasksViewEmptyState kind={emptyKind} view="list" />}
+      {emptyKind && !isTyping && <TasksViewEmptyState kind={emptyKind} view="list" />}
       {shownGroups.map((group, index) => (
         <TasksListViewGroup
           key={group.key}
