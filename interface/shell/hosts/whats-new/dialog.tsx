@@ -27,7 +27,7 @@ export function WhatsNewDialog({ releases, ...dialog }: WhatsNewDialogProps) {
         />
       )}
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it holds no control, and the keyboard must be able to scroll it */}
-      <div tabIndex={0}>
+      <div className="releases" tabIndex={0}>
         {releases.map((release) => (
           <WhatsNewRelease key={release.version} release={release} />
         ))}
