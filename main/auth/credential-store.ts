@@ -41,6 +41,16 @@ function loadKeyring(): Promise<Keyring | null> {
   return keyringModule;
 }
 
+/** Operations that the store has not finished, also those that went over their time limit. */
+const runningOperations = new Set<Promise<unknown>>();
+
+/** A locked store answers once the user has unlocked it. Resolves to whether anything had to be waited for. */
+export async function waitUntilUnlocked(): Promise<boolean> {
+  const isLocked = runningOperations.size > 0;
+  await Promise.allSettled(runningOperations);
+  return isLocked;
+}
+
 async function withKeyringTimeout<Result, Fallback>(
   operation: (keyring: Keyring) => Promise<Result>,
   fallback: Fallback,
@@ -50,6 +60,9 @@ async function withKeyringTimeout<Result, Fallback>(
     return fallback;
   }
   const answer = operation(keyring).catch((failure) => acceptOnLinux(failure, fallback));
+  const forget = () => runningOperations.delete(answer);
+  runningOperations.add(answer);
+  answer.then(forget, forget);
   return withTimeout(answer, KEYRING_TIMEOUT_MS, fallback);
 }
 

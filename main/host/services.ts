@@ -17,7 +17,7 @@ import { wireStaffImpersonationFlow } from "./links/impersonation-link";
 import { deliverLinksWith } from "./links/scheme";
 import { initMainLocale } from "./main-locale";
 import { initReminderNotifications } from "./reminders";
-import { onSessionChanged, reactToSuspension, restoreStoredSession, setSyncConnection } from "./session-changes";
+import { onSessionChanged, reactToSuspension, restoreSessionAtStart, setSyncConnection } from "./session-changes";
 import { registerSyncHandlers, SyncConnectionManager } from "./sync-connection";
 import { initAutoUpdater } from "./updates/updater";
 import { equipWindow } from "./window/equip-window";
@@ -54,7 +54,7 @@ export function startServices(baseUrl: string): void {
   wireStaffImpersonationFlow(session);
   equipMainWindow(equipWindow);
   deliverLinksWith(deliverTarnivexProtocolUrl);
-  void restoreStoredSession(session);
+  void restoreSessionAtStart(session);
   initAutoUpdater();
   initReminderNotifications(apiConfig);
 }

@@ -1,5 +1,6 @@
 import type { AuthSessionChangeReason, AuthSessionSnapshot } from "@shared/ipc/session";
 import { readSuspensionDetails } from "../auth/auth-failure";
+import { waitUntilUnlocked } from "../auth/credential-store";
 import type { AuthSessionManager } from "../auth/session";
 import type { SessionChangeOptions } from "../auth/signed-in-state";
 import { forgetInflight } from "../services/shared-reads";
@@ -8,6 +9,7 @@ import type { SyncConnectionManager } from "./sync-connection";
 import { getMainWindow } from "./window/main-window";
 
 let knownUserId: string | null = null;
+let hadUser = false;
 let syncConnection: SyncConnectionManager | null = null;
 
 /** Makes the event stream follow the signed-in user from now on. */
@@ -21,6 +23,7 @@ export function onSessionChanged(
   { suspensionDetails, restartSync }: SessionChangeOptions = {},
 ): void {
   const userId = snapshot.user?.id ?? null;
+  hadUser ||= userId !== null;
   if (userId !== knownUserId) {
     knownUserId = userId;
     forgetInflight();
@@ -50,5 +53,13 @@ export function reactToSuspension(session: AuthSessionManager, failure: unknown)
 export async function restoreStoredSession(session: AuthSessionManager): Promise<void> {
   if (!session.getSession().user && (await session.hasStoredRefreshToken())) {
     await session.refresh();
+  }
+}
+
+/** If the credential store is locked, this goes on when the user has unlocked it, unless somebody has signed in. */
+export async function restoreSessionAtStart(session: AuthSessionManager): Promise<void> {
+  await restoreStoredSession(session);
+  if ((await waitUntilUnlocked()) && !hadUser) {
+    await restoreStoredSession(session);
   }
 }
