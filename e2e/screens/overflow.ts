@@ -123,9 +123,12 @@ export const findCutOff = (page: Page): Promise<string[]> =>
       // Not what a scrolling list hides for the most part.
       .filter(({ element, box }) => box.right - box.left > 1 && box.bottom - box.top > element.clientHeight / 2);
     for (const [index, { element, box }] of controls.entries()) {
-      const next = controls[index + 1];
-      if (next && isInRowWith(element, next.element) && overlaps(box, next.box)) {
-        found.add(`"${nameOf(element)}" runs into "${nameOf(next.element)}"`);
+      // Not only the next one: a long label can push a button right over its neighbour.
+      const covered = controls
+        .slice(index + 1)
+        .find((next) => overlaps(box, next.box) && isInRowWith(element, next.element));
+      if (covered) {
+        found.add(`"${nameOf(element)}" runs into "${nameOf(covered.element)}"`);
       }
     }
     return [...found];

@@ -1,4 +1,3 @@
-import { failures } from "../../local-service/controls";
 import { addNora, signIn } from "../client";
 import { showRoute } from "../controls";
 import { type Walk, walk } from "./walk";
@@ -34,7 +33,9 @@ walk(
     await picture("team-join-code");
     await closeDialog();
 
-    await desk.service.interfere({ request: "GET /teams/discover", failure: failures.unavailable });
+    // Unlike an outage, a refusal isn't retried by itself before the button is pressed.
+    const refusal = { status: 403, code: "FORBIDDEN" } as const;
+    await desk.service.interfere({ request: "GET /teams/discover", failure: refusal });
     await button("Discover").click();
     await button("Try again").click();
     await page.getByRole("listitem").filter({ hasText: "Old Harbour traders" }).getByText("Join").click();
@@ -46,7 +47,7 @@ walk(
     await page.getByText("No teams yet").waitFor();
     await picture("teams-hub-empty");
   },
-  { expectedErrors: /503|already|filed/ },
+  { expectedErrors: /403|already|filed/ },
 );
 
 walk(

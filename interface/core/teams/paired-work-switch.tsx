@@ -1,9 +1,10 @@
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
-import { useTranslation } from "../../base/i18n";
+import { translateLabels, useTranslation } from "../../base/i18n";
 import { SegmentedControl } from "../../kit";
 import { parseTeamDetailTab } from "./tabs";
 import { pairedWorkSections } from "./window-bar";
+import "./paired-work-switch.css";
 
 /** Switches between habits and routines, or between notes and files. Renders nothing in other sections. */
 export function TeamPairedWorkSwitch() {
@@ -15,7 +16,8 @@ export function TeamPairedWorkSwitch() {
     pair && (
       <SegmentedControl
         ariaLabel={t(pair.ariaLabel)}
-        options={pair.options.map(({ value, label }) => ({ value, label: t(label) }))}
+        className="paired-work-switch"
+        options={translateLabels(pair.options, t)}
         value={pair.value}
         onChange={(section) =>
           write(({ params }) => withParams(params, { tab: "work", section }), { push: { state: null } })

@@ -1,5 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
+import type { RdIconName } from "../../kit";
 import { TEAM_SIDEBAR_WORK } from "./links";
 import { parseTeamDetailTab, parseTeamWorkSection, type TeamDetailTab } from "./tabs";
 
@@ -39,7 +40,12 @@ export function teamSectionOwnsWindowBar(tab: Raw, section: Raw): boolean {
   return known === "work" ? SECTIONS_WITH_OWN_BAR.includes(section || "tasks") : TABS_WITH_OWN_BAR.includes(known);
 }
 
-const WORK_PAIRS = [
+interface WorkPair {
+  ariaLabel: string;
+  options: { value: string; label: string; icon?: RdIconName }[];
+}
+
+const WORK_PAIRS: readonly WorkPair[] = [
   {
     ariaLabel: msg("Habits and routines"),
     options: [
@@ -50,8 +56,8 @@ const WORK_PAIRS = [
   {
     ariaLabel: msg("Notes and files"),
     options: [
-      { value: "notes", label: msg("Notes") },
-      { value: "files", label: msg("Files") },
+      { value: "notes", label: msg("Notes"), icon: "note" },
+      { value: "files", label: msg("Files"), icon: "file" },
     ],
   },
 ];

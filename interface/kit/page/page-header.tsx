@@ -39,7 +39,7 @@ export function PageHeader({
       {leading}
       <h1 className={className}>
         {titleIcon && <RdIcon name={titleIcon} size="sm" />}
-        {title}
+        {typeof title === "string" ? <span className="clip">{title}</span> : title}
       </h1>
       {isGiven(meta) && <span className="meta">{meta}</span>}
       {isGiven(caption) && <span className="caption">{caption}</span>}
