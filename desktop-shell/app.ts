@@ -120,7 +120,7 @@ class ShellApp extends EventEmitter {
     this.emit("second-instance", new ShellEvent(), [process.execPath, scripts.main, link], process.cwd(), {});
   }
 
-  /** Doesn't change the system. Links arrive as arguments of a second launch. */
+  /** The shell doesn't register the app's link scheme with the system. Links arrive as arguments of a second launch. */
   setAsDefaultProtocolClient = () => true;
   removeAsDefaultProtocolClient = () => true;
   setAppUserModelId = () => {};

@@ -21,7 +21,7 @@ export function setDisplayMediaRequestHandler(handler: Handlers["capture"] | nul
   askCapture = handler ?? refuse;
 }
 
-/** By the names that Electron uses. */
+/** The browser's names for permissions, by the names that Electron uses. */
 const PERMISSIONS: Readonly<Record<string, Protocol.Browser.PermissionType[]>> = {
   media: ["audioCapture", "videoCapture"],
   geolocation: ["geolocation"],

@@ -1,7 +1,7 @@
 let lastUse = process.cpuUsage();
 let lastAsked = performance.now();
 
-/** Only the main process, because the browser takes some time to answer for the others. */
+/** Only measures the main process, because the browser takes some time to answer for the others. */
 export function getAppMetrics() {
   const { user, system } = process.cpuUsage(lastUse);
   const now = performance.now();

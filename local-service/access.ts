@@ -8,7 +8,7 @@ export interface Member {
   guestGrants?: TeamGuestGrants | null | undefined;
 }
 
-/** Null for whoever isn't a member. */
+/** Returns null for users who aren't members. */
 export const roleAmong = (members: readonly Member[], userId: string): TeamRole | null =>
   members.find((member) => member.userId === userId)?.role ?? null;
 
@@ -18,7 +18,7 @@ export interface Row<Rec> {
   record: Rec;
 }
 
-/** The sharing fields, on the records that have them. Without a visibility a team's record is every member's. */
+/** The fields with which a record is shared. A team's record without a visibility is open to all members. */
 export interface Shared {
   visibility?: SharingVisibility | undefined;
   sharedWithUserIds?: string[] | undefined;
@@ -55,7 +55,7 @@ export const mayChange: Rule = (row, userId, role) => {
   );
 };
 
-/** For records that name no editors: whoever a restricted one is shared with may change it. */
+/** For records without a list of editors. Users with whom such a record is shared may change it. */
 export const mayChangeIfSharedWith: Rule = (row, userId, role) =>
   mayChange({ ...row, record: { ...row.record, editorUserIds: row.record.sharedWithUserIds } }, userId, role);
 

@@ -11,14 +11,16 @@ import { refuse } from "./refusal";
 import type { Service } from "./state";
 
 const accountSchema = userProfileSchema.extend({
-  /** Null for whoever signs in through a provider only. */
+  /** Null for users who only sign in through a provider. */
   passwordHash: z.string().nullable(),
-  /** Told at each start, for the accounts that were made to be tried. */
+  /** The password of a demonstration account, which is printed at each start. */
   toldPassword: z.string().nullable(),
   linkedProviders: z.array(oauthProviderSchema).default([]),
   wrongPasswords: z.int().default(0),
   lockedUntil: dateTime.nullable().default(null),
-  /** Of the authenticator app. A new one counts once a code has shown that the app has it. */
+  /**
+   * The secret in the user's authenticator app. A new one replaces it once the user has entered a code from the app.
+   */
   totpSecret: z.string().nullable().default(null),
   newTotpSecret: z.string().nullable().default(null),
   usedTotpCode: z.string().nullable().default(null),
@@ -32,7 +34,7 @@ const tokenSchema = z.object({
   id,
   kind: z.enum(["access", "refresh", "verify-email", "reset-password", "trusted-device"]),
   hash: z.string(),
-  /** What a sign-in and its refreshes have in common. */
+  /** Stays the same when the tokens of a sign-in are refreshed. */
   sessionId: id,
   expiresAt: dateTime,
 });
@@ -46,7 +48,7 @@ const hashToken = (token: string) => createHash("sha256").update(token).digest("
 
 export const randomSecret = (bytes = 32): string => randomBytes(bytes).toString("base64url");
 
-/** A quarter of the usual work: every test run hashes the passwords of its users. */
+/** A quarter of the default cost, because every test run hashes the passwords of its users. */
 const HASH_COST = { N: 4096 };
 
 export function hashPassword(password: string, salt = randomSecret(16)): string {
@@ -66,7 +68,7 @@ export function findByEmail(service: Service, email: string): Account | undefine
   return accounts.all(service).find(({ record }) => record.email.toLowerCase() === wanted)?.record;
 }
 
-/** As others see it. */
+/** The name that other users see. */
 export function nameOf(service: Service, userId: string): string {
   const account = accounts.find(service, userId)?.record;
   return account ? resolveUserPrimaryLabel(account.displayName, account.username) : "";
@@ -83,7 +85,7 @@ export function issueToken(
   return secret;
 }
 
-/** Access tokens run out by themselves; the refresh token before this one served its only time. */
+/** Issues the tokens of a session. Also deletes tokens that expired more than a day ago. */
 export function openSession(service: Service, userId: string, sessionId = newId()): AuthTokens {
   const dayAgo = new Date(Date.now() - DAY_SECONDS * 1000).toISOString();
   for (const row of tokens.all(service).filter(({ record }) => record.expiresAt < dayAgo)) {
@@ -104,7 +106,7 @@ export function findToken(service: Service, kind: TokenKind, secret: string) {
 
 export function acceptToken(service: Service, kind: TokenKind, secret: string) {
   const row = findToken(service, kind, secret);
-  // A dead link from a mail says nothing about the session that opened it.
+  // A 401 tells the client that its session has ended. An invalid link from an email doesn't mean that.
   const status = kind === "access" || kind === "refresh" ? 401 : 400;
   if (!row) {
     return refuse(status, "TOKEN_INVALID");

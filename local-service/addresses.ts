@@ -1,8 +1,10 @@
-/** Below it lies all that clients ask. */
+/** The path of all API requests starts with this. */
 export const API_PATH = "/api/v1";
 
-/** Where the rooms of calls are entered. */
+/** The path at which clients connect to the rooms of calls. */
 export const MEDIA_PATH = "/media";
 
-/** Stands for this service's own address, which may be another one at the next start. Answers name the real one. */
+/**
+ * Stored records contain this instead of the service's address, whose port can change. Answers contain the real one.
+ */
 export const OWN_ORIGIN = "http://this.service.invalid";

@@ -49,7 +49,7 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
   }
 }
 
-/** A repeated key is a list. */
+/** A key that appears several times becomes a list. */
 const readQuery = (search: URLSearchParams) =>
   Object.fromEntries(
     Array.from(search, ([name, value]) => {
@@ -67,7 +67,7 @@ function check(schema: z.ZodType | undefined, value: unknown): unknown {
   return checked?.data;
 }
 
-/** One that isn't a member learns nothing of a team, not even that it is there. */
+/** Users who aren't members get the same answer as for a team that doesn't exist. */
 function teamOf(service: Service, teamId: string, userId: string): Team {
   const team = teams.find(service, teamId)?.record;
   return team && roleAmong(service.membersOf(teamId), userId) ? team : refuse(404, "TEAM_NOT_FOUND");
@@ -76,7 +76,7 @@ function teamOf(service: Service, teamId: string, userId: string): Team {
 async function run(service: Service, route: Route, request: IncomingMessage, url: URL, line: string) {
   const { operation, handle } = route;
   const path = readPlaces(route, line);
-  // A company is named by its root team.
+  // The id of a company is the id of its root team.
   const { rootTeamId, teamId = rootTeamId, ...others } = path;
   const { authorization } = request.headers;
   const user = operation.anonymous && !authorization ? undefined : authenticate(service, authorization);
@@ -104,7 +104,7 @@ function meetInterference(service: Service, lines: readonly unknown[]): Interfer
   return met;
 }
 
-/** Throws unless the request is to go on. */
+/** Does what a test has requested with the control `interfere`. Throws if the request must not continue. */
 async function interfere(service: Service, response: ServerResponse, met: InterferenceRequest): Promise<void> {
   if (met.held) {
     await new Promise<void>((goOn) => service.held.push(goOn));
@@ -124,7 +124,7 @@ export async function answerRequest(
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  // As one text: a path such as "//" alone reads as a host.
+  // The path isn't passed as a relative address, because "//" alone would then be read as a host.
   const url = new URL(`http://localhost${request.url}`);
   const ofApi = url.pathname.startsWith(`${API_PATH}/`);
   const path = ofApi ? url.pathname.slice(API_PATH.length) : url.pathname;
@@ -163,7 +163,7 @@ export async function answerRequest(
       send(response, seen, status, { code, message, ...(details && { details }) });
       return;
     }
-    // The service's own mistake, most often an answer that doesn't fit its schema.
+    // An error of the service itself, usually an answer that doesn't fit its schema.
     const reason = error instanceof z.ZodError ? z.prettifyError(error) : error;
     console.error(`${line} failed:`, reason);
     send(response, seen, 500, { code: "INTERNAL_ERROR", message: `The local service failed: ${reason}` });

@@ -13,10 +13,10 @@ export type Mail = z.infer<typeof mailSchema>;
 
 const seenRequestSchema = z.object({
   method: z.string(),
-  /** Below the API's path, without the query. */
+  /** The part after the API's path, without the query. */
   path: z.string(),
   query: z.string(),
-  /** 0 when the connection was cut. */
+  /** 0 if the connection was cut. */
   status: z.number(),
 });
 export type SeenRequest = z.infer<typeof seenRequestSchema>;
@@ -28,14 +28,14 @@ const failureSchema = z.object({
 });
 
 const interferenceSchema = z.object({
-  /** "GET /tasks", "PATCH /tasks/:taskId" or a written-out path. Without one any request is meant. */
+  /** The affected requests: "GET /tasks", "PATCH /tasks/:taskId" or an exact path. If missing, any request. */
   request: z.string().optional(),
   times: z.int().min(1).default(1),
-  /** The service does what was asked first, and only its answer is interfered with. */
+  /** Handles the request first, so that only its answer is lost or late. */
   afterActing: z.boolean().optional(),
-  /** Waits for `release`. */
+  /** Holds the request back until the control `release` is used. */
   held: z.boolean().optional(),
-  /** Waits before whatever comes next: the failure, the cut or the real answer. */
+  /** How long to wait before the failure, the cut or the real answer. */
   delayMs: z.number().default(0),
   failure: failureSchema.optional(),
   cut: z.boolean().default(false),
@@ -45,7 +45,7 @@ export type InterferenceRequest = z.output<typeof interferenceSchema>;
 const publishedUpdateSchema = z.object({
   platform: desktopReleasePlatformSchema,
   version: z.string(),
-  /** Of the installer. On Linux a script may stand for one. */
+  /** The content of the installer. On Linux it can be a shell script. */
   content: z.string(),
 });
 export type PublishedUpdate = z.infer<typeof publishedUpdateSchema>;
@@ -66,17 +66,17 @@ const howMany = z.int().min(1).max(50_000);
 const ids = { answer: z.object({ ids: z.array(z.string()) }) };
 const linkSchema = z.object({ link: z.string() });
 
-/** What a test may do to the service behind the client's back. */
+/** Lets tests change the service behind the client's back. */
 export const controlsApi = domain("control", {
   expireAccessTokens: op("POST /control/expire-access-tokens", { ...whose, ...count }),
   revokeRefreshTokens: op("POST /control/revoke-refresh-tokens", { ...whose, ...count }),
   interfere: op("POST /control/interfere", { body: interferenceSchema, anonymous: true }),
-  /** Forgets interferences that no request has met. */
+  /** Cancels the interferences that are still waiting for a request. */
   letBe: op("POST /control/let-be", { anonymous: true }),
   countHeld: op("POST /control/count-held", { ...count, anonymous: true }),
-  /** Lets the requests go on that are held, the latest first. */
+  /** Continues all requests that are held back, starting with the latest. */
   release: op("POST /control/release", { ...count, anonymous: true }),
-  /** The open event streams say nothing more, and don't end either. */
+  /** Keeps the open event streams open, but sends nothing more on them. */
   silenceStreams: op("POST /control/silence-streams", { ...count, anonymous: true }),
   cutStreams: op("POST /control/cut-streams", { ...count, anonymous: true }),
   sendEvent: op("POST /control/send-event", {
@@ -86,21 +86,22 @@ export const controlsApi = domain("control", {
   }),
   lastMail: op("POST /control/last-mail", { ...whose, answer: mailSchema.nullable() }),
   requests: op("POST /control/requests", { answer: z.array(seenRequestSchema), anonymous: true }),
-  /** All that somebody owns in a collection. */
+  /** Returns all records in a collection that belong to a user. */
   owned: op("POST /control/owned", {
     body: z.object({ collection: z.string(), email }),
     answer: z.array(recordSchema),
     anonymous: true,
   }),
-  /** Puts a record into a collection such as "tasks", as if its owner had done it elsewhere. */
+  /** Adds a record to a collection such as "tasks", as if its owner had done so on another device. */
   add: op("POST /control/add", {
     body: z.object({ collection: z.string(), email, teamId: id.optional(), record: recordSchema }),
     answer: recordSchema,
     anonymous: true,
   }),
   /**
-   * Puts many copies of a record into a collection, with one event. "{n}" in any of its texts counts from 1.
-   * Ids, times and positions rise, and the last one is made just now.
+   * Adds many copies of a record to a collection, with one event. "{n}" in its texts becomes the number of the copy,
+   * starting with 1. Each copy is newer than the one before and has the next position, and the last one was created
+   * just now.
    */
   addMany: op("POST /control/add-many", {
     body: z.object({
@@ -109,48 +110,48 @@ export const controlsApi = domain("control", {
       teamId: id.optional(),
       count: howMany,
       record: recordSchema,
-      /** Between their times. */
+      /** The time between two copies. */
       stepMs: z.int().min(1).default(1000),
     }),
     ...ids,
     anonymous: true,
   }),
-  /** Puts a notification into somebody's inbox, or several a second apart, numbered as by `addMany`. */
+  /** Adds notifications to a user's inbox. Several are numbered as in `addMany` and a second apart. */
   notify: op("POST /control/notify", {
     body: z.object({ email, count: howMany.default(1), notification: noticeSchema }),
     ...ids,
     anonymous: true,
   }),
-  /** Does what the minute timer would do at that moment. */
+  /** Runs the jobs of the minute timer as if it were this moment. */
   runMinute: op("POST /control/run-minute", { body: z.object({ at: dateTime }), anonymous: true }),
-  /** Gives somebody a great many tasks at once, "Task 1" and so on, of every status, priority and due day. */
+  /** Adds many tasks at once, called "Task 1" and so on, with every status, priority and due day. */
   addTasks: op("POST /control/add-tasks", {
     body: z.object({
       email,
       count: howMany,
       lifeContext: lifeContextSchema.default("personal"),
       teamId: id.optional(),
-      /** Between their positions. A long list that was once put in order by hand has gaps. */
+      /** The distance between two positions. Long lists that were sorted by hand have gaps. */
       positionStep: z.int().min(1).default(1),
-      /** Holds for every one of them. */
+      /** Fields that all these tasks have in common. */
       record: recordSchema.default({}),
     }),
     ...count,
     anonymous: true,
   }),
-  /** Gives a team a great many members at once, each with a new account that nobody can sign in to. */
+  /** Adds many members to a team at once, each with a new account that has no password. */
   addMembers: op("POST /control/add-members", {
     body: z.object({ teamId: id, count: z.int().min(1).max(50_000) }),
     answer: z.object({ ids: z.array(id) }),
     anonymous: true,
   }),
-  /** Founds "Large company" for somebody, with thousands of members and tasks, and answers its id. */
+  /** Creates the company "Large company" for a user, with thousands of members and tasks. */
   addLargeCompany: op("POST /control/add-large-company", {
     body: z.object({ email }),
     answer: z.object({ id }),
     anonymous: true,
   }),
-  /** Puts selected calendars into an account, each with these events and so many numbered ones around today. */
+  /** Adds selected calendars to a connected account. Each has these events and some numbered ones in this month. */
   addCalendars: op("POST /control/add-calendars", {
     body: z.object({
       connectionId: id,
@@ -161,31 +162,31 @@ export const controlsApi = domain("control", {
     ...ids,
     anonymous: true,
   }),
-  /** "off": no call can be started or joined. "refusing": it can, but its room takes no socket. */
+  /** "off": calls can't be started or joined. "refusing": they can, but nobody can connect to the room. */
   setMedia: op("POST /control/set-media", {
     body: z.object({ mode: z.enum(["on", "off", "refusing"]) }),
     anonymous: true,
   }),
-  /** Breaks somebody's socket to the room of their call. */
+  /** Cuts a user's connection to the room of their call. */
   cutMedia: op("POST /control/cut-media", { body: z.object({ email }), anonymous: true }),
-  /** Puts people into a call who send nothing and never leave. */
+  /** Adds participants to a call who send nothing and never leave. */
   addSilentSeats: op("POST /control/add-silent-seats", {
     body: z.object({ callId: id, userIds: z.array(id) }),
     anonymous: true,
   }),
-  /** Agrees on a provider's page. Answers the link that comes back from it. */
+  /** Agrees on a provider's page in place of the user. Returns the link that leads back to the client. */
   consent: op("POST /control/consent", {
     body: z.object({ address: z.url(), email: email.optional() }),
     answer: linkSchema,
     anonymous: true,
   }),
-  /** The link by which a staff member may see the client as another user does. */
+  /** Returns the link with which a staff member can use the client as another user. */
   impersonate: op("POST /control/impersonate", {
     body: z.object({ staff: email, target: email, seconds: z.number().default(300) }),
     answer: linkSchema,
     anonymous: true,
   }),
-  /** A moderator's warning, with its notification. */
+  /** Warns a user as a moderator would, with a notification. */
   warn: op("POST /control/warn", {
     body: z.object({ email, reason: z.string() }),
     answer: z.object({ id, notificationId: id }),
@@ -195,15 +196,18 @@ export const controlsApi = domain("control", {
     body: z.object({ ticketId: id, body: z.string() }),
     anonymous: true,
   }),
-  /** The link by which an outside app asks for access, good for so many seconds. */
+  /** Returns the link with which an outside app asks for access. It is valid for this many seconds. */
   requestConsent: op("POST /control/request-consent", {
     body: z.object({ seconds: z.number().default(600) }).prefault({}),
     answer: linkSchema,
     anonymous: true,
   }),
-  /** The link that the command in Slack gives its user. */
+  /** Returns the link that the command in Slack shows. */
   slackLink: op("POST /control/slack-link", { answer: linkSchema, anonymous: true }),
-  /** From which version on the client must, or should, be updated. What isn't named is no rule. */
+  /**
+   * Sets the version below which the client must be updated, and the one below which it should be. Missing fields set
+   * no rule.
+   */
   ruleUpdates: op("POST /control/rule-updates", { body: updateRulesSchema, anonymous: true }),
   publishUpdate: op("POST /control/publish-update", { body: publishedUpdateSchema, anonymous: true }),
   change: op("POST /control/change", {
@@ -220,7 +224,7 @@ export const controlsApi = domain("control", {
 
 type Failure = z.infer<typeof failureSchema>;
 
-/** Failures as the service words them, for `interfere`. */
+/** Typical failures for the control `interfere`. */
 export const failures = {
   unavailable: { status: 503, code: "DATABASE_UNAVAILABLE" },
   unauthorized: { status: 401, code: "TOKEN_INVALID" },
@@ -236,7 +240,7 @@ export const failures = {
   }),
 } as const;
 
-/** The controls of the service that answers at this API base. */
+/** Returns the controls of the service at this address. */
 export function connectControls(apiBaseUrl: string): Client<typeof controlsApi>;
 export function connectControls(apiBaseUrl: string): object {
   return Object.fromEntries(

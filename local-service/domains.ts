@@ -37,7 +37,7 @@ import { trustSafetyRoutes } from "./domains/trust-safety";
 import { updateRoutes } from "./domains/updates";
 import type { Route } from "./routes";
 
-/** All that the API answers. A domain is a file in `domains/` and, for what it shows at first, one in `seeds/`. */
+/** All routes of the API. Each domain has a file in `domains/`, and the demonstration's data is in `seeds/`. */
 export const DOMAINS: readonly Route[] = [
   ...authRoutes,
   ...secondFactorRoutes,

@@ -15,7 +15,7 @@ import type { Service } from "./state";
 
 export const files = new Records("files", fileAttachmentSchema, { missing: "ATTACHMENT_NOT_FOUND" });
 
-/** An answer that is no JSON. */
+/** An answer that is a file instead of JSON. */
 export class FileAnswer {
   constructor(
     readonly mimeType: string,
@@ -24,13 +24,13 @@ export class FileAnswer {
   ) {}
 }
 
-/** For what is made on the spot. */
+/** Creates an answer from content that isn't stored as a file. */
 export function answerWithContent(mimeType: string, content: string | Uint8Array): FileAnswer {
   const bytes = Buffer.from(content);
   return new FileAnswer(mimeType, bytes.length, Readable.from([bytes]));
 }
 
-/** Of services that keep nothing. */
+/** The folders for the files of services that store nothing permanently. */
 const temporaryFolders = new WeakMap<Service, string>();
 
 function folderOf(service: Service): string {
@@ -58,7 +58,7 @@ function register(service: Service, file: Omit<FileAttachment, "url">): FileAtta
   return files.insert(service, { owner: "", team: null }, { ...file, url });
 }
 
-/** For seeds. The answer is an attachment as tasks, notes and messages hold them. */
+/** Stores a file of the demonstration. Returns it as an attachment for tasks, notes and messages. */
 export function keepFile(
   service: Service,
   name: string,
@@ -89,7 +89,7 @@ async function keepStream(
   return register(service, { id, name, mimeType, sizeBytes: written.bytesWritten });
 }
 
-/** Takes the part "file" of a multipart body. */
+/** Stores the file in the field "file" of a multipart request. */
 export async function receiveFile(service: Service, request: IncomingMessage): Promise<FileAttachment> {
   if (!request.headers["content-type"]?.startsWith("multipart/form-data")) {
     return refuse(400, "VALIDATION_ERROR", { file: "Not a multipart body" });
@@ -111,7 +111,7 @@ export async function receiveFile(service: Service, request: IncomingMessage): P
 
 const sharedAddress = (id: string, secret: string) => `${OWN_ORIGIN}${API_PATH}/shared-files/${id}/${secret}`;
 
-/** For a file that is opened in the browser, which has no token: its address holds a secret instead. */
+/** Gives a file an address with a secret, because the browser opens it without a token. */
 export const shareFile = (service: Service, { id }: FileAttachment): FileAttachment =>
   files.changeById(service, id, { url: sharedAddress(id, randomSecret()) });
 

@@ -22,7 +22,7 @@ import { AIKO, findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, SPRING_LA
 import { findTaskTitled, TASK_WITH_CODE, TASK_WITH_MEETING } from "./seeds/task-links";
 import type { Service } from "./state";
 
-/** The service to be asked, and a way to make a record in a collection such as "/tasks". */
+/** What the functions below work with. `newId` creates a record in a collection such as "/tasks". */
 export interface Ground {
   service: Service;
   newId: (collection: string, values?: unknown[]) => Promise<unknown>;
@@ -31,13 +31,13 @@ export interface Ground {
 const teamNamed = ({ service }: Ground, name: string) => findTeamNamed(service, name).id;
 const task = ({ newId }: Ground) => newId("/tasks");
 
-/** It takes an account to read one, and an earlier call may have disconnected it. */
+/** Connects Figma again, because an earlier request may have disconnected it. */
 function figmaAddress({ service }: Ground, path: string): string {
   figmaAccount.complete({ service, user: findPerson(service, MAJA), team: null });
   return `https://www.figma.com/${path}`;
 }
 
-/** An earlier call may have taken the channel, or disconnected the workspace. */
+/** Connects Slack again and removes all destinations, because earlier requests may have changed them. */
 function freeSlackChannel({ service }: Ground): string {
   slackAccount.complete({ service, user: findPerson(service, MAJA), team: findTeamNamed(service, SPRING_LAUNCH) });
   for (const row of slackDestinations.all(service)) {
@@ -46,7 +46,10 @@ function freeSlackChannel({ service }: Ground): string {
   return "C01GENERAL";
 }
 
-/** What a place in a path stands for, in the whole API or in one domain of it, where no collection tells. */
+/**
+ * Values for placeholders in paths for which no record can be created. A name with a domain, such as
+ * "zapier.subscriptionId", is only for requests of that domain.
+ */
 export const PLACES: Readonly<Record<string, (ground: Ground) => unknown>> = {
   teamId: (ground) => teamNamed(ground, SPRING_LAUNCH),
   rootTeamId: (ground) => teamNamed(ground, HARBOUR_CYCLES),
@@ -58,7 +61,7 @@ export const PLACES: Readonly<Record<string, (ground: Ground) => unknown>> = {
   "zapier.subscriptionId": ({ service }) => zaps.all(service)[0]?.record.id,
 };
 
-/** The same for the fields of a record, where its schema doesn't tell. */
+/** Values for fields of a request that can't be derived from its schema. */
 export const FIELDS: Readonly<Record<string, (ground: Ground) => unknown>> = {
   ...PLACES,
   taskId: task,
@@ -94,7 +97,7 @@ async function joinRequest(ground: Ground): Promise<unknown[]> {
   return [team, await ground.newId("/teams/:teamId/join-requests", [team])];
 }
 
-/** In the second voice room, so that the first stays free for a start. */
+/** Starts a call in the second voice room, because the first one is needed for "startCall". */
 function call(ground: Ground): unknown[] {
   const [owner, team] = [findPerson(ground.service, MAJA).id, teamNamed(ground, SPRING_LAUNCH)];
   const startedAt = new Date().toISOString();
@@ -103,13 +106,13 @@ function call(ground: Ground): unknown[] {
   return [team, calls.insert(ground.service, { owner, team }, draft).id];
 }
 
-/** It takes a task with a time of day, and an account that may write. */
+/** A meeting needs a task with a time of day, and a calendar that the client may change. */
 const meeting = ({ service }: Ground) => [
   findTaskTitled(service, TASK_WITH_MEETING).record.id,
   { connectionId: calendarAccounts.all(service)[0]?.record.id },
 ];
 
-/** An earlier call may have disconnected the team, which takes its links along. */
+/** Links the item again, because an earlier request may have disconnected GitHub, which deletes all links. */
 function githubLink({ service }: Ground): unknown[] {
   const [task, item] = [findTaskTitled(service, TASK_WITH_CODE), ITEMS[0]];
   const { githubLinks } = tasks.change(service, task, { githubLinks: item ? [linkTo(item)] : [] });
@@ -122,7 +125,7 @@ function impersonation({ service }: Ground): unknown[] {
   return [Object.fromEntries(new URL(link ?? "").searchParams)];
 }
 
-/** What no schema tells: the last arguments of an operation. */
+/** The last arguments of operations for which the values above aren't enough. */
 export const ARGUMENTS: Readonly<Record<string, (ground: Ground) => unknown[] | Promise<unknown[]>>> = {
   "figma:addSource": (ground) => [{ url: figmaAddress(ground, "files/team/12345") }],
   "figma:teamAddSource": (ground) => [{ url: figmaAddress(ground, "files/team/12345") }],
@@ -155,9 +158,9 @@ export const ARGUMENTS: Readonly<Record<string, (ground: Ground) => unknown[] | 
   "teams:endCall": call,
 };
 
-/** What the service refuses as it should. */
+/** Operations that the service is expected to refuse, with the error's code. */
 export const REFUSALS: Readonly<Record<string, string>> = {
-  // Made for other clients.
+  // The desktop client doesn't use these, so the local service doesn't have them.
   "notificationDelivery:registerPushDevice": "NOT_FOUND",
   "notificationDelivery:unregisterPushDevice": "NOT_FOUND",
   "notificationDelivery:getNotificationPrefs": "NOT_FOUND",

@@ -4,19 +4,22 @@ import { refuse } from "./refusal";
 export interface ListQuery {
   q?: string | undefined;
   limit?: number | undefined;
-  /** The last record of the page before. */
+  /** The id of the last record on the page before. */
   cursor?: string | undefined;
   archived?: boolean | undefined;
   includeArchived?: boolean | undefined;
-  /** Lists go from old to new otherwise. */
+  /** Without this, the oldest record is first. */
   newestFirst?: boolean | undefined;
-  /** Any other names a field of the record and the value that it must have. */
+  /** Other names are fields of the record, with the value that they must have. */
   [field: string]: unknown;
 }
 
 const TEXT_FIELDS = ["title", "name", "description", "content"];
 
-/** Refuses to leave out a filter that it doesn't know: the list would be wrong without a word. */
+/**
+ * Returns one page of the records that match the query. Throws if a filter is unknown, because ignoring it would return
+ * a wrong list.
+ */
 export function pageOf<Rec extends { id: string; archivedAt?: string | null | undefined }>(
   records: readonly Rec[],
   fields: object,
@@ -48,16 +51,16 @@ export function pageOf<Rec extends { id: string; archivedAt?: string | null | un
   return last && items.length < found.length ? { items, nextCursor: last.id } : { items };
 }
 
-/** A list without one of its items, which has to be there. */
+/** Returns the list without an item. Throws if the item doesn't exist. */
 export function without<Item extends { id: string }>(items: readonly Item[], id: string, missing: ErrorCode): Item[] {
   const others = items.filter((item) => item.id !== id);
   return others.length < items.length ? others : refuse(404, missing);
 }
 
-/** Set or cleared as a change says; untouched by one that says nothing of the archive. */
+/** Returns the new `archivedAt`, or nothing if the request doesn't change whether the record is archived. */
 export const archivedAt = (archived: boolean | undefined) =>
   archived === undefined ? {} : { archivedAt: archived ? new Date().toISOString() : null };
 
-/** After the last one. The list's length would collide after a delete. */
+/** Returns the position after the last item. The number of items would be wrong, because a deleted one leaves a gap. */
 export const nextPosition = (items: readonly { position: number }[]): number =>
   items.reduce((next, { position }) => Math.max(next, position + 1), 0);

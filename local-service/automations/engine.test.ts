@@ -126,7 +126,7 @@ it("changes the task step by step, and makes another beside it", async () => {
   expect(notifications.all(running.service).filter(({ record }) => record.title === "Look")).toMatchObject([
     { owner: idOf(JONAS) },
   ]);
-  // Nobody takes the second assignment or the approval.
+  // The second assignment and the approval are skipped: the task has an assignee, but no project owner.
   const [run] = await runsOf(rule);
   expect(run?.steps.flatMap(({ index, status }) => (status === "skipped" ? [index] : []))).toEqual([1, 7]);
 });

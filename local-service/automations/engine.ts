@@ -19,7 +19,7 @@ import { fires } from "./triggers";
 
 const MINUTE_MS = 60_000;
 
-/** Runs the company's rules that a change of one of its tasks fires. `before` is null for a new task. */
+/** Runs the company's rules whose trigger fits a changed task. `before` is null for a new task. */
 export function fireTaskRules({ service, user }: Caller, before: Task | null, changed: Task): void {
   const companyId = chainOf(service, changed.teamId ?? "").at(-1)?.id;
   for (const { record: rule } of automationRules.all(service)) {
@@ -31,7 +31,7 @@ export function fireTaskRules({ service, user }: Caller, before: Task | null, ch
   }
 }
 
-/** The same run without writes or waiting. It is kept nowhere. */
+/** Tries out a rule. The run changes nothing, doesn't wait and isn't stored. */
 export function testRule({ service, user }: Caller, rule: AutomationRule): AutomationRun {
   const teamIds = new Set([rule.rootTeamId, ...subtreeOf(service, rule.rootTeamId).map(({ id }) => id)]);
   const newestTask = () =>
@@ -95,7 +95,7 @@ function start(occasion: Occasion): AutomationRun {
   return proceed(occasion, { ...run, steps }, rule.actions);
 }
 
-/** Takes the steps that are still pending, up to a failure or a wait. */
+/** Runs the pending steps of a rule until one fails or has to wait. */
 function proceed(occasion: Occasion, run: AutomationRun, actions: readonly AutomationAction[]): AutomationRun {
   const finishedAt = occasion.now.toISOString();
   const steps = structuredClone(run.steps);

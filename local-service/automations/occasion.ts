@@ -11,15 +11,15 @@ import { projects } from "../domains/project-records";
 import { teams } from "../domains/team-records";
 import type { Service } from "../state";
 
-/** What one run of a rule works on. */
+/** The data of one run of a rule. */
 export interface Occasion {
   service: Service;
   rule: AutomationRule;
-  /** As the steps so far have left it. Null for a schedule. */
+  /** The task that triggered the run, with the changes of the steps so far. Null if the rule runs on a schedule. */
   task: Task | null;
   actorId: string;
   now: Date;
-  /** A test: nothing is written and nothing waits. */
+  /** Whether this is a test run, which changes nothing and doesn't wait. */
   isDry: boolean;
 }
 
@@ -52,7 +52,10 @@ export function peopleFor(occasion: Occasion, ref: AutomationPersonRef): string[
   }
 }
 
-/** Asking takes a turn, except in a test. */
+/**
+ * Returns the user to whom a step assigns a task. With "round_robin", each call in a real run moves on to the next
+ * user.
+ */
 export function assigneeFor(occasion: Occasion, ref: AutomationAssigneeRef): string | undefined {
   if (ref.kind !== "round_robin") {
     return peopleFor(occasion, ref)[0];
@@ -89,7 +92,7 @@ function variablesOf(occasion: Occasion): Map<string, string | null> {
   );
 }
 
-/** What the event lacks becomes empty. */
+/** Replaces the variables and mentions in a text. Variables without a value become empty. */
 export function fillIn(occasion: Occasion, text: string): string {
   const variables = variablesOf(occasion);
   return replaceTokens(text, {

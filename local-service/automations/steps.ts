@@ -27,7 +27,7 @@ const later = ({ now }: Occasion, hours: number) => new Date(now.getTime() + hou
 const everybodyOf = (occasion: Occasion, refs: readonly AutomationPersonRef[]) =>
   refs.flatMap((ref) => peopleFor(occasion, ref));
 
-/** A rule must not write into another company, whatever ids it names. */
+/** Rules must not change another company's data, whatever ids they contain. */
 const isInCompany = ({ service, rule }: Occasion, teamId: string | null | undefined) =>
   chainOf(service, teamId ?? "").at(-1)?.id === rule.rootTeamId;
 
@@ -43,13 +43,13 @@ function write({ isDry }: Occasion, act: () => unknown): Outcome {
   return "succeeded";
 }
 
-/** A step may hold longer texts than a task takes. */
+/** Checks the changes to a task, because the texts of a rule may be longer than those of a task. */
 function findMisfit(fields: Partial<Task>): Outcome | undefined {
   const problem = createTaskRequestSchema.partial().safeParse(fields).error?.issues[0];
   return problem && { error: `A task can’t take this value for its ${String(problem.path[0])}` };
 }
 
-/** `change` answers nothing where there is nobody to address. */
+/** Skips the step if `change` returns nothing, for example because there is nobody to assign. */
 function editTask(occasion: Occasion, change: (task: Task) => Partial<Task> | undefined): Outcome {
   const { service, task } = occasion;
   const changes = task && change(task);
@@ -143,7 +143,7 @@ const STEPS: Steps = {
 
   "flow.delay": ({ isDry }) => (isDry ? "succeeded" : "waiting"),
 
-  // These three deliver nothing.
+  // The local service only checks whether these three steps could succeed. It doesn't send anything.
   "approval.request": (occasion, { approvers }) =>
     everybodyOf(occasion, approvers).length > 0 ? "succeeded" : "skipped",
   "discord.post"({ service, rule }, { destinationId }) {

@@ -32,18 +32,20 @@ const projectOf = (service: Service, { projectId }: Task) => ({
   projectTitleSnapshot: projects.find(service, projectId ?? "")?.record.title ?? null,
 });
 
-/** Newest first. The next page begins behind the moment that the last one ended with. */
+/** Returns one page of the completed tasks, newest first. The next page continues before the time in `nextCursor`. */
 function pageOfDone(done: readonly Done[], { cursor, limit }: { cursor?: string | undefined; limit: number }) {
   const rest = done
     .filter(({ completedAt }) => !cursor || completedAt < cursor)
     .sort((one, other) => other.completedAt.localeCompare(one.completedAt));
   const last = rest[limit - 1]?.completedAt ?? "";
-  // What was done at one moment stays together: the cursor can't part it.
+  // Tasks completed at the same moment have to be on one page, because the cursor can't tell them apart.
   const items = rest.filter(({ completedAt }) => completedAt >= last);
   return { items, nextCursor: items.length < rest.length ? last : null };
 }
 
-/** Every day or week of the range has its figure. A week is named by its Monday. */
+/**
+ * Counts the completed tasks of every day or week in the range, even if there are none. A week is named by its Monday.
+ */
 function bucketsOf(done: readonly Done[], user: Account, query: { from: string; to: string; bucket: "day" | "week" }) {
   const keyOf = (day: string) => (query.bucket === "day" ? day : addDays(day, -((weekdayOf(day) + 6) % 7)));
   const counts = new Map<string, number>();

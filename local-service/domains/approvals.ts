@@ -27,7 +27,7 @@ export const approvals = new Records("approvals", approvalRequestSchema, {
 
 const subjectsOf = (kind: ApprovalSubjectKind) => ({ task: tasks, project: projects, template: templates })[kind];
 
-/** The subject as it is now, or nothing where it is gone. */
+/** Returns what the request is about in its current state, or undefined if that was deleted. */
 export function findSubject(
   service: Service,
   { kind, id }: Pick<ApprovalSubjectSummary, "kind" | "id">,
@@ -46,7 +46,7 @@ const show = ({ service }: Caller, request: ApprovalRequest): ApprovalRequest =>
   subject: findSubject(service, request.subject) ?? { ...request.subject, deleted: true },
 });
 
-/** Tells the approver whose turn it is, or the requester once it is decided. Returns the request as it is shown. */
+/** Notifies the approver whose turn it is, or the requester after the decision. Returns the request for the client. */
 function announce(call: Caller, request: ApprovalRequest): ApprovalRequest {
   const { service, user } = call;
   const { id: approvalId, rootTeamId, status, title, approverUserIds, currentApproverIndex: turn } = request;
@@ -97,7 +97,7 @@ export const approvalRoutes = serve(approvalsApi, {
   createRequest(call) {
     const { service, user, body } = call;
     const { subjectKind: kind, subjectId: id } = body;
-    // Nobody asks about what they may not see.
+    // Throws if the user may not see the subject.
     subjectsOf(kind).get({ ...call, team: null, id });
     const subject = findSubject(service, { kind, id }) ?? refuse(404, "TEAM_NOT_FOUND");
     if (approvals.all(service).some(({ record }) => record.status === "pending" && record.subjectId === id)) {

@@ -38,7 +38,7 @@ function mail(service: Service, { id, email }: Account, kind: "verify-email" | "
   service.mails.push({ to: email, subject, token: issueToken(service, id, { kind, seconds: MAIL_TOKEN_SECONDS }) });
 }
 
-/** Signs every device out. */
+/** Signs the user out on all devices. */
 function endAllSessions(service: Service, userId: string): void {
   for (const row of tokens.all(service).filter(({ owner }) => owner === userId)) {
     tokens.remove(service, row);
@@ -118,7 +118,7 @@ export const authRoutes = serve(accountApi, {
     if (account) {
       mail(service, account, "reset-password", "Reset your password");
     }
-    // Strangers don't learn who has an account.
+    // The answer is always the same, so that nobody can find out who has an account.
     return { message: "If an account exists for this address, a reset link is on its way." };
   },
 
@@ -171,7 +171,7 @@ export const authRoutes = serve(accountApi, {
     if (!user.emailVerifiedAt) {
       return refuse(403, "EMAIL_NOT_VERIFIED");
     }
-    // The link leads to the web site, which is no part of this service.
+    // The token isn't stored, because the link would lead to the web site, which isn't part of the local service.
     service.mails.push({ to: user.email, subject: "Change your email address", token: newId() });
     return { message: "We sent a link to your current address." };
   },
@@ -213,7 +213,7 @@ export const authRoutes = serve(accountApi, {
   },
 
   searchUsers({ service, query: { q, teamId, limit } }) {
-    // Whoever searches for a team looks for people to invite.
+    // A search with a team is for inviting people, so its members are left out.
     const members = new Set(teamId ? teams.find(service, teamId)?.record.members.map(({ userId }) => userId) : []);
     const text = q.toLowerCase();
     const users = accounts

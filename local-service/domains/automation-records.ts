@@ -14,14 +14,16 @@ export const automationRuns = new Records("automation-runs", automationRunSchema
   isGranted: () => false,
 });
 
-/** What a waiting run needs to go on, under the run's id. It keeps its steps, whatever becomes of the rule's. */
+/**
+ * What a waiting run needs to continue, by the id of the run. It has a copy of the steps, because the rule may change.
+ */
 export const automationWaits = new Records(
   "automation-waits",
   z.object({ id, taskId: id, actorId: id, actions: z.array(automationActionSchema) }),
   { missing: "NOT_FOUND" },
 );
 
-/** How many turns have been handed out, under the rule's id. */
+/** How many tasks a rule has assigned in turn, by the id of the rule. */
 export const automationTurns = new Records("automation-turns", z.object({ id, taken: z.int() }), {
   missing: "NOT_FOUND",
 });

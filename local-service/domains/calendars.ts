@@ -29,12 +29,12 @@ export const calendarAccounts = new Records("calendar-connections", storedConnec
 
 type Account = z.infer<typeof storedConnectionSchema>;
 
-/** Those that a control has put into an account, beside the ones that all of a provider's accounts hold. */
+/** Calendars that the control `addCalendars` has added to an account. All others are the same in every account. */
 const addedCalendars = new Records("added-calendars", outsideCalendarSchema.extend({ id, connectionId: id }), {
   missing: "NOT_FOUND",
 });
 
-/** Which event of which account was imported into which team or life context. */
+/** The events that were already imported. The key contains the account, the event and the team or life context. */
 const importedEvents = new Records("imported-events", z.object({ id, key: z.string() }), { missing: "NOT_FOUND" });
 
 const REFUSALS = {
@@ -66,7 +66,7 @@ const listCalendars = (service: Service, account: Account) => ({
   })),
 });
 
-/** An all-day event begins and ends at the user's midnight, whatever its text says. */
+/** All-day events begin and end at midnight in the user's time zone, although their dates are written in UTC. */
 const momentOf = (user: Caller["user"], { allDay }: CalendarEvent, date: string) =>
   allDay ? midnightOf(user, date.slice(0, 10)) : new Date(date);
 
@@ -93,7 +93,7 @@ function eventsIn(call: Caller, { calendarId, timeMin = "", timeMax = "" }: Even
     .map((event) => ({ webLink: webLinkOf(account.provider, event.externalId), ...event }));
 }
 
-/** Puts calendars into an account and selects them. Answers their ids. */
+/** Adds calendars to an account and selects them. Returns their ids. */
 export function addCalendars(
   service: Service,
   connectionId: string,
@@ -161,7 +161,7 @@ export const calendarHandlers: Pick<Handlers<typeof integrationsApi>, CalendarOp
 
 type ConnectRequest = z.infer<typeof calendarConnectRequestSchema>;
 
-/** What each flow that is open in a browser was started with, by its state. */
+/** The requests of users who are connecting an account in the browser, by the `state` that the provider sends back. */
 const openFlows = new Map<string, ConnectRequest>();
 
 const connecting = (provider: CalendarProvider) => ({
@@ -175,7 +175,7 @@ const connecting = (provider: CalendarProvider) => ({
   complete({ service, user, body }: Caller & { body: { state: string; code: string } }) {
     const { loginHint, access } = openFlows.get(body.state) ?? {};
     openFlows.delete(body.state);
-    // The code says who agreed.
+    // `agreeAt` uses the email address of the account as the code.
     const accountEmail = email.safeParse(body.code).data ?? user.email;
     if (loginHint && loginHint !== accountEmail) {
       return refuse(409, "CALENDAR_ACCOUNT_MISMATCH");

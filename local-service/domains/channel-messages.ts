@@ -39,7 +39,7 @@ function showMessage(service: Service, message: StoredMessage): ChannelMessage {
 
 type MessageCall = Caller & { path: { channelId: string; messageId: string } };
 
-/** The path's message, if it is in the path's channel. */
+/** Finds the message in the request's path. It has to belong to the channel in that path. */
 function findMessage(call: MessageCall): StoredMessage {
   const channel = channelFor(call);
   const message = messages.find(call.service, call.path.messageId)?.record;
@@ -56,7 +56,7 @@ const mayModerate = (call: MessageCall) => may(call, channelFor(call), "manageMe
 const change = ({ service, path }: MessageCall, changes: Partial<StoredMessage>): ChannelMessage =>
   showMessage(service, messages.changeById(service, path.messageId, changes));
 
-/** Files are the author's to choose. */
+/** Only the author may change the files of a message. */
 export function changeMessageFiles(
   call: MessageCall,
   changes: (message: StoredMessage) => Partial<StoredMessage>,
@@ -70,7 +70,7 @@ function pin(call: MessageCall, pinnedAt: string | null): ChannelMessage {
   return mayModerate(call) ? change(call, { pinnedAt }) : refuse(403, "MESSAGE_PIN_FORBIDDEN");
 }
 
-/** The words around the first match in a long text. */
+/** Returns the text around the first match, or undefined if the text is short enough to be shown whole. */
 function snippetOf(text: string, wanted: string): string | undefined {
   if (text.length <= SNIPPET_LENGTH) {
     return undefined;

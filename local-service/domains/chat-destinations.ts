@@ -21,12 +21,12 @@ import { teams } from "./team-records";
 
 const offer = { limit: 5, availableEvents: slackEventSchema.options };
 
-/** Each is good for one link, by whoever brings it: the id is the token. */
+/** Tokens for connecting a user's Slack account. The id is the token, and it works once. */
 const linkTokens = new Records("slack-link-tokens", z.object({ id: z.string() }), {
   missing: "SLACK_LINK_TOKEN_INVALID",
 });
 
-/** What the command in Slack does. */
+/** Creates a token, as the command in Slack does. */
 export const issueSlackLinkToken = (service: Service): string =>
   linkTokens.insert(service, { owner: "", team: null }, { id: randomSecret() }).id;
 
@@ -36,7 +36,7 @@ const CHANNELS = [
   { id: "C03WORKSHOP", name: "workshop", isPrivate: true, botIsMember: false },
 ];
 
-/** More of them, for a test that needs many. */
+/** Slack channels that a test has added to those above. */
 const addedChannels = new Records("slack-channels", slackChannelSchema, { missing: "SLACK_CHANNEL_NOT_FOUND" });
 
 const channelsOf = ({ service }: Caller) => [...CHANNELS, ...addedChannels.all(service).map(({ record }) => record)];
@@ -62,7 +62,7 @@ export const slackAccount = outsideAccounts("slack", accounts, () => ({
 
 const fresh = ({ user }: Caller) => ({ enabled: true, health: "active", createdBy: userRef(user) }) as const;
 
-/** A delivery that worked. */
+/** Sends a test message, which always succeeds in the local service. */
 function test<Rec extends { id: string }, Draft>(destinations: Records<Rec, Draft>, call: Caller) {
   destinations.update({ ...call, body: { lastDeliveredAt: new Date().toISOString() } });
   return { delivered: true as const };
@@ -74,7 +74,9 @@ const inSlack = <Call extends Caller>(call: Call): Call =>
 const findChannel = (call: Caller, channelId: string) =>
   channelsOf(call).find(({ id }) => id === channelId) ?? refuse(404, "SLACK_CHANNEL_NOT_FOUND");
 
-/** What is kept of a webhook that works: enough to know it again, but not its token. */
+/**
+ * Checks a webhook's address. Only its hash and its last characters are stored, because the address contains a secret.
+ */
 function acceptWebhook(call: Caller, webhookUrl: string) {
   if (!looksLikeDiscordWebhookUrl(webhookUrl)) {
     refuse(400, "DISCORD_WEBHOOK_URL_INVALID");

@@ -25,7 +25,7 @@ const settings = new Records("cloud-settings", cloudSettingsResponseSchema.exten
 const settingsOf = ({ service, team }: Caller) => settings.all(service).find((row) => row.team === team?.id);
 const modeOf = (call: Caller) => settingsOf(call)?.record.accountMode ?? "member";
 
-/** A shared account is everybody's, any other its owner's alone. */
+/** The accounts that the user can use: the team's shared ones, or only their own. */
 const mine = (call: Caller) =>
   drives
     .all(call.service)

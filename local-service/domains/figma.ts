@@ -44,7 +44,7 @@ export const figmaAccount = outsideAccounts("figma", accounts, ({ username, emai
 
 type Place = Pick<Caller, "service" | "user" | "team">;
 
-/** In a team its own account reads Figma, or else the member's. */
+/** In a team, Figma is read with the team's account, or else with the member's own. Throws if neither works. */
 function requireAccount(call: Place): void {
   const healths = [call, { ...call, team: null }].map((place) => figmaAccount.current(place)?.health);
   if (!healths.includes("active")) {
@@ -120,7 +120,7 @@ export function addFigmaLink(links: readonly FigmaLink[], body: CreateFigmaLinkR
   });
 }
 
-/** Adds and removes links on one kind of record, personal or a team's. */
+/** Returns the handlers that add and remove Figma links on one kind of record. */
 function linksOn<Rec extends { id: string; figmaLinks: FigmaLink[] }, Draft>(
   records: Records<Rec, Draft>,
   may = mayChange,

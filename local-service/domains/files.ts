@@ -46,7 +46,7 @@ const uploadRoutes = serve(uploadsApi, {
     changeAttachments(call, (attachments) => [...attachments, shareFile(call.service, call.body)]),
 });
 
-/** Reached by the addresses that attachments have, and by the personal-data export. */
+/** These routes answer with files instead of JSON, so they aren't among the operations in `shared/api/`. */
 const downloads = domain("downloads", {
   file: op("GET /files/:fileId", {}),
   sharedFile: op("GET /shared-files/:fileId/:secret", { anonymous: true }),

@@ -26,7 +26,9 @@ const checkInsOf = (service: Service, habitId: string) =>
 const isDue = ({ frequency, daysOfWeek }: Habit, day: string) =>
   frequency === "daily" || daysOfWeek.includes(weekdayOf(day));
 
-/** Due days in a row that reached the target. Until it is over, today breaks nothing. */
+/**
+ * Counts the due days in a row on which the target was reached. As long as today isn't over, it doesn't end a streak.
+ */
 function streaksOf(habit: Habit, done: ReadonlySet<string>, today: string) {
   let currentStreak = 0;
   let bestStreak = 0;
@@ -41,7 +43,7 @@ function streaksOf(habit: Habit, done: ReadonlySet<string>, today: string) {
   return { currentStreak, bestStreak };
 }
 
-/** Archived ones are in the list unless it is asked for them alone. */
+/** The list includes archived habits, unless only those are requested. */
 const list = (call: Call<typeof habitsApi.operations.list>) => ({
   habits: habits.list({ ...call, query: { ...call.query, includeArchived: !call.query.archived } }),
 });

@@ -11,19 +11,19 @@ import type { Service } from "../state";
 
 const impersonationSchema = z.object({
   id,
-  /** Serves once. */
+  /** The code in the staff member's link. It can be exchanged for a token once, and is null afterwards. */
   exchangeCode: z.string().nullable(),
   targetUserId: id,
   targetUsername: z.string(),
   expiresAt: dateTime,
 });
 
-/** What the staff console has allowed. */
+/** The impersonations that were started in the staff console. */
 const impersonations = new Records("impersonations", impersonationSchema, { missing: "TOKEN_INVALID" });
 
 const apiBaseUrl = `${OWN_ORIGIN}${API_PATH}`;
 
-/** The link that the staff console would show. */
+/** Returns the link that the staff console would show. */
 export function inviteToImpersonate(service: Service, staff: Account, target: Account, seconds: number): string {
   const draft = {
     exchangeCode: randomSecret(),
@@ -33,7 +33,8 @@ export function inviteToImpersonate(service: Service, staff: Account, target: Ac
   };
   const { id: sessionId } = impersonations.insert(service, { owner: staff.id, team: null }, draft);
   const query = new URLSearchParams({ ...draft, sessionId, actorUserId: staff.id });
-  // Written out, so that the answer names the real address.
+  // The address isn't encoded like the rest of the query. Otherwise, `OWN_ORIGIN` in it wouldn't be replaced by the
+  // real address.
   return `tarnivex://staff/impersonate?${query}&apiBaseUrl=${apiBaseUrl}`;
 }
 

@@ -23,7 +23,7 @@ export const aboutMessage = (service: Service, channel: StoredChannel, message: 
   },
 });
 
-/** Tells those whom a new message names, and of an announcement everybody else who may see it. */
+/** Notifies the users whom a new message mentions. An announcement also notifies everybody else who can see it. */
 export function announceMessage(service: Service, channel: StoredChannel, message: StoredMessage): void {
   const { authorId, mentions } = message;
   const authorName = nameOf(service, authorId);

@@ -16,13 +16,13 @@ export type Notice = Pick<Notification, "type" | "title" | "body"> & Partial<Omi
 interface Parties {
   /** The ids of the users to be told. */
   to: readonly string[];
-  /** The user whose act it is, who isn't told. */
+  /** The user who caused the notification and therefore doesn't get it. */
   by?: string;
 }
 
 /** Puts notices into each recipient's inbox, with one event for each person. Returns the notifications made. */
 export function notify(service: Service, { to, by }: Parties, notice: Notice | readonly Notice[]): Notification[] {
-  // The inbox is listed by id, so a notification of an earlier time needs an id of that time.
+  // The inbox is sorted by id, so a notification with an earlier time needs an id of that time.
   const toDraft = (one: Notice) => ({ metadata: {}, ...one, id: one.createdAt ? idAt(one.createdAt) : newId() });
   return [...new Set(to)]
     .filter((owner) => owner !== by)

@@ -12,14 +12,14 @@ import { serve } from "../routes";
 import { answerSignIn } from "../second-factor";
 import type { Service } from "../state";
 
-/** Sign-ins that have left for a provider's page. The id is the state that has to come back. */
+/** Sign-ins for which the user is on a provider's page. The id is the `state` that has to come back. */
 const departures = new Records(
   "departures",
   z.object({ id: text(1), provider: oauthProviderSchema, redirectUri: text(1) }),
   { missing: "OAUTH_STATE_INVALID" },
 );
 
-/** Whoever has no account yet gets one. */
+/** Returns the account with this email address. If there is none, it is created. */
 function accountAt(service: Service, provider: OAuthProvider, address: string): Account {
   const known = findByEmail(service, address);
   if (known) {
@@ -55,6 +55,6 @@ export const oauthRoutes = serve(oauthApi, {
     return answerSignIn(service, accountAt(service, body.provider, address), body.trustedDeviceToken);
   },
 
-  /** Nobody here can tell whether Apple wrote an identity token. */
+  /** The local service can't check whether an identity token really comes from Apple. */
   completeAppleOAuth: () => refuse(400, "OAUTH_PROVIDER_DISABLED"),
 });

@@ -34,7 +34,7 @@ export const companyActivity = new Records("company-activity", companyActivityIt
   isGranted: () => false,
 });
 
-/** What somebody is in the company until it is said otherwise follows from the role in its root team. */
+/** The role that members have in the company until it is changed. It depends on their role in the root team. */
 const FIRST_ROLES: Readonly<Record<TeamRole, OrgRole>> = {
   owner: "org_admin",
   admin: "org_admin",
@@ -45,7 +45,7 @@ const FIRST_ROLES: Readonly<Record<TeamRole, OrgRole>> = {
 
 export const companyOf = ({ team }: Caller): Team => team ?? refuse(404, "TEAM_NOT_FOUND");
 
-/** By user id. Only a membership that was changed is stored. */
+/** The stored memberships by user id. Only those that were changed are stored. */
 const storedMemberships = (service: Service, company: Team) =>
   new Map(
     memberships
@@ -85,7 +85,7 @@ export function changeMembership(
     refuse(403, "ORG_PERMISSION_DENIED");
   }
   const updatedAt = new Date().toISOString();
-  // Under the same id it takes the place of the one that is stored.
+  // Replaces the stored membership, because the id is the same.
   memberships.insert(call.service, { owner: userId, team: company.id }, { ...membership, ...changes, updatedAt });
   return membershipOf(call, userId);
 }
@@ -137,7 +137,7 @@ function permissionsOfRole(service: Service, company: Team, role: OrgRole): OrgP
 export const permissionsOf = (call: Caller): OrgPermissionSet =>
   permissionsOfRole(call.service, companyOf(call), membershipOf(call).orgRole);
 
-/** The ids of those who have the right. Nobody has one in a team that is no company. */
+/** Returns the ids of the users who have a permission. If the team isn't a company, there are none. */
 export function holdersOf(service: Service, team: Team | undefined, permission: keyof OrgPermissionSet): string[] {
   if (!team || !isCompanyWorkspace(team)) {
     return [];
@@ -155,7 +155,7 @@ export function demand(call: Caller, permission: keyof OrgPermissionSet): void {
   }
 }
 
-/** `deed` follows the actor's name. A team that is no company keeps no activity. */
+/** Adds an entry to the company's activity. `deed` is the text after the user's name. Other teams have no activity. */
 export function recordActivity(
   service: Service,
   root: Team | undefined,

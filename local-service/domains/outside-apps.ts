@@ -20,7 +20,7 @@ import { type Caller, serve } from "../routes";
 import type { Service } from "../state";
 import { teams } from "./team-records";
 
-/** Waiting to be answered by whoever opens their link: the id alone is the key. */
+/** Apps' requests for access that are waiting for an answer. Whoever has the link with the id may answer. */
 export const oauthRequests = new Records("oauth-requests", oauthRequestSchema.omit({ teams: true }), {
   missing: "OAUTH_REQUEST_EXPIRED",
 });
@@ -42,7 +42,7 @@ export const ZAPIER = {
 };
 export const ZAPIER_SCOPES: OAuthScope[] = ["tasks:read", "tasks:write", "teams:read", "webhooks:manage"];
 
-/** What Zapier does when somebody connects it. Answers the link that it sends them to. */
+/** Asks for access as Zapier does when a user connects it there. Returns the link that Zapier opens. */
 export function requestConsent(service: Service, seconds: number): string {
   const expiresAt = new Date(Date.now() + seconds * 1000).toISOString();
   const request = { id: randomSecret(), client: ZAPIER, scopes: describeOAuthScopes(ZAPIER_SCOPES), expiresAt };
@@ -56,7 +56,7 @@ function findRequest({ service, id }: Caller) {
   return row && Date.parse(row.record.expiresAt) > Date.now() ? row : refuse(404, "OAUTH_REQUEST_EXPIRED");
 }
 
-/** The caller's teams. Only their owners and admins may open them to an app. */
+/** The user's teams. Only their owners and admins may give an app access to them. */
 const teamsOf = ({ service, user }: Caller): OAuthRequestTeam[] =>
   teams.all(service).flatMap(({ record: { id, name, members } }) => {
     const role = roleAmong(members, user.id);
@@ -70,7 +70,7 @@ const decide = (call: Caller, outcome: string) => {
   return { redirectUrl: `https://${record.client.redirectHost}/oauth/return?${outcome}`, openInBrowser: true };
 };
 
-/** The grants that let an app into the path's team. */
+/** The grants that give apps access to the team in the request's path. */
 const grantsIn = ({ service, path }: Caller): Row<OAuthGrant>[] =>
   oauthGrants.all(service).filter(({ record }) => record.teams.some(({ id }) => id === path.teamId));
 
@@ -79,7 +79,7 @@ const withUser = ({ service }: Caller, { owner, record }: Row<OAuthGrant>) => {
   return { ...record, user: userRef(user) };
 };
 
-/** The Zaps that run on a grant end with it, in these teams. */
+/** Deletes the Zaps in these teams that depend on the grant. */
 function removeZapsOf(service: Service, { owner, record }: Row<OAuthGrant>, teamIds: readonly string[]): void {
   for (const zap of zaps.all(service)) {
     if (zap.owner === owner && zap.record.app.id === record.client.id && teamIds.includes(zap.record.teamId)) {

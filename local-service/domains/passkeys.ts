@@ -18,13 +18,13 @@ import {
 } from "../second-factor";
 import type { Service } from "../state";
 
-/** The client puts it under the API's path. */
+/** The address of the page that uses the passkey, without the API's path. The client adds that. */
 const bridgeUrl = `${OWN_ORIGIN}/desktop/webauthn-bridge`;
 
 const reachChallenge = (service: Service, challengeId: string) =>
   findChallenge(service, challengeId) ?? refuse(400, "WEBAUTHN_LOGIN_CHALLENGE_INVALID");
 
-// One route serves both kinds of ceremony. Only a new passkey needs a signed-in user.
+// Both operations have the same route, so only one of them is handled. Only a new passkey needs a signed-in user.
 const { getWebAuthnCeremonyToken: _, ...operations } = passkeyApi.operations;
 
 const routes = serve(domain("auth", operations), {

@@ -17,11 +17,14 @@ export const statusReports = new Records("project-status-reports", projectStatus
   eventDetails: ({ projectId }) => (projectId ? { projectId } : {}),
 });
 
-/** Sets the health and posts updates. These rules are asked only of those who may read the project. */
+/**
+ * Whether the user may set the project's health and post updates. Only use these rules for users who may read the
+ * project.
+ */
 export const mayLeadProject: Rule = ({ owner }, userId, role) =>
   role !== "guest" && (owner === userId || (role !== null && hasMinTeamRole(role, "manager")));
 
-/** Changes, shares and deletes it. */
+/** Whether the user may change, share and delete the project. */
 export const mayEditProject: Rule = (row, userId, role) => {
   const { visibility, memberAccess, editorUserIds = [] } = row.record;
   const isEditor = visibility === "public" ? memberAccess === "edit" : editorUserIds.includes(userId);

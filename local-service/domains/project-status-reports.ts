@@ -21,7 +21,9 @@ function countTasks(service: Service, projectId: string): ProjectStatusReport["m
   };
 }
 
-/** Publishing fixes the figures of that moment. Its times are one and the same, or it would read as edited. */
+/**
+ * Stores the current numbers of tasks when a report is published. With a later `updatedAt`, it would count as edited.
+ */
 function publication({ service, id }: Caller, status: ProjectStatusReport["status"] | undefined) {
   const now = new Date().toISOString();
   return status === "published" ? { publishedAt: now, updatedAt: now, metricsSnapshot: countTasks(service, id) } : {};

@@ -2,14 +2,14 @@ import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 
 type Schedule = Pick<RecurringTask, "frequency" | "interval" | "daysOfWeek" | "nextDueDate">;
 
-// Days are those of this machine, which stands for the user's.
+// Days are those of this computer's time zone, as if the user were here.
 
 const startOfTomorrow = (now: Date) => new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1);
 
 export const hasDayCome = ({ nextDueDate }: Schedule, now: Date): boolean =>
   new Date(nextDueDate) < startOfTomorrow(now);
 
-/** The first time of a rule that lies after today. */
+/** Returns the first due date after today. */
 export function nextDueDateAfter(schedule: Schedule, now: Date): string {
   const due = new Date(schedule.nextDueDate);
   while (due < startOfTomorrow(now)) {
@@ -29,7 +29,7 @@ function daysToNextTime({ frequency, interval, daysOfWeek = [] }: Schedule, due:
     return (later.length > 0 ? Math.min(...later) : Math.min(...days) + 7 * interval) - weekday;
   }
   const [year, month, day] = [due.getFullYear(), due.getMonth(), due.getDate()];
-  // A month that lacks the day has it on its last.
+  // In months that are too short for the day, the task is due on the last one.
   const next = Math.min(Date.UTC(year, month + interval, day), Date.UTC(year, month + interval + 1, 0));
   return (next - Date.UTC(year, month, day)) / 86_400_000;
 }

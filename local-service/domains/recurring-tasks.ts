@@ -18,7 +18,7 @@ export const recurringTasks = new Records("recurring-tasks", recurringTaskSchema
 
 type NewRule = Caller & { body: { lifeContext?: LifeContext; category?: string | undefined } };
 
-/** A rule always names a category, which its request needn't do. */
+/** Recurring tasks always have a category, even if the request doesn't contain one. */
 function categoryOf(call: NewRule): string {
   const lifeContext = call.team?.lifeContext ?? call.body.lifeContext ?? "personal";
   return call.body.category ?? reachCategory(call, TASK_CATEGORY_PM_ID, lifeContext).id;
@@ -37,7 +37,7 @@ function create(
   return makeTaskIfDue(call.service, recurringTasks.reach(call, undefined, id), new Date());
 }
 
-/** One task, however many times were missed. Answers the rule as it then stands. */
+/** Creates one task, even if several due dates have passed. Returns the recurring task with its next due date. */
 function makeTaskIfDue(service: Service, row: Row<RecurringTask>, now: Date): RecurringTask {
   const { id, status, category: categoryId, nextDueDate, createdAt, updatedAt, ...fields } = row.record;
   if (status !== "active" || !hasDayCome(row.record, now)) {

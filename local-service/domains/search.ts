@@ -31,7 +31,7 @@ interface Item {
   title: string;
   description?: string | null | undefined;
   lifeContext?: LifeContext;
-  /** Shown in place of a description, and not searched. */
+  /** Shown instead of a description, but not searched. */
   byline?: string;
   githubLinks?: readonly GithubItem[];
 }
@@ -40,7 +40,7 @@ const isArchived = (record: object) =>
   Boolean(readField(record, "archivedAt") || readField(record, "archived")) ||
   readField(record, "status") === "archived";
 
-/** What the caller may see, personal and of every team, without what is archived. */
+/** Returns the personal and team records that the user may see, except for archived ones. */
 function readable<Rec extends Shared & { id: string }>(
   { service, user }: Caller,
   collection: Pick<Records<Rec>, "all" | "isReadable">,
@@ -60,7 +60,7 @@ function findTeamMates(call: Caller): Item[] {
     );
 }
 
-/** Those of the channels that the caller may see. */
+/** Returns the messages in all channels that the user may see. */
 function findMessages(call: Caller): Item[] {
   const { service } = call;
   return channels.all(service).flatMap(({ record: channel }) =>
@@ -93,14 +93,17 @@ const sources: Readonly<Record<GlobalSearchResultType, (call: Caller) => Item[]>
 const findGithubLink = ({ githubLinks = [] }: Item, wanted: string) =>
   githubLinks.find((link) => `${link.title}\n${link.repoFullName}#${link.number}`.toLowerCase().includes(wanted));
 
-/** 0 for the title's start, 1 for the rest of it, 2 for the body or a linked item; -1 for no match. */
+/**
+ * Returns 0 for a match at the start of the title, 1 for one elsewhere in it, 2 for one in the description or a linked
+ * GitHub item, and -1 for none.
+ */
 function rankOf(item: Item, wanted: string): number {
   const title = item.title.toLowerCase();
   const isInBody = item.description?.toLowerCase().includes(wanted) || findGithubLink(item, wanted);
   return [title.startsWith(wanted), title.includes(wanted), isInBody].findIndex(Boolean);
 }
 
-/** Each kind of hit keeps the fields that it has. */
+/** The schema keeps only the fields that this type of result has. */
 const toResult = (type: GlobalSearchResultType, { description, ...item }: Item, wanted: string): GlobalSearchResult =>
   globalSearchResultSchema.parse({
     ...item,

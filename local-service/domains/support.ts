@@ -49,7 +49,7 @@ const written = (authorKind: SupportTicketMessage["authorKind"], body: string): 
   attachments: [],
 });
 
-/** What support does. The word is then the user's. */
+/** Answers a ticket as the support team would. The ticket then waits for the user. */
 export function replyAsStaff(service: Service, ticketId: string, body: string): void {
   const row = supportTickets.find(service, ticketId) ?? refuse(404, "SUPPORT_TICKET_NOT_FOUND");
   const messages = [...row.record.messages, written("staff", body)];

@@ -24,7 +24,7 @@ function checkName(
   }
 }
 
-/** Whoever has none in a life context begins with the built-in ones. */
+/** Returns the user's categories in a life context. If there are none yet, the built-in ones are added first. */
 function categoriesOf(call: Caller, lifeContext: LifeContext): TaskCategory[] {
   const own = categories.list({ ...call, team: null, query: { lifeContext } });
   return own.length > 0 ? own : BUILT_IN_TASK_CATEGORIES.map((builtIn) => addBuiltIn(call, builtIn, lifeContext));
@@ -36,7 +36,10 @@ const addBuiltIn = (
   lifeContext: LifeContext,
 ) => categories.insert(service, { owner: user.id, team: null }, { name, color, lifeContext });
 
-/** The id of a built-in category, which a client uses until it has the list, stands for the caller's own of that name. */
+/**
+ * Returns the user's category with this id. Until the client has loaded the list, it uses the ids of the built-in
+ * categories, which stand for the user's own ones of the same name.
+ */
 export function reachCategory(call: Caller, id: string, lifeContext: LifeContext): TaskCategory {
   const builtIn = BUILT_IN_TASK_CATEGORIES.find((category) => category.id === id);
   if (!builtIn) {

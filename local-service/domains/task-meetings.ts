@@ -43,7 +43,7 @@ function createMeeting(call: Call<typeof tasksApi.operations.createMeeting>) {
   if (account.access !== "readwrite") {
     refuse(403, "CALENDAR_WRITE_ACCESS_REQUIRED");
   }
-  // Midnight stands for the whole day.
+  // A date at midnight has no time of day.
   if (![startDate, dueDate].some((date) => date && timeOf(call.user, new Date(date)) !== "00:00")) {
     refuse(400, "MEETING_TASK_NEEDS_TIME");
   }

@@ -12,7 +12,7 @@ function readersAmong({ service }: Caller, task: Task, userIds: readonly string[
   return userIds.filter((userId) => row && tasks.isReadable(row, readerIn(service, row.team, userId)));
 }
 
-/** Tells whoever has just been given the task. Returns the task. */
+/** Notifies the user to whom the task was just assigned. Returns the task. */
 export function announceAssignment(call: Caller, task: Task, before?: Task): Task {
   const { service, user } = call;
   if (task.assigneeId && task.assigneeId !== before?.assigneeId) {
@@ -23,7 +23,7 @@ export function announceAssignment(call: Caller, task: Task, before?: Task): Tas
   return task;
 }
 
-/** Tells those whom a comment names, as far as they may read its task. */
+/** Notifies the users whom a comment mentions, if they may read the task. */
 export function announceComment(call: Caller, task: Task, comment: Task["comments"][number]): void {
   const { id: commentId, authorId, authorName, text, mentions = [] } = comment;
   const named = mentions.map(({ userId }) => userId);

@@ -20,7 +20,7 @@ export const categories = new Records("task-categories", taskCategorySchema, {
   event: "categories.changed",
 });
 
-/** What a task's new status says of who finished it and when. */
+/** Returns the fields that change when a task is completed or reopened. */
 export function completion(userId: string, before: TaskStatus, after = before) {
   if ((before === "done") === (after === "done")) {
     return {};
@@ -30,11 +30,11 @@ export function completion(userId: string, before: TaskStatus, after = before) {
     : { completedAt: null, completedByUserId: null };
 }
 
-/** A team's task that says nothing of its visibility is public. */
+/** A team's task without a visibility is public, unlike other records. */
 export const mayChangeTask: typeof mayChange = (row, userId, role) =>
   mayChange({ ...row, record: { ...row.record, visibility: row.record.visibility ?? "public" } }, userId, role);
 
-/** What the whole team sees is no longer its creator's to delete. */
+/** Once the whole team can see a task, its creator can no longer delete it, only admins can. */
 export const mayDeleteTask: typeof mayDelete = (row, userId, role) =>
   mayDelete(row, userId, role) &&
   (row.team === null || (row.record.visibility ?? "public") !== "public" || hasMinTeamRole(role, "admin"));

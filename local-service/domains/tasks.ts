@@ -13,7 +13,7 @@ import { meetingHandlers } from "./task-meetings";
 import { announceAssignment, announceComment } from "./task-notices";
 import { completion, mayChangeTask, mayDeleteTask, tasks } from "./task-records";
 
-/** A task carries its category's name and colour. Categories are personal, on a team's tasks too. */
+/** Returns a task's category with its name and colour. Categories belong to users, even those of a team's tasks. */
 function withCategory(
   call: Caller,
   categoryId: string | null | undefined,
@@ -28,7 +28,7 @@ function withCategory(
 
 type NewTask = Pick<Task, "title" | "status" | "priority"> & Partial<Pick<Task, "categoryId" | "lifeContext">>;
 
-/** It stands first, where the client has shown it while it was on its way. */
+/** New tasks get the first position, because the client shows them at the top while it creates them. */
 function create(call: Caller & { body: NewTask }, more: Partial<Task> = {}): Task {
   const { categoryId, ...body } = call.body;
   const lifeContext = body.lifeContext ?? call.team?.lifeContext ?? "personal";

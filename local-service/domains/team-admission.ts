@@ -25,7 +25,7 @@ const isPast = (moment: string) => Date.parse(moment) <= Date.now();
 const isWithdrawn = ({ status }: TeamInvitation) => status === "revoked" || status === "declined";
 const isExhausted = ({ maxUses, useCount }: TeamInvitation) => inviteUsesRemaining(maxUses, useCount) === 0;
 
-/** Lists give no codes. */
+/** An invitation as it appears in lists, without its code. */
 function listed({ inviteCode, ...invitation }: TeamInvitation): TeamInvitation {
   const { status, expiresAt } = invitation;
   return { ...invitation, status: status === "pending" && isPast(expiresAt) ? "expired" : status };
@@ -37,7 +37,10 @@ function findCode(service: Service, code: string) {
   return row ?? refuse(404, "INVITE_NOT_FOUND");
 }
 
-/** An invitation that was sent to an address is for nobody else. */
+/**
+ * Returns the invitation with this code. If it was sent to an email address, only the user with that address can use
+ * it.
+ */
 function invitationFor({ service, user, body }: Caller & { body: { code: string } }) {
   const row = findCode(service, body.code);
   const { email, expiresAt } = row.record;

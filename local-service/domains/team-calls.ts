@@ -67,7 +67,7 @@ function endCall(service: Service, row: CallRow): void {
   service.media.closeRoom(row.record.id);
 }
 
-/** The call ends with its last participant. */
+/** Marks a participant as gone. When the last one has left, the call ends. */
 export function markLeft(service: Service, callId: string, userId: string): void {
   const row = calls.find(service, callId) ?? refuse(404, "CALL_NOT_FOUND");
   const leftAt = new Date().toISOString();
@@ -82,7 +82,7 @@ export function markLeft(service: Service, callId: string, userId: string): void
   }
 }
 
-/** Their rooms went with the process that held them. */
+/** Ends the calls that were running when the service stopped, because their rooms no longer exist. */
 export function endCallsOfEarlierRun(service: Service): void {
   for (const row of calls.all(service).filter(({ record }) => isCallActive(record))) {
     endCall(service, row);

@@ -50,7 +50,9 @@ export const may = (
   permission: ChannelPermission,
 ): boolean => permissionsIn(service, channel, user.id).has(permission);
 
-/** The path's channel. Who can't see it doesn't learn that it is there. */
+/**
+ * Returns the channel in the request's path. For users who can't see it, the answer is the same as if it didn't exist.
+ */
 export function channelFor(
   call: Caller & { path: { channelId: string } },
   permission: ChannelPermission = "viewChannel",
@@ -62,7 +64,7 @@ export function channelFor(
   return may(call, channel, permission) ? channel : refuse(403, "CHANNEL_PERMISSION_DENIED");
 }
 
-/** From the oldest to the newest. */
+/** Returns the messages of a channel, oldest first. */
 export const messagesOf = (service: Service, channelId: string): StoredMessage[] =>
   messages
     .all(service)
@@ -99,7 +101,7 @@ function showChannel(service: Service, channel: StoredChannel, userId: string): 
   };
 }
 
-/** Those of a team that the user may see, in their order. */
+/** Returns the team's channels that the user may see, in their order. */
 export const listChannels = (service: Service, teamId: string, userId: string): Channel[] =>
   channels
     .all(service)

@@ -21,7 +21,7 @@ import { may, messagesOf } from "./team-channels";
 import { roleIn, teamFor } from "./team-people";
 import { channels } from "./team-records";
 
-/** What the team has uploaded or linked itself. */
+/** Files and links in the team's library. Attachments of tasks and messages aren't stored here. */
 export const teamFiles = new Records("team-files", teamFileListItemSchema, {
   missing: "TEAM_FILE_NOT_FOUND",
   event: "team.files.changed",
@@ -37,14 +37,14 @@ const describeFile = (service: Service, owner: string, file: FileAttachment, ori
   origin,
 });
 
-/** Where a new file of the caller belongs. Guests can't add any. */
+/** Returns where to store a file that the user adds to the library. Guests can't add any. */
 export const placeInLibrary = (call: Caller) => ({ owner: call.user.id, team: teamFor(call, "member").id });
 
-/** Puts a kept file into the team's library. */
+/** Adds a stored file to the team's library. */
 export const addTeamFile = (service: Service, place: { owner: string; team: string }, file: FileAttachment): TeamFile =>
   teamFiles.insert(service, place, describeFile(service, place.owner, file, { source: "library" }));
 
-/** Puts a link to a drive's file there. */
+/** Adds a link to a file in a cloud drive to the team's library. */
 export function addDriveFile(
   service: Service,
   place: { owner: string; team: string },
@@ -58,7 +58,10 @@ export function addDriveFile(
 
 type TeamCall = Caller & { path: { teamId: string } };
 
-/** Whoever brought a file, and the team's admins, may delete it. Guests don't see the library. */
+/**
+ * Returns the files in the library. The user who added a file and the team's admins may delete it. Guests don't see the
+ * library.
+ */
 function libraryFor(call: TeamCall): TeamFile[] {
   const { service, user, path } = call;
   const role = roleIn(service, path.teamId, user.id);
@@ -69,7 +72,7 @@ function libraryFor(call: TeamCall): TeamFile[] {
   });
 }
 
-/** What hangs on the tasks and messages that the caller may read. */
+/** Returns the attachments of the tasks and messages that the user may read. */
 function attachmentsFor(call: TeamCall): TeamFile[] {
   const { service } = call;
   const { teamId } = call.path;

@@ -19,7 +19,7 @@ const slugOf = (name: string): string =>
     .replace(/[^a-z0-9]+/g, "-")
     .replace(/^-|-$/g, "") || "team";
 
-/** A new team has its owner, a first channel and the role that everybody holds. */
+/** Creates a team with its owner, a first channel and the role "Everyone". */
 export function foundTeam(
   service: Service,
   ownerId: string,

@@ -46,7 +46,7 @@ export function changeMember(service: Service, team: Team, userId: string, chang
     team,
     team.members.map((other) => (other.userId === userId ? member : other)),
   );
-  // Another role or other grants show the member other things.
+  // With another role or other grants, the member may see other channels, tasks and projects.
   for (const type of ["team.channels.changed", "tasks.changed", "projects.changed"] as const) {
     tell(service, [member], { type, teamId: team.id });
   }
@@ -56,7 +56,7 @@ export function changeMember(service: Service, team: Team, userId: string, chang
 export const findJoinRequest = (service: Service, team: Team, userId: string) =>
   joinRequests.all(service).find((row) => row.team === team.id && row.owner === userId);
 
-/** Whoever has come in by another way need not be asked about any more. */
+/** Adds a member to a team. If they had also asked to join, that request is removed. */
 export function admit(service: Service, team: Team, member: StoredMember): TeamMember {
   if (team.members.some(({ userId }) => userId === member.userId)) {
     return refuse(409, "ALREADY_MEMBER");
@@ -70,7 +70,7 @@ export function admit(service: Service, team: Team, member: StoredMember): TeamM
   return showMember(service, team, member);
 }
 
-/** Nobody is made an owner in passing. Guests come with grants, and only they. */
+/** Checks the role for a new member. It can't be "owner". Guests need grants, and other members can't have any. */
 export function checkRole(role: TeamRole, grants: TeamGuestGrants | null | undefined): void {
   if (role === "owner") {
     refuse(403, "INSUFFICIENT_ROLE");
@@ -83,14 +83,14 @@ export function checkRole(role: TeamRole, grants: TeamGuestGrants | null | undef
   }
 }
 
-/** Nobody brings in somebody of their own rank or above. */
+/** Throws unless the role is below that of the user who gives it. */
 export function checkBelowCaller(call: Caller, team: Team, role: TeamRole, right: CompanyRight): void {
   if (hasMinTeamRole(role, actingRole(call, team, right) ?? "guest")) {
     refuse(403, "INSUFFICIENT_ROLE");
   }
 }
 
-/** The nearest team above that the caller owns. */
+/** Returns the nearest team above this one that the user owns. */
 const ownedAbove = ({ service, user }: Caller, team: Team): Team | undefined =>
   chainOf(service, team.id)
     .slice(1)
@@ -202,7 +202,7 @@ export const memberHandlers: Pick<Handlers<typeof teamsApi>, MemberOperation> = 
   },
 };
 
-/** Takes a former member out of every team of the company. What they owned goes to the company's owner. */
+/** Removes a former member from all teams of the company. The teams that they owned go to the company's owner. */
 function leaveCompany(service: Service, company: Team, userId: string): void {
   forgetMembership(service, company, userId);
   const heir = company.members.find(({ role }) => role === "owner");
@@ -218,7 +218,7 @@ function leaveCompany(service: Service, company: Team, userId: string): void {
   }
 }
 
-/** The owner before becomes an admin. */
+/** Makes a member the owner. The previous owner becomes an admin. */
 function replaceOwner(service: Service, team: Team, next: StoredMember): void {
   if (next.role === "owner") {
     refuse(409, "MEMBER_ALREADY_OWNER");

@@ -8,7 +8,7 @@ import type { Team } from "./team-records";
 
 const about = ({ id, name }: Team) => ({ teamId: id, teamName: name });
 
-/** An address without an account gets only the mail. */
+/** Notifies the invited user. If nobody has an account with the address yet, nobody is notified. */
 export function announceInvitation(service: Service, team: Team, invitation: TeamInvitation): void {
   const { email, inviteCode, invitedById = "", createdAt } = invitation;
   const invitee = email ? findByEmail(service, email) : undefined;

@@ -7,19 +7,22 @@ import type { ServiceEvent } from "../stream";
 import { holdersOf } from "./org-records";
 import { deletedTeams, type StoredMember, type Team, teams } from "./team-records";
 
-/** From the team up to the root of its hierarchy. */
+/** Returns the team and all teams above it, up to the root. */
 export function chainOf(service: Service, teamId: string): Team[] {
   const team = teams.find(service, teamId)?.record;
   return team ? [team, ...(team.parentTeamId ? chainOf(service, team.parentTeamId) : [])] : [];
 }
 
-/** All teams below, each after the one that it sits in. */
+/** Returns all teams below this one, each after its parent. */
 export function subtreeOf(service: Service, teamId: string): Team[] {
   const children = teams.all(service).filter(({ record }) => record.parentTeamId === teamId);
   return children.flatMap(({ record }) => [record, ...subtreeOf(service, record.id)]);
 }
 
-/** Who has a say in the team: its members, as owners those who own a team above it, and as admins its company's. */
+/**
+ * Returns everybody with a role in the team: its members, the owners of teams above it as owners, and the company's
+ * admins as admins.
+ */
 export function peopleOf(service: Service, teamId: string): readonly Member[] {
   const chain = chainOf(service, teamId);
   const [team, ...above] = chain;
@@ -41,7 +44,7 @@ export function tell(service: Service, people: readonly { userId: string }[], ev
   }
 }
 
-/** Those who come or go have another list of teams from then on. */
+/** Stores the team's members. Users who were added or removed are told to reload their list of teams. */
 export function setMembers(service: Service, team: Team, members: readonly StoredMember[]): void {
   teams.changeById(service, team.id, { members });
   tell(service, [...team.members, ...members], { type: "team.members.changed", teamId: team.id });
@@ -53,7 +56,7 @@ function except(people: readonly StoredMember[], others: readonly StoredMember[]
   return people.filter(({ userId }) => !otherIds.has(userId));
 }
 
-/** Anybody may look at a public team. */
+/** Returns the team if the user may look at it. Everybody may look at a public team. */
 export function teamOnView(service: Service, teamId: string, userId: string): Team {
   if (deletedTeams.find(service, teamId)) {
     return refuse(410, "TEAM_DELETED", { reason: "manual" });
@@ -62,7 +65,7 @@ export function teamOnView(service: Service, teamId: string, userId: string): Te
   return team && (team.privacy === "public" || roleIn(service, teamId, userId)) ? team : refuse(404, "TEAM_NOT_FOUND");
 }
 
-/** The role that a company right lends on the root team's routes that it opens. */
+/** Members with these rights in the company can send some requests that otherwise need this role in the team. */
 const LENT_ROLES = { createDepartments: "admin", manageMembers: "admin", inviteMembers: "manager" } as const;
 
 export type CompanyRight = keyof typeof LENT_ROLES;
@@ -73,7 +76,7 @@ export function actingRole({ service, user }: Caller, team: Team, right?: Compan
   return isLent ? LENT_ROLES[right] : own;
 }
 
-/** The path's team, for whoever ranks high enough in it. */
+/** Returns the team in the request's path, if the user's role there is high enough. */
 export function teamFor(call: Caller, atLeast: TeamRole, right?: CompanyRight): Team {
   const team = call.team ?? refuse(404, "TEAM_NOT_FOUND");
   return hasMinTeamRole(actingRole(call, team, right), atLeast) ? team : refuse(403, "INSUFFICIENT_ROLE");

@@ -19,7 +19,7 @@ const GONE_AFTER_MS = 2 * 60_000;
 
 type Activity = z.infer<typeof presenceHeartbeatActivitySchema>;
 
-/** The last sign of life of each user. */
+/** The latest heartbeat of each user's client. */
 const heartbeats = new Records(
   "heartbeats",
   z.object({
@@ -28,7 +28,7 @@ const heartbeats = new Records(
     status: teamMemberPresenceStatusSchema,
     activity: presenceHeartbeatActivitySchema.nullable(),
     seenAt: dateTime,
-    /** Of somebody in the demonstration who has no client running: it never grows old. */
+    /** Users of the demonstration have no client that sends heartbeats, so theirs never expire. */
     isSeeded: z.boolean().default(false),
   }),
   { missing: "NOT_FOUND" },

@@ -13,7 +13,7 @@ import { Records } from "../records";
 const storedMemberSchema = teamMemberSchema.omit({ teamId: true, user: true });
 export type StoredMember = z.infer<typeof storedMemberSchema>;
 
-/** Without what depends on who asks, and on the team's other records. */
+/** A stored team has no fields that depend on who asks or on other records. */
 const storedTeamSchema = teamSchema
   .omit({
     memberCount: true,
@@ -26,7 +26,7 @@ const storedTeamSchema = teamSchema
   .extend({ members: z.array(storedMemberSchema) });
 export type Team = z.infer<typeof storedTeamSchema>;
 
-/** A team's row belongs to the team itself, so that its members hear of changes. */
+/** A team is stored as a record of the team itself, so that its members are told about changes. */
 export const teams = new Records("teams", storedTeamSchema, { missing: "TEAM_NOT_FOUND", event: "team.updated" });
 
 export const deletedTeams = new Records("deleted-teams", z.object({ id }), { missing: "TEAM_NOT_FOUND" });
@@ -64,7 +64,7 @@ export const messages = new Records("channel-messages", storedMessageSchema, {
   filesOf: ({ attachments, deletedAt }) => (deletedAt ? [] : attachments),
 });
 
-/** How far a member has read a channel. */
+/** Up to which message each member has read a channel. */
 export const readMarks = new Records(
   "channel-read-marks",
   z.object({ id, userId: id, channelId: id, messageId: id, readAt: dateTime }),

@@ -7,7 +7,7 @@ import { roles } from "./team-records";
 
 const rolesOf = ({ service, team }: Caller) => roles.all(service).filter((row) => row.team === team?.id);
 
-/** The path's role, to be changed by who may. */
+/** Returns the role in the request's path, if the user may change it. */
 function roleFor(call: Caller & { path: { roleId: string } }) {
   teamFor(call, "admin");
   return roles.reach(call, undefined, call.path.roleId);

@@ -19,7 +19,7 @@ import { presenceHandlers } from "./team-presence";
 import { deletedTeams, type Team, teams } from "./team-records";
 import { roleHandlers } from "./team-roles";
 
-/** How many teams may sit above one. */
+/** How many levels of teams there can be above a team. */
 const MAX_HIERARCHY_DEPTH = 2;
 
 export function showTeam(service: Service, team: Team, userId: string): TeamAnswer {
@@ -39,7 +39,7 @@ export function showTeam(service: Service, team: Team, userId: string): TeamAnsw
   };
 }
 
-/** With all teams below it. */
+/** Deletes a team and all teams below it. */
 export function deleteTeam(service: Service, team: Team, byUserId: string): void {
   for (const { id, members } of [team, ...subtreeOf(service, team.id)]) {
     const row = teams.find(service, id);
@@ -52,7 +52,7 @@ export function deleteTeam(service: Service, team: Team, byUserId: string): void
   }
 }
 
-/** Its teams move up to the root. */
+/** Deletes a department. Its teams are moved to the root team. */
 function deleteDepartment(call: Caller, department: Team): void {
   const { service, user } = call;
   const root = chainOf(service, department.id).at(-1) ?? department;
@@ -69,7 +69,7 @@ function checkSlug(service: Service, slug: string | undefined): void {
   }
 }
 
-/** Those who run a team decide what is put below it. */
+/** Throws if the user may not put a team below this parent. Only the parent's owner and admins may. */
 function checkParent(
   call: Caller,
   parentTeamId: string | null | undefined,

@@ -30,12 +30,12 @@ interface Application {
 
 const includedOrdersSchema = z.array(z.int()).nullish();
 
-/** Makes what the template describes and answers the ids. */
+/** Creates what the template contains and returns the ids. */
 export function applyTemplate(call: Caller & { body: Application }, { kind, title, payload, lifeContext }: Template) {
   const { overrides, projectId = null, ...sharing } = call.body;
 
   const addTask = (task: TaskTemplatePayload, project: string | null) => {
-    // Its category may be gone by now, or be its author's.
+    // The template's category may have been deleted, or belong to another user.
     const found = categories.find(call.service, task.category ?? "");
     const category = found?.owner === call.user.id ? found.record.id : null;
     const request = createTaskRequestSchema.parse(

@@ -23,10 +23,10 @@ export const templates = new Records(
 
 const isPublished = ({ scope }: Template) => scope === "company";
 
-/** What is published to a company is among the templates of its root team. */
+/** Templates published to a company are stored in its root team. */
 const list = (call: Caller) => ({ templates: templates.list(call) });
 
-/** Who names no company means his own. */
+/** Returns the user's own company, for requests that don't name one. */
 const ownCompany = ({ service, user }: Caller): string =>
   teams.all(service).find(({ record }) => isCompanyWorkspace(record) && roleIn(service, record.id, user.id))?.record
     .id ?? refuse(404, "TEAM_NOT_FOUND");

@@ -28,7 +28,7 @@ const storedWarningSchema = z.object({
 });
 const warnings = new Records("account-warnings", storedWarningSchema, { missing: "ACCOUNT_WARNING_NOT_FOUND" });
 
-/** What a moderator does. The client shows it until the user has acknowledged it. */
+/** Warns a user as a moderator would. The client shows the warning until the user has acknowledged it. */
 export function warnUser(service: Service, userId: string, reason: string) {
   const [told] = notify(service, { to: [userId] }, { type: "account_warning", title: "Account warning", body: reason });
   return warnings.insert(service, { owner: userId, team: null }, { reason, notificationId: told?.id });

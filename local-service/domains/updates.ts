@@ -8,7 +8,7 @@ import { refuse } from "../refusal";
 import { serve } from "../routes";
 import type { Service } from "../state";
 
-/** What the staff has published, for as long as the service runs. */
+/** The updates and update rules that were published. They are lost when the service stops. */
 interface Releases {
   policies: Map<string, ClientUpdatePolicy>;
   updates: Map<string, PublishedUpdate>;

@@ -8,7 +8,7 @@ import { MediaRoom } from "./room";
 const TAKE_SEAT_MS = 20_000;
 const RETURN_MS = 5000;
 
-/** A user's place in a call, from joining until they count as gone. */
+/** A user's place in a call. It is kept for a moment when the connection breaks. */
 interface Place {
   callId: string;
   userId: string;
@@ -21,14 +21,14 @@ const addressOf = ({ url }: IncomingMessage) => new URL(`http://localhost${url}`
 
 /** The rooms of the running calls, and who may enter them. */
 export class MediaServer {
-  /** "off" is a service without media; "refusing" gives out tokens and then takes no socket. */
+  /** "off": the service has no calls. "refusing": it gives out tokens, but accepts no connection. */
   mode: "on" | "off" | "refusing" = "on";
   readonly #rooms = new Map<string, MediaRoom>();
   readonly #places = new Set<Place>();
 
   constructor(readonly onGone: (callId: string, userId: string) => void) {}
 
-  /** Returns a token that opens this call's room to this user. */
+  /** Returns a token with which the user can connect to the room of the call. */
   admit(callId: string, userId: string, name: string): string {
     const place = this.#find(callId, userId) ?? { callId, userId, name, tokens: new Set(), absence: undefined };
     const token = randomBytes(24).toString("base64url");
@@ -47,7 +47,7 @@ export class MediaServer {
     this.#rooms.get(callId)?.dismiss(userId, DisconnectReason.PARTICIPANT_REMOVED);
   }
 
-  /** Breaks the user's sockets, and leaves them their places. */
+  /** Cuts the user's connections. The user keeps the place and can connect again. */
   cut(userId: string): void {
     for (const room of this.#rooms.values()) {
       room.dismiss(userId);
@@ -67,7 +67,7 @@ export class MediaServer {
     }
   }
 
-  /** The kit asks why a socket was refused. Returns false for any other request. */
+  /** Answers the call kit when it asks why a connection was refused. Returns false for any other request. */
   answerValidation(request: IncomingMessage, response: ServerResponse): boolean {
     const isAsked = addressOf(request).pathname === `${MEDIA_PATH}/rtc/validate`;
     if (isAsked) {
@@ -78,7 +78,7 @@ export class MediaServer {
 
   async upgrade(request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
     stream.on("error", () => stream.destroy());
-    // With the first socket: it loads a native module, which most runs never need.
+    // Only loaded for the first connection, because it loads a native module that most runs never need.
     const { acceptSocket } = await import("./signalling");
     const { pathname, searchParams } = addressOf(request);
     const place = pathname === `${MEDIA_PATH}/rtc` && this.#placeFor(request);

@@ -4,7 +4,10 @@ import type { Signal } from "./room";
 
 export type Send = (signal: Signal) => void;
 
-/** It listens on loopback only, and learns the client's address from the client's own checks. */
+/**
+ * Creates one end of a WebRTC connection. It only listens on this computer, and learns the client's address from the
+ * client's connection checks.
+ */
 export function openPeer(target: SignalTarget, send: Send): PeerConnection {
   const peer = new PeerConnection(String(target), {
     bindAddress: "127.0.0.1",
@@ -26,6 +29,6 @@ export function whileOpen(track: Track, use: () => void): void {
       use();
     }
   } catch {
-    // Tracks close on the library's own thread, also between the test and the use.
+    // A track may close after the check, because the library closes tracks on its own thread.
   }
 }

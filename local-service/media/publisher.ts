@@ -5,19 +5,21 @@ import { type MediaRoom, newSid, type Publication, type Seat } from "./room";
 import { isRtp, readAudioLevel } from "./rtp";
 import { narrowOffer, readSentSections, type SentSection, silenceUnsent } from "./sdp";
 
-/** Without being told of room on the way, the browser stays at the low rate with which it begins. */
+/** The bitrate that the browser is told to use for video. Otherwise it would keep the low rate with which it starts. */
 const VIDEO_BITS_PER_SECOND = 1_500_000;
 
 /** The connection on which a client sends its tracks. */
 export function openPublisher(room: MediaRoom, seat: Seat, send: Send) {
   const peer = openPeer(SignalTarget.PUBLISHER, send);
-  /** By cid. A track is published once it has been announced, offered and received, in any order. */
+  /**
+   * The announced tracks by `cid`. A track is published once it has been announced, offered and received, in any order.
+   */
   const announced = new Map<string, TrackInfo>();
   let offered: SentSection[] = [];
-  /** By mid, as is `published`. */
+  /** The received tracks by `mid`, as are the published ones. */
   const received = new Map<string, Track>();
   const published = new Map<string, Publication>();
-  /** Held so that they aren't collected, which would close them. */
+  /** Kept here, because the garbage collector would close them. */
   const channels: DataChannel[] = [];
 
   peer.onDataChannel((channel) => channels.push(channel));

@@ -24,27 +24,27 @@ export interface Publication {
   requestKeyframe(): void;
 }
 
-/** The way to a seat's client. */
+/** The connection to a participant's client. */
 export interface Link {
   send(signal: Signal): void;
   subscribe(publication: Publication): void;
-  /** Without a reason the socket just breaks, as on a failing network. */
+  /** If there is no reason, the connection breaks as in a failing network. */
   close(reason?: DisconnectReason): void;
 }
 
 export interface Seat {
   info: ParticipantInfo;
-  /** A silent seat has none. */
+  /** Undefined for participants whom a test has added with `addSilentSeats`. */
   link: Link | undefined;
   publications: Set<Publication>;
   loud: { level: number; until: number };
   isSpeaking: boolean;
 }
 
-/** Who sits in one call and what they send. Everybody is sent all that the others send. */
+/** The participants of one call and what they send. Everybody receives what all others send. */
 export class MediaRoom {
   readonly #sid = newSid("RM");
-  /** By identity. */
+  /** The participants by their identity, which is the user's id. */
   readonly #seats = new Map<string, Seat>();
   readonly #speakersTimer = setInterval(() => this.#tellSpeakers(), SPEAKERS_EVERY_MS).unref();
 
@@ -90,7 +90,7 @@ export class MediaRoom {
     return seat;
   }
 
-  /** For a client that has left or lost its socket. */
+  /** Removes a participant whose client has left or lost its connection. */
   free(seat: Seat): void {
     const { identity } = seat.info;
     if (this.#seats.get(identity) !== seat) {
@@ -115,7 +115,7 @@ export class MediaRoom {
 
   publish(seat: Seat, publication: Publication): void {
     seat.publications.add(publication);
-    // First: the kit drops a track of which it hasn't heard.
+    // Announced first, because the call kit ignores tracks that it doesn't know yet.
     this.announce(seat);
     for (const other of this.#seats.values()) {
       if (other !== seat) {
@@ -130,7 +130,7 @@ export class MediaRoom {
     this.announce(seat);
   }
 
-  /** Tells everybody how a seat is now. */
+  /** Sends the current state of a participant to everybody. */
   announce(seat: Seat): void {
     seat.info.version += 1;
     seat.info.tracks = Array.from(seat.publications, ({ info }) => info);
