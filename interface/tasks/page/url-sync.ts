@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { startTransition, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { NavigationType, useNavigationType, useParams, useSearchParams } from "react-router";
 import { useAddressWriter } from "../../base/address-writer";
 import { parseDayKey } from "../../kit/dates/days";
@@ -27,7 +27,10 @@ export function useTasksUrlSync({ enabled = true, ...page }: TasksPageMode & { e
     // Keep the task in the address until the store has opened it.
     const waiting = opening || (isInitialLoading && urlTaskId !== null && urlTaskId !== selectedId);
     const taskId = waiting ? urlTaskId : formState ? null : selectedId;
-    write((address) => buildTasksHref(page, address.params, { view, calMode, calAnchor, taskId }));
+    // Paint the view or the task first. The new address also redraws the window around it.
+    startTransition(() =>
+      write((address) => buildTasksHref(page, address.params, { view, calMode, calAnchor, taskId })),
+    );
   });
 
   return arrived;
