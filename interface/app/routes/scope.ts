@@ -10,6 +10,9 @@ export type WorkspaceScope =
 export type WorkspaceDataScope = "you" | "teams";
 export type WorkspaceScopeTint = WorkspaceDataScope | "company";
 
+/** Always the same object, so that another personal page doesn't redraw what only depends on the workspace. */
+const PERSONAL: WorkspaceScope = { kind: "personal", teamId: null, companyRootId: null };
+
 const INBOX = "/home/inbox";
 const INSIGHTS = "/home/insights";
 const TEAM_PAGE = /^\/home\/teams\/(?!(?:inbox|insights|discover)$)([^/]+)$/;
@@ -34,7 +37,7 @@ export function resolveWorkspaceScope(pathname: string, search = ""): WorkspaceS
   const teamId = query.get("team") || null;
   return parseWorkspaceDataScope(query.get("scope")) === "teams" && (teamId || path === INBOX)
     ? { kind: "team", teamId, companyRootId: null }
-    : { kind: "personal", teamId: null, companyRootId: null };
+    : PERSONAL;
 }
 
 export const workspaceScopeTint = (scope: WorkspaceScope): WorkspaceScopeTint => TINTS[scope.kind];

@@ -1,11 +1,11 @@
-import { useEffect, useLayoutEffect, useState } from "react";
+import { memo, useEffect, useLayoutEffect, useState } from "react";
 import { scheduleIdle } from "../../base/idle";
 import { lazyModule, preloadModule, useLazyModule } from "../../base/lazy-module";
 import { useCommandPalette } from "./context";
 
 const dialogCode = lazyModule(() => import("./dialog"));
 
-export function CommandPalette() {
+export const CommandPalette = memo(function CommandPalette() {
   const { open, setOpen } = useCommandPalette();
   const code = useLazyModule(dialogCode, open);
   useEffect(() => scheduleIdle(() => preloadModule(dialogCode)), []);
@@ -45,4 +45,4 @@ export function CommandPalette() {
   }, [isAwaited, setOpen]);
 
   return code && <code.PaletteDialog opening={opening.count} query={query} onQueryChange={setQuery} />;
-}
+});

@@ -1,5 +1,5 @@
 import { formatRateLimitCountdown } from "@shared/errors/rate-limit";
-import { useSyncExternalStore } from "react";
+import { memo, useSyncExternalStore } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
@@ -10,13 +10,13 @@ import { useSync } from "../../data/sync-provider";
 import { Banner, Button, useExitGuard, useToast } from "../../kit";
 
 /** Messages between the window bar and the page. */
-export const WindowBanners = () => (
+export const WindowBanners = memo(() => (
   <>
     <ImpersonationBanner />
     <OfflineBanner />
     <RateLimitBanner />
   </>
-);
+));
 
 export function formatRemainingTime(expiresAt: string, nowMs: number): string {
   const seconds = Math.max(0, Math.ceil((Date.parse(expiresAt) - nowMs) / 1000)) || 0;

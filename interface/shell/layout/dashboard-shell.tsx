@@ -29,7 +29,7 @@ import "./dashboard-shell.css";
 
 const PAGE_AREA_ID = "main-content";
 
-/** The window of a signed-in user. */
+/** The window of a signed-in user. Every new address renders it, so its parts without props are memoized. */
 export function DashboardShell() {
   const { t } = useTranslation();
   const { activeUserId } = useAuth();

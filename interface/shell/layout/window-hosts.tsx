@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { GlobalTaskComposeHost } from "../../tasks/form/store-task-form";
 import { OAuthConsentHost } from "../hosts/consent/host";
 import { NotificationChangedSync } from "../hosts/notification-changed-sync";
@@ -6,7 +7,7 @@ import { WhatsNewHost } from "../hosts/whats-new/host";
 import { PendingInviteRedirect } from "../routes/pending-invite-redirect";
 
 /** Dialogs and listeners that exist once per window. */
-export const WindowHosts = () => (
+export const WindowHosts = memo(() => (
   <>
     <PendingInviteRedirect />
     <NotificationChangedSync />
@@ -15,4 +16,4 @@ export const WindowHosts = () => (
     <SlackAccountLinkHost />
     <OAuthConsentHost />
   </>
-);
+));

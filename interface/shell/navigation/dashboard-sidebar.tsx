@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { UpdateSidebarNote } from "../../app/updates/update-sidebar-note";
 import { useTranslation } from "../../base/i18n";
@@ -16,7 +17,7 @@ import { WorkspaceSwitcher } from "./switcher/workspace-switcher";
 import { TeamSidebarNav } from "./teams/team-nav";
 import { SidebarTeamsCluster } from "./teams/teams-cluster";
 
-export function DashboardSidebar() {
+export const DashboardSidebar = memo(function DashboardSidebar() {
   const { t } = useTranslation();
   return (
     <SidebarFrame
@@ -37,7 +38,7 @@ export function DashboardSidebar() {
       <SidebarUserRow />
     </SidebarFrame>
   );
-}
+});
 
 function SidebarComposeButton() {
   const { t } = useTranslation();
@@ -75,7 +76,7 @@ function WorkspaceNav() {
       ) : (
         <>
           <PersonalSidebarNav scope={scope} />
-          <SidebarTeamsCluster />
+          <SidebarTeamsCluster activeTeamId={scope.teamId} />
         </>
       )}
     </div>

@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { memo, useMemo } from "react";
 import type { WorkspaceScope } from "../../app/routes/scope";
 import { useTranslation } from "../../base/i18n";
 import { formatSidebarCount } from "../../kit/sidebar-count";
@@ -7,7 +7,7 @@ import { countOpenTasks, PERSONAL_NAV_GROUPS, resolveSidebarNavHref } from "./pe
 import { SidebarNavLink, type SidebarNavLinkProps } from "./sidebar-nav-link";
 import { SidebarSection } from "./sidebar-section";
 
-export function PersonalSidebarNav({ scope }: { scope: WorkspaceScope }) {
+export const PersonalSidebarNav = memo(function PersonalSidebarNav({ scope }: { scope: WorkspaceScope }) {
   const { t } = useTranslation();
   return PERSONAL_NAV_GROUPS.map(({ id, label, items }) => (
     <SidebarSection key={id} label={t(label ?? "Workspace")} headless={!label}>
@@ -18,7 +18,7 @@ export function PersonalSidebarNav({ scope }: { scope: WorkspaceScope }) {
       })}
     </SidebarSection>
   ));
-}
+});
 
 /** A component of its own, so that a changed task only redraws this row. */
 function OpenTasksLink(link: SidebarNavLinkProps) {

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { memo, type ReactNode } from "react";
 import { classNames } from "../../kit";
 import { CategoriesManagerHost } from "../categories/manager-host";
 import { TaskDetailPanelHost } from "../detail/panel-host";
@@ -10,12 +10,15 @@ import { TasksPageWorkspace } from "./workspace";
 import "./body.css";
 
 /** The part of a tasks page below its header. The calendar passes its own `workspace`. */
-export function TasksPageBody({ workspace = <TasksPageWorkspace /> }: { workspace?: ReactNode }) {
-  const { selectedId, composeInShell, openDraftWithDueDate, startCreate, setCategoriesOpen } = useTasks();
-  useTasksCreateFromUrl(openDraftWithDueDate, startCreate);
-  useTasksCategoriesFromUrl(setCategoriesOpen);
+export const TasksPageBody = memo(function TasksPageBody({
+  workspace = <TasksPageWorkspace />,
+}: {
+  workspace?: ReactNode;
+}) {
+  const { selectedId, composeInShell } = useTasks();
   return (
     <TasksBulkSelectionProvider>
+      <AddressRequests />
       {!composeInShell && <StoreTaskForm managesCategories />}
       <div className={classNames("tasks-split", selectedId !== null && "tasks-split--detail")}>
         {workspace}
@@ -24,4 +27,12 @@ export function TasksPageBody({ workspace = <TasksPageWorkspace /> }: { workspac
       <CategoriesManagerHost />
     </TasksBulkSelectionProvider>
   );
+});
+
+/** A component of its own, so that a new address doesn't redraw the tasks. */
+function AddressRequests() {
+  const { openDraftWithDueDate, startCreate, setCategoriesOpen } = useTasks();
+  useTasksCreateFromUrl(openDraftWithDueDate, startCreate);
+  useTasksCategoriesFromUrl(setCategoriesOpen);
+  return null;
 }

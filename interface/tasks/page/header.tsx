@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import { type ReactNode, useState } from "react";
+import { memo, type ReactNode, useState } from "react";
 import { translateLabels, useTranslation } from "../../base/i18n";
 import { Button, classNames, MenuSeparator, PageHeader, RdIcon, type RdIconName, SegmentedControl } from "../../kit";
 import type { TaskView } from "../model/constants";
@@ -33,7 +33,7 @@ const TEAM_TASK_VIEW_OPTIONS: ViewOption[] = [
   { value: "calendar", label: msg("Calendar"), icon: "calendar" },
 ];
 
-export function PersonalTasksHeader({ canCreate }: { canCreate: boolean }) {
+export const PersonalTasksHeader = memo(function PersonalTasksHeader({ canCreate }: { canCreate: boolean }) {
   const { t } = useTranslation();
   const hasTasks = useHasTasks();
   return (
@@ -45,7 +45,7 @@ export function PersonalTasksHeader({ canCreate }: { canCreate: boolean }) {
       actions={<Toolbar search={<TasksBarSearch />} canCreate={canCreate} tourTarget="tasks-new-button" />}
     />
   );
-}
+});
 
 export function TeamTasksHeader({ canCreate }: { canCreate: boolean }) {
   const { t } = useTranslation();

@@ -1,6 +1,5 @@
 import { teamHref, teamsHref } from "@shared/links/routes";
-import { useState } from "react";
-import { useWorkspaceScope } from "../../../app/routes/use-workspace-scope";
+import { memo, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { useTeamsOptional } from "../../../core/teams/context";
 import { ContextMenu, IconButton, RdIcon, TeamAvatar, useContextMenu } from "../../../kit";
@@ -10,9 +9,12 @@ import { buildTeamContextItems } from "./context-items";
 import { pickSidebarTeams, SIDEBAR_TEAMS_CAP } from "./order";
 import { useOrderedTeams } from "./use-ordered-teams";
 
-export function SidebarTeamsCluster() {
+export const SidebarTeamsCluster = memo(function SidebarTeamsCluster({
+  activeTeamId,
+}: {
+  activeTeamId: string | null;
+}) {
   const { t } = useTranslation();
-  const { teamId: activeTeamId } = useWorkspaceScope();
   const { teams, pinnedIds, unreadIds, actionsFor } = useOrderedTeams();
   const [expanded, setExpanded] = useState(false);
   const menu = useContextMenu();
@@ -51,4 +53,4 @@ export function SidebarTeamsCluster() {
       <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
     </SidebarSection>
   );
-}
+});
