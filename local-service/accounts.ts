@@ -18,9 +18,7 @@ const accountSchema = userProfileSchema.extend({
   linkedProviders: z.array(oauthProviderSchema).default([]),
   wrongPasswords: z.int().default(0),
   lockedUntil: dateTime.nullable().default(null),
-  /**
-   * The secret in the user's authenticator app. A new one replaces it once the user has entered a code from the app.
-   */
+  /** The secret in the user's authenticator app. A new one only replaces it after a code from the app was entered. */
   totpSecret: z.string().nullable().default(null),
   newTotpSecret: z.string().nullable().default(null),
   usedTotpCode: z.string().nullable().default(null),

@@ -99,9 +99,8 @@ export const controlsApi = domain("control", {
     anonymous: true,
   }),
   /**
-   * Adds many copies of a record to a collection, with one event. "{n}" in its texts becomes the number of the copy,
-   * starting with 1. Each copy is newer than the one before and has the next position, and the last one was created
-   * just now.
+   * Adds numbered copies of a record to a collection, with one event. "{n}" in a text becomes the number, from 1 on.
+   * The last copy is the newest.
    */
   addMany: op("POST /control/add-many", {
     body: z.object({
@@ -122,7 +121,7 @@ export const controlsApi = domain("control", {
     ...ids,
     anonymous: true,
   }),
-  /** Runs the jobs of the minute timer as if it were this moment. */
+  /** Runs the jobs of the minute timer as if it were the time `at`. */
   runMinute: op("POST /control/run-minute", { body: z.object({ at: dateTime }), anonymous: true }),
   /** Adds many tasks at once, called "Task 1" and so on, with every status, priority and due day. */
   addTasks: op("POST /control/add-tasks", {
@@ -204,10 +203,7 @@ export const controlsApi = domain("control", {
   }),
   /** Returns the link that the command in Slack shows. */
   slackLink: op("POST /control/slack-link", { answer: linkSchema, anonymous: true }),
-  /**
-   * Sets the version below which the client must be updated, and the one below which it should be. Missing fields set
-   * no rule.
-   */
+  /** Sets below which version the client must be updated, and below which it should be. */
   ruleUpdates: op("POST /control/rule-updates", { body: updateRulesSchema, anonymous: true }),
   publishUpdate: op("POST /control/publish-update", { body: publishedUpdateSchema, anonymous: true }),
   change: op("POST /control/change", {

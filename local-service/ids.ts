@@ -10,9 +10,7 @@ function writeId(ms: number, count: number, rest: string): string {
   return `${time.slice(0, 8)}-${time.slice(8)}-7${hex(count, 3)}-a${rest.slice(0, 3)}-${rest.slice(3, 15)}`;
 }
 
-/**
- * Creates a UUID of version 7. Each is greater than the one before, so that lists can be sorted and continued by id.
- */
+/** Creates a UUID of version 7. Each is greater than the one before, so that lists can be sorted by id. */
 export function newId(): string {
   // There are 4096 ids for each millisecond. If those are used up, the counter continues with the next millisecond's.
   last = Math.max(last + 1, Date.now() * 4096);

@@ -16,10 +16,7 @@ export interface ListQuery {
 
 const TEXT_FIELDS = ["title", "name", "description", "content"];
 
-/**
- * Returns one page of the records that match the query. Throws if a filter is unknown, because ignoring it would return
- * a wrong list.
- */
+/** Returns one page of a list. Throws if a filter is unknown, because ignoring it would return a wrong list. */
 export function pageOf<Rec extends { id: string; archivedAt?: string | null | undefined }>(
   records: readonly Rec[],
   fields: object,

@@ -4,10 +4,10 @@ import type { Service } from "./state";
 
 const MINUTE_MS = 60_000;
 
-/** A job goes by `now`, never by the clock: the control `runMinute` plays other moments. */
+/** Jobs have to use `now` instead of the clock, because the control `runMinute` runs them for other times. */
 type MinuteJob = (service: Service, now: Date) => void;
 
-/** What the service does by itself as time passes. A domain adds its job here. */
+/** What the service does every minute. A domain adds its job here. */
 const JOBS: readonly MinuteJob[] = [makeRecurringTasks, resumeWaitingRuns];
 
 export function runMinute(service: Service, now: Date): void {

@@ -1,8 +1,8 @@
-/** A copy in which every "{n}" of a text, however deep it lies, reads as the number. */
+/** Copies a record and replaces "{n}" in all its texts by the number. */
 const withNumber = <Draft>(record: Draft, number: number): Draft =>
   JSON.parse(JSON.stringify(record).replaceAll("{n}", String(number)));
 
-/** Copies of a record, numbered from 1 and made `stepMs` apart, the last one just now. */
+/** Returns numbered copies of a record, `stepMs` apart. The last one was created just now. */
 export function numberedDrafts<Draft extends object>(record: Draft, count: number, stepMs: number): Draft[] {
   const now = Date.now();
   return Array.from({ length: count }, (_, index) => {

@@ -1,12 +1,12 @@
 import { WEBAUTHN_RESULT_MESSAGE } from "@shared/ipc/passkey-result";
 import { answerWithContent, type FileAnswer } from "./files";
 
-/** For the page's script: a "<" could end it. */
+/** Writes a value into the page's script. A "<" in it could otherwise end the script. */
 const inScript = (value: unknown) => JSON.stringify(value).replaceAll("<", "\\u003c");
 
 /**
- * Has the browser make or use a passkey. The client's own window hears of the end by a message;
- * any other browser leads back to the client by a link.
+ * Returns the page on which the browser creates or uses a passkey. The client's own window gets the result as a
+ * message, and other browsers return to the client with a link.
  */
 export function writePasskeyPage(mode: "register" | "authenticate", options: object): FileAnswer {
   const isNew = mode === "register";

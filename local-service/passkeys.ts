@@ -22,18 +22,18 @@ export const passkeysOf = (service: Service, userId: string) =>
     .filter(({ owner }) => owner === userId)
     .map(({ record }) => record);
 
-/** Browsers take no number for a site that passkeys belong to, so the service has to be opened by this name. */
+/** Browsers only allow passkeys for a name, not for an IP address, so the service has to be opened as "localhost". */
 const SITE = "localhost";
 
 const base64Url = (text: string) => Buffer.from(text).toString("base64url");
 
-/** What an authenticator signs is the challenge's own id: nothing more has to be remembered. */
+/** The authenticator signs the id of the challenge, so nothing else has to be stored. */
 const question = (challengeId: string) => ({ challenge: base64Url(challengeId), timeout: 120_000 });
 
 const namesOf = (service: Service, userId: string) =>
   passkeysOf(service, userId).map(({ id }) => ({ id, type: "public-key" }));
 
-/** Without a user, any passkey of this site will do, and tells whose it is. */
+/** Without a user, any passkey of this site is accepted. It then tells who the user is. */
 export const askForPasskey = (service: Service, challengeId: string, userId?: string) => ({
   ...question(challengeId),
   rpId: SITE,
@@ -70,7 +70,7 @@ const clientDataSchema = z.object({ challenge: text, origin: text });
 const readClientData = ({ response }: { response: { clientDataJSON: string } }) =>
   clientDataSchema.parse(JSON.parse(Buffer.from(response.clientDataJSON, "base64url").toString()));
 
-/** What the library is to expect. The service answers on any port, so only the page's host is fixed. */
+/** What the answer has to contain. Only the host of the page is fixed, because the service can be on any port. */
 function expect(response: { response: { clientDataJSON: string } }, challengeId: string) {
   const { origin } = readClientData(response);
   return {
@@ -81,7 +81,7 @@ function expect(response: { response: { clientDataJSON: string } }, challengeId:
   };
 }
 
-/** Answers what to keep of a new passkey, and the challenge that it was made for. */
+/** Checks a new passkey. Returns what to store of it, and the id of its challenge. */
 export async function checkNewPasskey(credential: unknown) {
   const response = newCredentialSchema.safeParse(credential).data ?? refuse(400, "WEBAUTHN_REGISTRATION_FAILED");
   const challengeId = Buffer.from(readClientData(response).challenge, "base64url").toString();
@@ -93,7 +93,7 @@ export async function checkNewPasskey(credential: unknown) {
   return { challengeId, made: { id, publicKey: Buffer.from(publicKey).toString("base64url"), counter } };
 }
 
-/** Answers whose passkey it is. */
+/** Checks the answer of a passkey and returns the id of its owner. */
 export async function checkPasskey(service: Service, challengeId: string, credential: unknown): Promise<string> {
   const response = usedCredentialSchema.safeParse(credential).data ?? refuse(401, "WEBAUTHN_ASSERTION_FAILED");
   const row = passkeys.find(service, response.id) ?? refuse(401, "WEBAUTHN_CREDENTIAL_NOT_FOUND");

@@ -18,20 +18,20 @@ interface Common extends Shared {
 }
 
 interface Options<Rec> {
-  /** The refusal where no such record is, or none that the caller may see. */
+  /** The error if a record doesn't exist or the user may not see it. */
   missing: ErrorCode;
   event?: ServiceEvent["type"];
-  /** Where a team's records are announced by another name. */
+  /** The event for records of teams, if it isn't the same. */
   teamEvent?: ServiceEvent["type"];
-  /** What the event says beside the team or the life context. */
+  /** What the event contains besides the team or the life context. */
   eventDetails?: (record: { id: string; channelId?: string; projectId?: string | null }) => Partial<ServiceEvent>;
-  /** The refusal where somebody else than the owner changes who sees it. */
+  /** The error if anybody but the owner changes who can see the record. */
   sharingForbidden?: ErrorCode;
-  /** Where it isn't the usual rule. */
+  /** Who may change a record, if it isn't the usual rule. */
   mayChange?: typeof mayChange;
   /** The files attached to a record. A team's file library lists them too. */
   filesOf?: (record: Rec) => readonly { id: string }[];
-  /** Where a guest doesn't read everything that the team's members do. */
+  /** Whether a guest may see a record. Without this, guests see everything that the team's members see. */
   isGranted?: (grants: TeamGuestGrants, record: Rec, userId: string) => boolean;
 }
 
@@ -45,21 +45,21 @@ type BlankKey<Rec> = {
 type RequiredKey<Rec> = { [Key in keyof Rec]-?: undefined extends Rec[Key] ? never : Key }[keyof Rec];
 type Kept = "id" | "lifeContext" | "userId" | "teamId" | "createdAt" | "updatedAt";
 
-/** What a new record needs beyond what its request brings: no blanks and nothing that is seen to here. */
+/** The fields to pass for a new record: those that aren't in its request, can't be empty and aren't filled in here. */
 type Missing<Draft, Body> = Omit<Draft, BlankKey<Draft> | Kept | RequiredKey<Body>> & Partial<Draft>;
 type Rest<Draft, Body> =
   object extends Missing<Draft, Body> ? [rest?: Missing<Draft, Body>] : [rest: Missing<Draft, Body>];
 
-/** Null or an empty list where the record needs the field and takes that. */
+/** Returns the value for a missing field: undefined, null or an empty list, whichever its schema accepts. */
 const blankOf = (field: z.core.$ZodType): null | [] | undefined =>
   [undefined, null, [] satisfies []].find((blank) => z.safeParse(field, blank).success);
 
-/** By name, for the controls. */
+/** All collections by name, for the controls. */
 export const collections = new Map<string, Pick<Records<Common>, "all" | "insert" | "insertMany" | "changeById">>();
 
 /**
- * A collection of one kind of record, personal and per team. Its methods answer a route as they are:
- * rights, times, missing fields and the event to everybody concerned are seen to here.
+ * A collection of one kind of record, both personal and of teams. Its methods can be used as handlers: they check the
+ * user's rights, fill in missing fields and send events.
  */
 export class Records<Rec extends Common, Draft = Rec> {
   readonly #rows = new WeakMap<Service, Map<string, Row<Rec>>>();
@@ -77,7 +77,7 @@ export class Records<Rec extends Common, Draft = Rec> {
   readonly list = (call: Caller & { query?: ListQuery }, where: (record: Rec) => boolean = () => true): Rec[] =>
     this.page(call, where).items;
 
-  /** Personal lists hold what belongs to no team. */
+  /** Without a team, the list only contains personal records. */
   readonly page = (
     { service, user, team, query = {} }: Caller & { query?: ListQuery },
     where: (record: Rec) => boolean = () => true,
@@ -115,7 +115,7 @@ export class Records<Rec extends Common, Draft = Rec> {
     return { message: "Deleted" };
   };
 
-  /** The row that the path names, if the caller has the right to it. */
+  /** Returns the record in the request's path, if the user has the right to it. */
   reach({ service, user, team, id }: Caller, may = mayRead, recordId = id): Row<Rec> {
     const row = this.find(service, recordId);
     const reader = readerIn(service, row?.team ?? null, user.id);
@@ -131,7 +131,7 @@ export class Records<Rec extends Common, Draft = Rec> {
     return !isWithheld && mayRead(row, userId, role);
   }
 
-  // Below, nobody's rights are asked: for seeds, controls and what the service does by itself.
+  // The methods from here on check no rights. They are for seeds, controls and what the service does by itself.
 
   all(service: Service): Row<Rec>[] {
     return [...this.#open(service).values()];
@@ -147,7 +147,7 @@ export class Records<Rec extends Common, Draft = Rec> {
     return row.record;
   }
 
-  /** With one event for all of them, and for what is changed along with them. */
+  /** Adds several records and changes others, with one event for all. */
   insertMany(
     service: Service,
     place: Place,
@@ -192,7 +192,7 @@ export class Records<Rec extends Common, Draft = Rec> {
     return record;
   }
 
-  /** The same fields of each, with one event for all of them. It moves none to another team. */
+  /** Makes the same changes to several records, with one event for all. It can't move them to another team. */
   changeMany(service: Service, rows: readonly Row<Rec>[], changes: object): void {
     for (const row of rows) {
       row.record = this.#changed(row, changes);
@@ -208,7 +208,7 @@ export class Records<Rec extends Common, Draft = Rec> {
     this.removeMany(service, [row]);
   }
 
-  /** With one event for all of them. */
+  /** Deletes several records, with one event for all. */
   removeMany(service: Service, rows: readonly Row<Rec>[]): void {
     for (const row of rows) {
       this.#open(service).delete(row.record.id);
@@ -245,7 +245,7 @@ export class Records<Rec extends Common, Draft = Rec> {
     return rows;
   }
 
-  /** To everybody who could see the record before or can now, once. */
+  /** Sends one event to each user who could see the record before or can see it now. */
   #announce(service: Service, ...states: Row<Rec>[]): void {
     service.store.changed();
     const told = new Set<string>();
@@ -284,7 +284,7 @@ export class Records<Rec extends Common, Draft = Rec> {
 
 type Reader = Omit<Member, "role"> & { role: Member["role"] | null };
 
-/** The user as a member of the team, or without a role. */
+/** Returns the user as a member of the team. The role is null if they aren't one. */
 export const readerIn = (service: Service, teamId: string | null, userId: string): Reader =>
   (teamId && service.membersOf(teamId).find((member) => member.userId === userId)) || { userId, role: null };
 

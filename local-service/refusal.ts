@@ -1,7 +1,7 @@
 import type { ErrorCode } from "@shared/errors/codes";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 
-/** An answer that says no, thrown from wherever the reason is found. */
+/** An error that is sent to the client as the answer. Any function may throw it. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,

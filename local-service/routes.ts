@@ -7,14 +7,14 @@ import type { Service } from "./state";
 
 interface Request {
   readonly service: Service;
-  /** The path's first value beside the team's: the record that it is about. */
+  /** The first id in the path that isn't the team's. It is the record that the request is about. */
   readonly id: string;
   readonly path: Readonly<Record<string, string>>;
-  /** Where anybody may ask, whoever says who he is. */
+  /** Only undefined in requests without a token, which few operations allow. */
   readonly user?: Account;
 }
 
-/** A signed-in user's request. The team is the path's, and the user is one of its members. */
+/** A request of a signed-in user. `team` is the one in the path, and the user is a member of it. */
 export interface Caller extends Request {
   readonly user: Account;
   readonly team: Team | null;
@@ -28,7 +28,7 @@ type PlaceIn<Path extends string> = Path extends `${string}/:${infer Place}/${in
     ? NameOf<Place>
     : never;
 
-/** What a handler gets: the caller, the path's values by name, and the query or body as its schema left it. A file is kept already. */
+/** What a handler receives. The query and the body have been checked, and an uploaded file has been stored. */
 export type Call<Op extends Operation> = (Op extends { anonymous: true } ? Request : Caller) & {
   readonly path: Readonly<Record<PlaceIn<Op["route"]>, string>>;
 } & (Op extends { query: infer Schema extends z.ZodType } ? { readonly query: z.output<Schema> } : unknown) &
@@ -40,7 +40,7 @@ export type Call<Op extends Operation> = (Op extends { anonymous: true } ? Reque
 
 type Given<Op extends Operation> = Op extends { answer: infer Schema extends z.ZodType } ? z.input<Schema> : Answer<Op>;
 
-/** One for each operation of the table: a missing or misspelt one doesn't compile. */
+/** The handlers of a domain, one for each operation. If one is missing or misspelt, it doesn't compile. */
 export type Handlers<Of extends Domain> = {
   readonly [Name in keyof Of["operations"]]: (
     call: Call<Of["operations"][Name]>,
@@ -69,7 +69,7 @@ export function serve(api: Domain, handlers: Record<string, Route["handle"]>): R
   });
 }
 
-/** A path that is written out goes before one with places: "/tasks/batch-dates" is no task. */
+/** Exact paths come before those with placeholders, so that "/tasks/batch-dates" isn't taken for a task. */
 export function findRoute(routes: readonly Route[], request: string): Route | undefined {
   return routes
     .filter(({ pattern }) => pattern.test(request))

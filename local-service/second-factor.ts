@@ -14,12 +14,12 @@ import type { Service } from "./state";
 const CHALLENGE_SECONDS = 300;
 const RECOVERY_CODE_COUNT = 10;
 
-/** A sign-in that waits for its second factor. */
+/** Challenges that have to be answered with a code or a passkey. */
 export const challenges = new Records("challenges", z.object({ id, expiresAt: dateTime }), {
   missing: "MFA_CHALLENGE_INVALID",
 });
 
-/** Of a user, or of whoever will show a passkey for it. */
+/** Creates a challenge for a user. Without one, whoever answers with a passkey is signed in. */
 export function openChallenge(service: Service, owner = ""): { id: string; expiresIn: number } {
   const expiresAt = new Date(Date.now() + CHALLENGE_SECONDS * 1000).toISOString();
   return { id: challenges.insert(service, { owner, team: null }, { expiresAt }).id, expiresIn: CHALLENGE_SECONDS };
@@ -36,7 +36,7 @@ export function mfaStateOf(service: Service, { id: userId, totpSecret, recoveryC
   };
 }
 
-/** What a sign-in gets whose first proof was right. */
+/** Answers a sign-in whose password or provider was accepted. If there is a second factor, it is requested next. */
 export function answerSignIn(service: Service, account: Account, trustedDeviceToken?: string): AuthLoginResponse {
   const { enabled, totpEnabled, passkeys, recoveryCodesRemaining } = mfaStateOf(service, account);
   const device = trustedDeviceToken && findToken(service, "trusted-device", trustedDeviceToken);
@@ -58,13 +58,13 @@ export function answerSignIn(service: Service, account: Account, trustedDeviceTo
   return { status: "mfa_required", challengeId, expiresIn, methods, webauthnOptions };
 }
 
-/** Only as long as it may be answered. */
+/** Returns a challenge, unless it has expired. */
 export function findChallenge(service: Service, challengeId: string) {
   const row = challenges.find(service, challengeId);
   return row && row.record.expiresAt > new Date().toISOString() ? row : undefined;
 }
 
-/** Whoever answers this challenge has signed in. */
+/** Returns the user who signs in with this challenge, and a function that ends it. */
 export function acceptChallenge(service: Service, challengeId: string) {
   const row = findChallenge(service, challengeId);
   const account = row && accounts.find(service, row.owner)?.record;
@@ -90,7 +90,7 @@ export function checkTotpCode(service: Service, account: Account, secret: string
   accounts.changeById(service, account.id, { usedTotpCode: code });
 }
 
-/** Each serves once. */
+/** Checks a recovery code and removes it, because each can only be used once. */
 export function spendRecoveryCode(service: Service, { id: userId, recoveryCodes }: Account, code: string): void {
   if (recoveryCodes.length === 0) {
     refuse(400, "RECOVERY_CODES_EXHAUSTED");
@@ -102,7 +102,7 @@ export function spendRecoveryCode(service: Service, { id: userId, recoveryCodes 
   accounts.changeById(service, userId, { recoveryCodes: recoveryCodes.filter((one) => one !== given) });
 }
 
-/** The signed-in user proves again who they are: with the password if they have one, and with the code demanded. */
+/** Checks who the user is before an important change: by the password, if there is one, and a code, if needed. */
 export function checkProof(
   service: Service,
   account: Account,

@@ -29,7 +29,7 @@ import { seedVoice } from "./seeds/voice";
 import { seedWorkTools } from "./seeds/work-tools";
 import type { Service } from "./state";
 
-/** What the demonstration user finds, one line a domain. A data file gets each once, also those added later. */
+/** The parts of the demonstration. An existing data file also gets the parts that were added later, each only once. */
 const CONTENT: Readonly<Record<string, (service: Service) => void>> = {
   teams: seedTeams,
   tasks: seedTasks,

@@ -14,7 +14,7 @@ const listen = (server: Server, port: number, host: string) =>
     });
   });
 
-/** "localhost" is either address, depending on who asks. */
+/** Listens on both addresses of "localhost", because programs differ in which one they use. */
 async function listenOnLoopback(makeServer: () => Server, port: number): Promise<{ port: number; servers: Server[] }> {
   const first = makeServer();
   const taken = await listen(first, port, "127.0.0.1");
@@ -38,11 +38,11 @@ export interface RunningService {
   service: Service;
   port: number;
   apiBaseUrl: string;
-  /** Saves what is left to save. */
+  /** Also saves changes that haven't been saved yet. */
   stop(): void;
 }
 
-/** Port 0 takes a free one. */
+/** Port 0 stands for any free port. */
 export async function startService({
   port: wanted = 0,
   ...options

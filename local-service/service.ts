@@ -3,7 +3,7 @@ import { parseArgs } from "node:util";
 import { accounts } from "./accounts";
 import { startService } from "./server";
 
-/** Ends with whoever started it, so that no run leaves one behind. A terminal or no input at all isn't a parent. */
+/** Ends the service with the program that started it, unless it was started in a terminal or without any input. */
 function onParentGone(end: () => void): void {
   process.on("disconnect", end);
   const input = fstatSync(0, { throwIfNoEntry: false });

@@ -8,14 +8,14 @@ import { Store } from "./store";
 import { EventStreams } from "./stream";
 
 export interface ServiceOptions {
-  /** Without a file nothing outlives the process. */
+  /** Where to store the data. Without a file, it is lost when the service stops. */
   file?: string | null;
-  /** "empty" gives the users and their team, without content. */
+  /** "empty" creates the users and their team, but no content. */
   seed?: "full" | "empty";
   accessSeconds?: number;
 }
 
-/** Everything that one running service holds. */
+/** The state of a running service. */
 export class Service {
   readonly store: Store;
   readonly accessSeconds: number;
@@ -23,7 +23,7 @@ export class Service {
   readonly media = new MediaServer((callId, userId) => markLeft(this, callId, userId));
   readonly mails: Mail[] = [];
   readonly seen: SeenRequest[] = [];
-  /** How each request that is held goes on. */
+  /** Functions that continue the requests held back by the control `interfere`. */
   readonly held: (() => void)[] = [];
   interferences: InterferenceRequest[] = [];
 

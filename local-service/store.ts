@@ -20,7 +20,7 @@ function read(file: string): z.infer<typeof fileSchema> {
   return fileSchema.parse(JSON.parse(text));
 }
 
-/** All rows by collection, in one file. Without a file they last as long as the process. */
+/** Stores all collections in one file. Without a file, they are lost when the service stops. */
 export class Store {
   readonly #saved: Record<string, unknown[]>;
   readonly #open = new Map<string, () => unknown[]>();
@@ -30,7 +30,7 @@ export class Store {
     this.#saved = file ? read(file) : {};
   }
 
-  /** Gives a collection its saved rows; from then on `rows` tells what to save. */
+  /** Returns the saved rows of a collection. `rows` is called whenever they are saved again. */
   open(collection: string, rows: () => unknown[]): unknown[] {
     if (this.#open.has(collection)) {
       throw new Error(`Two collections are called ${collection}`);
@@ -43,7 +43,7 @@ export class Store {
     this.#timer ??= setTimeout(() => this.save(), SAVE_DELAY_MS);
   }
 
-  /** A reader finds the file as it was or as it is, never half written. */
+  /** Saves changes. The file is replaced as a whole, so that it is never half written. */
   save(): void {
     if (!this.#timer) {
       return;

@@ -2,11 +2,11 @@ import type { ServerResponse } from "node:http";
 import { syncEventSchema } from "@shared/sync/events";
 import type { z } from "zod";
 
-/** An event that doesn't say when it occurred does so when it is sent. */
+/** Events without a time get the time at which they are sent. */
 export const serviceEventSchema = syncEventSchema.partial({ occurredAt: true });
 export type ServiceEvent = z.infer<typeof serviceEventSchema>;
 
-/** Clients give a silent stream up after five minutes. */
+/** Clients close a stream on which nothing has arrived for five minutes. */
 const KEEP_ALIVE_MS = 25_000;
 
 /** The open event streams by user. */
@@ -14,7 +14,7 @@ export class EventStreams {
   readonly #open = new Map<ServerResponse, string>();
 
   open(userId: string, response: ServerResponse): void {
-    // After a delay there may be nobody left, and nothing would end the timer.
+    // If the answer was delayed, the client may already have left. The timer would then never be stopped.
     if (response.destroyed) {
       return;
     }
@@ -28,7 +28,7 @@ export class EventStreams {
     });
   }
 
-  /** Answers how many streams it went to. */
+  /** Sends an event to the user's clients. Returns the number of streams. */
   send(userId: string, event: ServiceEvent): number {
     const frame = `data: ${JSON.stringify({ occurredAt: new Date().toISOString(), ...event })}\n\n`;
     const receivers = [...this.#open].filter(([, owner]) => owner === userId);

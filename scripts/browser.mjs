@@ -1,4 +1,4 @@
-// Finds the browser that runs the client where Electron's binary is absent.
+// Finds the browser that runs the client if Electron's binary is missing.
 import { spawnSync } from "node:child_process";
 import { join } from "node:path";
 import { findCommand, installDebianPackages, runs } from "./debian.mjs";
@@ -20,7 +20,7 @@ const PLACES = {
 
 export const findBrowser = () => NAMES.flatMap(findCommand)[0] ?? PLACES[process.platform]?.find(runs);
 
-/** The path of a browser. Ends the process with one sentence where there is none and none may be installed. */
+/** Returns the path of a browser. If there is none and it can't be installed, the process ends with a message. */
 export function requireBrowser() {
   const setting = process.env.TARNIVEX_BROWSER;
   if (setting) {
@@ -41,7 +41,7 @@ export function requireBrowser() {
   process.exit(1);
 }
 
-/** Debian's Chromium brings none, and draws boxes. */
+/** Debian's Chromium comes without these fonts and shows boxes instead of the characters. */
 const FONTS = [
   { package: "fonts-noto-color-emoji", shows: ":charset=1f44d:color=true" },
   { package: "fonts-noto-cjk", shows: ":lang=zh-cn" },

@@ -1,4 +1,4 @@
-// Builds every process into one folder. Run by itself: node scripts/build.mjs [folder]
+// Builds all processes into one folder. To do only that: node scripts/build.mjs [folder]
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -9,10 +9,10 @@ import { schemasApart } from "./schemas-apart.mjs";
 const root = fileURLToPath(new URL("..", import.meta.url));
 const shared = { alias: { "@shared": join(root, "shared") } };
 
-/** Loaded by the runtime itself: shells bring their own `electron`, the others carry files or binaries beside their code. */
+/** Packages that can't be bundled: `electron` is part of the runtime, the others need files of their own. */
 export const LEFT_OUTSIDE = ["electron", "electron-updater", "@napi-rs/keyring", "objc-js", "pdfkit"];
 
-/** The same for the local service's media room. They are not packed with the client. */
+/** Packages of the local service's calls that can't be bundled either. The packaged client doesn't contain them. */
 const MEDIA_ROOM_PACKAGES = ["node-datachannel", "ws"];
 
 const NODE_BUNDLES = [
@@ -49,7 +49,7 @@ const forNode = (outDir, { folder, entries, outside = [] }) => ({
         entryFileNames: "[name].cjs",
         chunkFileNames: "[name]-[hash].cjs",
         dynamicImportInCjs: false,
-        // One letter beyond ASCII, even in a comment, makes the engine read and keep all of a file at two bytes a letter.
+        // A single character outside of ASCII would make the engine use two bytes for every character of the file.
         charset: "ascii",
         comments: false,
       },
@@ -58,13 +58,13 @@ const forNode = (outDir, { folder, entries, outside = [] }) => ({
   ssr: { noExternal: true, external: [...LEFT_OUTSIDE, ...outside] },
 });
 
-/** Loads a file of the client into a script. */
+/** Loads a source file of the client into a script. */
 export async function importSource(path) {
   const settings = { configFile: false, root, resolve: shared, logLevel: "warn" };
   return (await runnerImport(join(root, path), settings)).module;
 }
 
-/** A build for packaging has its service's address compiled in. Its page is a local file, which no header reaches. */
+/** Writes the content policy into the page. A packaged client loads it from a local file, so it gets no header. */
 async function contentPolicyInPage(apiBaseUrl) {
   const { buildRendererContentSecurityPolicy } = await importSource("main/host/content-policy.ts");
   const content = buildRendererContentSecurityPolicy({ apiBaseUrl, isDev: false, devServerOrigin: null });
@@ -74,7 +74,7 @@ async function contentPolicyInPage(apiBaseUrl) {
 
 export const buildFolder = () => resolve(root, process.env.TARNIVEX_BUILD_DIR ?? "dist");
 
-/** The stand-in for Electron alone. */
+/** Only builds the replacement for Electron. */
 export const buildShell = (outDir) =>
   Promise.all(
     NODE_BUNDLES.filter(({ folder }) => folder.startsWith("shell")).map((part) => bundle(forNode(outDir, part))),
@@ -93,7 +93,7 @@ export async function build(outDir = buildFolder(), plugins = []) {
       build: { outDir: join(outDir, "interface") },
     }),
   ]);
-  // The folder is an application of its own: Electron opens it by this.
+  // With this file, the folder is an application that Electron can open.
   const { name, version } = JSON.parse(readFileSync(join(root, "package.json"), "utf8"));
   writeFileSync(join(outDir, "package.json"), JSON.stringify({ name, version, main: "main/main.cjs" }));
   return outDir;

@@ -1,4 +1,4 @@
-// Programs that no npm package brings. Only root on Debian gets them installed, as in a container; others are told.
+// Installs programs that aren't npm packages, but only for root on Debian, as in a container.
 import { execFileSync } from "node:child_process";
 import { accessSync, constants } from "node:fs";
 import { delimiter, join } from "node:path";
@@ -19,7 +19,7 @@ export const findCommand = (name) =>
     .map((folder) => join(folder, name))
     .filter(runs);
 
-/** Answers whether it could. */
+/** Returns false if nothing can be installed on this system. */
 export function installDebianPackages(...names) {
   if (process.platform !== "linux" || process.getuid?.() !== 0 || !runs("/usr/bin/apt-get")) {
     return false;

@@ -1,6 +1,6 @@
-// Left to itself the bundler makes a file of every piece that two pages share: 140 of them before the first task shows.
+// Without these groups, the first task would need 140 files, one for each piece that two pages share.
 
-/** No start needs one, though it has their modules' other halves (`schemas-apart.mjs`). */
+/** Schemas aren't needed at the start. `schemas-apart.mjs` separates them from the rest of their modules. */
 const SCHEMAS = /\/zod\/|\?part=schemas$/;
 const SIGN_IN = /\/auth\/.*-page\.tsx$/;
 const WINDOW = /\/(shell\/routes\/authenticated-routes\.tsx|shell\/warm-boot-caches\.ts)$/;
@@ -8,7 +8,7 @@ const TASKS = /\/tasks\/page\/tasks-page\.tsx$/;
 const TODAY = /\/today\/home\/(home-page\.tsx|day\/warm\.ts)$/;
 const INVITATION = /\/teams\/joining\/invite-page\.tsx$/;
 
-/** Whether a module is one of these, or imported by them however indirectly. */
+/** Whether a module is one of the roots or is imported by one, directly or indirectly. */
 function isNeededBy(roots, id, graph) {
   const users = new Set([id]);
   for (const user of users) {
@@ -26,8 +26,8 @@ const signInAlone = (id, graph) =>
   isNeededBy(SIGN_IN, id, graph) && !isNeededBy(WINDOW, id, graph) ? "sign-in" : null;
 
 /**
- * Most starts show the tasks or Today, so what both need comes with the window. So does what an invitation shares with
- * the tasks, or a guest would load all of that page.
+ * Most starts show the tasks or Today, so what both need is loaded with the window. So is what an invitation shares
+ * with the tasks, because guests would otherwise load the whole tasks page.
  */
 const windowAndFirstPages = (id, graph) =>
   WINDOW.test(id) ||
@@ -36,7 +36,7 @@ const windowAndFirstPages = (id, graph) =>
     : null;
 
 /**
- * One file for each step of a launch. Each takes what it imports, unless one above it has that already.
+ * One file for each step of the start. Each contains everything it imports that isn't in a file above.
  * @type {import("vite").Rolldown.CodeSplittingGroup[]}
  */
 export const FIRST_SCREENS = [
@@ -47,6 +47,6 @@ export const FIRST_SCREENS = [
   { name: windowAndFirstPages, debugName: "window" },
   { name: "tasks", test: TASKS },
   { name: "today", test: TODAY },
-  // Else a page that needs one schema would load every page whose constants some schema uses.
+  // Otherwise, a page that needs one schema would load all pages whose constants are used by a schema.
   { name: "records", test: /\/shared\//, includeDependenciesRecursively: false },
 ];

@@ -7,7 +7,7 @@ import { root } from "./packages.mjs";
 
 const ICO_SIZES = [16, 24, 32, 48, 64, 128, 256];
 const ICNS_SIZES = { ic11: 32, ic12: 64, ic07: 128, ic08: 256, ic09: 512, ic10: 1024 };
-/** An icon in the Dock leaves this much of its square free on each side. */
+/** Icons in the Dock have this much free space on each side. */
 const MAC_MARGIN = 100 / 1024;
 
 const file = (name) => join(root, "build", name);

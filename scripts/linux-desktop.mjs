@@ -1,4 +1,4 @@
-// What a Linux desktop offers its programs, for trying the client on the real thing.
+// Installs a keyring and a notification server on Linux, so that tests can use real ones.
 import { findCommand, installDebianPackages } from "./debian.mjs";
 
 const SERVICES = {
@@ -12,14 +12,14 @@ const SERVICES = {
   },
 };
 
-/** Why there is no such service to try, or null when there is one. */
+/** Returns why a service can't be tested here, or null if it can. */
 export function whyMissing(service) {
   const { programs } = SERVICES[service];
   const missing = process.platform === "linux" ? programs.filter((name) => findCommand(name).length === 0) : programs;
   return missing.length === 0 ? null : `no ${missing.join(" and no ")} on this machine`;
 }
 
-/** Says so where one can't be had. The rest is proved all the same. */
+/** Installs the missing services. If that isn't possible, their tests are skipped, which this prints. */
 export function prepareLinuxDesktop() {
   const wanted = Object.keys(SERVICES).filter(whyMissing);
   if (wanted.length === 0) {
@@ -28,7 +28,7 @@ export function prepareLinuxDesktop() {
   try {
     installDebianPackages(...wanted.flatMap((service) => SERVICES[service].packages));
   } catch {
-    // Without a network, for example.
+    // For example, there may be no network.
   }
   for (const service of wanted) {
     const reason = whyMissing(service);

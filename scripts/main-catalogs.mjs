@@ -2,7 +2,7 @@ import { scanSources } from "./texts/collect.mjs";
 
 const isCatalog = (id) => /\/locales\/[a-z]+\.json$/.test(id);
 
-/** The main process shows a few texts itself, and would otherwise read all twelve catalogs at every start. */
+/** Removes the texts that the main process doesn't show, because it loads all twelve catalogs at every start. */
 export function mainCatalogs() {
   let ownTexts;
   return {

@@ -1,24 +1,24 @@
 /**
- * What electron-builder makes of the client. The installers' names are the only ones that the service takes.
+ * Returns the configuration for electron-builder. The service only accepts installers with these names.
  * @param {string} appId
  * @param {string} feedAddress The update feed, without the platform that ends it.
  * @returns {import("electron-builder").Configuration}
  */
 export function packageConfig(appId, feedAddress) {
   const feedOf = (platform) => ({ provider: "generic", url: feedAddress + platform });
-  /** electron-builder fills in the version and the ending. */
+  /** electron-builder replaces the version and the file extension. */
   const named = (start) => `${start}-\${version}.\${ext}`;
   return {
     appId,
     productName: "Tarnivex",
     protocols: { name: "Tarnivex", schemes: ["tarnivex"] },
     files: ["dist/{main,bridge,passkey-bridge,interface}/**", "build/icon.{png,ico}", "!**/*.map"],
-    // The system loads a binary only from a real file. They come built for every version of Electron.
+    // Systems can only load binaries from real files. These work with every version of Electron as they are.
     asarUnpack: "**/*.node",
     npmRebuild: false,
     win: { target: "nsis", artifactName: named("Tarnivex-Setup"), publish: feedOf("win") },
     mac: {
-      // The archive is what an update downloads.
+      // Updates download the ZIP file.
       target: ["dmg", "zip"],
       artifactName: named("Tarnivex"),
       publish: feedOf("mac"),
@@ -35,7 +35,7 @@ export function packageConfig(appId, feedAddress) {
       publish: feedOf("linux"),
       category: "Office",
       icon: "build/icon.png",
-      // The client copies it for the desktop entry that it writes.
+      // The client copies this icon for the desktop entry that it creates.
       extraResources: { from: "build/icon.png", to: "icon.png" },
     },
   };

@@ -24,11 +24,11 @@ const readManifest = (folder) => JSON.parse(readFileSync(join(folder, "package.j
 
 const copied = new Set();
 
-/** Copies what a manifest depends on, and all that this needs, to the same places under `app`. */
+/** Copies the packages in a manifest, and the packages that they need, to the same places under `app`. */
 function copyDependencies({ dependencies, optionalDependencies }, dependent, app) {
   const { resolve: resolver } = createRequire(join(dependent, "package.json"));
   for (const name of Object.keys({ ...dependencies, ...optionalDependencies })) {
-    // An optional package for another system is not installed.
+    // Optional packages for other systems aren't installed.
     const source = resolver
       .paths(`${name}/package.json`)
       .map((folder) => join(folder, name))
@@ -41,7 +41,7 @@ function copyDependencies({ dependencies, optionalDependencies }, dependent, app
   }
 }
 
-/** Names only the packages that the client loads when it runs. All others are in its bundles. */
+/** Only lists the packages that the client loads while it runs. All others are in its bundles. */
 function writeManifest(folder, packages) {
   const own = readManifest(root);
   const loaded = (listed) => Object.fromEntries(Object.entries(listed).filter(([name]) => packages.includes(name)));
@@ -79,7 +79,7 @@ const { build: pack } = await import("electron-builder");
 const { APP_ID } = await importSource("shared/app-id.ts");
 const { DESKTOP_UPDATE_FEED_PATH } = await importSource("shared/updates.ts");
 
-// A project of its own: of the checkout, electron-builder would pack every package.
+// Packed in a separate folder, because electron-builder would include all packages of the project.
 const app = mkdtempSync(join(tmpdir(), "tarnivex-packing-"));
 try {
   await build(join(app, "dist"));

@@ -1,4 +1,4 @@
-// Installs the packages where they are missing or older than the lock file. Needs nothing but Node and npm.
+// Installs the packages if they are missing or older than the lock file. This only needs Node and npm.
 import { spawnSync } from "node:child_process";
 import { existsSync, statSync } from "node:fs";
 import { fileURLToPath } from "node:url";

@@ -1,4 +1,4 @@
-// Tells the program that started the tests how far they are.
+// Reports the progress of the tests to the program that has started them.
 export default class Progress {
   #files = 0;
   #done = 0;

@@ -4,8 +4,8 @@ import { normalizePath, parseAst } from "vite";
 const SHARED = normalizePath(fileURLToPath(new URL("../shared/", import.meta.url)));
 
 /**
- * Schemas stand beside the constants and rules of their records, and the bundler can't know that building one has no
- * effect. Told that nothing in shared/ has any, it leaves out those that the interface would build and never use.
+ * Tells the bundler that creating the values in `shared/` has no side effects, which it can't find out itself. It then
+ * leaves out schemas that the interface doesn't use.
  * @type {import("vite").Plugin}
  */
 export const pureSchemas = {

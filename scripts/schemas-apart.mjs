@@ -6,21 +6,21 @@ import { normalizePath, parseAst } from "vite";
 const SHARED = normalizePath(fileURLToPath(new URL("../shared/", import.meta.url)));
 const PART = /^(.+)\?part=(plain|schemas)$/;
 
-/** The module of shared/ that an import names. */
+/** Returns the module in `shared/` to which an import refers. */
 function resolveShared(importer, source) {
   const path = source.startsWith("@shared/") ? join(SHARED, source.slice(8)) : join(dirname(importer), source);
   const file = `${normalizePath(path)}.ts`;
   return /^(@shared\/|\.)/.test(source) && existsSync(file) ? file : null;
 }
 
-/** Types are gone before anything runs. */
+/** Types don't exist any more when the code runs. */
 const isType = ({ type }) => type === "TSTypeAliasDeclaration" || type === "TSInterfaceDeclaration";
 const TYPE_FIELDS = /^(typeAnnotation|typeArguments|typeParameters|returnType)$/;
 
 const isFieldName = ({ type, computed }, key) =>
   !computed && ((type === "MemberExpression" && key === "property") || (type === "Property" && key === "key"));
 
-/** Every name in a piece of code that may stand for a value of its module. */
+/** Returns all names in a piece of code that may refer to values of its module. */
 function namesIn(node) {
   if (node?.type === "Identifier") {
     return [node.name];
@@ -35,7 +35,7 @@ function declaredBy(statement) {
   return (declaration.declarations ?? [declaration]).flatMap(({ id }) => namesIn(id));
 }
 
-/** The names by which a module of shared/ knows schemas of others. */
+/** Returns the names under which a module imports schemas from others. */
 const importedSchemas = (file, imports) =>
   imports.flatMap(({ source, specifiers }) => {
     const from = resolveShared(file, source.value);
@@ -46,7 +46,7 @@ const importedSchemas = (file, imports) =>
 
 const modules = new Map();
 
-/** Tells a module's schemas, with all that is made of them, from the rest. */
+/** Splits a module into its schemas, with everything made from them, and the rest. */
 function readModule(file) {
   const known = modules.get(file);
   if (known) {
@@ -88,8 +88,8 @@ function readModule(file) {
 }
 
 /**
- * Records, their constants and their rules stand in one module with the schemas, and the bundler puts a module into one
- * file. A start that needs a constant would load schemas that only later pages use, and with them the schemas' library.
+ * Splits modules in `shared/` into schemas and the rest, because the bundler can't put one module into two files.
+ * Otherwise, a start that needs a constant would also load schemas for later pages, and the schema library.
  * @type {import("vite").Plugin}
  */
 export const schemasApart = {

@@ -26,7 +26,7 @@ function requireDisplay() {
   }
 }
 
-/** The run whose service still answers. What a crash left behind tells of none. */
+/** Returns the running client. After a crash, its file is still there, but its service doesn't answer. */
 async function findRunningClient() {
   try {
     const run = JSON.parse(readFileSync(runFile, "utf8"));
@@ -50,7 +50,7 @@ function openClient({ buildFolder, env }) {
     stdio: "inherit",
     env: { ...process.env, ...env, ...more },
   });
-  // The terminal sends Ctrl+C to the client too, which ends first. Whoever ends a process names only this one.
+  // Ctrl+C also reaches the client, so this only waits for it. Other ways to end this process don't reach it.
   process.on("SIGINT", () => {});
   process.on("SIGTERM", () => client.kill());
   return new Promise((resolve) => client.once("exit", (code) => resolve(code ?? 1)));
@@ -58,7 +58,7 @@ function openClient({ buildFolder, env }) {
 
 const printSignIn = ({ email, password }) => console.log(`\n  Sign in as  ${email}\n  Password    ${password}\n`);
 
-/** With a folder and a keyring service of its own, it shares no session with the first. */
+/** Opens a second client with its own folder and keyring entries, so that somebody else can be signed in. */
 function openAnotherClient({ buildFolder, env, colleague }) {
   printSignIn(colleague);
   const own = {
@@ -91,9 +91,9 @@ printSignIn(service.user);
 const configHome = process.env.XDG_CONFIG_HOME?.trim();
 const env = {
   TARNIVEX_API_BASE_URL: service.apiBaseUrl,
-  // The local service would refuse an installed client's token, which would then be deleted.
+  // With the entries of an installed client, the local service would refuse its token, which would then be deleted.
   TARNIVEX_E2E_KEYRING_SERVICE: "tarnivex-development",
-  // Many desktops set it for all programs, so an installed client's folder and lock may lie right in it.
+  // Many desktops set this variable for all programs, so an installed client may have its folder and lock there.
   XDG_CONFIG_HOME: configHome ? join(configHome, "tarnivex-development") : join(local, "config"),
 };
 const run = { buildFolder, env, colleague: service.others.find(({ username }) => username === "priya") };

@@ -1,4 +1,4 @@
-// Builds the client and drives its window for people to look at or to measure: screens [folder], bench [name].
+// Builds the client and uses its window, to take pictures or to measure: screens [folder], bench [name].
 import { spawnSync } from "node:child_process";
 import { join } from "node:path";
 import { requireBrowser } from "./browser.mjs";

@@ -52,10 +52,7 @@ export function peopleFor(occasion: Occasion, ref: AutomationPersonRef): string[
   }
 }
 
-/**
- * Returns the user to whom a step assigns a task. With "round_robin", each call in a real run moves on to the next
- * user.
- */
+/** Returns whom a step assigns. With "round_robin", each call in a real run moves on to the next user. */
 export function assigneeFor(occasion: Occasion, ref: AutomationAssigneeRef): string | undefined {
   if (ref.kind !== "round_robin") {
     return peopleFor(occasion, ref)[0];

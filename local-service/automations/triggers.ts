@@ -21,10 +21,7 @@ export const isSameText = (one: string, other: string): boolean => one.toLowerCa
 
 const fits = <Value>(wanted: Value | undefined, value: Value) => wanted === undefined || wanted === value;
 
-/**
- * Whether a changed task sets off the trigger. For a new task, `before` is null, and its assignee and tags count as
- * just added.
- */
+/** Whether a change of a task sets off the trigger. `before` is null for a new task. */
 export function fires({ kind, config }: AutomationTrigger, before: Task | null, task: Task): boolean {
   const changed = (field: AutomationTaskUpdatedField) =>
     before !== null && !isDeepStrictEqual(before[TASK_KEYS[field]], task[TASK_KEYS[field]]);

@@ -43,9 +43,7 @@ function pageOfDone(done: readonly Done[], { cursor, limit }: { cursor?: string 
   return { items, nextCursor: items.length < rest.length ? last : null };
 }
 
-/**
- * Counts the completed tasks of every day or week in the range, even if there are none. A week is named by its Monday.
- */
+/** Counts the completed tasks of every day or week, including those without any. A week is named by its Monday. */
 function bucketsOf(done: readonly Done[], user: Account, query: { from: string; to: string; bucket: "day" | "week" }) {
   const keyOf = (day: string) => (query.bucket === "day" ? day : addDays(day, -((weekdayOf(day) + 6) % 7)));
   const counts = new Map<string, number>();

@@ -14,9 +14,7 @@ export const automationRuns = new Records("automation-runs", automationRunSchema
   isGranted: () => false,
 });
 
-/**
- * What a waiting run needs to continue, by the id of the run. It has a copy of the steps, because the rule may change.
- */
+/** What a waiting run needs to continue, by the run's id. It has its own steps, because the rule may change. */
 export const automationWaits = new Records(
   "automation-waits",
   z.object({ id, taskId: id, actorId: id, actions: z.array(automationActionSchema) }),

@@ -74,9 +74,7 @@ const inSlack = <Call extends Caller>(call: Call): Call =>
 const findChannel = (call: Caller, channelId: string) =>
   channelsOf(call).find(({ id }) => id === channelId) ?? refuse(404, "SLACK_CHANNEL_NOT_FOUND");
 
-/**
- * Checks a webhook's address. Only its hash and its last characters are stored, because the address contains a secret.
- */
+/** Checks a webhook's address. Only its hash and last characters are stored, because it contains a secret. */
 function acceptWebhook(call: Caller, webhookUrl: string) {
   if (!looksLikeDiscordWebhookUrl(webhookUrl)) {
     refuse(400, "DISCORD_WEBHOOK_URL_INVALID");

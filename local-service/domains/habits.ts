@@ -26,9 +26,7 @@ const checkInsOf = (service: Service, habitId: string) =>
 const isDue = ({ frequency, daysOfWeek }: Habit, day: string) =>
   frequency === "daily" || daysOfWeek.includes(weekdayOf(day));
 
-/**
- * Counts the due days in a row on which the target was reached. As long as today isn't over, it doesn't end a streak.
- */
+/** Counts the due days in a row on which the target was reached. Today can't end a streak before it is over. */
 function streaksOf(habit: Habit, done: ReadonlySet<string>, today: string) {
   let currentStreak = 0;
   let bestStreak = 0;

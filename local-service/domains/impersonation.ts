@@ -33,8 +33,7 @@ export function inviteToImpersonate(service: Service, staff: Account, target: Ac
   };
   const { id: sessionId } = impersonations.insert(service, { owner: staff.id, team: null }, draft);
   const query = new URLSearchParams({ ...draft, sessionId, actorUserId: staff.id });
-  // The address isn't encoded like the rest of the query. Otherwise, `OWN_ORIGIN` in it wouldn't be replaced by the
-  // real address.
+  // Not encoded like the rest of the query, because `OWN_ORIGIN` wouldn't be replaced by the real address then.
   return `tarnivex://staff/impersonate?${query}&apiBaseUrl=${apiBaseUrl}`;
 }
 

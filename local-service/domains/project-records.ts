@@ -17,10 +17,7 @@ export const statusReports = new Records("project-status-reports", projectStatus
   eventDetails: ({ projectId }) => (projectId ? { projectId } : {}),
 });
 
-/**
- * Whether the user may set the project's health and post updates. Only use these rules for users who may read the
- * project.
- */
+/** Whether the user may set the project's health and post updates. Doesn't check whether they may read it. */
 export const mayLeadProject: Rule = ({ owner }, userId, role) =>
   role !== "guest" && (owner === userId || (role !== null && hasMinTeamRole(role, "manager")));
 

@@ -21,9 +21,7 @@ function countTasks(service: Service, projectId: string): ProjectStatusReport["m
   };
 }
 
-/**
- * Stores the current numbers of tasks when a report is published. With a later `updatedAt`, it would count as edited.
- */
+/** Stores the current numbers of tasks with a published report. A later `updatedAt` would mark it as edited. */
 function publication({ service, id }: Caller, status: ProjectStatusReport["status"] | undefined) {
   const now = new Date().toISOString();
   return status === "published" ? { publishedAt: now, updatedAt: now, metricsSnapshot: countTasks(service, id) } : {};

@@ -93,10 +93,7 @@ const sources: Readonly<Record<GlobalSearchResultType, (call: Caller) => Item[]>
 const findGithubLink = ({ githubLinks = [] }: Item, wanted: string) =>
   githubLinks.find((link) => `${link.title}\n${link.repoFullName}#${link.number}`.toLowerCase().includes(wanted));
 
-/**
- * Returns 0 for a match at the start of the title, 1 for one elsewhere in it, 2 for one in the description or a linked
- * GitHub item, and -1 for none.
- */
+/** Returns 0 for a match at the start of the title, 1 elsewhere in it, 2 outside of it, and -1 if there is none. */
 function rankOf(item: Item, wanted: string): number {
   const title = item.title.toLowerCase();
   const isInBody = item.description?.toLowerCase().includes(wanted) || findGithubLink(item, wanted);

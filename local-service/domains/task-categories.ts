@@ -37,8 +37,8 @@ const addBuiltIn = (
 ) => categories.insert(service, { owner: user.id, team: null }, { name, color, lifeContext });
 
 /**
- * Returns the user's category with this id. Until the client has loaded the list, it uses the ids of the built-in
- * categories, which stand for the user's own ones of the same name.
+ * Returns the user's category. Until the client has loaded the list, it uses the ids of built-in ones, which stand for
+ * the user's own categories of the same name.
  */
 export function reachCategory(call: Caller, id: string, lifeContext: LifeContext): TaskCategory {
   const builtIn = BUILT_IN_TASK_CATEGORIES.find((category) => category.id === id);

@@ -30,7 +30,7 @@ export function completion(userId: string, before: TaskStatus, after = before) {
     : { completedAt: null, completedByUserId: null };
 }
 
-/** A team's task without a visibility is public, unlike other records. */
+/** A team's task without a visibility counts as public, so that not every member may change it. */
 export const mayChangeTask: typeof mayChange = (row, userId, role) =>
   mayChange({ ...row, record: { ...row.record, visibility: row.record.visibility ?? "public" } }, userId, role);
 

@@ -37,10 +37,7 @@ function findCode(service: Service, code: string) {
   return row ?? refuse(404, "INVITE_NOT_FOUND");
 }
 
-/**
- * Returns the invitation with this code. If it was sent to an email address, only the user with that address can use
- * it.
- */
+/** Returns the invitation with this code. Only the user with the invited email address can use it, if there is one. */
 function invitationFor({ service, user, body }: Caller & { body: { code: string } }) {
   const row = findCode(service, body.code);
   const { email, expiresAt } = row.record;

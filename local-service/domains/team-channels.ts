@@ -50,9 +50,7 @@ export const may = (
   permission: ChannelPermission,
 ): boolean => permissionsIn(service, channel, user.id).has(permission);
 
-/**
- * Returns the channel in the request's path. For users who can't see it, the answer is the same as if it didn't exist.
- */
+/** Returns the channel in the request's path. To users who can't see it, it seems not to exist. */
 export function channelFor(
   call: Caller & { path: { channelId: string } },
   permission: ChannelPermission = "viewChannel",

@@ -58,10 +58,7 @@ export function addDriveFile(
 
 type TeamCall = Caller & { path: { teamId: string } };
 
-/**
- * Returns the files in the library. The user who added a file and the team's admins may delete it. Guests don't see the
- * library.
- */
+/** Returns the library, which guests don't see. Whoever added a file and the team's admins may delete it. */
 function libraryFor(call: TeamCall): TeamFile[] {
   const { service, user, path } = call;
   const role = roleIn(service, path.teamId, user.id);

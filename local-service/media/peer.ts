@@ -4,10 +4,7 @@ import type { Signal } from "./room";
 
 export type Send = (signal: Signal) => void;
 
-/**
- * Creates one end of a WebRTC connection. It only listens on this computer, and learns the client's address from the
- * client's connection checks.
- */
+/** Creates one end of a WebRTC connection, which only listens on this computer. */
 export function openPeer(target: SignalTarget, send: Send): PeerConnection {
   const peer = new PeerConnection(String(target), {
     bindAddress: "127.0.0.1",

@@ -11,9 +11,7 @@ const VIDEO_BITS_PER_SECOND = 1_500_000;
 /** The connection on which a client sends its tracks. */
 export function openPublisher(room: MediaRoom, seat: Seat, send: Send) {
   const peer = openPeer(SignalTarget.PUBLISHER, send);
-  /**
-   * The announced tracks by `cid`. A track is published once it has been announced, offered and received, in any order.
-   */
+  /** The announced tracks by `cid`. One is published once it is announced, offered and received, in any order. */
   const announced = new Map<string, TrackInfo>();
   let offered: SentSection[] = [];
   /** The received tracks by `mid`, as are the published ones. */

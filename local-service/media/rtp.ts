@@ -1,14 +1,14 @@
 const RTP_HEADER_BYTES = 12;
 const ONE_BYTE_EXTENSIONS = 0xbede;
 const PAYLOAD_FEEDBACK = 206;
-/** Picture loss indication and full intra request. */
+/** The types of feedback with which a viewer asks for a keyframe: picture loss indication and full intra request. */
 const KEYFRAME_FORMATS = [1, 4];
 
-/** RTCP shares the port, and is told apart by its second byte. */
+/** RTCP packets arrive on the same port. They are recognised by their second byte. */
 export const isRtp = (packet: Buffer): boolean =>
   packet.length >= RTP_HEADER_BYTES && (packet.readUInt8(1) < 192 || packet.readUInt8(1) > 223);
 
-/** A copy as one viewer expects it. The marker bit stays. */
+/** Copies a packet with the source and payload type that a viewer expects. The marker bit is kept. */
 export function readdress(packet: Buffer, ssrc: number, payloadType: number): Buffer {
   const copy = Buffer.from(packet);
   copy.writeUInt8((packet.readUInt8(1) & 0x80) | payloadType, 1);
@@ -16,7 +16,7 @@ export function readdress(packet: Buffer, ssrc: number, payloadType: number): Bu
   return copy;
 }
 
-/** From 0 to 1, out of the header extension with that id. 0 for a packet without it. */
+/** Reads the audio level, from 0 to 1, from the header extension with this id. Without it, the level is 0. */
 export function readAudioLevel(packet: Buffer, extensionId: number): number {
   const start = RTP_HEADER_BYTES + 4 * (packet.readUInt8(0) & 0x0f);
   if (

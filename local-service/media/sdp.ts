@@ -23,7 +23,7 @@ export const readSentSections = (offer: string): SentSection[] =>
     return mid && cid && isSending ? [{ mid, cid, audioLevelId: levelId ? Number(levelId) : undefined }] : [];
   });
 
-/** The room agrees to all that it is offered, so it is offered only what it can forward as it comes. */
+/** Removes from an offer what the room can't forward unchanged, because the library agrees to everything. */
 export const narrowOffer = (offer: string): string => sectionsOf(offer).map(narrowSection).join("");
 
 function narrowSection(section: string): string {
@@ -37,7 +37,7 @@ function narrowSection(section: string): string {
   return codec ? narrowed.replace(/^(m=\S+ \S+ \S+) [^\r]*/, `$1 ${codec}`) : narrowed;
 }
 
-/** The library goes on answering "recvonly" where nothing is sent any more, which the browser refuses. */
+/** The library still answers "recvonly" if nothing is sent any more, which the browser refuses. */
 export const silenceUnsent = (answer: string, sent: readonly SentSection[]): string =>
   sectionsOf(answer)
     .map((section) =>

@@ -12,7 +12,7 @@ interface Entrance {
   room: MediaRoom;
   identity: string;
   name: string;
-  /** The client wants to go on with its old connections, which ended with its socket. */
+  /** Whether the client wants to continue its old connections, which ended with its socket. */
   resumes: boolean;
 }
 

@@ -8,14 +8,14 @@ import { asksForKeyframe, readdress } from "./rtp";
 const OPUS = 111;
 const VP8 = 96;
 
-/** The connection on which a client is sent the others' tracks. A track that has ended just falls silent. */
+/** The connection on which a client receives the others' tracks. An ended track stays, but sends nothing. */
 export function openSubscriber(send: Send) {
   const peer = openPeer(SignalTarget.SUBSCRIBER, send);
   const channels = ["_reliable", "_lossy"].map((label) => peer.createDataChannel(label));
   const outgoing: { track: Track; stop: () => void }[] = [];
   const waiting: Publication[] = [];
   let offerId = 0;
-  /** One offer at a time: tracks wait for the first, and then for each answer. */
+  /** Only one offer can be open at a time, so new tracks wait for the client's answer. */
   let mayOffer = false;
 
   function addTrack(publication: Publication) {
@@ -55,7 +55,7 @@ export function openSubscriber(send: Send) {
   }
 
   return {
-    /** Makes the first offer, which has only the data channels. */
+    /** Sends the first offer, which only contains the data channels. */
     start: offer,
 
     subscribe(publication: Publication) {

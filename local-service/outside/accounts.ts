@@ -10,17 +10,17 @@ type Place = Pick<Caller, "service" | "user" | "team">;
 
 export const userRef = ({ id, username }: Caller["user"]) => ({ id, username });
 
-/** What is a user's own they manage themselves; what is a team's, its owners and admins. */
+/** Users may manage their own accounts. Those of a team are managed by its owner and admins. */
 export const mayManage = ({ user, team }: Place): boolean =>
   !team || canManageTeamSettings(roleAmong(team.members, user.id));
 
 export const managed = <Call extends Place>(call: Call): Call => (mayManage(call) ? call : refuse(403, "FORBIDDEN"));
 
-/** An account of one provider: at most one for each team and, beside them, for each user alone. */
+/** The accounts at one provider. Each team can have one, and each user one of their own. */
 export function outsideAccounts<Rec extends { id: string }, Draft>(
   provider: IntegrationProvider,
   accounts: Records<Rec, Draft>,
-  /** What the provider tells of whoever connects. */
+  /** Returns what the provider says about the user who connects an account. */
   describe: (user: Caller["user"]) => object,
 ) {
   const find = ({ service, user, team }: Place) =>

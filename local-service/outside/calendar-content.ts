@@ -14,7 +14,7 @@ type OutsideCalendar = z.infer<typeof outsideCalendarSchema>;
 
 type Details = Pick<CalendarEvent, "description" | "location" | "meetingUrl">;
 
-/** So many days from today; "09:00-09:45", or a number of whole days. An end before its start is on the next day. */
+/** `day` is counted from today. `time` is "09:00-09:45", which may end on the next day, or a number of whole days. */
 type Appointment = readonly [day: number, time: string | number, title: string, details?: Details];
 
 const meet = (room: string): Details => ({ meetingUrl: `https://meet.google.com/${room}` });
@@ -28,7 +28,7 @@ const DRY_RUN_NOTES =
 
 type Content = Omit<OutsideCalendar, "events"> & { appointments: readonly Appointment[] };
 
-/** What every connected account of a provider holds. */
+/** The calendars in every connected account of a provider. */
 const CONTENT: Readonly<Record<CalendarProvider, readonly Content[]>> = {
   google_calendar: [
     {
@@ -93,7 +93,7 @@ const CONTENT: Readonly<Record<CalendarProvider, readonly Content[]>> = {
   ],
 };
 
-/** As the providers send them: a whole day is written as midnight in UTC, and the end is no part of the event. */
+/** Returns an event as providers send it: all-day events start at midnight in UTC and end the day after the last. */
 function describe([day, time, title, details]: Appointment, index: number): CalendarEvent {
   const event = { externalId: `event-${index}`, title, ...details };
   if (typeof time === "number") {
@@ -117,7 +117,7 @@ export const webLinkOf = (provider: CalendarProvider, eventId: string): string =
     ? `https://calendar.google.com/calendar/event?eid=${encodeURIComponent(eventId)}`
     : `https://outlook.office.com/calendar/item/${encodeURIComponent(eventId)}`;
 
-/** "Calendar 1" and so on. Their numbered events are spread over this month's first 28 days. */
+/** Creates calendars called "Calendar 1" and so on. Their events are spread over the first 28 days of this month. */
 export function numberedCalendars(
   count: number,
   eventCount: number,

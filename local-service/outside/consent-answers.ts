@@ -4,12 +4,12 @@ import { randomSecret } from "../accounts";
 import { refuse } from "../refusal";
 import { serve } from "../routes";
 
-/** An answer that sends the browser elsewhere. */
+/** An answer that redirects the browser. */
 export class Redirect {
   constructor(readonly address: string) {}
 }
 
-/** Providers send their users to the service's own pages, which lead on to the client. */
+/** Returns the link to the client to which the service's page for this address redirects. */
 const appLinkOf = ({ protocol, pathname, search, href }: URL) =>
   protocol === "tarnivex:" ? href : `tarnivex:/${pathname}${search}`;
 
@@ -19,7 +19,7 @@ const ANSWERS: Readonly<Record<string, () => Record<string, string>>> = {
   "app.asana.com": () => ({ code: randomSecret() }),
 };
 
-/** What comes back from a provider's page when its user agrees there. */
+/** Returns the link that leads back to the client after the user has agreed on a provider's page. */
 export function agreeAt(address: string, email: string): string {
   const { hostname, searchParams } = new URL(address);
   const state = searchParams.get("state");
@@ -28,7 +28,7 @@ export function agreeAt(address: string, email: string): string {
     return refuse(400, "VALIDATION_ERROR", { address: "Not a page that asks for consent" });
   }
   const url = new URL(back);
-  // The code says who agreed. A real one is as good as a password, so no real provider does that.
+  // The code is the user's email address, so that the local service knows who has agreed. Real providers send a secret.
   const answer = ANSWERS[hostname]?.() ?? { code: email };
   url.search = new URLSearchParams({ ...answer, state }).toString();
   return appLinkOf(url);
@@ -43,7 +43,7 @@ const callbackApi = domain("callback", {
 const leadOn = (path: string, query: Record<string, string>) =>
   new Redirect(`tarnivex:/${path}?${new URLSearchParams(query)}`);
 
-/** Beside the API, where providers send the browser back to. */
+/** The pages to which providers send the browser back. They aren't part of the API. */
 export const callbackRoutes = serve(callbackApi, {
   signIn: ({ query }) => leadOn("/auth/callback", query),
   integration: ({ path, query }) => leadOn(`/integrations/${path.provider}/callback`, query),

@@ -11,14 +11,14 @@ const SITES: Readonly<Record<DriveLinkKind, { address: string; folderMime?: stri
 
 const SPREADSHEET = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
 
-/** The days since somebody last worked on a file. A file without a folder lies at the top. */
+/** `day` is when a file was last changed, counted from today. Files without a folder are at the top level. */
 const FILES: readonly { name: string; mimeType: string; sizeBytes: number; day: number; folder?: string }[] = [
   { name: "Opening weekend budget.xlsx", mimeType: SPREADSHEET, sizeBytes: 48_120, day: -1 },
   { name: "Dock permit, Fish Market.pdf", mimeType: "application/pdf", sizeBytes: 312_400, day: -3 },
   { name: "Rental terms, new season.docx", mimeType: "application/msword", sizeBytes: 27_900, day: -8 },
   { name: "Quay kiosk, front.jpg", mimeType: "image/jpeg", sizeBytes: 2_204_000, day: -12, folder: "Photos" },
   { name: "Cargo bikes, blue.jpg", mimeType: "image/jpeg", sizeBytes: 1_870_500, day: -14, folder: "Photos" },
-  // Enough for a second page with every provider.
+  // Enough files for a second page with every provider.
   ...Array.from({ length: 52 }, (_, week) => ({
     name: `Rentals, week ${52 - week}.pdf`,
     mimeType: "application/pdf",
@@ -37,7 +37,7 @@ export interface DriveQuery {
 
 const idOf = (name: string) => name.toLowerCase().replace(/\W+/g, "-");
 
-/** What a connected drive shows: everything at once where it has no folders, else one folder's content. */
+/** Returns the files in a folder of a drive. If the provider has no folders, these are all files. */
 export function listDriveFiles(kind: DriveLinkKind, { q = "", folderId, pageToken, pageSize }: DriveQuery) {
   const { address, folderMime } = SITES[kind];
   const describe = ({ name, mimeType, sizeBytes, day }: (typeof FILES)[number]): CloudDriveFile => ({

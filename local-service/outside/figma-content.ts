@@ -10,10 +10,10 @@ export const FIGMA_PROJECTS = [
   { id: "220200", name: "Shop and signs" },
 ];
 
-/** Whoever has saved it is told that it is gone. */
+/** This project was deleted in Figma. Users who have saved it are told so. */
 export const DELETED_FIGMA_PROJECT = { id: "220300", name: "Old brand" };
 
-/** No account may open it. */
+/** No account may open this file. */
 export const LOCKED_FIGMA_FILE_KEY = "kQr7Locked00004";
 
 const SCREENS = ["Unlock a bike", "End a ride", "Pay", "Receipt", "Report damage", "Find a dock", "Sign up"];
@@ -44,7 +44,7 @@ export const filesOf = (project: string, q = "") =>
       }),
   );
 
-/** What an address leads to. A file that isn't ours goes by a plain name. */
+/** Returns the file at an address. One that isn't listed above gets a general name. */
 export function resolveFigmaFile({ url, fileKey, nodeId, kind }: ParsedFigmaUrl): FigmaResolvedItem {
   const name = FILES.find((file) => file.fileKey === fileKey)?.name ?? "Shared file";
   const { pathname, search } = new URL(url);
@@ -59,6 +59,6 @@ export function resolveFigmaFile({ url, fileKey, nodeId, kind }: ParsedFigmaUrl)
   };
 }
 
-/** The address of a file that was picked from a list. */
+/** Returns the parsed address of a file that was picked from a list. */
 export const parseFigmaPick = ({ fileKey, nodeId }: { fileKey: string; nodeId?: string | undefined }) =>
   parseFigmaUrl(`https://www.figma.com/design/${fileKey}${nodeId ? `?node-id=${nodeId}` : ""}`);

@@ -48,7 +48,7 @@ export const ITEMS: readonly GithubItem[] = [
   item("rental-app", 36, "Remember the last dock", "merged", "pull_request"),
   item("website", 12, "Opening hours are wrong on public holidays", "closed"),
   item("website", 14, "Add the opening weekend page", "open", "pull_request"),
-  // So many that a search has a second page.
+  // Enough items for a search to have a second page.
   ...STREETS.flatMap((street, index) => [
     item("rental-app", 1 + index, `Put the ${street} Street dock on the map`, "open"),
     item("website", 20 + index, `Add a photo of the ${street} Street dock`, "open"),
@@ -68,5 +68,5 @@ export const linkTo = (item: GithubItem): GithubLink => ({
   updatedAt: new Date().toISOString(),
 });
 
-/** Its repository is no longer shared with the team. */
+/** The repository of this item is no longer shared with the team. */
 export const LOST_ITEM = item("dock-firmware", 7, "The lock stays open in the cold", "open");

@@ -1,7 +1,7 @@
 import type { ErrorCode } from "@shared/errors/codes";
 import { refuse } from "../refusal";
 
-/** The links with one more, unless it leads where another does or there are enough. */
+/** Adds a link. Throws if there is already one to the same place, or if there are too many. */
 export function withLink<Link extends object>(
   links: readonly Link[],
   link: Link,

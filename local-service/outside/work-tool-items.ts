@@ -6,21 +6,21 @@ import { type TaskPriority, taskPrioritySchema, taskStatusSchema } from "@shared
 import { z } from "zod";
 import { Records } from "../records";
 
-/** The entries of every work tool. To change one is to edit it over there. */
+/** The entries in all work tools. Changing one here is like editing it in the tool. */
 export const toolItems = new Records(
   "work-tool-items",
   z.object({
     id: z.string(),
-    /** The database, board or project that it lies in. */
+    /** The database, board or project that contains the item. */
     sourceId: z.string(),
     title: z.string(),
     /** The other properties of a Notion page, by name. */
     values: z.record(z.string(), z.union([z.string(), z.boolean()])).default({}),
-    /** The list of a card, the section of an Asana task. */
+    /** The list of a Trello card, or the section of an Asana task. */
     column: z.string().nullable(),
     /** The ids of its labels, tags and chosen options. */
     marks: z.array(z.string()),
-    /** A day, or a moment. */
+    /** A date, with or without a time. */
     due: z.string().nullable(),
     completed: z.boolean().default(false),
     archived: z.boolean().default(false),
@@ -30,7 +30,7 @@ export const toolItems = new Records(
 );
 export type ToolItem = z.infer<typeof toolItems.schema>;
 
-/** What a mapping makes of an item, and what is compared of its task. */
+/** The values for a task that a mapping takes from an item. They are compared to find out what has changed. */
 export const readingSchema = z.object({
   title: z.string(),
   status: taskStatusSchema,
@@ -47,7 +47,7 @@ const levelOf = (levels: Record<TaskPriority, string[]> | null, marks: readonly 
 
 const textOf = (value: string | boolean | undefined) => (typeof value === "string" ? value : null);
 
-/** Each answers a reading, or why the item is left out. */
+/** These functions apply a tool's mapping to an item. They return why it is left out, if it is. */
 export function readPage({ title, values }: ToolItem, mapping: NotionMapping): Reading | "noTitle" {
   const propertyValue = (ref: { property: string } | null) => (ref ? values[ref.property] : undefined);
   const { done } = mapping;

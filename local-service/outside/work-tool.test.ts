@@ -41,7 +41,7 @@ it.each([
   tasks.changeById(service, taskId, { title: `Ours, ${mark}` });
   const { conflicts } = await trello.syncNow(teamId, bindingId);
   expect(tasks.find(service, taskId)?.record.title).toBe(`${left}, ${mark}`);
-  // The demonstration has one of its own.
+  // The demonstration already has a conflict.
   expect(conflicts).toBe(direction === "two_way" && conflictPolicy === "ask" ? 2 : 1);
   expect(await trello.syncNow(teamId, bindingId)).toMatchObject({ updated: 0, created: 0 });
   for (const { linkId, taskId: disputed } of (await trello.listConflicts(teamId, bindingId)).conflicts) {

@@ -21,7 +21,7 @@ interface Binding {
   conflictPolicy: string;
 }
 
-/** Which task stands for which item, and how both were when they last agreed. */
+/** Which task belongs to which item, and what both contained when they were last in agreement. */
 export const toolLinks = new Records(
   "work-tool-links",
   z.object({
@@ -40,16 +40,16 @@ interface WorkTool<Rec extends Binding, Draft, Reason extends string> {
   bindings: Records<Rec, Draft>;
   sourceOf: (binding: Rec) => string;
   read: (item: ToolItem, binding: Rec) => Reading | Reason;
-  /** Why items are left out, each with a count in the preview. */
+  /** The possible reasons for leaving out an item. The preview counts each. */
   reasons: readonly Reason[];
-  /** Of items without a task, those that come in. */
+  /** Whether an item that has no task yet is imported. */
   isWanted?: (item: ToolItem) => boolean;
   importMax: number;
   bindingMax: number;
   errors: { conflictMissing: ErrorCode; duplicate: ErrorCode; limit: ErrorCode };
 }
 
-/** A due day is a task's midnight. */
+/** A due date without a time is at midnight. */
 const toMoment = (due: string | null) => due && new Date(due.length === 10 ? `${due}T00:00` : due).toISOString();
 
 const sideOfTask = ({ title, status, dueDate, priority, category }: Task): Reading => ({
@@ -60,7 +60,7 @@ const sideOfTask = ({ title, status, dueDate, priority, category }: Task): Readi
   category: category?.name ?? null,
 });
 
-/** What the three work tools do alike, for a team or for the user alone. Nothing is ever written to a tool. */
+/** What the three work tools have in common. The local service never changes anything in a tool. */
 export function workTool<Rec extends Binding, Draft, Reason extends string>(tool: WorkTool<Rec, Draft, Reason>) {
   const { bindings, sourceOf, read, reasons, importMax, isWanted: isUsuallyWanted = () => true } = tool;
 
@@ -80,7 +80,7 @@ export function workTool<Rec extends Binding, Draft, Reason extends string>(tool
 
   const isRead = (reading: Reading | Reason): reading is Reading => typeof reading === "object";
 
-  /** Categories are personal, on a team's tasks too. */
+  /** Categories belong to users, even those of a team's tasks. */
   const findCategory = (service: Service, { owner, record }: Row<Rec>, name: string | null) =>
     categories
       .all(service)
@@ -91,7 +91,7 @@ export function workTool<Rec extends Binding, Draft, Reason extends string>(tool
           row.record.name.toLowerCase() === name?.toLowerCase(),
       )?.record ?? null;
 
-  /** The fields of a task that an item sets. */
+  /** Returns the fields of a task that come from an item. */
   function toTask(service: Service, row: Row<Rec>, reading: Reading, before?: Task) {
     const { title, status, priority, dueDate } = reading;
     const category = findCategory(service, row, reading.category);
@@ -144,7 +144,7 @@ export function workTool<Rec extends Binding, Draft, Reason extends string>(tool
 
   const justSynced = () => ({ lastFullSyncAt: new Date().toISOString(), lastSyncError: null });
 
-  /** Which side is kept where both were changed. Null leaves it to the user. */
+  /** Returns which side is kept if both were changed, or null if the user has to decide. */
   function winnerOf({ direction, conflictPolicy }: Rec, item: ToolItem, task: Task): "tool" | "task" | null {
     if (direction === "import_only") {
       return "tool";
@@ -204,7 +204,7 @@ export function workTool<Rec extends Binding, Draft, Reason extends string>(tool
     return { created, updated, archived, removed: archived, conflicts, unchanged, truncated };
   }
 
-  /** Both sides agree from here on. */
+  /** Stores what both sides contain now, so that only later changes count. */
   function settle(service: Service, link: ReturnType<typeof linksOf>[number], item: Reading) {
     const task = tasks.find(service, link.record.taskId)?.record;
     toolLinks.change(service, link, { conflictSince: null, item, ...(task && { task: sideOfTask(task) }) });
@@ -218,7 +218,7 @@ export function workTool<Rec extends Binding, Draft, Reason extends string>(tool
     isBound,
     syncNow: (call: Caller) => sync(call.service, bindings.reach(call, mayChange)),
 
-    /** The place of a new binding, and how it begins. */
+    /** Checks whether a new binding is allowed, and returns its request with a life context. */
     begin<Body extends { lifeContext?: LifeContext | undefined }>(call: Caller & { body: Body }, sourceId: string) {
       const { team, body } = managed(call);
       if (isBound(call, sourceId)) {
@@ -230,7 +230,7 @@ export function workTool<Rec extends Binding, Draft, Reason extends string>(tool
       return { ...call, body: { ...body, lifeContext: team?.lifeContext ?? body.lifeContext ?? "personal" } };
     },
 
-    /** Goes with the account. Its tasks stay. */
+    /** Deletes the bindings of an account that is disconnected. Their tasks are kept. */
     forget({ service, user, team }: Pick<Caller, "service" | "user" | "team">) {
       const own = bindings
         .all(service)
@@ -280,7 +280,7 @@ export function workTool<Rec extends Binding, Draft, Reason extends string>(tool
       return { importedCount: taskIds.length, skippedCount: links.length, taskIds, truncated };
     },
 
-    /** Of one binding, or of all that the caller has here. */
+    /** Returns the conflicts of one binding, or of all that the team or the user has. */
     conflicts(call: Caller, bindingId?: string) {
       const { service } = call;
       const own = bindings.list({ ...call, query: {} }).filter((binding) => !bindingId || binding.id === bindingId);
@@ -299,7 +299,7 @@ export function workTool<Rec extends Binding, Draft, Reason extends string>(tool
       );
     },
 
-    /** The tool's version is taken over at once, ours would be sent to the tool later. */
+    /** Resolves a conflict. The tool's version is used at once, the task's would be sent to the tool later. */
     resolveConflict<Resolution extends string>(
       call: Caller & { path: { linkId: string }; body: { resolution: Resolution } },
     ) {
@@ -334,5 +334,5 @@ export function workTool<Rec extends Binding, Draft, Reason extends string>(tool
   };
 }
 
-/** How a new binding begins, beside what its request says. */
+/** The first values of a new binding that aren't in the request. */
 export const NEW_BINDING = { syncEnabled: true, linkedCount: 0, conflictCount: 0 } as const;

@@ -7,13 +7,13 @@ import type { Service } from "../state";
 import { inDays, pastDay } from "./days";
 import { findPerson, MAJA } from "./people";
 
-/** Counted in hours as the archive counts, not in calendar days. */
+/** The client counts the days in the archive as periods of 24 hours, so this does the same. */
 function archivedDaysAgo(days: number) {
   const archivedAt = new Date(Date.now() - (days * 24 + 1) * 3_600_000).toISOString();
   return { position: 0, createdAt: pastDay(-days - 20, "09:00"), updatedAt: archivedAt, archivedAt };
 }
 
-/** Fresh, in its last week, and past its time. */
+/** The tasks were archived at different times: some recently, one is in its last week, and one is past its time. */
 const TASKS = [
   { title: "Compare electricity contracts", lifeContext: "personal", dueDate: inDays(0), days: 1 },
   { title: "Sell the old roof rack", lifeContext: "personal", days: 23 },

@@ -10,7 +10,7 @@ import { findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, TOMAS } from ".
 
 type SeedRun = [daysFromToday: number, subjectLabel: string, steps: AutomationRunStepStatus[], Partial<AutomationRun>];
 
-/** Both rules wait for the tag "warranty", which nothing else in the demonstration sets. */
+/** Adds two rules. Both wait for the tag "warranty", so nothing else in the demonstration sets them off. */
 export function seedAutomations(service: Service): void {
   const maja = findPerson(service, MAJA);
   const jonasId = findPerson(service, JONAS).id;

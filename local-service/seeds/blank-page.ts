@@ -1,4 +1,4 @@
-/** A PDF. */
+/** A PDF file with one empty page. */
 export const BLANK_PAGE = `%PDF-1.1
 1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
 2 0 obj <</Type/Pages/Kids[3 0 R]/Count 1>> endobj

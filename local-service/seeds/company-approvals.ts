@@ -11,16 +11,16 @@ import { findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, PRIYA, TOMAS } 
 interface SeedApproval extends Pick<ApprovalRequest, "title"> {
   description?: string;
   by: string;
-  /** One of that title that doesn't exist counts as deleted. */
+  /** What the request is about. If nothing has this title, it appears as deleted. */
   about: [ApprovalSubjectKind, title: string];
   day: number;
   approvers: string[];
   status: ApprovalStatus;
-  /** Of the first approver, who decided it. */
+  /** The comment of the first approver, who decided the request. */
   comment?: string;
 }
 
-/** Enough of them for the list to have a second page. */
+/** Enough decided requests for the list to have a second page. */
 const SETTLED_APPROVALS = Array.from(
   { length: 30 },
   (_, index): SeedApproval => ({

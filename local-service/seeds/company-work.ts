@@ -18,7 +18,7 @@ const TEAMS = [
 
 const PLACES = ["Fish Market", "Old Harbour", "Ferry Steps", "North Quay", "Town Hall", "Lighthouse"];
 
-/** Each chore comes once for every place. The first of the people writes the tasks. */
+/** Each chore is one task for every place. The first person of a team creates the tasks. */
 const CHORES = [
   { team: "Operations", people: [JONAS, TOMAS], chores: ["Count the stock at", "Review the rota for", "Insure"] },
   {
@@ -45,7 +45,7 @@ const CHORES = [
   },
 ] as const;
 
-/** Those that approval requests are about. */
+/** The tasks that approval requests are about. */
 const NAMED_TASKS = [
   { team: "Docks", by: JONAS, title: "Put up signs at the five docks" },
   { team: "Marketing", by: PRIYA, title: "Choose the paint for the docks" },
@@ -53,7 +53,7 @@ const NAMED_TASKS = [
   { team: "Fleet", by: JONAS, title: "Keep the workshop stocked" },
 ];
 
-/** `chore` is the one whose tasks are the project's. */
+/** `chore` is the one whose tasks belong to the project. */
 const PROJECTS = [
   { team: HARBOUR_CYCLES, by: MAJA, title: "Annual report", health: "on_track" },
   { team: "Fleet", by: JONAS, title: "Fleet renewal", health: null, chore: "Fit new bells at" },
@@ -108,7 +108,7 @@ const ACTIVITY = [
   { by: MAJA, day: -4, kind: "team_updated", summary: "Maja Lindqvist updated the team Docks" },
 ];
 
-/** Spread over 90 days. Most older ones are done, every fourth of those late; every fifth task has no assignee. */
+/** Returns a task's status and dates, spread over 90 days. Most of the older tasks are done, some of them late. */
 function historyOf(serial: number) {
   const created = -1 - ((serial * 37) % 90);
   const due = created + 5 + (serial % 9);
@@ -125,7 +125,7 @@ function historyOf(serial: number) {
   };
 }
 
-/** The teams below the company's departments, with their work, and what the company itself holds. */
+/** Adds teams below the departments, with their tasks and projects, and the company's templates and activity. */
 export function seedCompanyWork(service: Service): void {
   const idOf = (email: string) => findPerson(service, email).id;
   const place = (email: string, team: string) => ({ owner: idOf(email), team: findTeamNamed(service, team).id });

@@ -55,7 +55,7 @@ interface Company {
   service: Service;
   rootTeamId: string;
   idOf: (email: string) => string;
-  /** Where a record of this person is kept. */
+  /** Returns the owner and team for a record of this person. */
   place: (email: string) => { owner: string; team: string };
 }
 

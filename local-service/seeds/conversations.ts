@@ -38,10 +38,10 @@ const FORMS = [
 
 const DAYS = 14;
 const A_DAY = 21;
-/** The channel's own first messages come after these. */
+/** The last day with messages from this seed. The messages that the channel had before are newer. */
 const LAST_DAY = -4;
 
-/** Two weeks of #general with every kind of message, what the others have read, and a few lines beside a call. */
+/** Fills #general with two weeks of all kinds of messages, adds some beside a call, and marks what was read. */
 export function seedConversations(service: Service): void {
   const team = findTeamNamed(service, SPRING_LAUNCH).id;
   const channelNamed = (name: string) =>
@@ -87,7 +87,7 @@ export function seedConversations(service: Service): void {
   post(standup, JONAS, pastDay(-1, "9:01"), "Two minutes, I'm washing my hands.");
   post(standup, PRIYA, pastDay(-1, "9:06"), "Notes: docks on Thursday, posters on Friday.");
 
-  // The chat beside a call sends no read marks, so Maja's unread dot would never go.
+  // The chat beside a call doesn't mark messages as read, so Maja would always see them as unread.
   for (const channelId of [general, plan, standup]) {
     const messageId = messagesOf(service, channelId).at(-1)?.id;
     for (const { id: owner } of [MAJA, PRIYA, JONAS, TOMAS].map((email) => findPerson(service, email))) {

@@ -1,4 +1,4 @@
-/** A moment some days from today, in this machine's time. Without a time of day it is midnight: the whole day. */
+/** Returns a time some days from today, in this computer's time zone. Midnight stands for the whole day. */
 export function inDays(days: number, time = "00:00"): string {
   const [hours, minutes] = time.split(":").map(Number);
   const moment = new Date();
@@ -11,8 +11,8 @@ const MINUTE_MS = 60_000;
 const DAY_MINUTES = 1440;
 
 /**
- * For what has happened. What would only come later today was a few minutes ago, in the same order, so that whatever
- * happens from now on is newer.
+ * Returns the time of something that has already happened. If it would be later today, it is moved to a few minutes
+ * ago, in the same order, so that whatever happens from now on is newer.
  */
 export function pastDay(days: number, time: string): string {
   const moment = Date.parse(inDays(days, time));

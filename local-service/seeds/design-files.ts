@@ -7,7 +7,7 @@ import { pastDay } from "./days";
 import { findPerson, findTeamNamed, JONAS, MAJA, SPRING_LAUNCH } from "./people";
 import { findTaskNamed } from "./tasks";
 
-/** Maja and her team have connected Figma. Jonas has saved a source too, and has yet to connect. */
+/** Connects Figma for Maja and her team. Jonas has saved a source, but hasn't connected Figma yet. */
 export function seedDesignFiles(service: Service): void {
   const maja = { service, user: findPerson(service, MAJA), team: null };
   const team = { ...maja, team: findTeamNamed(service, SPRING_LAUNCH) };

@@ -10,13 +10,13 @@ import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "./
 
 const RUNNING_DAYS = [2, 6];
 
-/** Those of the last two weeks, as days from today, the latest first. */
+/** Returns the days of the last two weeks that are such weekdays, counted from today, latest first. */
 const pastDaysOn = (weekdays: readonly number[]) =>
   Array.from({ length: 14 }, (_, index) => -1 - index).filter((day) =>
     weekdays.includes(new Date(inDays(day)).getDay()),
   );
 
-/** `done` are days from today, each with its count where that isn't the target. */
+/** `done` are the days on which the target was reached, counted from today. `today` is the count so far. */
 const HABITS = [
   { title: "Read 20 pages", color: "#7c3aed", reminderTime: "21:30", done: [-1, -2, -3, -4, -5, -6, -8, -9, -11, -12] },
   { title: "Glasses of water", color: "#0d9488", targetCount: 6, done: [-1, -2, -4], today: 2 },

@@ -29,7 +29,7 @@ const CHORES: Record<LifeContext, readonly Chore[]> = {
   ],
 };
 
-/** `open` are titles with their due day from today. */
+/** `open` are the titles of open tasks with their due days, counted from today. */
 const TEAM_WORK: readonly {
   team: string;
   people: string[];
@@ -72,10 +72,10 @@ const EVENTS = [
   ["Choir practice", "19:00"],
 ] as const;
 
-/** Behind the tasks of the other seeds. */
+/** These tasks come after those of the other seeds. */
 const FIRST_POSITION = 100;
 
-/** The nth of `count` tasks that were finished over so many weeks: closer together lately, every fifth late. */
+/** Returns one of `count` tasks completed within some weeks. Most were completed lately, and every fifth was late. */
 function finished(index: number, count: number, weeks: number, byUserId: string) {
   const day = -1 - Math.floor((index / count) ** 1.7 * weeks * 7);
   const completedAt = pastDay(day, "15:40");
@@ -96,7 +96,7 @@ const inTurn = <Value>(values: readonly Value[], count: number): Value[] =>
     .flat()
     .slice(0, count);
 
-/** Half a year of finished work, and a day that is under way. */
+/** Adds half a year of completed tasks, and a day that has already begun. */
 export function seedHistory(service: Service): void {
   seedOwnTasks(service);
   seedTeamTasks(service);
@@ -180,7 +180,7 @@ function seedHabitAndPlans(service: Service): void {
   const isOwn = (row: { owner: string; team: string | null }) => row.owner === maja.id && !row.team;
   const today = dayOf(maja);
 
-  // The last two weeks of this habit come with the habit itself.
+  // The last two weeks of this habit are added by `growth.ts`.
   const reading = habits.all(service).find((row) => isOwn(row) && row.record.title === "Read 20 pages");
   if (reading) {
     habits.change(service, reading, { createdAt: pastDay(-91, "08:00") });
@@ -189,7 +189,7 @@ function seedHabitAndPlans(service: Service): void {
     checkIns.insertMany(service, place, drafts);
   }
 
-  // A data file from before this seed may hold the user's own.
+  // In an older data file, the user may already have saved preferences.
   if (!planningPrefs.all(service).some(isOwn)) {
     const goalIds = goals
       .all(service)

@@ -16,7 +16,7 @@ const ZAPS: readonly { event: ZapierEvent; hint: string; failing?: string; day: 
   { event: "member.joined", hint: "c21e", failing: "HOOK_TARGET_TIMEOUT", day: -4 },
 ];
 
-/** What Maja has connected. The rest is left for trying how it is done. */
+/** Connects some tools for Maja. The others are left for trying out how to connect them. */
 export function seedIntegrations(service: Service): void {
   const user = findPerson(service, MAJA);
   const team = findTeamNamed(service, SPRING_LAUNCH);

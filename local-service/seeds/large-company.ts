@@ -14,7 +14,7 @@ const HEALTHS = [...projectHealthSchema.options, null];
 
 const counting = (count: number) => Array.from({ length: count }, (_, index) => index);
 
-/** A company to measure with. Its requests all wait for the owner. Returns its id. */
+/** Creates a large company for measuring. All its approval requests are waiting for the owner. Returns its id. */
 export function seedLargeCompany(service: Service, ownerId: string): string {
   const lifeContext = "business";
   const found = (draft: Partial<Team> & { name: string }, userIds: readonly string[] = []) => {

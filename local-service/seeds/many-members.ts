@@ -5,7 +5,7 @@ import { teams } from "../domains/team-records";
 import { refuse } from "../refusal";
 import type { Service } from "../state";
 
-/** "Person 7" and so on, counting on from the accounts that are there. */
+/** Adds members called "Person 7" and so on. The numbers continue after the existing accounts. */
 export function seedManyMembers(service: Service, teamId: string, count: number): Account[] {
   const team = teams.find(service, teamId)?.record ?? refuse(404, "TEAM_NOT_FOUND");
   const first = accounts.all(service).length + 1;

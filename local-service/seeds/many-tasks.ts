@@ -5,11 +5,11 @@ import type { Service } from "../state";
 import { inDays, pastDay } from "./days";
 
 const DUE_DAYS = [-2, 0, 0, 1, 3, 5, 12, 30, null, null, null];
-/** Two quarters. A prime, so that it falls in step with no other list here. */
+/** The completed tasks are spread over half a year. It is a prime number, so that all days occur. */
 const COMPLETION_DAYS = 181;
 const TAGS = [[], ["errands"], [], ["calls", "waiting"], []];
 
-/** A long list to measure with. The lengths of what they cycle through share no factor, so every mixture occurs. */
+/** Adds a long list of tasks for measuring, with all combinations of status, priority and due day. */
 export function seedManyTasks(service: Service, place: Place, count: number, common: object, positionStep = 1): void {
   const drafts = Array.from({ length: count }, (_, index) => {
     const pick = <Value>(values: readonly Value[]) => values[index % values.length];

@@ -7,10 +7,10 @@ import { findPerson, MAJA, PRIYA } from "./people";
 
 interface NoteSeed {
   title: string;
-  /** Only today is sure to be of this week. */
+  /** When the note was written, counted from today. Only today is certain to be in this week. */
   day: number;
   pinned?: boolean;
-  /** "{priya}" stands for a mention of her. */
+  /** "{priya}" is replaced by a mention of her. */
   bodyHtml: string;
   files?: [name: string, content: string | Uint8Array][];
 }

@@ -14,7 +14,7 @@ import { TASK_WITH_CODE, TASK_WITH_MEETING } from "./task-links";
 
 type Tell = (createdAt: string, notice: Notice, state?: "read") => void;
 
-/** An inbox with most kinds in it. What an older data file has lost is left out. */
+/** Fills Maja's inbox. Notifications about records that an older data file no longer has are left out. */
 export function seedNotices(service: Service): void {
   const to = [findPerson(service, MAJA).id];
   const tell: Tell = (createdAt, notice, state) =>

@@ -9,7 +9,7 @@ import { inDays, pastDay } from "./days";
 import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH } from "./people";
 import { findTaskNamed } from "./tasks";
 
-/** Of the colours that the client has names for. */
+/** Colours for which the client has a name. */
 const COLORS = ["#14b8a6", "#f59e0b", "#8b5cf6", "#64748b", "#10b981", "#6366f1", "#ef4444", "#ec4899"];
 const BLUE = "#3b82f6";
 
@@ -23,14 +23,14 @@ const MOUNT = "Mount the Fish Market dock";
 const NEW_TASKS = [
   { title: MEASURE, status: "done", completedAt: pastDay(0, "08:00"), start: -3, due: 0, assignee: PRIYA },
   { title: PERMIT, start: 2, due: 9, priority: "high", assignee: MAJA },
-  // It starts before the permit is due.
+  // This task starts before the permit is due, although it needs it.
   { title: MOUNT, start: 8, due: 11, assignee: JONAS },
   { title: "Cut the ribbon on the quay", start: 14, due: 14, milestone: true },
   { title: "Find a band for the family ride" },
   { title: "Print the route cards" },
 ];
 
-/** Each blocks the next. */
+/** Each of these tasks blocks the next. */
 const CHAIN = [LEASE, MEASURE, PERMIT, MOUNT];
 
 function addTeamProjects(service: Service): void {

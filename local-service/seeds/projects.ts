@@ -26,7 +26,7 @@ const PROJECTS = [
     ],
   },
   { title: "New website", lifeContext: "business", color: "#7c3aed", status: "completed", tasks: [] },
-  // Enough of them for the project picker to offer its search.
+  // Enough projects for the project picker to offer a search.
   ...[
     ["Annual accounts", "#64748b"],
     ["Apprentice programme", "#16a34a"],
@@ -92,7 +92,7 @@ const RULES = [
 ];
 
 interface ProjectSeed {
-  /** By their titles. */
+  /** The titles of the project's tasks. */
   tasks: string[];
 }
 

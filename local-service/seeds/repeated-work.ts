@@ -46,7 +46,7 @@ const OWN_TEMPLATES = [
   },
 ];
 
-/** The first of those weekdays after today. */
+/** Returns the first of these weekdays after today. */
 function nextWeekday(daysOfWeek: number[], dueTime: string): string {
   const schedule = { frequency: "weekly", interval: 1, daysOfWeek, nextDueDate: inDays(0, dueTime) } as const;
   return nextDueDateAfter(schedule, new Date());
@@ -80,7 +80,7 @@ export function seedRepeatedWork(service: Service): void {
       },
     );
   }
-  // Also those of an earlier seed, which knew only how many days lie ahead.
+  // Also corrects the dates from an earlier seed, which ignored the weekdays.
   for (const row of recurringTasks.all(service)) {
     const { daysOfWeek = [], dueTime, nextDueDate } = row.record;
     if (daysOfWeek.length > 0 && !daysOfWeek.includes(new Date(nextDueDate).getDay())) {

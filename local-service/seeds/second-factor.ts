@@ -3,7 +3,7 @@ import { accounts, hashPassword, randomSecret } from "../accounts";
 import { giveRecoveryCodes } from "../second-factor";
 import type { Service } from "../state";
 
-/** Asked for a code at each sign-in. The authenticator's secret is told at the start, like the passwords. */
+/** This user needs a code at each sign-in. The authenticator's secret is printed at the start, like the passwords. */
 export const ELIN = "elin@harbourcycles.com";
 
 export function seedSecondFactor(service: Service): void {

@@ -60,7 +60,7 @@ const REPORTS: readonly Pick<ContentReport, "subjectType" | "subjectLabel" | "re
   { subjectType: "user_profile", subjectLabel: "bike_deals", reason: "spam", status: "pending" },
 ];
 
-/** What the panels for support, safety and security have to show. */
+/** Adds data for the settings about support, safety and security. */
 export function seedSettings(service: Service): void {
   sowTickets(service, TICKETS);
 

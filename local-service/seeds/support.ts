@@ -10,7 +10,7 @@ import { findPerson, MAJA, TOMAS } from "./people";
 export interface SeedTicket extends Pick<SupportTicketDetailTicket, "subject" | "category" | "status"> {
   messages: [author: SupportTicketMessage["authorKind"], daysFromToday: number, time: string, body: string][];
   log?: string;
-  /** An open ticket stands beside every page of its writer. */
+  /** Who wrote the ticket. While a ticket is open, its writer sees it beside every page. */
   writer: string;
 }
 

@@ -12,7 +12,7 @@ export interface SeedTask {
   priority?: Task["priority"];
   due?: Moment;
   start?: Moment;
-  /** The day it was done, from today. */
+  /** The day on which the task was completed, counted from today. */
   done?: number;
   created?: number;
   reminder?: Task["reminderMinutesBefore"];

@@ -10,7 +10,9 @@ import { findPerson, MAJA } from "./people";
 export const TASK_WITH_CODE = "Test the rental app on the quay";
 export const TASK_WITH_MEETING = "Brief the weekend helpers";
 
-/** Beside the one in which Maja can create meetings: one for each reason why she can't. */
+/**
+ * Maja can create meetings with the account from `integrations.ts`. With each of these she can't, for another reason.
+ */
 const CALENDAR_ACCOUNTS = [
   { provider: "google_calendar", accountEmail: "maja.lindqvist@example.com", access: "read" },
   { provider: "google_calendar", accountEmail: "maja@sundayriders.example", health: "reauth_required" },
@@ -35,7 +37,7 @@ export function seedTaskLinks(service: Service): void {
     [TASK_WITH_CODE]: { githubLinks: [...live, { ...linkTo(LOST_ITEM), stale: true }] },
     [TASK_WITH_MEETING]: { meetingLinks: [{ ...meeting, id: newId(), createdAt: pastDay(-1, "09:20") }] },
   };
-  // An older data file may have lost either task.
+  // In an older data file, either task may have been deleted.
   for (const row of tasks.all(service)) {
     const changes = links[row.record.title];
     if (changes) {

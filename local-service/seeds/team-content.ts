@@ -10,7 +10,7 @@ interface SeedTeam extends Partial<Pick<Team, "description" | "kind" | "privacy"
   in?: string;
   by: string;
   others?: string[];
-  /** Of the others, where they aren't plain members. */
+  /** The roles of those in `others` who aren't plain members. */
   roles?: Readonly<Record<string, TeamRole>>;
   departmentPreset?: Team["departmentPreset"];
   workspaceKind?: "company";
@@ -75,7 +75,7 @@ export interface SeedMessage {
   text: string;
   at: [daysFromToday: number, time: string];
   reactions?: [emoji: string, ...people: string[]][];
-  /** Its place among the channel's messages. */
+  /** The index of the message in this channel that this one answers. */
   answers?: number;
   edited?: true;
   pinned?: true;
@@ -86,11 +86,11 @@ export interface SeedChannel {
   kind?: ChannelKind;
   topic?: string;
   messages?: SeedMessage[];
-  /** How many of them Maja has read. */
+  /** How many of the messages Maja has read. */
   read?: number;
 }
 
-/** Of the team "Spring launch". The first one is there already. */
+/** The channels of the team "Spring launch". The first one already exists. */
 export const CHANNELS: readonly SeedChannel[] = [
   {
     name: "general",

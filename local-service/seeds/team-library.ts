@@ -87,7 +87,7 @@ export function seedTeamLibrary(service: Service): void {
   for (const { by, name, content, day } of FILES) {
     addTeamFile(service, { owner: idOf(by), team }, keepFile(service, name, content, pastDay(day, "13:45")));
   }
-  // Also among those that Maja's drive offers.
+  // A file from Maja's connected drive.
   for (const file of listDriveFiles("google_drive", { q: "budget", pageSize: 1 }).files) {
     const link = { ...file, kind: "google_drive" } as const;
     addDriveFile(service, { owner: idOf(MAJA), team }, link, idAt(pastDay(-4, "10:20")));
@@ -95,7 +95,7 @@ export function seedTeamLibrary(service: Service): void {
   attachFiles(service, team);
 }
 
-/** To a task, and to a message in "launch-plan". */
+/** Attaches a file to a task, and one to a message in "launch-plan". */
 function attachFiles(service: Service, team: string): void {
   const lease = tasks
     .all(service)

@@ -35,7 +35,7 @@ const idOf = (service: Service, email: string) => findPerson(service, email).id;
 const amend = (service: Service, team: string, email: string, changes: Partial<StoredMember>) =>
   changeMember(service, findTeamNamed(service, team), idOf(service, email), changes);
 
-/** What has happened in the teams since they were founded: roles, guests, invitations and requests. */
+/** Adds what has happened in the teams since they were created: roles, guests, invitations and requests. */
 export function seedTeamLife(service: Service): void {
   furnishSpringLaunch(service);
   grantGuests(service);

@@ -4,7 +4,7 @@ import type { Service } from "../state";
 import { pastDay } from "./days";
 import { findPerson, findTeamNamed, JONAS, MAJA, PRIYA, SPRING_LAUNCH, TOMAS } from "./people";
 
-/** The voice rooms, and who is around. */
+/** Adds a voice room, and shows some people as online. */
 export function seedVoice(service: Service): void {
   const { id: team } = findTeamNamed(service, SPRING_LAUNCH);
   const ofTeam = channels.all(service).filter((row) => row.team === team);

@@ -21,7 +21,7 @@ import { findPerson, findTeamNamed, JONAS, MAJA, SPRING_LAUNCH } from "./people"
 
 const dueIn = (days: number) => addDays(dayOf({ timeZone: null }), days);
 
-/** Names of databases with a property for the state alone. */
+/** Notion databases whose only property besides the name is a state. */
 const SMALL_DATABASES = [
   "Press contacts",
   "Window displays",
@@ -36,7 +36,7 @@ const TITLE: NotionSchemaProperty = { name: "Name", type: "title", options: [] }
 const STATE: NotionSchemaProperty = { name: "State", type: "status", options: ["Not started", "In progress", "Done"] };
 const STATE_MAPPING = { ...NOTION_MAPPING, dueDate: null, priority: null };
 
-/** What lies in the work tools, whoever connects them. */
+/** Fills the work tools with content, whoever connects them. */
 export function seedWorkTools(service: Service): void {
   const nobody = { owner: "", team: null };
   const addDatabase = (name: string, more: object) => {
@@ -73,7 +73,7 @@ export function seedWorkTools(service: Service): void {
     { title: "Free bell with every bike", values: { State: "Not started", Area: "Stage" } },
     { title: "", values: { State: "Not started" } },
   ]);
-  // The service makes no suggestion for this one.
+  // The service suggests no mapping for this database.
   addDatabase("Reading list", {
     properties: [TITLE, { name: "Read", type: "checkbox", options: [] }],
     suggestedMapping: null,
@@ -106,7 +106,7 @@ export function seedWorkTools(service: Service): void {
   asanaProjects.insert(service, nobody, { ...market, id: market.projectGid, suggestedMapping: ASANA_MAPPING });
 }
 
-/** A board that the workshop follows. One of its cards was changed on both sides. */
+/** Connects a Trello board to the team "Workshop". One of its cards was changed on both sides. */
 export function seedRepairs(service: Service): void {
   const team = findTeamNamed(service, "Workshop");
   const user = findPerson(service, JONAS);
@@ -130,7 +130,7 @@ export function seedRepairs(service: Service): void {
   trello.sync(service, row);
 }
 
-/** Two databases that the launch team follows. Nothing has been brought in from them yet. */
+/** Connects two Notion databases to the team "Spring launch". Nothing has been imported from them yet. */
 export function seedLaunchDatabases(service: Service): void {
   const team = findTeamNamed(service, SPRING_LAUNCH);
   const user = findPerson(service, MAJA);

@@ -1,4 +1,4 @@
-// What a catalog in locales/ must hold.
+// Checks the catalogs in `locales/`.
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { importSource } from "../build.mjs";
@@ -6,10 +6,10 @@ import { root } from "../packages.mjs";
 import borrowed from "./borrowed-words.json" with { type: "json" };
 
 const { SUPPORTED_LOCALES, SOURCE_LOCALE } = await importSource("shared/i18n/locales.ts");
-/** All that have a catalog: English is the texts themselves. */
+/** All languages with a catalog. English has none, because its texts are in the code. */
 export const LANGUAGES = SUPPORTED_LOCALES.map(({ code }) => code).filter((code) => code !== SOURCE_LOCALE);
 
-/** These read the same in every language, also inside a sentence. */
+/** Names that are the same in every language, even inside a sentence. */
 const NAMES =
   "Tarnivex Apple Asana CSV Discord Figma GitHub Google Microsoft Notion Outlook PDF Slack Trello URL Zapier Zaps ZIP".split(
     " ",
@@ -19,7 +19,7 @@ const PLACEHOLDER = /\{\{[^}]*\}\}/g;
 
 const partsOf = (text, pattern) => [...new Set(text.match(pattern) ?? [])].sort();
 const placeholdersOf = (text) => partsOf(text, PLACEHOLDER).join();
-/** Whether anything is left to translate beside names and placeholders. */
+/** Whether a text contains words to translate besides names and placeholders. */
 const hasWords = (key) => /[A-Za-z]/.test(key.replace(PLACEHOLDER, "").replace(NAME, ""));
 
 export const readCatalog = (language) => JSON.parse(readFileSync(join(root, `locales/${language}.json`), "utf8"));
@@ -27,8 +27,7 @@ export const readCatalog = (language) => JSON.parse(readFileSync(join(root, `loc
 export const findMissing = (catalog, keys) => keys.filter((key) => !catalog[key]);
 
 /**
- * One line for each fault.
- *
+ * Returns one line for each fault in a catalog.
  * @param {string} language
  * @param {Record<string, string>} catalog
  * @param {string[]} keys Every text of the client, sorted.

@@ -1,4 +1,4 @@
-// Part of the lint step: refuses a text that is put together inside `t` or `msg`, and a catalog that isn't whole.
+// Part of the lint step. Fails if a text is composed inside `t` or `msg`, or if a catalog is incomplete.
 import { findCatalogFaults, LANGUAGES, readCatalog } from "./catalogs.mjs";
 import { collectKeys, listPlaces, scanSources } from "./collect.mjs";
 

@@ -1,7 +1,7 @@
-// Finds the texts that one source file hands to translation.
+// Finds the texts in a source file that have to be translated.
 import { parseSync, Visitor } from "vite";
 
-/** The functions that translate, and which of their arguments. */
+/** The functions that translate a text, and which argument is the text. */
 const TEXT_ARGUMENTS = new Map([
   ["t", 0],
   ["msg", 0],
@@ -13,7 +13,7 @@ const TEXT_ARGUMENTS = new Map([
 
 const nameOf = (node) => (node.type === "MemberExpression" ? node.property.name : node.name);
 
-/** Every expression that may be the value: both sides of a choice, and what a cast wraps. */
+/** Returns all expressions whose value may be used, such as both sides of a condition. */
 function alternativesOf(node) {
   switch (node.type) {
     case "ConditionalExpression":
@@ -50,9 +50,8 @@ const constantsOf = (program) =>
   );
 
 /**
- * `keys` are whole literals. `variables` reach `t` from elsewhere, where their texts need `msg`.
- * `templates` are put together inside `t` or `msg`, so no catalog could hold them.
- *
+ * `keys` are texts that are written as a whole. `variables` are passed to `t` from elsewhere, where their texts need
+ * `msg`. `templates` are composed inside `t` or `msg`, so no catalog can contain them.
  * @typedef {{ line: number, code: string }} Place
  * @returns {{ keys: string[], variables: Place[], templates: Place[] }}
  */
