@@ -23,7 +23,7 @@ export function useArchivePageActions(archive: Archive, visible: readonly Archiv
     try {
       await archive.restore(targets);
       toast.success(t("{{label}} restored", { label: describeTargets(targets) }));
-      selection.clear();
+      selection.deselect(selection.selectedIds);
     } catch (failure) {
       toast.error(resolveErrorMessage(failure, "Could not restore. Try again."));
     }

@@ -46,7 +46,7 @@ export function InboxBulkBar({ notifications, selection }: InboxBulkBarProps) {
     }
     if (count > 0) {
       toast.success(summary(count));
-      selection.clear();
+      selection.deselect(selection.selectedIds);
     }
     setBusy(false);
   }

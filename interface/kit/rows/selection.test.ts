@@ -55,6 +55,15 @@ it("holds no more than allowed, and keeps what other pages of the list had", () 
   expect(ids()).toBe("cde");
 });
 
+it("begins no range at a row that an action has finished with", () => {
+  const { selection, ids, click } = select();
+  click("a");
+  const done = selection().selectedIds;
+  act(() => selection().deselect(done));
+  click("d", SHIFT);
+  expect(ids()).toBe("d");
+});
+
 it("takes several clicks before the next rendering", () => {
   const { selection, ids } = select();
   act(() => {

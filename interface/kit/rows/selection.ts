@@ -104,7 +104,10 @@ export function useListSelection(options: ListSelectionOptions) {
     clear: () => setSelection(NOTHING),
     /** For rows that an action has finished with. Others may have been selected in the meantime. */
     deselect: (done: Ids) =>
-      setSelection(({ ids, anchor }) => ({ ids: new Set([...ids].filter((id) => !done.has(id))), anchor })),
+      setSelection(({ ids, anchor }) => ({
+        ids: new Set([...ids].filter((id) => !done.has(id))),
+        anchor: anchor !== null && done.has(anchor) ? null : anchor,
+      })),
     selectAll: () => setSelection({ ids: new Set(orderedIds), anchor: orderedIds[0] ?? null }),
     handlePointerSelect: (id: string, event: ModifierKeys) => select(id, readListSelectionModifiers(event)),
     handleCheckboxToggle: (id: string) => select(id, { multi: true, range: false }),

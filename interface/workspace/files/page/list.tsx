@@ -28,7 +28,7 @@ export function TeamFilesList({ files, children }: TeamFilesListProps) {
 
   async function downloadSelected(targets: readonly TeamFile[]) {
     if (await download(targets)) {
-      selection.clear();
+      selection.deselect(selection.selectedIds);
     }
   }
 
