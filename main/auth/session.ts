@@ -219,7 +219,7 @@ export class AuthSessionManager extends SignedInState {
   exportPersonalDataBuffer(): Promise<Uint8Array> {
     const url = `${this.options.baseUrl}/users/me/export`;
     return this.withAuthenticatedRequest(() => fetchAttachmentBytes(url, this.accessToken)).catch((failure) => {
-      throw failure instanceof ApiClientError
+      throw failure instanceof ApiClientError && failure.code !== "NETWORK_ERROR"
         ? new ApiClientError("Export failed", "REQUEST_FAILED", failure.statusCode)
         : failure;
     });

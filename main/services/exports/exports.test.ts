@@ -188,6 +188,8 @@ it("saves the service's own archive as it is, and leaves the old file alone when
 it("lets the session save that archive, which it fetches before it asks for a place", async () => {
   running.service.interferences.push({ times: 1, delayMs: 0, cut: false, failure: { status: 404, code: "NOT_FOUND" } });
   await expect(session.exportPersonalData()).rejects.toMatchObject({ message: "Export failed", statusCode: 404 });
+  running.service.interferences.push({ times: 1, delayMs: 0, cut: true });
+  await expect(session.exportPersonalData()).rejects.toMatchObject({ code: "NETWORK_ERROR" });
   expect(saving).not.toHaveBeenCalled();
   expect(await session.exportPersonalData()).toEqual({ saved: true, filePath });
   expect(proposed()).toMatchObject({ defaultPath: "tarnivex-export.zip" });
