@@ -44,11 +44,13 @@ function loadKeyring(): Promise<Keyring | null> {
 /** Operations that the store has not finished, also those that went over their time limit. */
 const runningOperations = new Set<Promise<unknown>>();
 
-/** A locked store answers once the user has unlocked it. Resolves to whether anything had to be waited for. */
+/**
+ * A locked store answers once the user has decided whether to unlock it. Resolves to whether it was locked and no longer
+ * is.
+ */
 export async function waitUntilUnlocked(): Promise<boolean> {
-  const isLocked = runningOperations.size > 0;
-  await Promise.allSettled(runningOperations);
-  return isLocked;
+  const answers = await Promise.allSettled(runningOperations);
+  return answers.some(({ status }) => status === "fulfilled");
 }
 
 async function withKeyringTimeout<Result, Fallback>(
@@ -59,10 +61,11 @@ async function withKeyringTimeout<Result, Fallback>(
   if (!keyring) {
     return fallback;
   }
-  const answer = operation(keyring).catch((failure) => acceptOnLinux(failure, fallback));
-  const forget = () => runningOperations.delete(answer);
-  runningOperations.add(answer);
-  answer.then(forget, forget);
+  const running = operation(keyring);
+  const forget = () => runningOperations.delete(running);
+  runningOperations.add(running);
+  running.then(forget, forget);
+  const answer = running.catch((failure) => acceptOnLinux(failure, fallback));
   return withTimeout(answer, KEYRING_TIMEOUT_MS, fallback);
 }
 

@@ -40,3 +40,19 @@ it("restores the session once the user has unlocked the credential store, howeve
   expect(signedIn()).toEqual([anna.email, anna.email]);
   vi.useRealTimers();
 });
+
+it("doesn't ask again for a credential store that the user has left locked", async () => {
+  setUpDevice();
+  const { session } = await startSession(new FakeService());
+  const { restoreSessionAtStart } = await import("./session-changes");
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const decline = keyring.lock();
+  const restoring = restoreSessionAtStart(session);
+  await vi.advanceTimersByTimeAsync(60_000);
+  keyring.fails = true;
+  decline();
+  // Whoever asks now would have to wait for the user again.
+  keyring.lock();
+  await restoring;
+  vi.useRealTimers();
+});
