@@ -7,10 +7,10 @@ import { settle } from "./controls";
 
 const axeSource = readFileSync(createRequire(import.meta.url).resolve("axe-core/axe.min.js"), "utf8");
 
-/** What keeps people from using the page as it stands, each with the elements concerned. */
+/** Accessibility faults of the page that the checker rates as serious or critical, each with its element. */
 export async function findSeriousFaults(page: Page): Promise<string[]> {
   await page.evaluate(axeSource);
-  // A toast comes and goes by the clock, also in the middle of a check: it is measured as it stands in between.
+  // Toasts may fade in or out during the check, so they are measured at full opacity.
   const steadyToasts = await page.evaluateHandle(() => {
     const sheet = new CSSStyleSheet();
     sheet.replaceSync(".ui-toast { opacity: 1 !important; transform: none !important }");
@@ -26,7 +26,7 @@ export async function findSeriousFaults(page: Page): Promise<string[]> {
     .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
 }
 
-/** In both themes. */
+/** Checks the page in the dark and in the light theme. */
 export async function expectAccessible(page: Page): Promise<void> {
   for (const theme of ["dark", "light"]) {
     await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);

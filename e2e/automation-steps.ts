@@ -4,7 +4,7 @@ import type { Desk } from "./client";
 import { showRoute } from "./controls";
 import { findTeamId } from "./teams";
 
-/** `rest` is what follows the list's address. Answers the company's id. */
+/** Opens the company's automations; `rest` is appended to the address. Returns the company's id. */
 export async function showAutomations(page: Page, rest = ""): Promise<string> {
   const company = await findTeamId(page, "Harbour Cycles");
   await showRoute(page, `/company/${company}/automations${rest}`);
@@ -14,16 +14,15 @@ export async function showAutomations(page: Page, rest = ""): Promise<string> {
 export const menuRow = (page: Page, name: string | RegExp) =>
   page.locator(`.ui-menu:not([inert]) [role^="menuitem"]`).filter({ hasText: name }).first();
 
-/** Picks a row in the menu of a button. */
 export async function pick(page: Page, buttonName: string | RegExp, row: string | RegExp): Promise<void> {
   await page.getByRole("button", { name: buttonName }).last().click();
   await menuRow(page, row).click();
 }
 
-/** Presses a row of a list, whose button takes no pointer. */
+/** Opens a row of a list by keyboard, because its button can't be clicked with the pointer. */
 export const openRow = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).press("Enter");
 
-/** A rule on new tasks, as it is stored. */
+/** The record of an automation that runs on new tasks, as the service stores it. */
 export async function ruleRecord(
   { service, user: { email } }: Desk,
   rootTeamId: string,

@@ -62,7 +62,7 @@ it("lists every rule, switches and tests one, and tells what failed", async () =
   await page.locator("[data-step=trigger]").press("Escape");
   await page.keyboard.press("Alt+ArrowLeft");
 
-  // The save's answer, which still says "on", arrives after the switch's.
+  // The answer to the save still says "on", and must not undo the switch when it arrives later.
   await desk.service.interfere({
     request: "PATCH /org/:rootTeamId/automations/:ruleId",
     afterActing: true,
@@ -140,7 +140,7 @@ it("builds a rule from scratch by keys and pointer, which waits and goes on", as
   await pick(page, "Add detail: Comment", "Task tags");
   expect(await comment.inputValue()).toBe("@[Assignee] [Task tags]");
   await comment.clear();
-  // An input method loses its place when its text is replaced before it is done.
+  // Replacing text while an input method composes it would break the input, so the variable may only appear afterwards.
   const devtools = await page.context().newCDPSession(page);
   await devtools.send("Input.imeSetComposition", { text: "[TASK NAME]", selectionStart: 11, selectionEnd: 11 });
   expect(await comment.inputValue()).toBe("[TASK NAME]");
@@ -175,7 +175,7 @@ it("builds a rule from scratch by keys and pointer, which waits and goes on", as
   await page.mouse.move(end.x + 100, end.y + end.height - 2, { steps: 12 });
   await page.mouse.up();
   await expect.poll(() => cards(page).allTextContents()).toEqual(order);
-  // The list reports the move only when the dragged card has faded.
+  // The list reports the new order only when the dragged card has faded out.
   await page.locator(".sortable-grip-list__float-card").waitFor({ state: "detached" });
   await create(page);
   const rules = await desk.service.owned({ collection: "automation-rules", email: desk.user.email });

@@ -36,7 +36,7 @@ const showDay: Exercise = async (page, measure) => {
   await button(page, "Month").click();
 };
 
-/** From the drop until the service's answer has moved the chip. */
+/** Measures from dropping a task on another day until the service's answer has moved it there. */
 const drop: Exercise = async (page, measure, round) => {
   const today = await dayFromToday(page);
   const target = `${today.slice(0, 8)}${today.slice(8) > "15" ? "0" : "2"}${1 + (round % 7)}`;
@@ -54,7 +54,7 @@ const drop: Exercise = async (page, measure, round) => {
   await page.locator(".ui-toast").waitFor({ state: "detached" });
 };
 
-/** Each of these keys changes the tasks that are found. */
+/** Each of these keys changes which tasks the search finds. */
 const SEARCH_KEYS = ["1", "2", "Backspace", "Backspace"];
 
 const searchPriority: Exercise = (page, measure, round) =>
@@ -100,7 +100,7 @@ it("works in a calendar of 10,000 tasks and 5,000 events", async () => {
   }
 
   await showRoute(page, "/home/calendar");
-  // More than a thousand open ones: the second workspace has arrived.
+  // More than a thousand tasks on one day means that those of both workspaces have arrived.
   await page
     .locator(".cal-cell--today")
     .getByText(/^\+\d{4} more$/)

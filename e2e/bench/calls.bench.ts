@@ -81,7 +81,7 @@ it("follows the presence of 500", async () => {
   await desk.service.addMembers({ teamId, count: 495 });
   await showRoute(page, `/home/teams/${teamId}`);
   await page.getByText("3 online now").waitFor();
-  // Until the user's own first heartbeat has had its effect.
+  // The client's own first presence heartbeat causes reads too; they must be over before the count begins.
   await page.waitForTimeout(5000);
   const countReads = async () =>
     (await desk.service.requests()).filter(({ path }) => path.endsWith("/presence")).length;

@@ -92,7 +92,8 @@ it("works in a company of 2,000 people with 20,000 tasks", async () => {
   });
   printTable("Main-thread work in a large company", Object.fromEntries(rows));
 
-  // Lists stay fresh for half a minute, so all of them are read just before.
+  // After half a minute, a report reads every list again. This first one does, so the second only reads what has
+  // changed.
   const teamId = await findTeamId(page, "Team 1");
   async function regenerate() {
     const shown = await page.locator(".report time").getAttribute("datetime");

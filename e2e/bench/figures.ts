@@ -1,4 +1,4 @@
-/** The value that this share of all values doesn't exceed. */
+/** The smallest value that is at least as large as this share of the values, such as 0.95 of them. */
 export const percentile = (values: number[], share: number): number =>
   [...values].sort((a, b) => a - b)[Math.ceil(values.length * share) - 1] ?? Number.NaN;
 
@@ -6,7 +6,7 @@ export const median = (values: number[]): number => percentile(values, 0.5);
 
 export const ratio = (value: number, base: number): string => `${(value / base).toFixed(2)} ×`;
 
-/** Rows by their names, each with the same columns. */
+/** Prints one line for each row, under the names of the columns that all rows have. */
 export function printTable(title: string, rows: Record<string, Record<string, string | number>>): void {
   const columns = Object.keys(Object.values(rows)[0] ?? {});
   const lines = [

@@ -7,7 +7,7 @@ import { measureSteps } from "./main-thread";
 
 const ROUNDS = 10;
 
-/** Each is copied from the first that the user has, and read by its page. */
+/** Collections that the palette can only search after their page has loaded them. */
 const CACHED_LISTS = {
   goals: "/home/goals",
   habits: "/home/habits",
@@ -42,7 +42,7 @@ it("opens the palette and types in it among 5,000 tasks, 300 teams and 200 of ev
   const works = await measureSteps(page, async (measure) => {
     for (let round = 0; round < ROUNDS; round += 1) {
       await measure("opening", { act: () => page.keyboard.press("Control+k"), shows: ".palette", restMs: 200 });
-      // Each of these keys changes what is listed.
+      // Each of these keys changes the palette's results.
       for (const key of "1234") {
         await measure("a key", { act: () => page.keyboard.press(key), shows: ".palette__results" });
       }

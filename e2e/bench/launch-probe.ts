@@ -2,7 +2,7 @@ import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { buildWith } from "../own-build";
 
-/** Runs in the page: marks the end of the first frame that holds a password field or a task. */
+/** Runs in the page and marks the moment when the sign-in form or the first task has been painted. */
 function probe() {
   const changes = new MutationObserver(() => {
     if (document.querySelector("input[type=password], [data-task-id]")) {
@@ -15,7 +15,7 @@ function probe() {
 
 const writeProbe = (folder: string) => writeFileSync(join(folder, "probe.js"), `(${probe})()`);
 
-/** The same shell with one field in it: what no client could be faster than. Answers its main script. */
+/** Writes an application that only shows one field: no client can start faster than this. Returns its main script. */
 export function writeEmptyWindow(folder: string): string {
   mkdirSync(folder);
   writeProbe(folder);
@@ -29,8 +29,8 @@ export function writeEmptyWindow(folder: string): string {
 }
 
 /**
- * The client with the probe, and with a splash that has no least time: subtracting that time afterwards would also
- * subtract the work that is done during it. Answers its main script.
+ * Builds the client with the probe and without the splash's minimum time. That time can't be subtracted afterwards,
+ * because the client goes on loading during it. Returns the main script.
  */
 export async function buildProbedClient(folder: string): Promise<string> {
   let shortened = false;

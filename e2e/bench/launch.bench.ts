@@ -6,9 +6,9 @@ import { median, printTable, ratio } from "./figures";
 import { buildProbedClient, writeEmptyWindow } from "./launch-probe";
 
 const ROUNDS = 11;
-/** A test that is attached to the page slows every file that it loads. */
+/** A connected test slows down every file that the page loads, so it connects only after this pause. */
 const LEFT_ALONE_MS = 2000;
-/** One pixel, filled up to the 80,000 characters that a profile picture may have. */
+/** A picture of one pixel, filled up to the 80,000 characters that a profile picture may have. */
 const LARGEST_PICTURE = "data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOwAA".padEnd(
   79_998,
   "A",
@@ -16,7 +16,7 @@ const LARGEST_PICTURE = "data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAA
 
 type Start = NonNullable<Parameters<Desk["launch"]>[0]>;
 
-/** From the start of the process until the probe's mark, by the page's own clock. */
+/** Starts the client and measures from the start of its process until the probe's mark. */
 async function launch(desk: Desk, start: Start) {
   const started = Date.now();
   const shell = desk.launch(start);
@@ -47,7 +47,7 @@ it("launches", async () => {
   const pictured = starting("pictured", client);
   const german = starting("german", client);
 
-  // The very first start also makes the browser's profile, which would flatter every ratio.
+  // The first start of each client also creates the browser's profile, which would distort the ratios.
   await launch(desk, empty.start);
   await launch(desk, guest.start);
   await (await desk.startSignedIn(signedIn.start)).quit();
@@ -58,13 +58,13 @@ it("launches", async () => {
   const translated = await desk.startSignedIn(german.start);
   await translated.page.evaluate(() => localStorage.setItem("tarnivex.language", "de"));
   await translated.quit();
-  // With a service of its own, or the other signed-in start would get the picture too.
+  // This client has a service of its own, or the other signed-in client would get the large picture too.
   const other = await openDesk();
   Object.assign(pictured.start.env, { TARNIVEX_API_BASE_URL: other.apiBaseUrl });
   const { page, quit } = await other.startSignedIn(pictured.start);
   await page.evaluate((avatarUrl) => window.auth.updateProfile({ avatarUrl }), LARGEST_PICTURE);
   await quit();
-  // This start saves the picture with the account.
+  // This start stores the picture with the saved account, where the measured starts read it.
   await launch(desk, pictured.start);
   for (let round = 0; round < ROUNDS; round += 1) {
     for (const { start, runs } of [empty, guest, signedIn, german, today, pictured]) {
@@ -72,7 +72,7 @@ it("launches", async () => {
     }
   }
 
-  // The probe also takes the sign-in page for a start that stands.
+  // The probe also accepts the sign-in page, so this checks that every start was signed in and had the picture.
   expect(pictured.runs.filter(({ user }) => user?.avatarUrl !== LARGEST_PICTURE)).toEqual([]);
 
   const took = ({ runs }: typeof empty) => median(runs.map(({ ms }) => ms));

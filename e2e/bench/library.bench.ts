@@ -13,7 +13,7 @@ const HABITS = 200;
 const HISTORY_DAYS = 30;
 const GOALS = 300;
 const MILESTONES = 100;
-/** Long enough for the answer and the reload that follows it. */
+/** A step is over when the page hasn't changed for this long: enough for the answer and the reload after it. */
 const REST_MS = 500;
 
 it("works in a large library", async () => {

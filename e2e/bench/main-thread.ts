@@ -8,25 +8,25 @@ const traceEventSchema = z.object({
   tid: z.number(),
   ts: z.number(),
   dur: z.number().default(0),
-  /** The thread's own time in microseconds: what else the machine is doing doesn't count. */
+  /** The processor time of the thread in microseconds. Unlike `dur`, it doesn't grow when the machine is busy. */
   tdur: z.number().default(0),
 });
 type TraceEvent = z.infer<typeof traceEventSchema>;
 
-/** Milliseconds of the main thread's own time. */
+/** What one step cost the page's main thread, in milliseconds of processor time. */
 export interface Work {
-  /** From the input to the end of the frame that paints its result. */
+  /** The work from the input to the end of the frame that shows the result. */
   untilPaint: number;
-  /** Each task up to the step's end, so also of what follows by itself: motion, the service's answer, a refresh. */
+  /** The work of each browser task until the step ended, with animations, the service's answer and reloads. */
   tasks: number[];
 }
 
 interface Step {
-  /** Raw input only: looking for an element is work of the main thread too. */
+  /** Mouse and keyboard input only, because looking for an element is work for the main thread too. */
   act: () => Promise<unknown>;
-  /** The result shows when what this selects comes, goes or changes its text. A step without result fails. */
+  /** Selector of the result. It has to appear, disappear or change its text, or the step fails. */
   shows: string;
-  /** The step lasts until the page has stood still for so long. */
+  /** The step ends when the page hasn't changed for this long. */
   restMs?: number;
 }
 
@@ -34,7 +34,7 @@ export type Measure = (name: string, step: Step) => Promise<void>;
 
 const PATIENCE_MS = 30_000;
 
-/** Traces the page while `run` takes its steps, and answers the work of each by its name. */
+/** Records the page's main thread while `run` takes its steps, and returns the work of each step by its name. */
 export async function measureSteps(page: Page, run: (measure: Measure) => Promise<void>): Promise<Map<string, Work[]>> {
   const names: string[] = [];
   const events = await trace(page, () =>
@@ -69,7 +69,7 @@ export async function measureSteps(page: Page, run: (measure: Measure) => Promis
 
 export const sum = (values: number[]): number => values.reduce((total, value) => total + value, 0);
 
-/** Runs in the page, and leaves the step's three moments in the trace. */
+/** Runs in the page and marks in the trace when the step began, showed its result and ended. */
 function watchStep({
   step,
   shows,
@@ -125,7 +125,7 @@ async function trace(page: Page, run: () => Promise<void>): Promise<TraceEvent[]
   return events;
 }
 
-/** A row for each kind of step. */
+/** Prints a row for each kind of step. */
 export function printWorks(title: string, works: ReadonlyMap<string, Work[]>): void {
   const rows = [...works].map(([name, steps]) => {
     const times = steps.map(({ untilPaint }) => untilPaint);

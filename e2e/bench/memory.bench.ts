@@ -8,17 +8,17 @@ import { settle } from "../controls";
 import { showTeamTasks } from "../teams";
 import { printTable, ratio } from "./figures";
 
-/** Until then code is still being loaded and compiled, and caches fill. */
+/** Page changes before the first measurement, during which code is still being compiled and caches fill. */
 const WARM_UP = 200;
 const SWITCHES = 2000;
 
 interface Stop {
   route: string;
-  /** What is there once the page stands, and wasn't on the page before it. */
+  /** A selector for an element that only this page has, and only once it has loaded. */
   shows: string;
 }
 
-/** Within the page: a test's own selectors would keep hold of what they found. */
+/** Changes pages from within the page, because a test's own selectors would keep removed elements in memory. */
 const goRound = (page: Page, stops: Stop[], switches: number): Promise<void> =>
   page.evaluate(async (round) => {
     for (const { route, shows } of round) {
@@ -33,7 +33,7 @@ const goRound = (page: Page, stops: Stop[], switches: number): Promise<void> =>
     }
   }, Array.from({ length: switches / stops.length }, () => stops).flat());
 
-/** Started with this, the main process tells its memory in a file when it gets a signal. */
+/** Lets the main process write its memory use into a file when it receives a signal. */
 function watchMainProcess({ folder }: Desk) {
   const script = join(folder, "tell-memory.cjs");
   const told = join(folder, "memory.json");
@@ -43,7 +43,7 @@ function watchMainProcess({ folder }: Desk) {
        gc();
        require("node:fs").writeFileSync(${JSON.stringify(told)}, JSON.stringify(process.memoryUsage()));
      });
-     // The browser drops changes of the address that come faster than a person could make them.
+     // The browser ignores some changes of the address when they come faster than a person could make them.
      process.nextTick(() => require("electron").app.commandLine.appendSwitch("disable-ipc-flooding-protection"));`,
   );
   return {
@@ -58,7 +58,7 @@ function watchMainProcess({ folder }: Desk) {
 }
 
 async function readPage(devtools: CDPSession) {
-  // What the first collection frees in the script's heap lets the second free the elements.
+  // The first collection frees the script's objects, and only then can the second free the elements that they held.
   await devtools.send("HeapProfiler.collectGarbage");
   await devtools.send("HeapProfiler.collectGarbage");
   return { ...(await devtools.send("Runtime.getHeapUsage")), ...(await devtools.send("Memory.getDOMCounters")) };

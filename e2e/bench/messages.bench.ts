@@ -22,13 +22,13 @@ const LOADED = 3000;
 const FEW = 50;
 const ROUNDS = 20;
 const ARRIVALS = 6;
-/** An arrival's read mark causes another read, and each read a rest of five seconds. */
+/** Each new message causes two reads of the channel, and the client waits five seconds after each. */
 const ARRIVAL_PAUSE_MS = 10_500;
 const LONG_TASK_MS = 50;
 const CHANNEL = "workshop-floor";
 const CODE = "```\nconst price = (hours) => Math.min(hours * {n}, 12);\nconsole.log(`Total: ` + price(4));\n```";
 
-/** Every tenth of the newest has code, an image or reactions. Answers the ids. */
+/** Fills the channel with messages, every tenth of the newest with code, an image or reactions. Returns their ids. */
 async function fill(desk: Desk, page: Page, channel: ChannelPlace, count: number): Promise<string[]> {
   const ids = await postMany(desk, page, channel, count, {
     text: "Note {n}: the **left** stand is free again, @maja.",
@@ -64,7 +64,7 @@ async function openAndType(page: Page, measure: Measure) {
     await measure("a key in the composer", { act: () => page.keyboard.press("a"), shows: ".composer textarea" });
   }
   await composerOf(page).clear();
-  // A blinking caret is work too.
+  // The blinking caret would be measured with the next step.
   await composerOf(page).blur();
 }
 
@@ -95,7 +95,7 @@ async function workAmong(count: number) {
 }
 
 async function scrollAndPage({ service }: Desk, page: Page, measure: Measure) {
-  // Or the last arrival's second read would be held in place of an older page.
+  // Waits for the second read of the last new message, which would otherwise be held back in place of an older page.
   await page.waitForTimeout(ARRIVAL_PAUSE_MS);
   await aimAt(scrollerOf(page));
   async function turnWheel() {

@@ -22,7 +22,7 @@ it("works among 1,000 notes, and in a long one", async () => {
 
   const works = await measureSteps(page, async (measure) => {
     await page.getByLabel("Search notes").focus();
-    // Each of these keys changes what is listed.
+    // Each of these keys changes which notes are listed.
     const keys = ["1", "2", "x", "Backspace", "Backspace", "Backspace"];
     for (let round = 0; round < 7 * keys.length; round += 1) {
       const act = () => page.keyboard.press(keys[round % keys.length] ?? "");

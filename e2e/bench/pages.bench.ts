@@ -5,10 +5,13 @@ import { median, printTable, ratio } from "./figures";
 
 const RUNS = 7;
 
-/** No link leads to such an address, and its page stays empty whatever else is built. */
+/** An address without a page: it shows only "This page doesn't exist", and stays that small whatever is built. */
 const NOWHERE = "/home/nowhere";
 
-/** From the change of address, by the sidebar's link if there is one, until the loaded page is painted. */
+/**
+ * Changes the page, with the sidebar's link if there is one, and returns the milliseconds until the loaded page is
+ * painted.
+ */
 const changePage = (page: Page, route: string): Promise<number> =>
   page.evaluate(async (hash) => {
     const link = document.querySelector<HTMLElement>(`nav a[href="${hash}"]`);
@@ -37,7 +40,7 @@ it("changes pages", async () => {
     let requests = 0;
     for (let run = 0; run < RUNS; run += 1) {
       await changePage(page, NOWHERE);
-      // The second time, no other page has to be taken down.
+      // Going from one empty page to another measures the change alone, without removing a page.
       empty.push(await changePage(page, `${NOWHERE}/either`));
       const before = await countRequests();
       times.push(await changePage(page, route));
@@ -51,7 +54,7 @@ it("changes pages", async () => {
     "requests a change": +requests.toFixed(1),
   });
   const tasks = await measure("/home/tasks");
-  // The archive reads afresh each time it is opened.
+  // Unlike the others, the archive is read from the service each time it is opened.
   const archive = await measure("/home/archive");
   const teams = await measure("/home/teams");
   printTable("Changing the page", {

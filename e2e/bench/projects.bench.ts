@@ -40,7 +40,7 @@ it("works among 300 projects over 5,000 tasks", async () => {
   });
 });
 
-/** Among the first 50 tasks, which are the ones that are asked for their links. */
+/** Adds dependencies between the first 50 tasks, because the client only asks for the dependencies of those. */
 async function addLinks(desk: Desk, teamId: string, taskIds: readonly string[], count: number) {
   for (let index = 0; index < count; index += 1) {
     const from = index % 40;

@@ -4,18 +4,23 @@ import { dragTask, groupTasksBy } from "../task-steps";
 import { printTable } from "./figures";
 
 const TASKS = 5000;
-/** The first drag writes nearly every task, a hundred in five seconds. */
+/**
+ * The first drag in an unordered list writes nearly every task, but only a hundred in five seconds, so this list is
+ * shorter.
+ */
 const DRAG_TASKS = 300;
 const BURST = 50;
-/** Longer than any rest between two reads or two stints of writes. */
+/**
+ * The service counts as idle after this time. It is longer than any pause between two reads or two batches of writes.
+ */
 const QUIET_MS = 7000;
-/** Longer than the read that follows own writes may wait. */
+/** The client may postpone the reload after its own writes for nearly this long. */
 const LATE_MS = 32_000;
 
 async function startCounting(tasks: number) {
   const desk = await openDesk();
   const { service, user } = desk;
-  // All in the first position, as tasks are until somebody drags one.
+  // All tasks have the first position, as they do until somebody drags one.
   await service.addTasks({ email: user.email, count: tasks, record: { position: 0 } });
   const { page } = await desk.start();
   page.setDefaultTimeout(120_000);
@@ -28,7 +33,9 @@ async function startCounting(tasks: number) {
   let wroteAt = Number.NEGATIVE_INFINITY;
   const table: Record<string, { reads: number; writes: number }> = {};
 
-  /** Until the service is left in peace; with `late`, also until the read that follows the last write is due. */
+  /**
+   * Counts requests until the service is idle. With `late`, it also waits for the reload that follows the last write.
+   */
   async function count(name: string, step: () => Promise<unknown>, { late = false } = {}) {
     const before = await counts();
     await step();
@@ -92,7 +99,7 @@ async function countDrags() {
 }
 
 it("counts the requests about tasks", { timeout: 300_000 }, async () => {
-  // Side by side: both mostly wait, and only count.
+  // Both can run at the same time, because they measure no times and mostly wait.
   const [edits, drags] = await Promise.all([countEdits(), countDrags()]);
   printTable("Requests among 5,000 tasks", edits);
   printTable(`Requests among ${DRAG_TASKS} tasks`, drags);

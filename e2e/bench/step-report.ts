@@ -29,7 +29,7 @@ export async function report(title: string, page: Page, run: (measure: Measure) 
   printTable(title, Object.fromEntries(rows));
 }
 
-/** `inSight` is the index of a row over which the pointer can turn the wheel. */
+/** Scrolls a list; `inSight` is the index of a row that is visible, to put the pointer on. */
 export async function scroll(page: Page, measure: Measure, name: string, rows: string, inSight = 4) {
   await aimAt(page.locator(rows).nth(inSight));
   const act = async () => {

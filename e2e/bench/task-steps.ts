@@ -7,10 +7,10 @@ import type { Measure } from "./main-thread";
 
 export const TEAM = "Spring launch";
 
-/** Takes its steps `rounds` times. */
+/** Repeats its steps `rounds` times. */
 type Exercise = (page: Page, measure: Measure, rounds: number) => Promise<void>;
 
-/** Longer than the pauses within a motion, such as the one for which a completed row is held. */
+/** Longer than the pauses within an animation. A completed row, for example, stays for a moment before it goes. */
 const LONG_REST_MS = 600;
 const SHORT_REST_MS = 100;
 
@@ -25,7 +25,7 @@ type View = keyof typeof ROWS;
 
 const PERSONAL_VIEWS: View[] = ["board", "timeline", "table", "list"];
 
-/** Of the tasks on show, be they a team's. */
+/** The address of another view of the tasks on screen, which may be a team's. */
 function routeOf(page: Page, view: View): string {
   const route = new URL(new URL(page.url()).hash.slice(1), page.url());
   route.searchParams.set("view", view);
@@ -44,7 +44,7 @@ export async function middleOf(element: Locator) {
   return { x: x + width / 2, y: y + height / 2 };
 }
 
-/** Puts the pointer there, and answers the click that is to be measured. */
+/** Puts the pointer on the element and returns the click, so that only the click is measured. */
 export async function aimAt(element: Locator) {
   const { mouse } = element.page();
   const { x, y } = await middleOf(element);
@@ -111,7 +111,7 @@ const complete: Exercise = async (page, measure, rounds) => {
 interface Drag {
   source: Locator;
   target: Locator;
-  /** What shows that the task is over its target, and that it was dropped there. */
+  /** Selectors for what appears when the task is over its target, and when it has been dropped there. */
   over: string;
   dropped: string;
 }
@@ -122,7 +122,7 @@ async function drag({ mouse }: Page, measure: Measure, what: string, { source, t
   await mouse.down();
   const lift = () => mouse.move(from.x + 12, from.y);
   await measure(`${what}: pick up`, { act: lift, shows: ".sortable-grip-list--dragging" });
-  // The first move enters what lies there, only the second is over it.
+  // The browser reports the first move as entering the target; only the second counts as a move over it.
   const move = () => mouse.move(to.x, to.y + 7).then(() => mouse.move(to.x, to.y + 8));
   await measure(`${what}: move`, { act: move, shows: over });
   await measure(`${what}: drop`, { act: () => mouse.up(), shows: dropped, restMs: LONG_REST_MS });
@@ -160,7 +160,7 @@ const dragCard: Exercise = async (page, measure, rounds) => {
   await show(page, "list");
 };
 
-/** Only a team has this view. */
+/** Only teams have the gantt view. */
 const switchToGantt: Exercise = async (page, measure, rounds) => {
   await showTeamTasks(page, TEAM);
   await page.locator(ROWS.board).first().waitFor();
@@ -173,7 +173,7 @@ const switchToGantt: Exercise = async (page, measure, rounds) => {
 
 export const WHEEL_TURNS = [...Array<number>(30).fill(120), ...Array<number>(30).fill(1200), -100_000];
 
-/** Slowly, fast, and back to the top at one go. */
+/** Scrolls slowly, then fast, and then back to the top in one go. */
 const scroll =
   (views: View[]): Exercise =>
   async (page, measure) => {
@@ -189,7 +189,7 @@ const scroll =
     }
   };
 
-/** In this order: each begins where the one before it ends. */
+/** The order matters, because each exercise begins on the page where the one before it ended. */
 export const EXERCISES = {
   open,
   search,

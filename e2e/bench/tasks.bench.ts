@@ -14,7 +14,7 @@ const isScrolling = (name: string) => name.startsWith("scroll");
 async function workAmong(count: number, rounds: number): Promise<Map<string, Work[]>> {
   const desk = await openDesk();
   const { email } = desk.user;
-  // As lists are that have been put in order before: the first move in one without gaps writes most of its tasks.
+  // The positions have gaps, as in a list that has been ordered before. Without them, the first drag writes most tasks.
   await desk.service.addTasks({ email, count, positionStep: 1024 });
   const { page, end } = await desk.start();
   page.setDefaultTimeout(120_000);

@@ -7,7 +7,7 @@ import { printTable, ratio } from "./figures";
 
 const FILE_MB = 1024;
 
-/** How far a process grows while something runs. */
+/** Measures by how many megabytes the memory of a process grows while something runs. */
 async function growth(pid: number, run: () => Promise<unknown>) {
   const read = () => Number(execFileSync("ps", ["-o", "rss=", "-p", String(pid)])) / 1024;
   const before = read();
