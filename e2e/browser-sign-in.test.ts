@@ -28,7 +28,7 @@ it("makes a passkey in a window of its own, and signs in with it alone or after 
   if (answer.status !== "mfa_required") {
     throw new Error("The password alone was enough");
   }
-  // Without a token for the service's page, the client itself asks the authenticator.
+  // Without this token, the service's page can't ask for the passkey, so the client has to do it in the page.
   const failure = { status: 503, code: "DATABASE_UNAVAILABLE" } as const;
   await desk.service.interfere({ request: "POST /auth/mfa/webauthn/ceremony-token", failure });
   await page.evaluate(

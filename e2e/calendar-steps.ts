@@ -8,7 +8,7 @@ export const dayCell = (page: Page, day: string): Locator =>
 export const chip = (within: Page | Locator, title: string): Locator =>
   within.locator(".cal-event", { hasText: title });
 
-/** The day's key in the page's own time zone, so many days from today. */
+/** The date, such as "2024-03-01", that is `days` from today in the page's time zone. */
 export const dayFromToday = (page: Page, days = 0): Promise<string> =>
   page.evaluate((offset) => {
     const date = new Date();
@@ -16,7 +16,7 @@ export const dayFromToday = (page: Page, days = 0): Promise<string> =>
     return date.toLocaleDateString("sv");
   }, days);
 
-/** Leaves the user's first Google account with these calendars alone. */
+/** Replaces the calendars that the user's first Google account shows. */
 export async function replaceCalendars(
   desk: Desk,
   calendars: Omit<Parameters<Desk["service"]["addCalendars"]>[0], "connectionId">,
@@ -28,7 +28,7 @@ export async function replaceCalendars(
   await desk.service.addCalendars({ connectionId, ...calendars });
 }
 
-/** Makes so many of the user's active goals and open personal tasks this month's plan. */
+/** Plans this month with the first of the user's active goals and open personal tasks. */
 export async function planMonth(page: Page, counts: { goals: number; tasks: number }): Promise<void> {
   const month = (await dayFromToday(page)).slice(0, 7);
   await page.evaluate(

@@ -8,7 +8,7 @@ import { showTeamTasks } from "./teams";
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const address = (page: Page) => new URL(page.url()).hash.slice(1);
 
-/** In the page's own time zone. */
+/** Creates tasks in the page, so that their due times are in its time zone. */
 const createTasks = (page: Page, lifeContext: "personal" | "business", dueByTitle: Record<string, string>) =>
   page.evaluate(
     async ([context, tasks]) => {

@@ -14,7 +14,7 @@ const tile = (page: Page, name: string) => page.locator(".call-tile", { hasText:
 
 const hasLoadedKit = (page: Page) =>
   page.evaluate(async () => {
-    // Otherwise the browser notes 250 at most, and those that are fetched here count as well.
+    // By default the browser only records 250 loaded files, and the ones fetched below are recorded too.
     performance.setResourceTimingBufferSize(10_000);
     const scripts = performance.getEntriesByType("resource").filter(({ name }) => name.endsWith(".js"));
     const texts = await Promise.all(scripts.map(async ({ name }) => (await fetch(name)).text()));
@@ -32,7 +32,7 @@ const leaveSocketsUnanswered = (page: Page) =>
     Object.assign(window, { WebSocket: Object.assign(Unanswered, { CONNECTING: 0 }) });
   });
 
-/** What the call kit logs when it loses its connection. */
+/** Errors that the call kit logs when it loses its connection. */
 const BY_A_CUT = /data ?channel|websocket|leave request|signal request|track dimensions|401|notAllowed/i;
 
 async function meet(options?: Parameters<Desk["start"]>[0]) {
@@ -131,13 +131,13 @@ it("shows cameras and a shared screen, and leaves a camera off that was turned o
   await press(maja, "Show Priya Nair's shared screen");
   await screenOf("Priya Nair", maja).waitFor();
   await expect.poll(() => sees(maja)).toBe(true);
-  // The chosen screen is still the large one when the connection is back.
+  // After a lost connection, the screen that the user has chosen is shown large again.
   await desk.service.cutMedia({ email: desk.user.email });
   await screenOf("Priya Nair", maja).waitFor({ state: "hidden" });
   await screenOf("Priya Nair", maja).waitFor();
   await press(maja, "Show your shared screen");
 
-  // The probe still gets the camera.
+  // The camera works for the first request, which only tries it out, and fails for the call itself.
   await maja.evaluate(() => {
     const { mediaDevices } = navigator;
     const probe = mediaDevices.getUserMedia.bind(mediaDevices);
@@ -172,7 +172,7 @@ it("opens the microphone in push to talk only while the key is held, and not fro
 
   await priya.keyboard.down("v");
   await expect.poll(() => hears(maja)).toBe(true);
-  // A page under test keeps the focus whatever happens.
+  // Under Playwright a page never loses the focus, so the event is sent by hand.
   await priya.evaluate(() => window.dispatchEvent(new Event("blur")));
   await expect.poll(() => hears(maja)).toBe(false);
   await priya.keyboard.up("v");
@@ -182,7 +182,7 @@ it("opens the microphone in push to talk only while the key is held, and not fro
   await chat.getByPlaceholder("Message #standup…").pressSequentially("very loud");
   expect(await hears(maja)).toBe(false);
 
-  // The press closes the chat. Its text and its file wait.
+  // Push to talk closes the chat, which keeps its text and its file.
   const file = join(desk.folder, "volume.txt");
   writeFileSync(file, "Eleven");
   await pickFile(priya, ".voice-chat input[type=file]", file);
@@ -234,7 +234,7 @@ it("joins by a link, without the stored microphone, and comes back after a cut",
     (await desk.service.requests()).filter(({ path }) => path.includes("/calls/") && path.endsWith(operation)).length;
   expect(await countRequests("/join")).toBe(1);
 
-  // A room that connects anew lists nobody else.
+  // While the room reconnects it lists nobody else. Leaving now must still not end the call for the others.
   await press(priya, "Join voice call");
   await shown(maja, /^2 in call/);
   await leaveSocketsUnanswered(maja);
@@ -265,7 +265,7 @@ it("leaves no call on screen that is none", async () => {
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException("", "NotAllowedError"));
   });
   await showRoute(page, route);
-  // The service ends the refused call by itself after a while.
+  // The service only ends the refused call after a while, so the button may still offer to join it.
   await page.getByRole("button", { name: /^(Join video call|Start video)$/ }).click();
   await shown(page, "Camera access is blocked.");
   await tile(page, "Maja Lindqvist (You)").getByTitle("Muted").waitFor();

@@ -9,7 +9,7 @@ declare global {
   }
 }
 
-/** Opens the lobby of "standup". From then on the page's media can be measured. */
+/** Opens the voice channel "standup" without joining, and prepares the page for measuring its sound and video. */
 export async function showStandup(page: Page): Promise<{ teamId: string; channelId: string; route: string }> {
   await page.evaluate(() => {
     const peers = new Set<RTCPeerConnection>();
@@ -37,7 +37,7 @@ export async function findCallId(page: Page, teamId: string): Promise<string> {
 
 type Figure = "totalAudioEnergy" | "framesDecoded";
 
-/** Summed over all that the page receives. */
+/** Adds the figure up over all sound and video that the page receives. */
 export const readReceived = (page: Page, figure: Figure): Promise<number> =>
   page.evaluate(async (name) => {
     const open = [...(window.peersOfTest ?? [])].filter(({ connectionState }) => connectionState !== "closed");
@@ -46,9 +46,9 @@ export const readReceived = (page: Page, figure: Figure): Promise<number> =>
     return entries.reduce((sum, entry) => sum + ((entry.type === "inbound-rtp" && entry[name]) || 0), 0);
   }, figure);
 
-/** The fake microphone beeps about once a second. */
+/** Long enough for one beep of the fake microphone, which beeps about once a second. */
 const LISTEN_MS = 1500;
-/** Far below one beep, and above the noise that the decoder makes of silence. */
+/** The least growth that counts as sound or video: far less than a beep, but more than the noise of silence. */
 const LEAST_GROWTH = { totalAudioEnergy: 1e-4, framesDecoded: 1 };
 
 async function grows(page: Page, figure: Figure, withinMs: number): Promise<boolean> {

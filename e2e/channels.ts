@@ -10,7 +10,7 @@ export interface ChannelPlace {
   route: string;
 }
 
-/** Of the team "Spring launch". */
+/** Finds a channel of the team "Spring launch". */
 export async function findChannel(page: Page, name: string): Promise<ChannelPlace> {
   const teamId = await findTeamId(page, "Spring launch");
   const { channels } = await page.evaluate((id) => window.teams.listChannels(id), teamId);
@@ -31,7 +31,7 @@ export const scrollerOf = (page: Page) => page.locator(".timeline__scroller");
 export const messageWith = (page: Page, text: string) =>
   page.locator(".msg", { has: page.locator(".msg__text", { hasText: text }) });
 
-/** Of the rows that are drawn. */
+/** The texts of the messages that are drawn, which in a long channel are only those near the visible part. */
 export const messageTexts = (page: Page) => page.locator(".msg__text > .markdown").allTextContents();
 
 export async function sendMessage(page: Page, text: string): Promise<void> {
@@ -46,7 +46,7 @@ export async function chooseForMessage(page: Page, text: string, item: string): 
   await page.getByRole("menuitem", { name: item, exact: true }).click();
 }
 
-/** As if Priya had written them elsewhere, a millisecond apart. "{n}" counts from 1. Answers their ids. */
+/** Adds messages from Priya on the service, a millisecond apart, and returns their ids. "{n}" is their number. */
 export async function postMany(
   { service }: Desk,
   page: Page,

@@ -5,12 +5,12 @@ import { collectKeys, scanSources } from "../scripts/texts/collect.mjs";
 
 declare module "vitest" {
   interface ProvidedContext {
-    /** Every text that the catalogs hold. */
+    /** All English texts that the client can translate. */
     texts: string[];
   }
 }
 
-/** Runs once, before all tests. */
+/** Collects the client's texts once, before all tests. */
 export default async function setup({ provide }: TestProject): Promise<void> {
   provide(
     "texts",
@@ -20,12 +20,12 @@ export default async function setup({ provide }: TestProject): Promise<void> {
 
 const MARK = "Text: ";
 
-/** Put in front of the page's script: tells each text that is asked for, and keeps what the page then shows. */
+/** Runs before the page's own script: logs each text that is looked up, and keeps the translations in `shownTexts`. */
 export const NOTE_TEXTS = `{
   const noted = new Set();
   window.shownTexts = new Set();
   window.noteText = (text, translated) => {
-    // One with a value may contain what a user wrote.
+    // A text with a value in it may contain what a user wrote.
     if (!text.includes("{{")) {
       window.shownTexts.add(translated);
     }
@@ -36,7 +36,7 @@ export const NOTE_TEXTS = `{
   };
 }`;
 
-/** Hears of each text that no catalog could hold, since no `t` or `msg` in the code has it. */
+/** Reports each text on the page that no catalog can contain, because no call of `t` or `msg` spells it out. */
 export function onUnknownText(page: Page, report: (text: string) => void): void {
   const known = new Set(inject("texts"));
   page.on("console", (message) => {

@@ -14,27 +14,27 @@ import { NOTE_TEXTS, onUnknownText } from "./client-texts";
 import { showRoute } from "./controls";
 import { PATIENCE_MS } from "./patience.mjs";
 
-/** A started client, as its user has it before them. */
+/** A running client with its window. */
 export interface Client {
   page: Page;
-  /** Of the main process. */
+  /** The id of the main process. */
   pid: number;
   reports: ShellReport[];
   tell(control: ShellControl): void;
-  /** With its exit code; a killed process has none. */
+  /** Resolves with the exit code when the process has ended, or with null if it was killed. */
   ended: Promise<number | null>;
   /** Closes the window as a user does, and waits for the process to end. */
   quit(): Promise<void>;
-  /** Ends the process from outside. */
+  /** Kills the process. */
   end(): Promise<void>;
 }
 
-/** A service and a folder of their own, and every client that was started on them. */
+/** A service and a folder for one test, and the clients that are started with them. */
 export interface Desk {
   service: ReturnType<typeof connectControls>;
   apiBaseUrl: string;
   user: { email: string; password: string };
-  /** For the test's own files too: it goes with the desk. */
+  /** The clients' folder. The test can put its own files there too; all of it is deleted at the end. */
   folder: string;
   start(options?: StartOptions): Promise<Client>;
   /** Starts a client, signs its user in and waits for their tasks. */
@@ -46,17 +46,17 @@ export interface Desk {
 }
 
 interface StartOptions {
-  /** Another main entry than the client's own. */
+  /** The main script to start, if it isn't the client's own. */
   main?: string;
   args?: string[];
   env?: NodeJS.ProcessEnv;
-  /** What the test provokes on a console. */
+  /** Errors on the console that the test causes on purpose. Any others make it fail. */
   expectedErrors?: RegExp;
-  /** Lets the setup wizard come up, which otherwise counts as done for every account. */
+  /** Shows the setup wizard to new accounts. Otherwise it counts as done. */
   firstRun?: boolean;
 }
 
-/** The flag's key ends in the user's id, and is read before a test could set it. */
+/** Makes the setup wizard count as done for every account. Its flag is read too early for a test to set it. */
 const SKIP_SETUP = `{
   const { getItem } = Storage.prototype;
   Storage.prototype.getItem = function (key) {
@@ -70,7 +70,7 @@ export const A_TASK = "Send the deposit for the cabin";
 /** Somebody who has no account yet. */
 export const NORA = { email: "nora@harbourcycles.com", username: "nora", password: "Quay-side 2024 rides!" };
 
-/** Lasts as long as the test that opens it, which fails if any client complained of anything on the way. */
+/** Starts a service for the running test, which fails if a client logs an error. All of it stops with the test. */
 export async function openDesk(): Promise<Desk> {
   const folder = mkdtempSync(join(tmpdir(), "tarnivex-"));
   const shells: StartedShell[] = [];
@@ -103,7 +103,7 @@ export async function openDesk(): Promise<Desk> {
       TARNIVEX_BROWSER: requireBrowser(),
       TARNIVEX_API_BASE_URL: service.apiBaseUrl,
       XDG_CONFIG_HOME: join(folder, "config"),
-      // A shipped client notes no texts either, and each note takes up to a millisecond.
+      // Noting texts takes up to a millisecond each, which would distort the measurements.
       TARNIVEX_SHELL_PAGE_SCRIPT: (import.meta.env.MODE === "bench" ? "" : NOTE_TEXTS) + (firstRun ? "" : SKIP_SETUP),
       ...env,
     });
@@ -164,7 +164,7 @@ export async function openDesk(): Promise<Desk> {
   };
 }
 
-/** Types the password letter by letter: one that appears at once counts as filled in and is sent by itself. */
+/** Types the password letter by letter, because one that appears at once counts as autofilled and is sent. */
 export async function signIn(page: Page, user: Desk["user"]): Promise<void> {
   await page.getByLabel("Email").first().fill(user.email);
   const password = page.getByLabel("Password").first();
@@ -173,7 +173,7 @@ export async function signIn(page: Page, user: Desk["user"]): Promise<void> {
   await page.getByRole("button", { name: "Log in", exact: true }).click();
 }
 
-/** A second account, which is the active one afterwards. */
+/** Registers Nora as a second account on the device and switches to it. */
 export async function addNora(page: Page): Promise<void> {
   await page.evaluate((user) => window.auth.register(user), NORA);
   await page.getByRole("button", { name: "Account menu for nora" }).waitFor();
@@ -189,11 +189,11 @@ export async function signOut(page: Page): Promise<void> {
   await page.getByRole("alertdialog").getByRole("button", { name: "Sign out" }).click();
 }
 
-/** Waits for the signed-in window, and then there for a text of the tasks page. */
+/** Opens the tasks page of a signed-in client and waits for a text on it. */
 export async function showTasks(page: Page, text = A_TASK): Promise<void> {
   await page.locator("#main-content").waitFor();
   await showRoute(page, "/home/tasks");
-  // Until the page has changed, Today shows some of the same tasks.
+  // Today shows some of the same tasks, so the text could be found there before the page changes.
   await page.locator(".today").waitFor({ state: "detached" });
   await page.getByText(text).waitFor();
 }
@@ -201,21 +201,21 @@ export async function showTasks(page: Page, text = A_TASK): Promise<void> {
 export const isStreamUp = (page: Page): Promise<boolean> =>
   page.evaluate(async () => (await window.sync.getStatus()).connected);
 
-/** Every address that the client has handed to the browser so far. */
+/** All addresses that the client has opened in the browser so far. */
 export const openedOutside = ({ reports }: Pick<Client, "reports">): string[] =>
   reports.flatMap((report) => (report.type === "openedOutside" ? [report.url] : []));
 
-/** Waits for the address that the client hands to the browser as the `index`th, counted from 0. */
+/** Waits until the client has opened an address in the browser, and returns it. The first has the index 0. */
 export const waitForOpened = (client: Pick<Client, "reports">, index = 0): Promise<string> =>
   vi.waitUntil(() => openedOutside(client)[index], { timeout: PATIENCE_MS });
 
-/** Waits until the service holds so many requests, and has it go on with them. */
+/** Waits until the service is holding back `count` requests, then lets them continue. */
 export async function releaseHeld({ service }: Desk, count = 1): Promise<void> {
   await expect.poll(() => service.countHeld()).toEqual({ count });
   await service.release();
 }
 
-/** Picks files in an input of the page. Playwright's own way hands over their content, and no place. */
+/** Chooses files in a file input. Playwright's own function passes on their content, but not their path. */
 export async function pickFile(page: Page, selector: string, ...paths: string[]): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   const { root } = await devtools.send("DOM.getDocument");

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { showRoute } from "./controls";
 import { findTeamId } from "./teams";
 
-/** `rest` is what follows the company's id, such as "/approvals". */
+/** Opens a page of the company; `rest` is the address after the company's id, such as "/approvals". */
 export async function showCompany(page: Page, rest = ""): Promise<void> {
   await showRoute(page, `/company/${await findTeamId(page, "Harbour Cycles")}${rest}`);
 }
@@ -13,7 +13,7 @@ export async function pickOption(page: Page, select: string, option: string): Pr
   await page.getByRole("listbox").waitFor({ state: "detached" });
 }
 
-/** Up to the press on "Submit request". */
+/** Fills in a new approval request, but doesn't submit it. */
 export async function fillRequest(page: Page, title: string, project: string, approvers: string[]): Promise<void> {
   await showCompany(page, "/approvals/new");
   await pickOption(page, "Subject", project);
@@ -28,7 +28,7 @@ export async function chooseRequestAction(page: Page, name: string): Promise<voi
   await page.getByRole("menuitem", { name }).click();
 }
 
-/** One of the user's own, which can be published. */
+/** Saves a template of the user's own, which can then be published to the company. */
 export async function saveTemplate(page: Page, name: string): Promise<void> {
   await page.evaluate(async (title) => {
     const payload = { taskTitle: title, priority: "medium" };
@@ -36,7 +36,7 @@ export async function saveTemplate(page: Page, name: string): Promise<void> {
   }, name);
 }
 
-/** Waits until the report of that kind is shown. */
+/** Generates a report and waits until it is shown. */
 export async function generateReport(page: Page, kind: string, scope?: string): Promise<void> {
   await pickOption(page, "Report", kind);
   if (scope) {

@@ -5,7 +5,7 @@ export const showRoute = (page: Page, route: string): Promise<void> =>
     window.location.hash = hash;
   }, route);
 
-/** Waits until nothing moves but what never ends. What inherits a colour begins to change when its parent has. */
+/** Waits for all animations except endless ones. Those that end can start others, as when a colour is inherited. */
 export const settle = (page: Page): Promise<void> =>
   page.evaluate(async () => {
     const moving = () =>
@@ -17,7 +17,7 @@ export const settle = (page: Page): Promise<void> =>
     }
   });
 
-/** Stops at every group of the page that shows all controls, with everything open that can be. */
+/** Calls `visit` for each group on the page that shows all controls, with every menu and field open that can be. */
 export async function visitControls(page: Page, visit: (group: string) => Promise<void>): Promise<void> {
   await page.locator("#boot-splash").waitFor({ state: "detached" });
   await showRoute(page, "/controls");

@@ -80,7 +80,7 @@ it("notes in its log that the page has crashed, and loads it again", async () =>
   await page.getByLabel("Email").first().waitFor();
   const log = await page.evaluate(() => window.diagnostics.getLogSummary());
   const devtools = await page.context().newCDPSession(page);
-  // Playwright gives up a page that has crashed, so the developer tools have to ask it.
+  // Playwright stops talking to a page that has crashed, so this test uses the developer tools' protocol.
   devtools.send("Page.crash").catch(() => {});
 
   await expect.poll(() => readFileSync(log?.path ?? "", "utf8")).toContain("render-process-gone reason=crashed");

@@ -121,7 +121,7 @@ it("connects the account from the picker, and finds a file in the saved sources"
   await dialog.getByText("Adding link…").waitFor();
   await releaseHeld(desk);
   await dialog.locator(".ui-dialog__banner").getByText("That Figma file could not be found.").waitFor();
-  // The row lost the focus while it was disabled: the key must not reach the task behind the dialog.
+  // The row loses the focus while it is disabled. The key must still not delete the task behind the dialog.
   await page.keyboard.press("Backspace");
   await files.click();
   await dialog.waitFor({ state: "detached" });

@@ -18,7 +18,7 @@ it("sets a new user up once", async () => {
   await page.getByLabel("Open on launch").click();
   await page.getByRole("option", { name: "Inbox" }).click();
   await page.getByRole("button", { name: "Get started" }).click();
-  // The second press must not reach "Add task" behind the dialog.
+  // The second click must not reach "Add task" behind the dialog that the first one closes.
   await page.getByRole("button", { name: "Maybe later" }).dblclick();
   await page.getByRole("dialog").waitFor({ state: "detached" });
   await client.quit();
@@ -59,7 +59,7 @@ it("leads a user without tasks through the whole tour in the smallest window", a
   await expectSpotlight("Save your task");
   await page.getByRole("button", { name: "Create task" }).click();
 
-  // The form is gone, so this step has no target any more.
+  // The task form is closed, so the tour has nothing to point at in this step.
   await press("Inbox", "Back");
   await press("Save your task", "Skip this step");
 

@@ -11,7 +11,7 @@ const storageKey = (page: Page) =>
   page.evaluate(async () => `tarnivex:dashboard-layout:combined:user:${(await window.auth.me()).id}`);
 const storedText = async (page: Page) => page.evaluate((key) => localStorage.getItem(key), await storageKey(page));
 
-/** In columns, as it stands on screen. */
+/** The widget's position and width on screen, in columns of the board. */
 const placeOf = (page: Page, name: string) =>
   widget(page, name).evaluate((element) => {
     const [own, board] = [element, element.closest(".home-board")].map((box) => box?.getBoundingClientRect());

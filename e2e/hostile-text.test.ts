@@ -4,7 +4,7 @@ import { openDesk } from "./client";
 import { showRoute } from "./controls";
 import { findCutOff } from "./screens/overflow";
 
-/** What a stranger may write wherever a text is taken. */
+/** A text with markup, a script link, a character that reverses the direction, and a word too long for its line. */
 const TEXT = `<img src=x onerror="ran=1">[a](javascript:ran=1)\u202e${"W".repeat(15)}`;
 
 const FIELDS = {

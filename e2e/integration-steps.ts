@@ -11,7 +11,7 @@ export async function chooseInMenu(page: Page, menu: string, item: string): Prom
   await page.getByRole("menuitem", { name: item }).click();
 }
 
-/** Without an integration, the overview in the settings pane. Answers the team's id. */
+/** Opens an integration in the team's settings, or the list of all if none is named. Returns the team's id. */
 export async function showTeamIntegration(page: Page, team: string, integration?: string): Promise<string> {
   const teamId = await findTeamId(page, team);
   await showRoute(
@@ -21,7 +21,7 @@ export async function showTeamIntegration(page: Page, team: string, integration?
   return teamId;
 }
 
-/** Agrees on the provider's page that `begin` opens. */
+/** Gives consent on the provider's page that `begin` opens in the browser, and follows the link back to the client. */
 export async function agreeInBrowser(desk: Desk, client: Pick<Client, "reports">, begin: () => Promise<unknown>) {
   const { length } = openedOutside(client);
   await begin();

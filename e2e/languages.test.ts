@@ -11,7 +11,7 @@ const catalogOf = async (language: string): Promise<Catalog> =>
 
 const RUSSIAN_ONLY = /^[^A-Za-z]*[а-яё][^A-Za-z]*$/i;
 
-/** Lets the next start, or a reload, come in that language. */
+/** Sets the language for the next start or reload of the page. */
 const chooseAtStart = (page: Page, language: string) =>
   page.evaluate((code) => localStorage.setItem("tarnivex.language", code), language);
 
@@ -28,13 +28,13 @@ it("turns German in place as soon as that is chosen, and starts in it", async ()
   await page.getByRole("button", { name: german.Preferences, exact: true }).waitFor();
   await page.locator(".page-head", { hasText: german.Preferences }).waitFor();
   expect(await page.evaluate(() => "isSamePage" in window)).toBe(true);
-  // A killed client could lose the choice.
+  // The window is closed properly, because a killed client could lose the setting.
   await page.getByRole("button", { name: german.Close, exact: true }).click();
   await client.ended;
 
   const next = await desk.start();
   await next.page.getByRole("button", { name: german.Preferences, exact: true }).waitFor();
-  // No screen was drawn in English first.
+  // The first screen is already German, not English and then translated.
   expect(await next.page.evaluate(() => window.shownTexts?.has("Preferences"))).toBe(false);
 });
 

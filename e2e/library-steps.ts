@@ -8,7 +8,7 @@ export const menuItem = (page: Page, name: string): Locator =>
 
 export const habitRow = (page: Page, title: string): Locator => page.locator(".habit-row", { hasText: title });
 
-/** Of a goal or a routine. */
+/** The row of a goal or a routine in the list beside the details. */
 export const splitRow = (page: Page, title: string): Locator => page.locator(".library-split__row", { hasText: title });
 
 export async function chooseFor(row: Locator, action: string): Promise<void> {

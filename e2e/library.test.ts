@@ -183,7 +183,7 @@ it("saves what is typed to the goal it was typed for, and orders goals by draggi
   const copy = () => stored(desk, "goals", `${"x".repeat(193)} (copy)`);
   expect(await copy()).toBeDefined();
 
-  // The completed goal lies between them, out of sight.
+  // A completed goal that isn't shown lies between the two, and must not count when the position is chosen.
   const { x, y } = (await splitRow(page, "Run 10 km").boundingBox()) ?? expect.unreachable("Not in sight");
   await splitRow(page, "(copy)").hover();
   await page.mouse.down();

@@ -12,7 +12,7 @@ async function scrollBy(page: Page, top: number) {
   await afterFrames(page);
 }
 
-/** The first text in sight, and where it stands. */
+/** The first visible message and its distance from the top, to check that the list doesn't jump. */
 const readPlace = (page: Page) =>
   scrollerOf(page).evaluate((scroller) => {
     const view = scroller.getBoundingClientRect();
@@ -40,7 +40,7 @@ it("keeps the reader's place among 20,000 messages: for older pages, a new messa
 
   for (let round = 0; round < 10; round += 1) {
     await desk.service.interfere({ request: LIST_MESSAGES, held: true, times: 5 });
-    // A page that was asked for just before isn't held, and its messages push the top away again.
+    // A request sent just before isn't held back and its messages move the top away, so this scrolls until one is held.
     await expect
       .poll(async () => {
         await scrollBy(page, -1_000_000);
@@ -81,7 +81,7 @@ it("has no hole after a silent stream, and pages back to a linked message", asyn
   await showChannel(page, "workshop-floor");
   await expect.poll(() => isStreamUp(page)).toBe(true);
   await desk.service.silenceStreams();
-  // The 250 are dated back by a millisecond each, and must come after the others.
+  // The new messages are dated back by a millisecond each, so without a pause some would be older than the first 30.
   await page.waitForTimeout(300);
   await postMany(desk, page, channel, 250, { text: "New {n}" });
   tell({ type: "resume" });

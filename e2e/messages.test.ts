@@ -71,7 +71,7 @@ it("posts once after a lost answer, loses no key while sending, and keeps a repl
   const { page, tell } = await desk.startSignedIn();
   const { teamId, channelId } = await showChannel(page, "launch-plan");
 
-  // An event would bring the stored message before "Retry" is pressed.
+  // Events are switched off, or one would bring the stored message before "Retry" is pressed.
   await expect.poll(() => isStreamUp(page)).toBe(true);
   await desk.service.silenceStreams();
   await desk.service.interfere({ request: CREATE_MESSAGE, afterActing: true, cut: true });
@@ -109,7 +109,7 @@ it("posts once after a lost answer, loses no key while sending, and keeps a repl
     .getByRole("separator", { name: "New messages" })
     .waitFor();
 
-  // The words were meant for a channel that is gone.
+  // When the channel is deleted, its unsent text can be copied but doesn't move to the next channel.
   await page.evaluate(([team, channel]) => window.teams.deleteChannel(team, channel), [teamId, channelId] as const);
   await button(page, "Copy unsent text").waitFor();
   expect(await composerOf(page).inputValue()).toBe("");
@@ -155,7 +155,7 @@ it("attaches, reacts, edits, pins, finds, deletes and brings back", async () => 
   await page.getByRole("option", { name: /Mine/ }).click();
   await page.locator(".msg--focused").waitFor();
 
-  // Escape closes one thing at a time.
+  // Escape first closes the reply, and only then the search.
   await chooseForMessage(page, "Mine", "Reply");
   await page.keyboard.press("Escape");
   expect([await page.getByText("Replying to").count(), await button(page, "Close search").count()]).toEqual([0, 1]);

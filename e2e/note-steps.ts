@@ -26,7 +26,7 @@ export async function typeAtEnd(page: Page, text: string): Promise<void> {
 export const notesTitled = async ({ service, user }: Desk, title: string) =>
   (await service.owned({ collection: "notes", email: user.email })).filter((note) => note.title === title);
 
-/** Waits for the service to hold it. */
+/** Waits for the note's stored text to match the assertion that follows. */
 export const expectStoredBody = (desk: Desk, title: string) =>
   expect.poll(async () => (await notesTitled(desk, title))[0]?.bodyHtml);
 

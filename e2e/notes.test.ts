@@ -67,7 +67,7 @@ it("takes another device's text under the caret, and keeps its own while saving 
   await openNote(page, BUNS);
   await typeAtEnd(page, " Warm");
   await expectStoredBody(desk, BUNS).toContain("Warm");
-  // An event so soon after a save would count as its echo.
+  // Directly after a save, the client would take the event for the echo of its own change and ignore it.
   await page.waitForTimeout(2500);
   const [buns] = await notesTitled(desk, BUNS);
   await desk.service.change({ collection: "notes", id: String(buns?.id), changes: { bodyHtml: "<p>Rye bread</p>" } });
@@ -105,7 +105,7 @@ it("keeps formatting and links over a restart, and opens a link only with the mo
   await page.keyboard.type("this");
   await page.keyboard.press("Control+Shift+R");
   await page.keyboard.press("Control+Shift+ArrowLeft");
-  // The editor hears of a selection a moment after the key.
+  // The editor notices a new selection a moment after the key.
   await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
   await page.keyboard.press("Control+k");
   const dialog = page.getByRole("dialog", { name: "Edit link" });
@@ -183,7 +183,7 @@ it("keeps dropped files with their note, and never creates a draft that is delet
     .toMatchObject([{ attachments: [{ name: "guests.txt" }, { name: "games.txt" }] }]);
 
   const posts = await countRequests(desk, "POST");
-  // Time stands still, so that "at once" holds on a busy machine too.
+  // With the clock stopped, the note is deleted before its first save even on a slow machine.
   await page.clock.install();
   await page.getByRole("button", { name: "New note" }).click();
   await page.clock.pauseAt(Date.now() + 60_000);

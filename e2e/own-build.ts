@@ -2,9 +2,9 @@ import type { Plugin } from "vite";
 import { vi } from "vitest";
 import { build } from "../scripts/build.mjs";
 
-/** Builds the client as it is shipped into a folder of its own, with a plugin that looks into the interface. */
+/** Builds the client as it is shipped into the given folder, with an additional plugin for the interface. */
 export async function buildWith(folder: string, plugin: Plugin): Promise<void> {
-  // Under a test runner the bundler would take React's development build.
+  // With the test runner's environment, the build would contain React's development version.
   vi.stubEnv("NODE_ENV", "production");
   await build(folder, [plugin]).finally(vi.unstubAllEnvs);
 }

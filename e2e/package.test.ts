@@ -12,7 +12,7 @@ const pack = (output: string, settings: NodeJS.ProcessEnv) =>
     encoding: "utf8",
   });
 
-/** As much of Electron as the packager looks at. */
+/** Writes a folder with just the files of Electron that the packager needs. */
 function writeElectronShape(folder: string): string {
   mkdirSync(join(folder, "resources"), { recursive: true });
   writeFileSync(join(folder, "electron"), "#!/bin/sh\n", { mode: 0o755 });
@@ -54,10 +54,10 @@ it.runIf(process.platform === "linux")("packs a client that needs no checkout", 
   extractAll(join(resources, "app.asar"), app);
   expect(readdirSync(join(app, "dist"))).toEqual(["bridge", "interface", "main", "passkey-bridge"]);
   expect(filesIn(app).filter((path) => /\.map$|^node_modules\/(react|zod|electron)$/.test(path))).toEqual([]);
-  // Signing in and exporting prove neither: under test the client has the stand-in's keyring.
+  // Checked directly, because signing in and exporting use neither: the desktop shell has a keyring of its own.
   execFileSync(process.execPath, ["-e", 'require("@napi-rs/keyring"); require("electron-updater")'], { cwd: app });
 
-  // The stand-in looks for a missing package where it was started.
+  // The desktop shell also finds packages in the folder where it was started, which would hide a missing one.
   const checkout = process.cwd();
   process.chdir(desk.folder);
   onTestFinished(() => process.chdir(checkout));

@@ -1,2 +1,2 @@
-/** How long a test waits for something to show. A request that gets no answer is given up, and made anew, within it. */
+/** How long a test waits for something to appear. In that time, the client repeats a request that got no answer. */
 export const PATIENCE_MS = 30_000;

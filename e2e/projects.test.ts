@@ -16,7 +16,7 @@ const storedProject = (page: Page, id: string) => page.evaluate((id) => window.p
 const countRequests = async (desk: Desk, method: string, path: RegExp) =>
   (await desk.service.requests()).filter((seen) => seen.method === method && path.test(seen.path)).length;
 
-/** One of the user's own, with three open tasks that are named after it. */
+/** Creates a personal project with three open tasks, which are named after it. */
 const addProject = (page: Page, title: string) =>
   page.evaluate(async (title) => {
     const lifeContext = "personal";

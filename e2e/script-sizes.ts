@@ -9,11 +9,11 @@ export const FIRST_PAGE_LIMIT_KB = 200;
 export const SIGNED_IN_LIMIT_KB = 289;
 export const OWN_SCRIPT_LIMIT_KB = 150;
 
-/** Whatever these fetch on demand is a page. */
+/** These two files load each page with an import of its own. */
 const PAGE_TABLES = /\/(start\/routes\.tsx|shell\/routes\/pages\.ts)$/;
 
 export interface ScriptSize {
-  /** Compressed. */
+  /** The compressed size. */
   kB: number;
   files: number;
 }
@@ -25,7 +25,7 @@ const sizeOf = (chunks: Chunk[]): ScriptSize => ({
   files: chunks.length,
 });
 
-/** Builds the client, and tells what its first pages need and what each page adds to that. */
+/** Builds the client and measures the scripts of its first screens, and what each page adds to them. */
 export async function measureScripts() {
   const folder = mkdtempSync(join(tmpdir(), "tarnivex-build-"));
   const chunks: Chunk[] = [];
@@ -43,7 +43,7 @@ export async function measureScripts() {
     .then(() => statSync(join(folder, "main/main.cjs")).size)
     .finally(() => rmSync(folder, { recursive: true }));
 
-  /** The files that hold these modules, with all that they import. */
+  /** The files that contain these modules, with everything they import. */
   function neededBy(...modules: string[]): Chunk[] {
     const needed = new Set(
       modules.map((name) => {
@@ -70,7 +70,7 @@ export async function measureScripts() {
       ...sizeOf(neededBy(page).filter((chunk) => !frame.includes(chunk))),
     }));
   return {
-    /** What the main process loads before it opens the window. Uncompressed. */
+    /** The uncompressed size of what the main process loads before it opens the window. */
     beforeWindowKB: Math.round(beforeWindow / 1000),
     signIn: sizeOf(neededBy(start, "auth/login-page.tsx")),
     signedIn: sizeOf(neededBy(start, window, "page/tasks-page.tsx")),

@@ -1,7 +1,7 @@
 import { generateSync } from "otplib";
 import type { Page } from "playwright-core";
 
-/** Registers an account with an authenticator and signs out again. Answers the codes that stand in for it. */
+/** Registers an account with an authenticator app and signs out. Returns what is needed to sign in again. */
 export async function registerWithSecondFactor(
   page: Page,
   user: { email: string; username: string; password: string },
@@ -11,6 +11,6 @@ export async function registerWithSecondFactor(
   const codeIn = (seconds: number) => generateSync({ secret, epoch: Math.floor(Date.now() / 1000) + seconds });
   const { recoveryCodes = [] } = await page.evaluate((code) => window.auth.verifyTotpEnrollment({ code }), codeIn(0));
   await page.evaluate(() => window.auth.logout());
-  // A code is good only once, so the next is that of the next half minute.
+  // The service accepts a code only once, so this is the code of the next half minute.
   return { nextCode: () => codeIn(30), recoveryCodes };
 }

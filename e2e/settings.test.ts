@@ -160,7 +160,7 @@ it("keeps accessibility a draft until it is saved, and starts with the chosen pa
   expect(await look(page)).toEqual({ theme: "dark", density: "compact", zoom: 1 });
   await button(page, "Save accessibility settings").click();
   await expect.poll(() => look(page)).toEqual({ theme: "dark", density: "comfortable", zoom: 1.12 });
-  // In a zoomed window Playwright's mouse misses its aim.
+  // Playwright's mouse misses its target while the page is enlarged.
   await button(page, "Close").press("Enter");
   await client.ended;
 

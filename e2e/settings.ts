@@ -5,7 +5,7 @@ export const button = (page: Page, name: string) => page.getByRole("button", { n
 
 export const showPanel = (page: Page, panel: string) => showRoute(page, `/home/settings?panel=${panel}`);
 
-/** Lets the profile fail with "Boom" while it is drawn, and reports that. The report starts the page anew. */
+/** Makes the profile crash with "Boom" when it is drawn, and sends the crash report, which reloads the page. */
 export async function reportCrash(page: Page): Promise<void> {
   await page.evaluate(() => {
     document.createElement = new Proxy(document.createElement, {

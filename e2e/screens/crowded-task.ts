@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 export const CROWDED_TITLE =
   "Prepare the presentation for the harbour authority with all dock permits, the insurance terms and the prices for April";
 
-/** A personal task with more of everything than fits anywhere. */
+/** Adds a personal task with so much in each of its fields that nothing fits. */
 export const addCrowdedTask = (page: Page): Promise<void> =>
   page.evaluate(async (title) => {
     const lifeContext = "personal";

@@ -98,7 +98,7 @@ const UPDATE_STATES: [name: string, shows: string, UpdateStatus][] = [
   ["installing", "Updating Tarnivex", { state: "installing", version }],
 ];
 
-/** Only a packaged client has updates of its own. */
+/** Shows the interface a state of the updater, because only a packaged client has real updates. */
 const pretend = (page: Page, status: UpdateStatus) =>
   page.evaluate(`debug.emit("updater:status", ${JSON.stringify(status)})`);
 

@@ -45,7 +45,7 @@ walk("widgets", async ({ page, picture, reload }) => {
   for (const title of [/your day options$/, "Tasks options", "Upcoming options", "Progress options"]) {
     await remove(title);
   }
-  // Without the toasts.
+  // The reload removes the toasts, which would be in the picture.
   await reload();
   await button("Add widget").click();
   for (const title of ["Habits", "Routines", "Quick create", "Insights", "Goals"]) {

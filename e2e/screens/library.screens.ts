@@ -51,7 +51,7 @@ walk("goals", async ({ page, picture }) => {
 });
 
 walk("team library", async ({ desk, page, picture }) => {
-  // One's own habits are loaded ahead, so only a team's can be seen loading.
+  // The user's own habits are loaded at the start, so only a team's can be caught while loading.
   await desk.service.interfere({ request: "GET /teams/:teamId/habits", held: true });
   await showTeamSection(page, "Spring launch", "habits");
   await page.locator(".habit-cell--placeholder").first().waitFor();

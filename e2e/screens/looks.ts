@@ -7,11 +7,11 @@ export interface Look {
   width: number;
   height: number;
   settings?: Partial<AccessibilitySettings>;
-  /** What the settings are to enlarge the page by. */
+  /** By how much `settings` should enlarge the page, which is checked. */
   zoom?: number;
 }
 
-/** The least window, a roomy one, and the least with the largest text and the comfortable density. */
+/** The smallest window, a roomy one, and the smallest with the largest text and controls. */
 export const LOOKS: Look[] = [
   { name: "1440", width: 1440, height: 900 },
   { name: "900", width: 900, height: 600 },
@@ -24,7 +24,7 @@ export const LOOKS: Look[] = [
   },
 ];
 
-/** Sizes the window itself, stores the settings where the client keeps them, and lets the page start with them. */
+/** Gives the window its size and reloads the page with the accessibility settings of this look. */
 export async function wear(page: Page, { width, height, settings = {}, zoom = 1 }: Look): Promise<CDPSession> {
   const devtools = await page.context().newCDPSession(page);
   const { windowId } = await devtools.send("Browser.getWindowForTarget");
@@ -37,7 +37,8 @@ export async function wear(page: Page, { width, height, settings = {}, zoom = 1 
   await page.reload();
   await expect.poll(size).toEqual([width / zoom, height / zoom]);
   if (zoom !== 1) {
-    // The shell's way of enlarging misleads Playwright's pointer. The same page at a finer grain does not.
+    // Playwright's pointer misses its targets while the shell enlarges the page, so the browser draws it larger
+    // instead.
     const metrics = { width: width / zoom, height: height / zoom, deviceScaleFactor: zoom, mobile: false };
     await devtools.send("Emulation.setDeviceMetricsOverride", metrics);
   }

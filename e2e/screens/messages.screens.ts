@@ -107,7 +107,7 @@ walk("channels", async (given) => {
   await setOwnRole("owner");
   await reload();
 
-  // The default channel can't be deleted.
+  // The default channel can't be deleted, so this empties the list by making every channel a voice channel.
   const { channels } = await page.evaluate((id) => window.teams.listChannels(id), teamId);
   for (const { id } of channels) {
     await desk.service.change({ collection: "channels", id, changes: { kind: "voice" } });

@@ -1,9 +1,8 @@
 import type { Page } from "playwright-core";
 
 /**
- * Controls and texts that stick out of the window or are cut off, where no scrolling brings them into sight and
- * no ellipsis says that there is more. The client's own words on a button or tab must be whole: only what a user
- * wrote may end in an ellipsis there.
+ * Finds controls and texts that are cut off or stick out of the window, unless they can be scrolled into view or end in
+ * an ellipsis. On a button or tab, only what a user wrote may end in one.
  */
 export const findCutOff = (page: Page): Promise<string[]> =>
   page.evaluate(() => {
@@ -36,7 +35,7 @@ export const findCutOff = (page: Page): Promise<string[]> =>
 
     const nameOf = (element: Element) => element.ariaLabel || element.textContent;
 
-    /** Without what a scrolling list or row of tabs hides. */
+    /** The part of an element that isn't hidden by a scrolling list or row of tabs around it. */
     function shownBox(element: Element) {
       let { left, right, top, bottom } = element.getBoundingClientRect();
       for (let at = element.parentElement; at && at !== document.body; at = at.parentElement) {
@@ -49,7 +48,7 @@ export const findCutOff = (page: Page): Promise<string[]> =>
       return { left, right, top, bottom };
     }
 
-    /** Neither lies on purpose on top of the other. */
+    /** Whether neither element is positioned, so that one can't lie on the other on purpose. */
     function isInRowWith(element: Element, next: Element): boolean {
       const isPlaced = (from: Element, until: Element | null) => {
         for (let at: Element | null = from; at && at !== until; at = at.parentElement) {
@@ -67,7 +66,7 @@ export const findCutOff = (page: Page): Promise<string[]> =>
     }
 
     type Box = ReturnType<typeof shownBox>;
-    /** Side by side, so that rows below each other may touch. */
+    /** Whether two boxes that are next to each other overlap. Boxes below each other may touch. */
     function overlaps(one: Box, other: Box): boolean {
       const shared = Math.min(one.bottom, other.bottom) - Math.max(one.top, other.top);
       const isBeside = shared > Math.min(one.bottom - one.top, other.bottom - other.top) / 2;
@@ -82,7 +81,7 @@ export const findCutOff = (page: Page): Promise<string[]> =>
       }
     };
     for (const element of document.body.querySelectorAll("*")) {
-      // The skip link waits outside until it has the focus.
+      // The skip link is outside the window until it has the focus.
       if (
         element.matches('[class*="skip-link"]') ||
         !element.checkVisibility({ opacityProperty: true, visibilityProperty: true })
@@ -100,7 +99,7 @@ export const findCutOff = (page: Page): Promise<string[]> =>
         isControl &&
         isOwnText &&
         element.childElementCount === 0 &&
-        // Text for screen readers only is one pixel wide.
+        // Text that is only for screen readers is one pixel wide.
         element.clientWidth > 1 &&
         element.scrollWidth > element.clientWidth + SLACK
       ) {
@@ -114,16 +113,17 @@ export const findCutOff = (page: Page): Promise<string[]> =>
         }
       }
     }
-    // What has no room in a row that never wraps lands on its neighbour. Only an open search may cover the bar.
+    // Controls in a row that doesn't wrap cover each other when there is no room. Only an open search field may cover
+    // the window's bar.
     const controls = [
       ...document.querySelectorAll("button, a[href], .window-bar :is(h1, .ui-search:not(:focus-within))"),
     ]
       .filter((element) => element.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
       .map((element) => ({ element, box: shownBox(element) }))
-      // Not what a scrolling list hides for the most part.
+      // Leaves out controls that a scrolling list hides for the most part.
       .filter(({ element, box }) => box.right - box.left > 1 && box.bottom - box.top > element.clientHeight / 2);
     for (const [index, { element, box }] of controls.entries()) {
-      // Not only the next one: a long label can push a button right over its neighbour.
+      // A long label can push a button past its neighbour, so all the following controls are compared.
       const covered = controls
         .slice(index + 1)
         .find((next) => overlaps(box, next.box) && isInRowWith(element, next.element));

@@ -134,7 +134,7 @@ walk("full archive", async ({ desk, page, picture }) => {
   await picture("archive-incomplete");
   await desk.service.letBe();
   await page.getByRole("button", { name: "Try again" }).click();
-  // Only the rows in sight are drawn.
+  // Only visible rows are in the page, so this scrolls until the goal's row is drawn.
   const goal = page.getByRole("checkbox", { name: "Select Learn to sail" });
   await expect
     .poll(async () => {

@@ -126,7 +126,7 @@ walk("session expired", async ({ desk, page, picture }) => {
 walk(
   "splash",
   async ({ page, picture }) => {
-    // It stays for as long as the interface doesn't start.
+    // The splash stays until the interface has started, so its scripts are emptied.
     await page.route("**/assets/*.js", (route) => route.fulfill({ contentType: "text/javascript", body: "" }));
     await page.reload();
     await picture("splash");

@@ -6,7 +6,7 @@ import { showTeamTasks } from "../teams";
 import { addCrowdedTask, CROWDED_TITLE } from "./crowded-task";
 import { walk } from "./walk";
 
-/** One line a screen: where it is, and what shows that it stands. */
+/** A screen for each line, with a text that shows when it has loaded. */
 const VIEWS = [
   { name: "tasks", route: "/home/tasks", shows: CROWDED_TITLE },
   { name: "tasks-board", route: "/home/tasks?view=board", shows: "Pick the next book for the reading circle" },

@@ -33,7 +33,7 @@ walk(
     await picture("team-join-code");
     await closeDialog();
 
-    // Unlike an outage, a refusal isn't retried by itself before the button is pressed.
+    // The client repeats a request by itself if the service is down, but not if it refuses, so "Try again" stays.
     const refusal = { status: 403, code: "FORBIDDEN" } as const;
     await desk.service.interfere({ request: "GET /teams/discover", failure: refusal });
     await button("Discover").click();

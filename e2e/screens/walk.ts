@@ -13,17 +13,17 @@ const folder = process.env.TARNIVEX_SCREENS ?? "screens";
 
 export interface Walk extends Client {
   desk: Desk;
-  /** Takes the page as it stands, light and dark, and fails the walk at its end if anything is amiss with it. */
+  /** Takes a picture in both themes. If it isn't accessible or something is cut off, the walk fails at its end. */
   picture(name: string): Promise<void>;
   reload(): Promise<void>;
 }
 
 type WalkOptions = NonNullable<Parameters<Desk["start"]>[0]> & {
-  /** Begins at the sign-in page instead of among the user's tasks. */
+  /** Begins at the sign-in page instead of the tasks. */
   signedOut?: boolean;
 };
 
-/** Leads a client of its own through some screens, once in every look. */
+/** Starts a client for each look and leads it through some screens. */
 export function walk(name: string, steps: (walk: Walk) => Promise<void>, options: WalkOptions = {}): void {
   for (const look of LOOKS) {
     it(`${name} @${look.name}`, async () => {
@@ -46,7 +46,7 @@ export function walk(name: string, steps: (walk: Walk) => Promise<void>, options
         async picture(screen) {
           const name = `${screen}-${look.name}`;
           await picture(page, devtools, name);
-          // Where there is room enough, no language runs out of it.
+          // In a wide window, every language has enough room.
           if (look.width < 1000) {
             await checkLanguages(page, name);
           }
@@ -56,7 +56,7 @@ export function walk(name: string, steps: (walk: Walk) => Promise<void>, options
   }
 }
 
-/** The languages with the longest words, and one with another script. `TARNIVEX_LANGUAGES=all` looks at all. */
+/** The languages with the longest words, and one in another script. `TARNIVEX_LANGUAGES=all` checks all of them. */
 const LONG_LANGUAGES = ["de", "ru", "ja"] as const;
 const LANGUAGES =
   process.env.TARNIVEX_LANGUAGES === "all"
@@ -68,7 +68,7 @@ export async function picture(page: Page, devtools: CDPSession, name: string): P
   for (const theme of ["dark", "light"]) {
     await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
     await settle(page);
-    // Playwright's own screenshot would take the window's zoom away.
+    // Playwright's own screenshot would reset the window's zoom.
     const { data } = await devtools.send("Page.captureScreenshot");
     writeFileSync(join(folder, `${name}-${theme}.png`), data, "base64");
     expect.soft(await findSeriousFaults(page), `${name}-${theme}`).toEqual([]);

@@ -7,22 +7,22 @@ import { taskElement, taskPane } from "../task-steps";
 import type { Stored } from "./stored";
 import type { Workday } from "./workday";
 
-/** A task that is written on and commented all day. */
+/** A task whose description and comments the user adds to during the whole test. */
 export const PLAN = "Plan the tour";
-/** A note that is written on all day. */
+/** A note that the user adds to during the whole test. */
 export const PACKING = "Packing list";
 
-/** Something that the user does, and how it is found again by its words, which no other deed has. */
+/** One kind of work that the user does. What they type or tick has words that occur only once, to find it again. */
 export interface Action {
-  /** Goes to where it is done. */
+  /** Opens the page for this work. */
   show(day: Workday): Promise<void>;
-  /** Without waiting for the service. */
+  /** Does the work without waiting for the service's answer. */
   act(page: Page, words: string): Promise<void>;
-  /** How often the service has it. */
+  /** How often these words are stored on the service. */
   countIn(stored: Stored, words: string): number;
-  /** How often it is shown there. What is done among the tasks is compared as a whole. */
+  /** How often these words are on the page. Tasks don't have this, because their page is compared as a whole. */
   countOn?(page: Page, words: string): Promise<number>;
-  /** If the screen has given it back to the user, does it again the way they would, and answers true. */
+  /** If the screen has returned failed work to the user, repeats it as they would and returns true. */
   takeUpAgain?(page: Page, words: string): Promise<boolean>;
 }
 
@@ -41,7 +41,7 @@ async function appendLine(field: Locator, words: string): Promise<void> {
   await field.pressSequentially(`${words}. `);
 }
 
-/** Sends a text once more if its field holds it again. */
+/** If the text is in its field again after a failure, sends it once more. */
 async function sendAgain(field: Locator, text: string): Promise<boolean> {
   const isBack = await field.evaluateAll(
     (inputs, text) => inputs.some((input) => "value" in input && input.value === text),
@@ -53,7 +53,7 @@ async function sendAgain(field: Locator, text: string): Promise<boolean> {
   return isBack;
 }
 
-/** In one step: the button may go at any moment. */
+/** Looks and presses in one step, because the button may disappear in between. */
 const pressIfReady = (button: Locator): Promise<boolean> =>
   button.evaluateAll(([found]) => {
     const isReady = found instanceof HTMLElement && found.ariaDisabled !== "true";
@@ -80,7 +80,7 @@ export const ACTIONS = {
     countIn: ({ tasks }, title) => tasks.filter((task) => task.title === title).length,
     takeUpAgain: (page, title) => sendAgain(newTitle(page), title),
   },
-  /** Such texts save themselves, so there is nothing to take up again. */
+  /** A description saves itself, so the user has nothing to repeat. */
   description: {
     ...amongTasks,
     act: (page, words) => appendLine(taskPane(page).getByLabel("Task description"), words),
@@ -95,7 +95,7 @@ export const ACTIONS = {
     countIn: (stored, text) => planIn(stored)?.comments.filter((comment) => comment.text === text).length ?? 0,
     takeUpAgain: (page, text) => sendAgain(newComment(page), text),
   },
-  /** Of a task with this title. A box that isn't empty plays the burst of a tick that holds. */
+  /** Ticks off the task with this title. Its box is empty unless the animation of a successful tick is playing. */
   completion: {
     ...amongTasks,
     act: (page, title) => doneBox(page, title).click(),
@@ -145,7 +145,7 @@ export const ACTIONS = {
     countOn: (page, words) => messageWith(page, `${words}.`).count(),
     takeUpAgain: (page, words) => pressIfReady(button(messageWith(page, `${words}.`), "Retry")),
   },
-  /** Of a habit with this title. */
+  /** Checks in the habit with this title. */
   habit: {
     async show({ page }) {
       await showRoute(page, "/home/habits");

@@ -69,7 +69,7 @@ export const ANSWER_FAULTS: Fault[] = [
       await showChannel(page, "workshop-floor");
       await service.interfere({ request: CREATE_MESSAGE, afterActing: true, cut: true });
       await sendMessage(page, "hello");
-      // Nobody presses "Retry": the next page brings the message, which takes the failed one's place.
+      // Nobody presses "Retry": when the channel is reloaded, the stored message has to replace the failed one.
       await messageWith(page, "hello").and(page.locator(':not([data-message-id^="pending-"])')).waitFor();
       await expect.poll(() => page.locator(".conversation [role=alert]").count()).toBe(0);
       expect(await messageWith(page, "hello").count()).toBe(1);

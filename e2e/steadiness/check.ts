@@ -4,9 +4,9 @@ import { taskPane, titlesIn } from "../task-steps";
 import { PLAN } from "./actions";
 import type { Workday } from "./workday";
 
-/** What has to hold once a fault is over, whichever it was. */
+/** Checks what must be true after every fault. */
 export async function expectSteady(day: Workday): Promise<void> {
-  // Before the user does anything: their next write would fetch what the client has missed.
+  // This has to come first, because the user's next write would also load what the client has missed.
   await expectCaughtUp(day);
   await expectNothingLost(day);
   await expectNoDeadEnd(day);
@@ -17,11 +17,11 @@ export async function expectSteady(day: Workday): Promise<void> {
 }
 
 async function expectCaughtUp(day: Workday): Promise<void> {
-  // The longer a fault has lasted, as on a loaded machine, the later the stream tries again.
+  // The event stream waits longer between attempts the longer a fault has lasted.
   const timeout = 45_000;
   const title = (await day.stored()).tasks.find(({ title }) => title.startsWith("Elsewhere"))?.title;
   await expect.poll(() => titlesIn(day.page), { message: "what changed elsewhere is shown", timeout }).toContain(title);
-  // Asked of the service: the client takes a silent stream for an open one.
+  // Asks the service how many streams are open, because the client can't tell a silent stream from a working one.
   const event = { type: "notification-prefs.updated" } as const;
   const countStreams = async () => (await day.service.sendEvent({ email: day.desk.user.email, event })).count;
   await expect.poll(countStreams, { message: "one event stream is open", timeout }).toBe(1);
@@ -30,8 +30,8 @@ async function expectCaughtUp(day: Workday): Promise<void> {
 }
 
 /**
- * The service has it, or the user was told and can do it again with what the screen has kept.
- * They believe what they are told, and do it again even where only the answer was lost.
+ * Checks that all work is stored. If the user was told of a failure, they may have to repeat it first with what the
+ * screen has kept, even where only the answer was lost.
  */
 async function expectNothingLost(day: Workday): Promise<void> {
   for (const { action, words, name } of day.ledger.recent) {

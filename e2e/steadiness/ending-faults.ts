@@ -22,17 +22,17 @@ const mortal = (day: Workday) => ({
   env: { NODE_OPTIONS: `--require "${join(import.meta.dirname, "die-in-write.cjs")}"`, DIE_ORDER: orderFile(day) },
 });
 
-/** The process is killed halfway through a write that `cause` brings about and that holds this text. */
+/** Kills the main process halfway through the write that `cause` triggers and that contains the text `holds`. */
 async function dieWriting(day: Workday, holds: string, cause: () => Promise<unknown>, after = 0): Promise<void> {
   writeFileSync(`${orderFile(day)}.new`, JSON.stringify({ holds, after }));
   renameSync(`${orderFile(day)}.new`, orderFile(day));
-  // It gets no answer any more.
+  // The process dies before it can answer.
   cause().catch(() => {});
   await expect.poll(() => existsSync(orderFile(day)), { message: `"${holds}" is written` }).toBe(false);
   expect(await day.client.ended, "it has no exit code").toBeNull();
 }
 
-/** The file is as it was, and the client starts signed in. */
+/** Checks that the file survives an interrupted write unchanged and that the client starts signed in. */
 async function expectKept(day: Workday, path: string, holds: string, cause: () => Promise<unknown>): Promise<void> {
   const before = readFileSync(path, "utf8");
   await dieWriting(day, holds, cause);
@@ -54,7 +54,7 @@ export const ENDING_FAULTS: Fault[] = [
       await closeAndStay(day);
       await day.service.letBe();
 
-      // What can be saved is, and nobody is asked.
+      // Work that can still be saved is saved on closing, without a question.
       await day.work();
       await closeWindow(day);
       await day.client.ended;
@@ -99,14 +99,16 @@ export const ENDING_FAULTS: Fault[] = [
       );
       await day.restart(mortal(day));
 
-      // A renewal writes the new token, and then the list of accounts if the profile has changed.
+      // A renewal writes the new token and then, as the profile has changed, the list of accounts. This interrupts the
+      // second write.
       const { user } = await day.page.evaluate(() => window.auth.getSession());
       await day.service.change({ collection: "accounts", id: user?.id ?? "", changes: { displayName: "Maja Berg" } });
       const renew = () => day.page.evaluate(() => window.auth.refresh());
       await dieWriting(day, "account-registry", renew, 1);
       await day.restart(mortal(day));
 
-      // The service has taken the old token and the new one is gone: this account, and no other, asks for its password.
+      // This loses the new token after the service has already replaced the old one, so this account has to sign in
+      // again, but no other.
       await dieWriting(day, "account-registry", renew);
       const { page, quit } = await day.desk.start();
       await signIn(page, day.desk.user);

@@ -3,14 +3,14 @@ import type { Workday } from "./workday";
 
 export interface Fault {
   name: string;
-  /** Brings the fault about, lets the user work, and ends it. Leaves the first account with the plan open. */
+  /** Causes the fault, lets the user work and ends the fault. Afterwards the first account has the tour's task open. */
   play(day: Workday): Promise<void>;
 }
 
-/** As `times` of an interference: until `letBe`. */
+/** As the number of requests to interfere with: all of them until `letBe` is called. */
 export const ALWAYS = 10_000;
 
-/** The requests that the user's work makes. */
+/** The requests that the user's work sends. */
 export const WRITES = [
   "POST /tasks",
   "POST /tasks/:taskId/comments",

@@ -2,22 +2,22 @@ import type { Page } from "playwright-core";
 import { ACTIONS, type Action, type ActionName } from "./actions";
 import type { Stored } from "./stored";
 
-/** Something that the user did. */
+/** One piece of work that the user has done. */
 export interface Deed {
   action: Action;
   words: string;
-  /** For the message of a failure. */
+  /** Names the deed in the messages of failed checks. */
   name: string;
 }
 
-/** What the user did all day, and what they were shown. */
+/** Everything that the user has done and the errors that they were shown. */
 export class Ledger {
   deeds: Deed[] = [];
-  /** Those since the last check. */
+  /** The deeds since the last check. */
   recent: Deed[] = [];
-  /** The failures that the screen has told of since the last check. */
+  /** The errors that the screen has shown since the last check. */
   told: string[] = [];
-  /** What was on screen in another account than its own. */
+  /** Texts of one account that were shown in the other. */
   strays: string[] = [];
 
   note(name: ActionName, words: string): Deed {
@@ -36,7 +36,7 @@ export class Ledger {
     return this.deeds.filter(({ action, words }) => action.countIn(stored, words) === 0).map(({ name }) => name);
   }
 
-  /** Looks at every frame that changes something: a toast or a stray row may be gone by the time of the check. */
+  /** Looks at every change of the page, because what it searches for may be gone by the time of the check. */
   async watch(page: Page, other: { menu: string; mark: string }): Promise<void> {
     await page.exposeFunction("noteInLedger", (list: "told" | "strays", text: string) => this[list].push(text));
     await page.evaluate(({ menu, mark }) => {

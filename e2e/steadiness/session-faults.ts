@@ -5,14 +5,17 @@ import { ACTIONS } from "./actions";
 import { ALWAYS, type Fault, WRITES } from "./fault";
 import { NORAS_TASK, type Workday } from "./workday";
 
-/** Has the screens read several things at the same time. */
+/** Makes the client reload several things at the same time. */
 async function provokeReads({ service, desk }: Workday): Promise<void> {
   for (const type of ["tasks.changed", "categories.changed", "teams.changed", "notifications.changed"] as const) {
     await service.sendEvent({ email: desk.user.email, event: { type } });
   }
 }
 
-/** A renewed token that is refused within half a minute ends the session: no two renewals follow each other. */
+/**
+ * The faults about signing in. Two renewals must not follow each other: if a renewed token is refused within half a
+ * minute, the session ends.
+ */
 export const SESSION_FAULTS: Fault[] = [
   {
     name: "the token runs out under parallel reads",
@@ -39,7 +42,7 @@ export const SESSION_FAULTS: Fault[] = [
         await service.interfere({ request, afterActing: true, held: true, times: ALWAYS });
       }
       await day.changeElsewhere();
-      // The list is not read while a write is under way, so the read has to go out first.
+      // The client doesn't reload the list during a write, so the reload has to be sent first.
       await day.waitUntilHeld();
       for (const name of ["task", "comment", "completion", "journal", "habit"] as const) {
         await day.do(name);
@@ -51,7 +54,7 @@ export const SESSION_FAULTS: Fault[] = [
       await ACTIONS.habit.show(day);
       await showTasks(page, NORAS_TASK);
       await service.release();
-      // An answer that was asked for after them comes after them too.
+      // This answer comes after all the released ones, so they have arrived too.
       await page.evaluate(() => window.tasks.list({ lifeContext: "personal" }));
       expect(await titlesIn(page)).toEqual([NORAS_TASK]);
       expect(day.ledger.told).toEqual([]);
@@ -89,7 +92,7 @@ export const SESSION_FAULTS: Fault[] = [
       await service.expireAccessTokens();
       await day.changeElsewhere();
       await page.clock.setSystemTime(Date.now() + 86_400_000);
-      // The network comes a little later than the screen.
+      // After sleep, the device is awake a little before its network.
       await service.interfere({ cut: true, times: ALWAYS });
       client.tell({ type: "resume" });
       client.tell({ type: "focus" });

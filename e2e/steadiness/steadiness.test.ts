@@ -9,7 +9,7 @@ import { Workday } from "./workday";
 
 const FAULTS: Fault[] = [...NETWORK_FAULTS, ...ANSWER_FAULTS, ...SESSION_FAULTS, ...ENDING_FAULTS];
 
-/** `FAULT=offline` plays only those whose names match. */
+/** `FAULT=offline` only plays the faults whose names contain "offline". */
 const CHOSEN = new RegExp(process.env.FAULT ?? "");
 
 it("loses nothing, does nothing twice and keeps accounts apart through a day of faults", async () => {

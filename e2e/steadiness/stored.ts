@@ -8,7 +8,7 @@ import type { Desk } from "../client";
 
 export type Stored = Awaited<ReturnType<typeof readStored>>;
 
-/** What the service holds of somebody's own, asked behind the client's back. */
+/** Reads a user's records directly from the service, without the client. */
 export async function readStored(service: Desk["service"], email: string) {
   const read = async <Rec>(collection: string, schema: z.ZodType<Rec>): Promise<Rec[]> =>
     z.array(schema).parse(await service.owned({ collection, email }));
@@ -25,7 +25,7 @@ export async function readStored(service: Desk["service"], email: string) {
     notes,
     journal: prefs.flatMap(({ reflections }) => Object.values(reflections)).join(" "),
     messages: messages.map(({ text }) => text),
-    /** A title for each check-in. */
+    /** The title of the habit, once for each check-in. */
     checkIns: checkIns.map(({ habitId }) => habits.find(({ id }) => id === habitId)?.title),
   };
 }

@@ -7,24 +7,24 @@ import { ACTIONS, type ActionName, PACKING, PLAN } from "./actions";
 import { type Deed, Ledger } from "./ledger";
 import { readStored, type Stored } from "./stored";
 
-/** The second account on the device. All its texts hold its mark, and no other's do. */
+/** Nora has the second account on the device. Only her texts contain "Nora’s", so any shown to Maja are noticed. */
 export const NORAS_TASK = "Nora’s own errand";
 const NORAS = { menu: "Account menu for nora", mark: "Nora’s" };
 
 const TASK_WORK: ActionName[] = ["task", "description", "comment", "completion"];
-/** What has a page of its own. */
+/** Work that is done on pages other than the tasks. */
 const ERRANDS: ActionName[] = ["note", "journal", "message", "habit", "paragraph"];
-/** They take turns, or a run would be long. `THOROUGH=1` runs all of them during every fault. */
+/** How many errands are done during each fault. They take turns to save time; `THOROUGH=1` does all of them. */
 const ERRANDS_AT_ONCE = process.env.THOROUGH ? ERRANDS.length : 2;
 
-/** One user at one desk, who does everything through the window and writes it into a ledger. */
+/** A user who works in the window during all faults. A ledger notes what they do. */
 export class Workday {
   readonly ledger = new Ledger();
-  /** Made at the last check, to be completed during the next fault. */
+  /** A task that was added at the last check and is completed during the next fault. */
   chore = "Chore 0";
-  /** Where messages are written. */
+  /** The address of the channel for the user's messages. */
   channel = "";
-  /** All that the second account has. */
+  /** Everything that Nora had at the start, to check that it stays as it was. */
   norasOwn: Stored | undefined;
   readonly #counts = new Map<string, number>();
   readonly #errands = [...ERRANDS];
@@ -34,7 +34,7 @@ export class Workday {
     public client: Client,
   ) {}
 
-  /** Ends with both accounts saved, and the first before its tasks. */
+  /** Prepares both accounts and returns with the first one's tasks on screen. */
   static async begin(): Promise<Workday> {
     const desk = await openDesk();
     const day = new Workday(desk, await desk.start());
@@ -69,7 +69,7 @@ export class Workday {
     return day;
   }
 
-  /** A page that this account has never read has nothing to write on once a fault plays. */
+  /** Opens every page once, because a page that has never been loaded can't be used during a fault. */
   async lookRound(): Promise<void> {
     for (const name of ERRANDS) {
       await ACTIONS[name].show(this);
@@ -91,22 +91,22 @@ export class Workday {
     await this.goOn();
   }
 
-  /** In a client that has just started. */
+  /** Prepares a client that has just started for the next work. */
   async goOn(): Promise<void> {
     await this.ledger.watch(this.page, NORAS);
     await this.showPlan();
   }
 
-  /** The list, with the plan open beside it. */
+  /** Shows the task list with the tour's task open beside it. */
   async showPlan(): Promise<void> {
     if (!(await this.page.getByRole("complementary", { name: PLAN }).isVisible())) {
-      // After a restart the plan may come back by itself, and its title stands in more than one place.
+      // After a restart the task may already be open, with its title in several places, so this waits for another one.
       await showTasks(this.page, "Elsewhere");
       await openTask(this.page, PLAN);
     }
   }
 
-  /** Over writes that have no answer yet, the user is asked first. */
+  /** Switches the account. With `isAsked`, the client first asks because some writes have no answer yet. */
   async switchTo(name: "Maja" | "nora", { isAsked = false } = {}): Promise<void> {
     await chooseInUserMenu(this.page, new RegExp(`^Switch to ${name}`));
     if (isAsked) {
@@ -126,7 +126,7 @@ export class Workday {
     return this.ledger.note(name, words);
   }
 
-  /** All that is done among the tasks, and the next errands, without waiting for the service. */
+  /** Does all kinds of work among the tasks and the next errands, without waiting for the service. */
   async work(): Promise<void> {
     const errands = this.#errands.splice(0, ERRANDS_AT_ONCE);
     this.#errands.push(...errands);
@@ -136,7 +136,7 @@ export class Workday {
     await this.showPlan();
   }
 
-  /** Until the last of it, the text that saves itself, has failed too. */
+  /** Works until the last failure is shown, which is that of the description, as it saves itself after a pause. */
   async workInVain(): Promise<void> {
     await this.work();
     await this.page.locator(".ui-sync__alert").waitFor();
@@ -155,13 +155,13 @@ export class Workday {
     return this.do("task", this.chore);
   }
 
-  /** As from another device of the same user. */
+  /** Renames a task on the service, as another device of the user would. */
   async changeElsewhere(): Promise<void> {
     const id = (await this.stored()).tasks.find(({ title }) => title.startsWith("Elsewhere"))?.id ?? "";
     await this.service.change({ collection: "tasks", id, changes: { title: this.#next("elsewhere") } });
   }
 
-  /** "Comment 1", "Comment 2" and so on. */
+  /** Numbers the texts: "Comment 1", "Comment 2" and so on. */
   #next(name: string): string {
     const count = (this.#counts.get(name) ?? 0) + 1;
     this.#counts.set(name, count);
