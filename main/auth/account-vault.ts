@@ -15,7 +15,7 @@ const AUTH_LOGIN_PASSWORD_ACCOUNT = "login-password";
 /** The id for the single account of a device that signed in before accounts were saved. */
 export const LEGACY_USER_ID = "__legacy__";
 
-/** Means every saved account in a sign-out, as long as the registry could not be read. */
+/** Stands for all saved accounts in the list of sign-outs while the registry can't be read. */
 const EVERY_USER_ID = "__every__";
 
 export const getAuthServiceName = (): string => process.env.TARNIVEX_E2E_KEYRING_SERVICE?.trim() || "tarnivex-desktop";

@@ -4,13 +4,13 @@ import type { AppleIdCredential, ObjcText } from "objc-js";
 
 const FRAMEWORKS = "/System/Library/Frameworks";
 const UTF_8 = 4;
-/** `ASAuthorizationErrorCanceled` */
+/** The code of `ASAuthorizationErrorCanceled`. */
 const CANCELED = 1001;
 
-/** What the system uses but does not hold on to. */
+/** The system holds no references to these objects, so this keeps them from being garbage collected. */
 const inUse = new Set<object>();
 
-/** The system's own dialog over the window that holds this view. */
+/** Shows the system's dialog for signing in with Apple above the window that contains this view. */
 export async function askAppleId(view: Buffer): Promise<AppleCredential> {
   const { fromPointer, NobjcLibrary, NobjcProtocol } = await import("objc-js").catch(() => {
     throw new Error("Sign in with Apple failed. Try again from a signed macOS build.");

@@ -30,7 +30,7 @@ beforeAll(async () => {
 afterAll(() => service.stop());
 beforeEach(() => void openExternal.mockClear());
 
-/** A sign-in that has got as far as the provider's page. Answers what comes of it, and the link that would end it. */
+/** Starts a sign-in up to the provider's page. Returns its later outcome and the link that completes it. */
 async function leaveFor(provider: "google" | "microsoft") {
   const before = openExternal.mock.calls.length;
   const outcome = loginWithOAuth(session, provider).then(
@@ -96,7 +96,7 @@ it("gives a flow up when the user comes back to stay, not for a look", async () 
   });
   const outcome = expect(flow).rejects.toThrow("Given up");
   const almost = () => vi.advanceTimersByTime(OAUTH_EXTERNAL_FOCUS_ABANDON_MS - 1);
-  // The window has the focus until the browser takes it.
+  // The window keeps the focus until the browser has opened, so a focus before that must not count as a return.
   for (const event of ["focus", "blur", "focus", "blur", "focus"] as const) {
     window.emit(event);
     almost();

@@ -1,6 +1,6 @@
 import { CancelledError, type PendingSlot } from "./pending-slot";
 
-/** What a provider says in the link that sends the user back. */
+/** The provider's result in the link that leads back to the client. */
 export type CallbackResult<Params> =
   { ok: true; params: Params } | { ok: false; failure: { error: string; errorDescription?: string } };
 
@@ -15,14 +15,14 @@ export function readCallbackFailure(query: URLSearchParams): CallbackResult<neve
   return error ? { ok: false, failure: { error, ...(errorDescription && { errorDescription }) } } : null;
 }
 
-/** Null when the link isn't a provider's answer at all. */
+/** Returns null if the link doesn't contain a provider's result. */
 export function readCodeCallback(query: URLSearchParams): CallbackResult<CodeParams> | null {
   const code = query.get("code");
   const state = query.get("state");
   return readCallbackFailure(query) ?? (code && state ? { ok: true, params: { code, state } } : null);
 }
 
-/** Hands a provider's answer to the flow that waits for one. Answers whether there was any. */
+/** Gives the provider's result to the flow that is waiting for it. Returns whether there was one. */
 export function settleWithCallback<Params extends { state: string }>(
   slot: PendingSlot<Params>,
   result: CallbackResult<Params> | null,

@@ -1,4 +1,4 @@
-/** Credential stores limit the length of one entry, so a long value is cut into entries of its own. */
+/** Credential stores limit the length of an entry, so a long value is divided among several. */
 const KEYRING_MAX_PLAIN_CREDENTIAL_BYTES = 2400;
 const KEYRING_CHUNK_SOURCE_BYTES = 1536;
 const KEYRING_CHUNK_MARKER_PREFIX = "__tvx-chunks-v1__:";
@@ -6,7 +6,7 @@ const KEYRING_CHUNK_MARKER_PREFIX = "__tvx-chunks-v1__:";
 export const shouldChunkCredential = (value: string): boolean =>
   Buffer.byteLength(value) > KEYRING_MAX_PLAIN_CREDENTIAL_BYTES;
 
-/** Cuts may fall inside a character: only the joined bytes are text. */
+/** A cut may split a character, so only the joined bytes can be read as text. */
 export function buildChunkParts(value: string): string[] {
   const bytes = Buffer.from(value);
   const parts: string[] = [];
@@ -20,8 +20,8 @@ export const joinChunkParts = (parts: readonly string[]): string =>
   Buffer.concat(parts.map((part) => Buffer.from(part, "base64"))).toString();
 
 /**
- * What the main entry of a long value says. There are two rows of entries for its chunks: a new value is written into
- * the free one, so the old one stays whole until the marker changes.
+ * The main entry of a long value says how many chunks there are, and in which of two rows. A new value uses the other
+ * row, so that the old one stays complete until the marker changes.
  */
 export interface ChunkMarker {
   count: number;
@@ -30,7 +30,7 @@ export interface ChunkMarker {
 
 export const buildChunkMarker = ({ count, row }: ChunkMarker): string => `${KEYRING_CHUNK_MARKER_PREFIX}${count}${row}`;
 
-/** Null for a plain value. */
+/** Returns null for a value that isn't divided. */
 export function parseChunkMarker(text: string): ChunkMarker | null {
   if (!text.startsWith(KEYRING_CHUNK_MARKER_PREFIX)) {
     return null;

@@ -3,7 +3,7 @@ import { createUser, FakeService, keyring, keyringModule, setUpDevice, startSess
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 
-/** Their pictures make the list of accounts a value of many entries. */
+/** With these pictures, the list of accounts is so long that it is stored in many entries. */
 const withPicture = (number: number) => ({
   ...createUser(number),
   avatarUrl: `data:image/png;base64,${`${number}`.repeat(3000)}`,

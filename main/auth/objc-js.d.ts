@@ -53,6 +53,6 @@ declare module "objc-js" {
     ): object;
   };
 
-  /** From the address of an object that is still alive. */
+  /** Returns the object at an address. The object must still exist. */
   function fromPointer(pointer: Buffer): { window(): object };
 }

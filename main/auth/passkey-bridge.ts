@@ -32,8 +32,8 @@ export function deliverWebAuthnCallbackUrl(address: string): boolean {
 }
 
 /**
- * Windows shows its passkeys to every program, other systems only to their browsers.
- * A page that the client has to ask itself needs a window of the client.
+ * Only Windows lets other programs than browsers use passkeys. But without a token, the client has to make the request
+ * itself, which it can only do in its own window.
  */
 const shouldUseSystemBrowserForWebAuthn = ({ token }: WebAuthnBridgeOptions): boolean =>
   process.platform !== "win32" && token !== undefined;

@@ -1,7 +1,7 @@
 import { normalizeTarnivexPath } from "@shared/account/impersonation";
 import { z } from "zod";
 
-/** The service's own page, on which passkeys are made and used. */
+/** The service's page on which passkeys are created and used. */
 const BRIDGE_PATH = "/desktop/webauthn-bridge";
 const BRIDGE_PATH_END = /\/desktop\/webauthn-bridge\/?$/;
 
@@ -10,10 +10,10 @@ const WEBAUTHN_CALLBACK_PATH = "auth/webauthn";
 export interface WebAuthnBridgeOptions {
   bridgeUrl: string;
   mode: "register" | "authenticate";
-  /** Lets the page speak for this ceremony. */
+  /** Allows the page to act for this sign-in or registration. */
   token?: string;
   challengeId?: string;
-  /** What the authenticator is asked, by the client itself, where the service gave no token for its page. */
+  /** The options for the passkey request. The client makes the request itself if the service has given no token. */
   webauthnOptions?: Record<string, unknown>;
 }
 
@@ -22,7 +22,7 @@ const withoutLastSlash = (path: string) => path.replace(/\/$/, "");
 export const deriveDefaultWebAuthnBridgeUrl = (apiBaseUrl: string): string =>
   withoutLastSlash(apiBaseUrl) + BRIDGE_PATH;
 
-/** The service names its page without the path that the API may lie under. */
+/** Adds the path of the API to the page's address, because the service leaves it out. */
 export function resolveWebAuthnBridgeUrl(bridgeUrl: string, apiBaseUrl: string): string {
   const apiPath = withoutLastSlash(new URL(apiBaseUrl).pathname);
   const url = new URL(bridgeUrl);
@@ -33,7 +33,7 @@ export function resolveWebAuthnBridgeUrl(bridgeUrl: string, apiBaseUrl: string):
   return url.href;
 }
 
-/** Without a token, a bare page of the same origin: it only carries the question to the authenticator. */
+/** Returns the page to open. Without a token, it only serves the client for its own passkey request. */
 export function resolveWebAuthnCeremonyLoadUrl({
   bridgeUrl,
   token,
@@ -58,7 +58,7 @@ export const isAllowedWebAuthnBridgeOpenUrl = (address: string, apiBaseUrl: stri
 
 const text = z.string().optional().catch(undefined);
 
-/** How a ceremony ended, as the page tells it. */
+/** The result that the passkey page reports. */
 export const webAuthnBridgeResultSchema = z
   .object({ ok: z.boolean(), credential: z.record(z.string(), z.unknown()).nullish(), error: text, message: text })
   .transform(({ ok, credential, error, message }) => ({ ok, credential, error: error ?? message }));
@@ -74,7 +74,7 @@ function readResult(value: string): WebAuthnBridgeResult {
   }
 }
 
-/** Null for any other link. */
+/** Reads the result from the link back to the client. Returns null for any other link. */
 export function parseWebAuthnCallbackUrl(address: string): WebAuthnBridgeResult | null {
   const url = URL.canParse(address) ? new URL(address) : null;
   if (!url || normalizeTarnivexPath(url) !== WEBAUTHN_CALLBACK_PATH) {

@@ -1,8 +1,8 @@
-// What the client brings to a passkey page: its looks in a small window, and the question where the page has none.
+// Scripts and styles that the client adds to the passkey page in its own window.
 
 export const ABORT_WEBAUTHN_SCRIPT = "globalThis.__tarnivexWebAuthnAbort?.abort()";
 
-/** Asks the authenticator and answers as the service's own page would. */
+/** Asks for a passkey on a page that can't do it itself, and returns the result in the form of the service's page. */
 export const buildWebAuthnAuthenticateInjectScript = (options: Record<string, unknown>): string => `(async () => {
   const { signal } = (globalThis.__tarnivexWebAuthnAbort ??= new AbortController());
   try {
@@ -14,7 +14,7 @@ export const buildWebAuthnAuthenticateInjectScript = (options: Record<string, un
   }
 })()`;
 
-/** The page names its parts by their meaning: steps in a list, the present one marked, a status and an alert. */
+/** Matches elements by their roles and states, because the service's page has no class names for this. */
 export const WEBAUTHN_BRIDGE_WINDOW_CSS = `
   :root { color-scheme: dark; }
   body {

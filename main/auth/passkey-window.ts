@@ -18,7 +18,7 @@ import {
 import type { PendingSlot } from "./pending-slot";
 
 const WEBAUTHN_WINDOW_TIMEOUT_MS = 120_000;
-/** How long a page may take to withdraw its question before its window is closed. */
+/** How long the page may take to cancel its passkey request before its window is closed. */
 const ABORT_MS = 500;
 
 /** The passkey page gets a session of its own, since the interface's content policy would break it. */
@@ -57,7 +57,7 @@ function openPasskeyWindow(): BrowserWindow {
   return window;
 }
 
-/** Lets the page withdraw its question first: otherwise the system's dialog would stay open. */
+/** Cancels the page's passkey request first, because otherwise the system's dialog would stay open. */
 async function closePasskeyWindow(window: BrowserWindow): Promise<void> {
   if (!window.isDestroyed()) {
     const withdrawn = window.webContents.executeJavaScript(ABORT_WEBAUTHN_SCRIPT).catch(() => {});

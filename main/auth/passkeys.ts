@@ -14,7 +14,7 @@ export const webauthnMfaPayloadSchema = z.object({
   challengeId: text(1),
   webauthnOptions: passkeyPayload.nullish(),
   trustDevice: z.boolean().optional(),
-  /** The account that this device will be trusted for. */
+  /** The account for which this device will be trusted. */
   accountEmail: email.optional(),
 });
 type WebAuthnMfaPayload = z.output<typeof webauthnMfaPayloadSchema>;

@@ -1,15 +1,15 @@
-/** The user changed their mind, which is no error for the log. */
+/** Rejects a wait that the user cancelled. It isn't logged as an error. */
 export class CancelledError extends Error {}
 
 interface Pending<Result> {
-  /** What the answer has to bring back to be the one that is waited for. */
+  /** The value that the answer has to contain, so that no other answer is taken for it. */
   readonly state: string;
   readonly resolve: (result: Result) => void;
   readonly reject: (reason: Error) => void;
   readonly timer: NodeJS.Timeout;
 }
 
-/** Neither function does anything once this wait has ended, even if a newer one runs. */
+/** One wait for an answer. After its end, `finish` and `cancel` do nothing, even if a newer wait is running. */
 export interface Wait<Result> {
   readonly answer: Promise<Result>;
   finish(result: Result): void;
@@ -17,16 +17,16 @@ export interface Wait<Result> {
 }
 
 export interface PendingSlot<Result> {
-  /** A newer wait cancels the older. */
+  /** Starts to wait for an answer. Cancels a wait that is still running. */
   wait(timeoutMs: number, state?: string): Wait<Result>;
-  /** What the present wait expects, or null without one. */
+  /** The `state` that the answer has to contain, or null if nothing is waiting. */
   expectedState(): string | null;
-  /** Ends the present wait and hands it over to be settled. Only the first who asks gets it. */
+  /** Ends the wait and returns it, so that the caller can resolve or reject it. Returns null if nothing is waiting. */
   take(): Pick<Pending<Result>, "state" | "resolve" | "reject"> | null;
   cancel(): void;
 }
 
-/** Keeps the one flow that waits for an answer from outside the client: a browser, another window, the user. */
+/** Holds one flow that waits for an answer from outside, such as the browser, another window or the user. */
 export function createPendingSlot<Result>(messages: { cancelled: string; timedOut: string }): PendingSlot<Result> {
   let pending: Pending<Result> | null = null;
 
@@ -48,7 +48,7 @@ export function createPendingSlot<Result>(messages: { cancelled: string; timedOu
       const answer = new Promise<Result>((resolve, reject) => {
         pending = { state, resolve, reject, timer };
       });
-      // A flow that fails before it comes to awaiting the answer leaves this failure unheard.
+      // If a flow fails before it awaits the answer, nobody handles this rejection.
       answer.catch(() => {});
       const own = pending;
       return {

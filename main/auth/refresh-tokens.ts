@@ -15,7 +15,7 @@ interface AccountToken {
   refreshToken: string;
 }
 
-/** The token to renew the session with. With a user on screen it is that user's, never another account's. */
+/** Returns the refresh token of the signed-in user, or of the last active account if nobody is signed in yet. */
 export async function getActiveRefreshToken(
   storage: KeyringMultiAccountTokenStorage,
   heldUserId?: string,
@@ -95,7 +95,7 @@ export async function migrateLegacyRefreshTokenIfNeeded(
   try {
     const { user, refreshToken } = await exchange({ userId: LEGACY_USER_ID, refreshToken: legacy });
     await inTurn(async () => {
-      // Somebody may have signed in meanwhile, and stays signed in.
+      // Somebody may have signed in since then, and stays signed in.
       if ((await storage.getRegistry()).accounts.length === 0) {
         await persistAccountSession(storage, user, refreshToken);
       }

@@ -13,7 +13,7 @@ vi.mock("@napi-rs/keyring", () => keyringModule);
 
 const invoke = catchHandlers();
 
-/** The answer, or the code of a refusal. */
+/** Sends a request and returns its answer, or the code of its error. */
 async function ask(name: keyof AuthRequests, ...args: unknown[]): Promise<unknown> {
   const answer = await invoke(`auth:${name}`, ...args);
   return isTarnivexIpcErrorEnvelope(answer) ? answer[TARNIVEX_IPC_ERROR_KEY].code : answer;

@@ -30,7 +30,7 @@ import { deleteAccount, logout, logoutAll, removeSavedAccount } from "./sign-out
 const mfaVerifyIpcSchema = mfaVerifyRequestSchema.and(z.object({ accountEmail: email.optional() }));
 const userIdSchema = text(1);
 
-/** A handler that checks its payload against a schema first. */
+/** Creates a handler that first checks its argument against a schema. */
 const taking =
   <Schema extends z.ZodType, Answer>(schema: Schema, run: (payload: z.output<Schema>) => Promise<Answer>) =>
   (payload: unknown): Promise<Answer | IpcErrorEnvelope> =>
@@ -38,7 +38,7 @@ const taking =
 
 function accountHandlers(session: AuthSessionManager): Handlers<AuthRequests> {
   const { client } = session;
-  /** Not during an impersonation: these would change the staff member's own accounts. */
+  /** Refuses to run during an impersonation, because it would change the staff member's own accounts. */
   const own = <Answer>(run: () => Promise<Answer>) => withImpersonationGuard(session, run);
   const signedIn = <Answer>(send: () => Promise<Answer>) => session.withAuthenticatedRequest(send);
   return {
@@ -80,7 +80,7 @@ function accountHandlers(session: AuthSessionManager): Handlers<AuthRequests> {
     }),
     searchUsers: taking(userSearchQuerySchema, client.searchUsers),
 
-    // These don't ask the service, so they also answer while it has asked the client to wait.
+    // These requests aren't sent to the service, so they also work while it limits the number of requests.
     getSession: () => session.getSession(),
     hasRefreshToken: () => session.hasStoredRefreshToken(),
     async getRememberedPassword() {

@@ -9,7 +9,7 @@ import { deleteCredential, readCredential, writeCredential } from "./credential-
 
 const missing = whyMissing("keyring");
 const folder = mkdtempSync(join(tmpdir(), "keyring-"));
-/** A bus of its own with an unlocked keyring, which lasts until its input ends. */
+/** Starts an unlocked keyring on a separate D-Bus. It runs until its input is closed. */
 const SESSION =
   'printf test | gnome-keyring-daemon --unlock --components=secrets >&2; echo "$DBUS_SESSION_BUS_ADDRESS"; cat';
 let session: ChildProcess | null = null;

@@ -24,7 +24,7 @@ beforeEach(() => {
 });
 
 const start = () => startSession(service);
-/** All is done in memory, so turns of the event loop are enough on any machine, and no time is. */
+/** Waits until the session has finished its work. Everything is in memory, so no time has to pass. */
 async function settled(): Promise<void> {
   for (let turn = 0; turn < 50; turn += 1) {
     await new Promise(setImmediate);
@@ -145,7 +145,7 @@ it.each([
   expect(changes.at(-1)).toEqual(["sync", ben.email]);
   expect(registry().activeUserId).toBe(ben.id);
   expect(service.refreshTokens.get(savedToken(ben) ?? "")).toEqual(ben);
-  // The other account keeps what the service gave it, or loses what the service refused.
+  // Anna's account keeps its new token, or has none left if the service refused it.
   expect(service.refreshTokens.get(savedToken(anna) ?? "")).toEqual(refusal ? undefined : anna);
 });
 
@@ -224,7 +224,7 @@ it("loses no saved account to a credential store that answers too late", async (
   expect(signedIn()).toEqual([ben.email, ben.email]);
   expect(registry().accounts).toHaveLength(1);
 
-  // Once the store answers again, the session goes on as the one that was signed in.
+  // Once the credential store answers again, Ben is still the user, and his account is saved.
   unlock();
   const refreshing = session.refresh();
   await vi.advanceTimersByTimeAsync(60_000);

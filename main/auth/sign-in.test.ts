@@ -30,7 +30,7 @@ it("remembers the device that the service trusts, and shows its token at the nex
   send.mockResolvedValue({ status: "mfa_required", ...challenge });
   expect(await login(session, credentials)).toEqual({ status: "mfa_required", challenge });
   expect(send).toHaveBeenLastCalledWith({ ...credentials, trustedDeviceToken });
-  // Asked for the second factor all the same: the service no longer knows the device.
+  // The service asked for the second factor although the device was trusted, so it no longer knows the device.
   expect(trusted()).toEqual([]);
   expect(session.getSession().user).toEqual(anna);
 });

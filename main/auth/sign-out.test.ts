@@ -24,7 +24,7 @@ beforeEach(() => {
   service = new FakeService();
 });
 
-/** Ben is signed in, Anna was before him. */
+/** Signs in Anna and then Ben, who is the active user. */
 async function startWithBoth() {
   const client = await startSession(service);
   await client.login(anna);
@@ -84,7 +84,7 @@ it("stays as it was when the account to switch to has no token any more", async 
   expect(registry().activeUserId).toBe(ben.id);
 });
 
-/** Who the next start finds on the screen, and which accounts it offers. */
+/** Starts the client again. Returns the signed-in user and the saved accounts. */
 async function restart() {
   const { session, signedIn } = await startSession(service);
   await session.refresh();

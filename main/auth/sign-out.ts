@@ -7,14 +7,14 @@ import { clearRememberedPassword, desktopAccountVault, LEGACY_USER_ID } from "./
 import type { AuthSessionManager } from "./session";
 import { inTurn } from "./turns";
 
-/** The user on screen. The credential store may still name another account as the active one. */
+/** The id of the signed-in user. The credential store may still have another account as the active one. */
 const findActiveUserId = async (session: AuthSessionManager) =>
   session.getSession().user?.id ?? desktopAccountVault.getActiveUserId();
 
-/** Quitting waits for the step, and for revoking the token at its end. */
+/** Runs a step in turn. The client doesn't quit before the step has ended and its tokens are revoked. */
 const inTurnBeforeQuit = <Result>(step: () => Promise<Result>) => holdQuitFor(inTurn(step));
 
-/** After the active account has signed out: signs in the one used before it, if its session is still valid. */
+/** After a sign-out, signs in the account that was used before, if its session is still valid. */
 async function goOnWith(
   session: AuthSessionManager,
   nextUserId: string | null,
@@ -25,7 +25,7 @@ async function goOnWith(
       await session.resumeAccount(nextUserId);
       return session.getSession();
     } catch {
-      // The sign-out itself has succeeded. The next account stays saved, and asks for its password.
+      // The sign-out itself has succeeded. The next account stays saved and has to enter its password.
     }
   }
   await session.clearSession(reason);

@@ -19,14 +19,14 @@ export type SessionChangeListener = (
   options: SessionChangeOptions,
 ) => void;
 
-/** Who is signed in. It reports every change to one listener. */
+/** Knows who is signed in, and reports every change to one listener. */
 export class SignedInState {
   protected accessToken: string | null = null;
   protected user: UserProfile | null = null;
   protected registry = createEmptyAccountRegistry();
   /** Counts up whenever a session begins or ends. Answers to requests of an earlier session are recognised by it. */
   protected generation = 0;
-  /** While a staff member is shown another user, the member's own session waits here. */
+  /** The impersonation, and the staff member's own session for the time after it. */
   private impersonation: {
     state: ImpersonationState;
     own: { accessToken: string | null; user: UserProfile | null };
@@ -94,7 +94,7 @@ export class SignedInState {
     return accessToken;
   }
 
-  /** Reports nothing: the caller does, once it knows who is signed in next. */
+  /** Signs the user out without reporting it. The caller reports the change when it knows who is signed in next. */
   forgetUser(): void {
     this.disownPending();
     this.impersonation = null;
@@ -102,19 +102,19 @@ export class SignedInState {
     this.user = null;
   }
 
-  /** Forgets the user at once. Settles when the change has been reported with the accounts that are still saved. */
+  /** Signs the user out at once. Resolves when the change has been reported together with the remaining accounts. */
   clearSession(reason: AuthSessionChangeReason, options?: SessionChangeOptions): Promise<void> {
     this.forgetUser();
     return inTurn(async () => {
       this.registry = await desktopAccountVault.getRegistry().catch(() => this.registry);
-      // If somebody has signed in meanwhile, that was reported already.
+      // If somebody has signed in since then, their sign-in has already been reported.
       if (!this.user) {
         this.emitSessionChange(reason, options);
       }
     });
   }
 
-  /** Ignores a refusal that was meant for an earlier token. */
+  /** Signs out a user whose account is suspended. Ignores errors of requests with an earlier token. */
   handleAccountSuspended(failure: unknown): void {
     if (failure instanceof ApiClientError && !failure.wasSentWith(this.accessToken)) {
       return;

@@ -5,16 +5,16 @@ import type { UserProfile } from "@shared/account/profile";
 import { onTestFinished, vi } from "vitest";
 import { z } from "zod";
 
-/** A credential store in memory that can also fail, or not answer, like a real one that waits to be unlocked. */
+/** Stands in for the credential store. It can also fail or be locked, like a real one. */
 export const keyring = {
   entries: new Map<string, string>(),
   fails: false,
-  /** How often an entry was asked for. */
+  /** How many entries have been read. */
   reads: 0,
-  /** Told of every change, for whoever wants to know what a process that ended there would have left. */
+  /** Called after every change, so that a test can check what a process that ended there would leave behind. */
   onChange: () => {},
   unlocked: Promise.resolve(),
-  /** Locks it until the returned function is called. */
+  /** Locks the store until the returned function is called. */
   lock(): () => void {
     let unlock = () => {};
     keyring.unlocked = new Promise((resolve) => {
@@ -24,7 +24,7 @@ export const keyring = {
   },
 };
 
-/** A device on which nobody has signed in yet, for the length of a test. */
+/** Prepares a device without accounts, for the running test. */
 export function setUpDevice(platform: NodeJS.Platform = "linux"): void {
   const folder = mkdtempSync(join(tmpdir(), "tarnivex-device-"));
   mkdirSync(join(folder, "tarnivex"));
@@ -59,7 +59,7 @@ class AsyncEntry {
     });
   }
 
-  /** Windows holds 2,560 bytes an entry. */
+  /** Windows stores at most 2,560 bytes in an entry. */
   private set(text: string, bytes: number) {
     return this.change(() => {
       if (process.platform === "win32" && bytes > 2560) {
@@ -108,7 +108,7 @@ const bodySchema = z.object({ email: z.string().default(""), refreshToken: z.str
 
 type Refusal = { status: number; code: string; details?: Record<string, unknown> } | "unreachable";
 
-/** The service's side of a session: tokens that serve once, and answers that can be refused or held back. */
+/** The service's side of a session. Each refresh token works only once, and answers can be refused or delayed. */
 export class FakeService {
   readonly requests: string[] = [];
   readonly accessTokens = new Map<string, UserProfile>();
@@ -123,7 +123,7 @@ export class FakeService {
 
   count = (route: string): number => this.requests.filter((request) => request === route).length;
 
-  /** Keeps the next answer to a request until the returned function is called. */
+  /** Holds back the next answer to a request until the returned function is called. */
   hold(route: string): () => void {
     let release = () => {};
     this.held.set(route, new Promise((resolve) => (release = resolve)));
@@ -176,7 +176,7 @@ export class FakeService {
   }
 }
 
-/** A client that has just been started: all it knows is what the credential store kept. */
+/** Starts a client that only knows what is in the credential store. */
 export async function startSession(service: FakeService) {
   vi.resetModules();
   const { AuthSessionManager } = await import("./session");
@@ -197,7 +197,7 @@ export async function startSession(service: FakeService) {
     logout: () => logout(session),
     logoutAll: () => logoutAll(session),
     deleteAccount: () => deleteAccount(session, { confirmation: "DELETE" }),
-    /** On the screen, and at the service. */
+    /** The e-mail addresses of the signed-in user: as the client has it, and as the service knows its access token. */
     signedIn: () => [session.getSession().user?.email, service.accessTokens.get(session.getAccessToken() ?? "")?.email],
   };
 }

@@ -1,7 +1,7 @@
 import { getAuthServiceName } from "./account-vault";
 import { deleteCredential, readCredential, writeCredential } from "./credential-store";
 
-/** A device with such a token from the service isn't asked for the second factor. */
+/** The prefix of the entries for tokens with which this device skips the second factor. */
 const TRUSTED_DEVICE_ACCOUNT_PREFIX = "mfa-trusted-device:";
 const TRUSTED_DEVICE_LAST_ACCOUNT = `${TRUSTED_DEVICE_ACCOUNT_PREFIX}last`;
 
@@ -34,7 +34,7 @@ async function setTrustedDeviceToken(email: string, token: string): Promise<void
   await writeCredential(getAuthServiceName(), TRUSTED_DEVICE_LAST_ACCOUNT, token);
 }
 
-/** Never rejects, since the sign-in has succeeded. Without the token the next one asks for the second factor again. */
+/** Never rejects, because the sign-in has succeeded. Without a token, the next one asks for the second factor. */
 export async function rememberTrustedDevice(email: string, token: string | undefined): Promise<void> {
   if (token) {
     await setTrustedDeviceToken(email, token).catch(() => {});

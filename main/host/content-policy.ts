@@ -2,7 +2,7 @@ import { isLoopbackUrl } from "@shared/common/loopback";
 import { normalizeApiOrigin } from "@shared/links/api-origin";
 import { FIGMA_FRAME_SOURCES } from "@shared/productivity/task-links";
 
-/** For voice channels and calls. */
+/** The servers for sound and video in voice channels and calls. */
 const PRODUCTION_CONNECT_SOURCES = ["https://*.livekit.cloud", "wss://*.livekit.cloud", "wss:"];
 
 export interface ContentPolicyInput {

@@ -9,7 +9,7 @@ import { deliverAppLinkUrl } from "./app-link";
 import { deliverStaffImpersonationUrl } from "./impersonation-link";
 import { deliverOAuthConsentLinkUrl, deliverSlackAccountLinkUrl } from "./secret-links";
 
-/** Each claims a link by answering true. The first that does ends the search. */
+/** Each function returns true if it has handled the link. The first one that does is the last to be called. */
 const LINK_HANDLERS: readonly ((address: string) => boolean)[] = [
   deliverAppLinkUrl,
   deliverOAuthConsentLinkUrl,
