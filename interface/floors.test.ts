@@ -7,7 +7,7 @@ const SOURCES = import.meta.glob<string>(["./*/**/*.{ts,tsx}", "!**/*.test.*"], 
   eager: true,
 });
 
-/** From the lowest. Rooms of one floor don't import each other. */
+/** The folders of each floor, beginning with the lowest. Folders on the same floor don't import each other. */
 const FLOORS = [
   ["base"],
   ["data"],

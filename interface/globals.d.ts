@@ -14,10 +14,10 @@ declare global {
 
   /** The bridge puts each of its objects on the window before any page code runs. */
   interface Window extends Bridge {
-    /** Put there by the tests, never by a packaged client: hears each text that is asked for, and what it reads. */
+    /** Only set by tests. Called with each text that the interface looks up, and with its translation. */
     noteText?: (text: string, translated: string) => void;
     shownTexts?: ReadonlySet<string>;
-    /** For the tests, missing in a packaged client. Changes only what is on screen. */
+    /** Only exists for tests. Changes the language of the screen without storing it. */
     showLocale?: (locale: LocaleCode) => Promise<void>;
   }
 }

@@ -16,7 +16,7 @@ interface WriteOptions {
   push?: { state: unknown };
 }
 
-/** What has been written since the location was rendered. The router only reports it with the next render. */
+/** The new address after a change. The router only reports it with the next render. */
 const written = new WeakMap<Location, Pick<Location, "pathname" | "search" | "state">>();
 
 /** Effects of a page may still run after another page has opened. They must not lead back. */

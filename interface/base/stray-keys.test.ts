@@ -20,12 +20,12 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   document.querySelector("div")?.setAttribute("data-closing", "true");
   press("button", ["n", "Shift", "D", " ", "Enter"]);
   press("button", ["c"], 600);
-  // Closed by a key, or left where it is, the field was left on purpose.
+  // If a key has closed the field, or the field is still there, the user has left it on purpose.
   press("#closing", ["Enter"]);
   press("button", ["e"]);
   press("#kept", ["a"]);
   press("button", ["x"]);
-  // A list may drop the row whose checkbox was ticked. Nothing was typed there.
+  // A list may remove the row whose checkbox was ticked. The user wasn't typing there.
   press("[type=checkbox]", [" "]);
   document.querySelector("[type=checkbox]")?.remove();
   press("button", ["ArrowDown"]);

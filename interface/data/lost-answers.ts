@@ -9,7 +9,7 @@ import { refuseInOtherAccount, watchAccount } from "./write-queue";
  */
 const REPEAT_WITHIN_MS = 300_000;
 
-/** Whether a write that is sent now, in the same words as one of that time, repeats it. */
+/** Whether a write with the same content as an earlier one counts as its second attempt. */
 export const isRepetition = (earlierAt: number): boolean => Date.now() - earlierAt < REPEAT_WITHIN_MS;
 
 export interface Made {

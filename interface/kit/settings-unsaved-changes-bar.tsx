@@ -60,7 +60,7 @@ export function SettingsUnsavedChangesBar({
   );
 }
 
-/** Who saves or discards by keyboard goes on at the field they came from, not at the top of the window. */
+/** After saving or discarding by keyboard, returns the focus to the field that had it before the bar. */
 function useFocusGivenBack(visible: boolean) {
   const cameFrom = useRef<Element | null>(null);
   useEffect(() => {
@@ -74,7 +74,7 @@ function useFocusGivenBack(visible: boolean) {
     }
   }, [visible]);
 
-  // A button that is disabled while it saves loses the focus to nothing, and takes it back from there.
+  // While a button saves, it is disabled and has no focus. When it gets the focus back, the field stays known.
   const follow = (entered: boolean) => (event: FocusEvent) => {
     const { relatedTarget, currentTarget } = event;
     if (relatedTarget && !currentTarget.contains(relatedTarget)) {

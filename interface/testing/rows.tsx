@@ -20,7 +20,7 @@ export const spell = (rows: Rows | undefined) => rows?.map(({ id, count }) => id
 export const later = (ms: number) => settle(() => vi.advanceTimersByTime(ms));
 export const ignore = () => {};
 
-/** Every team has the same rows. A request is served when the test lets it arrive. */
+/** Creates a resource whose service has the same rows for every team. `list` and `update` are its mocks. */
 export function serveRows({ restMs, counts = [0, 0] }: { restMs?: number; counts?: number[] } = {}) {
   const service: { rows: Rows } = { rows: counts.map((count, index) => ({ id: "abc".charAt(index), count })) };
   const list = vi.fn(async (_team: string, _held: Rows | undefined) => service.rows);

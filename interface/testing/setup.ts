@@ -4,6 +4,6 @@ import { afterAll } from "vitest";
 if (typeof document !== "undefined") {
   const { cleanup, configure } = await import("@testing-library/react");
   configure({ asyncUtilTimeout: 30_000 });
-  // Otherwise what the last test has drawn, and its timers, outlive the document.
+  // Without this, the components and timers of the last test would still run when the document is gone.
   afterAll(cleanup);
 }

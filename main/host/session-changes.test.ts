@@ -51,7 +51,7 @@ it("doesn't ask again for a credential store that the user has left locked", asy
   await vi.advanceTimersByTimeAsync(60_000);
   keyring.fails = true;
   decline();
-  // Whoever asks now would have to wait for the user again.
+  // Another request to the store would ask the user to unlock it again.
   keyring.lock();
   await restoring;
   vi.useRealTimers();

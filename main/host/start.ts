@@ -48,7 +48,7 @@ function openClient(): void {
       const { startServices } = await import("./services");
       startServices(baseUrl);
     } catch (failure) {
-      // The window would wait for its answers for ever.
+      // Without the services, the window would never get an answer.
       dialog.showErrorBox(app.getName(), failure instanceof Error ? failure.message : String(failure));
       app.quit();
     }

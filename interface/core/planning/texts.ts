@@ -42,7 +42,7 @@ function usePlanningText({ textOf, patchOf }: TextKind, key: string) {
     save: async (value) => textOf(await patchPlanningPrefs(patchOf(key, value)), key) ?? "",
     report(failure) {
       const message = describeSaveFailure(failure);
-      // Beside its field a mark tells of it.
+      // While the field is visible, a mark next to it shows the error.
       if (!planningTexts.kept.get(key)?.isShown()) {
         toast.error(message);
       }

@@ -26,7 +26,7 @@ export function useSourceList<Item>({ read, failure, moreFailure = failure }: So
     items: [],
     nextCursor: null,
     hasLoaded: false,
-    // The list is asked for after the first frame, which must not say that there is nothing.
+    // Loading only starts after the first frame, which must not show an empty list.
     loading: read && "first",
     error: null,
   });

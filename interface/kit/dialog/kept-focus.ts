@@ -1,25 +1,25 @@
 import { useEffect, useEffectEvent } from "react";
 import { type FocusPlace, focusableElements, focusPlaceOf } from "./focus";
 
-/** A control that has lost the focus to nothing, with what surrounded it. */
+/** A control that has lost the focus without another element getting it, and the elements around the control. */
 interface LostControl {
   element: HTMLElement;
   place: FocusPlace;
-  /** The neighbours of each element of `place`. */
+  /** The elements next to each element of `place`, because the control itself may be gone. */
   beside: readonly (readonly (Element | null)[])[];
   wasDisabled: boolean;
 }
 
 let lost: LostControl | null = null;
 
-/** A control that works, and is disabled meanwhile, still counts as the place of the focus. */
+/** Where the focus is. A button that is disabled while it saves still counts, although it has lost the focus. */
 export const currentFocusPlace = (): FocusPlace =>
   document.activeElement === document.body ? (lost?.place ?? []) : focusPlaceOf(document.activeElement);
 
 const isShown = (element: Element) =>
   element.isConnected && !element.closest("[inert]") && element.checkVisibility?.() !== false;
 
-/** From the control outwards, up to what also holds `start`. */
+/** Finds the nearest control that can get the focus, but doesn't search beyond the element that contains `start`. */
 function findNearest({ place, beside }: LostControl, start: Element | null): HTMLElement | undefined {
   for (const [index, holder] of place.entries()) {
     if (holder.contains(start)) {
@@ -35,11 +35,11 @@ function findNearest({ place, beside }: LostControl, start: Element | null): HTM
 }
 
 interface KeptFocusOptions {
-  /** Changes with the page and its tab. */
+  /** Identifies the page and its tab, to notice when the user has changed to another. */
   page: string;
-  /** Where to go on after a change of page, or if nothing is left nearby. */
+  /** Returns the element that gets the focus on a new page, or if no control is left nearby. */
   findStart: (lost: FocusPlace) => HTMLElement | null;
-  /** Matches the rows of lists that find the next row themselves. */
+  /** A selector for rows whose lists move the focus to the next row themselves. */
   exceptIn: string;
 }
 
@@ -78,7 +78,7 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
       if (focusedOn !== readPage()) {
         return start;
       }
-      // After a click, the user goes on with the pointer.
+      // After a click, the user continues with the pointer and needs no focus.
       const isLeftAlone = !byKey || control.place.some((holder) => holder.matches(exceptIn));
       return isLeftAlone ? null : (findNearest(control, start) ?? start);
     }
@@ -102,11 +102,11 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
         return;
       }
       const place = focusPlaceOf(target);
-      // Not of the last one, which is the whole page, or a layer that has nothing to do with the others.
+      // The last element is the whole page or a layer, and what is next to it has nothing to do with the control.
       const beside = place.slice(0, -1).map((holder) => [holder.nextElementSibling, holder.previousElementSibling]);
       const control = { element: target, place, beside, wasDisabled: target.matches(":disabled") };
       lost = control;
-      // After the next paint, so that components which know a better place come first.
+      // Wait for the next paint, so that components which know a better place can set the focus first.
       requestAnimationFrame(() => setTimeout(settle, 0, control));
     }
 

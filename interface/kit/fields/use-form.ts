@@ -116,7 +116,7 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
       answer = await trackWrite(options.submit(sent, opened));
     } catch (failure) {
       const isClosed = openLock.current !== lock;
-      // The usual words for an unknown error are about the fields, which are gone.
+      // The usual message for an unknown error mentions the fields, which are gone.
       const fallback = failureMessage ?? (isClosed ? DEFAULT_USER_ERROR_MESSAGE : undefined);
       const refused = placeErrors(mapApiErrorToFields(failure, fallback));
       update(() => ({ refused, isSaving: false }));

@@ -49,6 +49,6 @@ export const MenuItem = ({
   </button>
 );
 
-/** To the eye only: menus are read out as one list. */
+/** A line between items. Screen readers skip it and read the menu as one list. */
 // biome-ignore lint/a11y/noAriaHiddenOnFocusable: a line takes no focus
 export const MenuSeparator = () => <hr className="ui-menu__sep" aria-hidden="true" />;

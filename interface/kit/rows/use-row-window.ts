@@ -23,8 +23,8 @@ interface Opening {
 const UNKNOWN: Heights = { usual: ESTIMATED_ROW_HEIGHT, unusual: new Map() };
 
 /**
- * How the latest lists stood when they were opened. Opened again, a list then draws the right rows at once. Otherwise
- * it has to be drawn, laid out and measured before that.
+ * The sizes of lists that were open recently. With them, a list that is opened again draws the right rows at once,
+ * instead of being laid out and measured first.
  */
 const openings = new Map<string, Opening>();
 const OPENINGS_LIMIT = 100;
@@ -38,7 +38,7 @@ function rememberOpening(key: string, opening: Opening): void {
   }
 }
 
-/** By their refs: the lists that still have to draw the rows around the visible ones. */
+/** The lists that still have to draw the rows around the visible ones, by their refs. */
 const incomplete = new Map<object, () => void>();
 
 /** Rows out of sight would delay the next paint. All lists draw them together, in a single render. */

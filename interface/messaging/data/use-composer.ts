@@ -105,7 +105,7 @@ function createComposer(latest: LatestOptions) {
     return draft;
   }
 
-  /** An author who has left the channel meanwhile would never hear of a failure. */
+  /** Waits for a message to be sent. If that fails after the user has left the channel, a toast says so. */
   async function follow(store: ChannelStore, sending: Promise<void>, pendingId: string | undefined) {
     sendingCount += 1;
     state.set({ isSending: true });

@@ -144,7 +144,7 @@ interface Plan {
   isThere?: (scope: ProductivityScope) => Promise<boolean>;
 }
 
-/** Built-in templates that failed halfway, with the steps that are left. Trying again goes on with those. */
+/** Built-in templates that failed halfway, with the steps that remain to be done when the user tries again. */
 const unfinished = new Map<string, Plan & { stoppedAt: number }>();
 registerClearableCache(() => unfinished.clear());
 

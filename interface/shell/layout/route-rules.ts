@@ -27,14 +27,11 @@ export const isSettingsRoute = (pathname: string): boolean => pathname.includes(
 export const isPagedRoute = (pathname: string): boolean =>
   isDashboardHomePath(pathname) || PAGED_PATH_PREFIXES.some((prefix) => pathname.startsWith(prefix));
 
-/**
- * Another key mounts the page anew. The key stays the same when the user opens a task or request, so that the list is
- * kept.
- */
+/** The page is mounted anew when this key changes. Opening a task or request keeps the key, and with it the list. */
 export const resolveDashboardErrorBoundaryKey = (pathname: string): string =>
   PATH_WITH_CHOICE.exec(pathname)?.[1] ?? pathname;
 
-/** What takes the place of a whole page, unlike a view, a filter or an open task. */
+/** The parameters that replace the whole page. Others only choose a view, a filter or an open task. */
 const TAB_PARAMS = ["tab", "section", "channel", "project", "panel", "settings"];
 
 export function resolvePageWithTab(pathname: string, search: string): string {

@@ -36,7 +36,7 @@ export function useCurrentRowInSight(): void {
   }, [location]);
 }
 
-/** Not `scrollIntoView`, because Tab would then continue from this row. */
+/** Scrolls the list by hand, because after `scrollIntoView` Tab would continue from this row. */
 function scrollToRow(list: Element, row: Element): void {
   const [{ top, bottom, height }, edge] = [row.getBoundingClientRect(), list.getBoundingClientRect()];
   if (top < edge.top || bottom > edge.bottom) {
@@ -61,7 +61,7 @@ export function useSuspendWindowDragWhileEditing(): void {
   }, []);
 }
 
-/** Where the keyboard goes on after a change of page: at the current entry of the navigation, or in the page. */
+/** Where the focus goes after a change of page: to the current row if it was in the sidebar, otherwise to the page. */
 export function findKeyboardStart(lost: FocusPlace, pageAreaId: string): HTMLElement | null {
   const wasInNavigation = lost.some((holder) => holder.matches(".sidebar"));
   return (wasInNavigation && document.querySelector<HTMLElement>(CURRENT_ROW)) || document.getElementById(pageAreaId);

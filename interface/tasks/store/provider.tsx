@@ -29,7 +29,7 @@ import { useTaskThatLeft } from "./use-task-that-left";
 import { useTasksRefresh } from "./use-tasks-refresh";
 import { createTaskViewState } from "./view-state";
 
-/** Where the shell's store shows its tasks by its filters. */
+/** The pages that show the filtered tasks of the shell's store. */
 const PAGES_WITH_FILTERS = /^\/home\/(tasks|calendar)(\/|$)/;
 
 interface TasksProviderProps {

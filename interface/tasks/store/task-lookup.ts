@@ -64,10 +64,7 @@ export function createTaskLookup(host: TaskStoreHost) {
     return isSameAccount() ? task : null;
   }
 
-  /**
-   * Fetches the open task by itself when its list won't do: a task from elsewhere is in no list, and a long list is
-   * read late.
-   */
+  /** Reloads the open task on its own. A task from elsewhere is in no list, and a long list is reloaded late. */
   async function renew(id: string) {
     const { list } = host();
     const isBeside = beside.get().tasks.some((task) => task.id === id);

@@ -66,7 +66,8 @@ export function useTeamActions(
         }
         await changeLists(window.teams.removeMember(teamId, userId), () => {
           forgetDeletedTeam(teamId);
-          // Starts a reload of the list. The removal comes after it, so that it also holds for an answer that is behind.
+          // This reloads the list. Remove the team after it, so that it stays removed even if the answer still contains
+          // it.
           tellChanged(teamId, "members");
           removeOwnTeam(teamId);
         });

@@ -7,7 +7,7 @@ import { fill, press } from "../../../testing/steps";
 import { aTeamFile } from "../../../testing/team-files";
 import { serveTeams } from "../../../testing/team-page";
 import { aTeam } from "../../../testing/teams";
-// Loaded here, so that it doesn't count towards a test's time.
+// This page is loaded before the tests, so that loading doesn't count towards their time limit.
 import "./section";
 
 afterEach(() => {
