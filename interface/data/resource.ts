@@ -122,9 +122,9 @@ export function useResource<Key extends {}, Value>(
   const latestKey = useLatest(key);
 
   // Insertion effects keep running while a kept page is hidden, so the value is still there when the page comes back.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the text stands for the key
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `text` identifies the key
   useInsertionEffect(() => (key === null ? undefined : slots.hold(key)), [slots, text]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the text stands for the key
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `text` identifies the key
   useEffect(() => (key === null ? undefined : slots.watch(key, forceOnMount)), [slots, text, forceOnMount]);
 
   const refresh = useCallback(

@@ -150,7 +150,7 @@ export function useStaleResource<Value>(config: StaleResourceConfig<Value>): Sta
     [latest, accountSession],
   );
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them asks for a load of its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of any of these loads the data again
   useEffect(() => {
     void load({ force: forceOnMount });
   }, [cache, key, enabled, forceOnMount, load]);

@@ -80,7 +80,7 @@ export function SettingsPressableRow({ leading, title, description, children, on
     }
   }
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: its RowButton takes the keys
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keyboard users have its `RowButton`
     <div className="set-row set-row--pressable" onClick={press}>
       <RowButton labelledBy={titleId} />
       {leading}

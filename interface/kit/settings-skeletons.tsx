@@ -42,7 +42,7 @@ export const SettingsSkeletonRow = ({ titleWidth, metaWidth, leading, ...trailin
 /** Use it inside a `SkeletonRegion`, which hides the headings from screen readers. */
 export const SettingsSkeletonGroups = ({ groups }: { groups: readonly SettingsSkeletonGroup[] }) =>
   groups.map(({ heading, rows }, groupIndex) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have nothing else
+    // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have no ids and never move
     <div key={groupIndex}>
       <SettingsSetHeading>{heading ?? <SkeletonText width={64} />}</SettingsSetHeading>
       <SettingsSetGroup>

@@ -39,7 +39,7 @@ export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
     <>
       <FormAlert variant="error" message={error} />
       {files.map((file, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the same file may be listed twice, and a line has no state
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same file may be listed twice, and its line has no state
         <div key={index} className="support-file">
           <RdIcon name="file" size="sm" />
           <span className="clip" title={file.name}>

@@ -50,7 +50,7 @@ export function useVerifyEmailToken(token: string): Verification {
     }
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever is signed in has their profile read again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the effect runs again when the user is known
   useEffect(() => {
     if (!token) {
       return;

@@ -11,7 +11,7 @@ interface SentenceProps {
 }
 
 export const AutomationSentence = ({ parts, ...selection }: SentenceProps) =>
-  // biome-ignore lint/suspicious/noArrayIndexKey: a part is its place in the sentence
+  // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a sentence have no ids
   parts.map((part, index) => (part.kind === "text" ? part.text : <Slot key={index} {...part} {...selection} />));
 
 function Slot({

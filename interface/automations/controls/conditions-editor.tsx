@@ -74,7 +74,7 @@ export function AutomationConditionsEditor({ triggerKind, conditions, options, o
         one.kind === "condition" ? (
           row(conditions, one, { item })
         ) : (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a group is its place, and holds no state of its own
+          // biome-ignore lint/suspicious/noArrayIndexKey: groups have no ids, and this element has no state
           <fieldset key={item} className="automation-filters__group" aria-label={t("Either-or group")}>
             <MatchSwitch
               label={t("Which options must match")}

@@ -45,7 +45,7 @@ export const field =
 export const SettingsForm = <Config,>({ rows, ...form }: FormProps<Config> & { rows: readonly FormRow<Config>[] }) => (
   <div className="step-settings">
     {rows.map((row, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a row is its place in the table
+      // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no ids and never move
       <Fragment key={index}>{row(form)}</Fragment>
     ))}
   </div>

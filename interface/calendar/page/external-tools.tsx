@@ -86,7 +86,7 @@ function CalendarChecklist({
       {[...accounts].map(([connectionId, group]) => {
         const label = accounts.size > 1 ? group[0]?.accountEmail : t("Calendars");
         return (
-          // biome-ignore lint/a11y/useSemanticElements: a menu holds no set of fields
+          // biome-ignore lint/a11y/useSemanticElements: a menu can't contain a fieldset
           <div key={connectionId} role="group" aria-label={label}>
             <div className="ui-menu__head clip" aria-hidden="true">
               {label}

@@ -41,7 +41,7 @@ export function useCalendarPageState() {
     };
   }, [writeAddress]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every new address may lack something
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new address may lack parameters
   useEffect(actions.complete, [params]);
 
   return useMemo(() => ({ ...parseCalendarUrlState(params, savedSource), ...actions }), [params, savedSource, actions]);

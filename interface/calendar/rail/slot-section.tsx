@@ -33,7 +33,7 @@ export function SlotSection<Item extends SlotItem>(props: SlotSectionProps<Item>
   // Where the focus goes when the pressed button disappears, with its row or with the last free place.
   const sectionRef = useRef<HTMLElement>(null);
   const hasChanged = useRef(false);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it follows the drawing of the changed list
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the changed list has been rendered
   useEffect(() => {
     if (hasChanged.current && document.activeElement === document.body) {
       [...(sectionRef.current?.querySelectorAll("button") ?? [])].at(-1)?.focus();

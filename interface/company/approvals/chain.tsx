@@ -18,7 +18,7 @@ export function ApprovalChain({ request, nameFor }: { request: ApprovalRequest; 
   return (
     <ol className="chain">
       {buildApprovalChain(request).map(({ userId, state, decision }, position) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: one person may stand in the chain twice
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same person may be in the chain twice
         <li key={position} data-state={state}>
           <span className="chain__mark">
             <RdIcon name={STEP_LOOKS[state].icon} size="sm" />

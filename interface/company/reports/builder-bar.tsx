@@ -25,7 +25,7 @@ export function ReportBuilderBar(props: ReportBuilderBarProps) {
   const groups = useMemo(() => buildReportScopeGroups(config.type, scopeSources), [config.type, scopeSources]);
   const scope = encodeReportScope(config.scope);
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
     <div className="report-setup" role="group" aria-label={t("Report setup")}>
       <AppSelect
         size="sm"
@@ -72,7 +72,7 @@ function CustomRangeFields({ config, onChange }: Pick<ReportBuilderBarProps, "co
     onChange: (day: string) => onChange({ ...config, range: { ...config.range, [end]: day } }),
   });
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
     <div role="group" aria-label={t("Custom range")}>
       <DatePicker {...field("from")} placeholder={t("Start")} aria-label={t("Start date")} />
       {t("to")}

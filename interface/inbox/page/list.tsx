@@ -52,7 +52,7 @@ export function NotificationList({ notifications, ...rows }: RowsProps & { notif
       </section>
     );
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of its rows
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only handles key presses in its rows
     <div ref={listRef} className="inbox-feed" onKeyDown={handleListKeyDown} onFocus={noteFocus}>
       <InboxBulkBar notifications={notifications} selection={selection} />
       {group(t("Today"), today)}

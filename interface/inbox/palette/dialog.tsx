@@ -78,7 +78,7 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
       <label className="palette__search">
         <RdIcon name="search" size="sm" />
         <input
-          // biome-ignore lint/a11y/noAutofocus: the next key may come before any effect has run
+          // biome-ignore lint/a11y/noAutofocus: the user may type before an effect could set the focus
           autoFocus
           className="bare-input"
           role="combobox"
@@ -113,7 +113,7 @@ function PaletteFooter() {
   const { t } = useTranslation();
   const hints = { "↑↓": t("Move"), "↵": t("Open"), escape: t("Close") };
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: a press only leaves the focus in the field
+    // biome-ignore lint/a11y/noStaticElementInteractions: pressing it only keeps the focus in the field
     <div className="palette__foot" onMouseDown={(event) => event.preventDefault()}>
       {Object.entries(hints).map(([key, meaning]) => (
         <span key={key}>

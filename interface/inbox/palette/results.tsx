@@ -19,7 +19,7 @@ interface RowsProps {
 export function PaletteResults({ noMatches, sections, ...rows }: PaletteContent & RowsProps) {
   const { t } = useTranslation();
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: a press only leaves the focus in the field
+    // biome-ignore lint/a11y/noStaticElementInteractions: pressing it only keeps the focus in the field
     <div className="palette__results" onMouseDown={(event) => event.preventDefault()}>
       {noMatches && (
         <div className="palette__note" role="status">
@@ -29,7 +29,7 @@ export function PaletteResults({ noMatches, sections, ...rows }: PaletteContent 
       )}
       <div id={RESULTS_ID} role="listbox" aria-label={t("Results")}>
         {sections.map(({ label, items, startIndex }) => (
-          // biome-ignore lint/a11y/useSemanticElements: a list box takes no set of fields
+          // biome-ignore lint/a11y/useSemanticElements: a list box can't contain a fieldset
           <div key={label} role="group" aria-label={t(label)}>
             <div className="palette__heading" aria-hidden="true">
               {t(label)}
@@ -55,7 +55,7 @@ function CommandResultRow(props: RowsProps & { item: CommandItem; index: number 
   const { icon, rowLabel } = COMMAND_GROUPS[item.group];
   const active = index === activeIndex;
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/useFocusableInteractive: the field has the focus and the keys
+    // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/useFocusableInteractive: the search field handles the keys
     <div
       ref={active ? scrollIntoView : undefined}
       id={rowId(index)}

@@ -57,7 +57,7 @@ export function InboxPreviewActions({ notification }: { notification: Notificati
 }
 
 const ActionGroup = ({ label, children }: { label: string; children: ReactNode }) => (
-  // biome-ignore lint/a11y/useSemanticElements: they are buttons, not a form's fields
+  // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form controls
   <div className="inbox-preview__actions" role="group" aria-label={label}>
     {children}
   </div>

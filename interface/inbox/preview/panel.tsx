@@ -59,7 +59,7 @@ function Preview({ notification, isChosen, tasksById }: PreviewProps & { notific
       <div
         key={id}
         className={classNames("inbox-preview__body", channel && "inbox-preview__body--thread")}
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: a long text scrolls, also for those who use the keyboard
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll a long text
         tabIndex={0}
       >
         {channel ? (

@@ -74,7 +74,7 @@ function useInboxChannelPreview({ notification, meta }: ThreadProps): ThreadStat
   const [state, setState] = useState<ThreadState>({ loading: hasTarget });
   const [attempt, tryAgain] = useReducer((count: number) => count + 1, 0);
   useSessionRecoveryRefresh(tryAgain, state.error !== undefined);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt is a reason to load again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again for every attempt
   useEffect(() => {
     if (!hasTarget) {
       return;

@@ -15,7 +15,7 @@ export function ShortcutsSheet({ bindings, query }: { bindings: readonly Shortcu
     );
   }
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: it holds no control, and the keyboard must be able to scroll it
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll it
     <div className="shortcuts-sheet" tabIndex={0}>
       {groups.map((group) => (
         <section key={group.label}>

@@ -68,7 +68,7 @@ function useShortcutBindings() {
   const personalScope = useWorkspaceScope().kind === "personal";
   const startCreate = useOpenNewTask();
   const isTaskOpen = useIsTaskOpen();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the labels are in the language
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the labels change with the language
   return useMemo(() => {
     const active = buildActiveShortcutBindings({
       navigate,

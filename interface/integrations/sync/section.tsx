@@ -107,7 +107,7 @@ export const personalSyncIntegration = (tool: SyncTool) => ({
   description: tool.texts.description,
   icon: <tool.Icon />,
   useSummary: () => useSyncSummary(tool, null),
-  // biome-ignore lint/correctness/noComponentHookFactories: called once for each tool, when the table is made
+  // biome-ignore lint/correctness/noComponentHookFactories: only called once for each tool, when the table is created
   Section: () => <SyncSection tool={tool} teamId={null} />,
 });
 
@@ -118,6 +118,6 @@ export const teamSyncIntegration = (tool: SyncTool) => ({
   description: tool.texts.teamDescription,
   icon: <tool.Icon />,
   useSummary: (teamId: string) => useSyncSummary(tool, teamId),
-  // biome-ignore lint/correctness/noComponentHookFactories: called once for each tool, when the table is made
+  // biome-ignore lint/correctness/noComponentHookFactories: only called once for each tool, when the table is created
   Section: (props: TeamSectionProps) => <SyncSection tool={tool} {...props} />,
 });

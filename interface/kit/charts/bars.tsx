@@ -34,7 +34,7 @@ export function Columns({ bars, name, labelEvery = 1, dense = false }: ColumnsPr
     >
       {bars.map((bar, index) => (
         <div
-          // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place, and labels repeat
+          // biome-ignore lint/suspicious/noArrayIndexKey: labels may repeat, and columns never move
           key={index}
           className={classNames("day-bars__col", bar.current && "is-current")}
           data-tone={bar.tone}
@@ -60,7 +60,7 @@ export function RankedBars({ bars }: { bars: readonly (ChartBar & { color?: stri
   return (
     <ul className={classNames("ranked-bars", bars.some(({ color }) => color) && "ranked-bars--colored")}>
       {bars.map((bar, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a row is its rank, and labels repeat
+        // biome-ignore lint/suspicious/noArrayIndexKey: labels may repeat, and rows have no state
         <li key={index} data-tone={bar.tone} title={titleOf(bar)} style={{ "--bar": bar.color }}>
           <span className="clip">{bar.label}</span>
           <ProgressBar percent={barPercent(bar.value, max, 1)} />
@@ -92,7 +92,7 @@ export const ChartTable = ({ caption, headers, bars }: ChartTableProps) => (
       )}
       <tbody>
         {bars.map(({ label, value }, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: labels repeat
+          // biome-ignore lint/suspicious/noArrayIndexKey: labels may repeat
           <tr key={index}>
             <th scope="row">{label}</th>
             <td>{value}</td>

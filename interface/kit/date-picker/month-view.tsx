@@ -39,7 +39,7 @@ export function DatePickerMonthView({ onSelectDay, ...options }: DatePickerMonth
     <div ref={viewRef}>
       <table
         className="date-picker__grid"
-        // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: days in a table are there to be chosen
+        // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: the days in this table can be selected
         role="grid"
         aria-label={formatCalendarMonthLabel(monthAnchor)}
         onKeyDown={handleGridKey}
@@ -83,7 +83,7 @@ interface DatePickerDayProps {
 }
 
 const DatePickerDay = ({ cell: { dayKey, inMonth }, isToday, isSelected, isActive, onSelect }: DatePickerDayProps) => (
-  // biome-ignore lint/a11y/useAriaPropsSupportedByRole: in a grid it is a cell that can be selected
+  // biome-ignore lint/a11y/useAriaPropsSupportedByRole: inside a grid, a cell can be selected
   <td aria-selected={isSelected}>
     <button
       type="button"

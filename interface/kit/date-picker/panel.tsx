@@ -80,7 +80,7 @@ type QuickDatesProps = Pick<DatePickerPanelProps, "value" | "activePresetId" | "
 function QuickDates({ value, activePresetId, onSelectPreset, onClearDate }: QuickDatesProps) {
   const { t } = useTranslation();
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
     <div className="date-picker__quick" role="group" aria-label={t("Quick dates")}>
       {DATE_PICKER_PRESETS.map(({ id, label, icon }) => (
         <button

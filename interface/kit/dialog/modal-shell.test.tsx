@@ -125,8 +125,8 @@ describe("a dialog", () => {
   it("keeps a click and a right click in it from the row that opened it", () => {
     const heard = vi.fn();
     render(
-      // biome-ignore lint/a11y/noStaticElementInteractions: a row as the mouse meets it
-      // biome-ignore lint/a11y/useKeyWithClickEvents: the same
+      // biome-ignore lint/a11y/noStaticElementInteractions: stands in for a row that is clicked with the mouse
+      // biome-ignore lint/a11y/useKeyWithClickEvents: as above
       <div onClick={heard} onContextMenu={heard}>
         <ModalShell open onClose={() => {}} title="Details">
           text

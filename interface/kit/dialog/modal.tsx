@@ -62,7 +62,7 @@ function ModalLayer({
     >
       <ModalBackdrop label={backdropLabel} dismissible={dismissible} onClose={onClose} />
       {/* biome-ignore lint/a11y/useAriaPropsSupportedByRole: both roles support it */}
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of what is in it */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only handles key presses in its content */}
       <div
         ref={cardRef}
         className={classNames("ui-dialog", cardClassName)}

@@ -36,7 +36,7 @@ it("asks before unsaved changes are lost, as long as a form holds some", () => {
     <UnsavedChangesProvider>
       <Leave onLeave={onLeave} />
       {forms.map((dirty, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the forms keep their places
+        // biome-ignore lint/suspicious/noArrayIndexKey: the forms never move
         <Form key={index} dirty={dirty} />
       ))}
     </UnsavedChangesProvider>

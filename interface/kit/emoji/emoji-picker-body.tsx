@@ -38,7 +38,7 @@ export function EmojiPickerBody({ onSelect, onClose }: EmojiPickerBodyProps) {
   };
   return (
     <div className="emoji-picker">
-      {/* biome-ignore lint/a11y/useSemanticElements: no fields of a form */}
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset is for form controls */}
       <div className="emoji-picker__quick" role="group" aria-label={t("Quick reactions")}>
         {QUICK_REACTION_EMOJIS.map((emoji) => (
           <button key={emoji} type="button" aria-label={t("Insert {{emoji}}", { emoji })} onClick={() => choose(emoji)}>

@@ -15,7 +15,7 @@ export function ComposeWeekdayRow({ value, onChange, error }: ComposeWeekdayRowP
   const { t } = useTranslation();
   return (
     <div className="ui-field">
-      {/* biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout */}
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own */}
       <div className="ui-weekdays" role="group" aria-label={t("Scheduled days")}>
         {COMPOSE_DAY_LETTERS.map((letter, day) => (
           <button

@@ -30,7 +30,7 @@ export const SegmentedControl = <Value extends string>({
   ariaLabel,
   className,
 }: SegmentedControlProps<Value>) => (
-  // biome-ignore lint/a11y/useSemanticElements: it stands in bars and rows, where a set of fields brings its own layout
+  // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
   <div className={classNames("ui-seg", className)} role="group" aria-label={ariaLabel}>
     {options.map(({ value, label, icon, ariaLabel: name, count, title }) => {
       // In a narrow control only the icon is shown. The title then serves as the button's name.

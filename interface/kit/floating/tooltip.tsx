@@ -40,7 +40,7 @@ export function Tooltip({ content, children, className }: TooltipProps) {
   }, [visible, tooltipId]);
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only watches what its control is told
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only follows the pointer and the focus of its control
     <span
       ref={anchorRef}
       className={classNames("ui-tooltip-anchor", className)}

@@ -60,7 +60,7 @@ export function PersonalFormDialog({
   };
 
   const step = steps?.currentStep;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each step begins in its first field
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs on every step, to focus its first field
   useEffect(() => {
     if (open) {
       bodyRef.current

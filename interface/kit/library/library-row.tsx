@@ -42,7 +42,7 @@ export function LibraryGridRow({
   const own = useRowContextMenu(menuItems);
   return (
     <>
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: its button is there for the keyboard */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: keyboard users have its button */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: as above */}
       <div
         className={classNames(

@@ -34,7 +34,7 @@ export const LibrarySplitSkeleton = ({ rows = 3, subItems = 4, lead = "dot" }: L
   <div className="library-split-skeleton" aria-hidden="true">
     <div>
       {Array.from({ length: rows }, (_, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have nothing else
+        // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have no ids and never move
         <ListRowSkeleton key={index} index={index} lead={lead} />
       ))}
     </div>

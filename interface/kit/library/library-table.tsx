@@ -73,7 +73,7 @@ export const LibraryTableSkeleton = ({ cells, rows = 4, rowClassName, ...table }
   <LibraryCollectionTable {...table}>
     {Array.from({ length: rows }, (_, index) => (
       <div
-        // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have nothing else
+        // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have no ids and never move
         key={index}
         className={classNames("rd-row", "rd-row--tall", "rd-row--grid", "rd-row--placeholder", rowClassName)}
         style={{ gridTemplateColumns: table.columns }}

@@ -61,7 +61,7 @@ export function AppSelectMenu({
     nextIndex += options.length;
     const rows = <OptionRows {...{ options, firstIndex, count, listId, value, active, onChoose }} />;
     return label ? (
-      // biome-ignore lint/a11y/useSemanticElements: a list box holds groups, not sets of fields
+      // biome-ignore lint/a11y/useSemanticElements: a list box can't contain a fieldset
       <div key={label} role="group" aria-label={label}>
         <div className="ui-menu__head" aria-hidden="true">
           {label}

@@ -123,7 +123,7 @@ function MenuAtPoint({
 /** Runs again for different items, but not for the same items in a new array. */
 function useFocusFirstItem(open: boolean, items: readonly ContextMenuItem[], menuRef: RefObject<HTMLElement | null>) {
   const identity = JSON.stringify(items.map((item) => [item.id, !item.separator && item.disabled]));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it tells when to look again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `identity` changes with the items
   useEffect(() => {
     if (!open) {
       return;

@@ -26,7 +26,7 @@ export const MenuItem = ({
   children,
   ...button
 }: MenuItemProps) => (
-  // biome-ignore lint/a11y/useAriaPropsSupportedByRole: only the two that can be chosen are given it
+  // biome-ignore lint/a11y/useAriaPropsSupportedByRole: `checked` is only set for roles that support it
   <button
     {...button}
     type="button"
@@ -50,5 +50,5 @@ export const MenuItem = ({
 );
 
 /** A line between items. Screen readers skip it and read the menu as one list. */
-// biome-ignore lint/a11y/noAriaHiddenOnFocusable: a line takes no focus
+// biome-ignore lint/a11y/noAriaHiddenOnFocusable: a line can't get the focus
 export const MenuSeparator = () => <hr className="ui-menu__sep" aria-hidden="true" />;

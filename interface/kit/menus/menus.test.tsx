@@ -115,8 +115,8 @@ function Row({ onOpen, onSelect }: { onOpen: () => void; onSelect: () => void })
     action("Duplicate"),
   ]);
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: a row as the mouse meets it
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the same
+    // biome-ignore lint/a11y/noStaticElementInteractions: stands in for a row that is clicked with the mouse
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
     <div data-testid="row" onClick={onOpen} onContextMenu={onContextMenu}>
       <input aria-label="Title" />
       <button type="button" onFocus={() => setRenders(renders + 1)}>

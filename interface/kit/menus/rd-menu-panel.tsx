@@ -20,7 +20,7 @@ export function RdMenuPanel({ menu, label, align = "start", children }: RdMenuPa
   const placement = useMenuPlacement(menu.mounted, menu.triggerRef, menu.menuRef);
   return (
     menu.mounted && (
-      // biome-ignore lint/a11y/useAriaPropsSupportedByRole: the role is among the menu's own properties
+      // biome-ignore lint/a11y/useAriaPropsSupportedByRole: the role is in the menu's props
       <div
         {...menu.menuProps}
         ref={menu.menuRef}

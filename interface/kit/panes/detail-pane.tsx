@@ -74,7 +74,7 @@ export function DetailPane({
     [pane],
   );
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another subject may have another opener and other controls
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs for every subject, which may have another opener
   useLayoutEffect(() => {
     const focused = document.activeElement;
     if (focused === document.body && hadFocus.current) {

@@ -20,7 +20,7 @@ export const PaneResizeHandle = ({
   ...handlers
 }: PaneResizeHandleProps) =>
   !disabled && (
-    // biome-ignore lint/a11y/useSemanticElements: a rule can't be dragged
+    // biome-ignore lint/a11y/useSemanticElements: an `<hr>` can't be dragged
     <div
       {...handlers}
       onPointerCancel={handlers.onPointerUp}

@@ -35,7 +35,7 @@ export function RdRow({
 }: RdRowProps) {
   const titleId = useId();
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: its button is there for the keyboard
+    // biome-ignore lint/a11y/noStaticElementInteractions: keyboard users have its button
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
     <div
       className={classNames(
@@ -86,7 +86,7 @@ interface RdColumnHeadProps {
 export const RdColumnHead = ({ columns, labels }: RdColumnHeadProps) => (
   <div className="rd-column-head" style={{ gridTemplateColumns: columns }}>
     {labels.map((label, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
+      // biome-ignore lint/suspicious/noArrayIndexKey: columns never move
       <span key={index}>{label}</span>
     ))}
   </div>

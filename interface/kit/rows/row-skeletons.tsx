@@ -62,7 +62,7 @@ interface RdListSkeletonProps extends Omit<RdRowSkeletonProps, "index"> {
 export const RdListSkeleton = ({ rows, listClassName, children, ...row }: RdListSkeletonProps) => (
   <div className={listClassName} aria-hidden="true">
     {Array.from({ length: rows }, (_, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have nothing else
+      // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have no ids and never move
       <RdRowSkeleton key={index} {...row} index={index} />
     ))}
     {children}

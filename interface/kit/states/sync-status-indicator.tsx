@@ -36,7 +36,7 @@ export function SyncStatusIndicator({
               className="ui-sync__alert"
               role="img"
               aria-label={errorLabel || error || t("Could not save changes")}
-              // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard reads the tooltip too
+              // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the tooltip too
               tabIndex={0}
             />
           </Tooltip>

@@ -117,7 +117,7 @@ function TimePickerColumn<Value extends string | number>(column: TimePickerColum
   const listRef = useRef<HTMLDivElement>(null);
   const opened = useRef(false);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it tells when to look again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever another option is selected
   useLayoutEffect(() => {
     const option = listRef.current?.querySelector<HTMLElement>('[aria-selected="true"]');
     option?.scrollIntoView?.({ block: opened.current ? "nearest" : "center" });

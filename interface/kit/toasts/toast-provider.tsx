@@ -31,7 +31,7 @@ export const [ToastContext, useToast] = provided<Toasts>("useToast", "ToastProvi
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [queue] = useState(createToastQueue);
   const account = useSyncExternalStore(registerClearableCache, currentAccountSession);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each account has its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: created anew for each account
   const toasts = useMemo<Toasts>(() => {
     const isSameAccount = watchAccount();
     return {

@@ -29,7 +29,7 @@ export function ChannelPermissionMatrix({
 }: ChannelPermissionMatrixProps) {
   const { t } = useTranslation();
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
     <div role="group" aria-label={ariaLabel}>
       {permissions.map((permission) => {
         const value = getPermissionTriState(grant, permission);

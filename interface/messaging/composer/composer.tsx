@@ -177,7 +177,7 @@ const MessageComposerPreview = memo(function MessageComposerPreview(preview: { t
   return (
     <div aria-live="polite">
       {text && (isForced || draftContainsMarkdownSyntax(text)) && (
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: a long one scrolls
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll a long preview
         <div className="composer__preview" tabIndex={0}>
           <small>{t("Preview")}</small>
           <MessageMarkdownText text={text} />

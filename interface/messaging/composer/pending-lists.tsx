@@ -39,7 +39,7 @@ export function ComposerPendingDriveLinks({ entries, onRemove }: PendingListProp
     entries.length > 0 && (
       <ul className="composer__pending">
         {entries.map(({ id, kind, file: { name } }, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a file that was picked twice has one id
+          // biome-ignore lint/suspicious/noArrayIndexKey: a file that was chosen twice is listed twice with the same id
           <li key={index}>
             <RdIcon name="cloud" />
             <bdi className="clip">{name}</bdi>

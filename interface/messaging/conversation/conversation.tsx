@@ -29,7 +29,7 @@ export function Conversation({ model, error }: ConversationProps) {
   const { channel, inTab, store, canPost, composer, unread, messageActions, timeline } = model;
   const { members } = useTeamPage();
   const view = useTeamChannelMessages(store);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every channel opens at its bottom
+  // biome-ignore lint/correctness/useExhaustiveDependencies: created anew for each channel
   const scroll = useMemo(createScrollState, [store]);
   const markLatestRead = useMessageReadReceipts(store, scroll, inTab);
   const { editTarget } = useStateCell(messageActions.actions.opened);
@@ -39,7 +39,7 @@ export function Conversation({ model, error }: ConversationProps) {
     pendingId !== undefined && view.messages.some(({ id }) => id !== pendingId && store.rowKeyOf(id) === pendingId);
 
   const isEmpty = view.hasLoaded && view.messages.length === 0;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: also from one empty channel to the next
+  // biome-ignore lint/correctness/useExhaustiveDependencies: also runs when another empty channel is opened
   useEffect(() => {
     if (isEmpty) {
       composer.inputRef.current?.focus();

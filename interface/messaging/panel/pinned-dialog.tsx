@@ -64,7 +64,7 @@ function PinnedMessageRow({ message, items, onJump }: PinnedMessageRowProps) {
   const jump = ({ target }: MouseEvent) =>
     target instanceof Element && !target.closest(".markdown__spoiler") && onJump();
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the row's button has the keys
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users have the row's button
     <li className="pinned-row" onClick={jump} onContextMenu={onContextMenu}>
       <RowButton labelledBy={id} />
       <div id={id}>

@@ -46,7 +46,7 @@ export function MessageCodeBlock({ value, language }: { value: string; language:
   return (
     <figure className="code-block">
       <figcaption>{code?.label ?? (tag || "text")}</figcaption>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls sideways */}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll long lines */}
       <pre tabIndex={0}>
         <code>{code?.content ?? value}</code>
       </pre>

@@ -35,14 +35,14 @@ export function MessageBodyText(props: MessageBodyTextProps) {
       segment.type === "text" ? (
         drawRest(segment.value)
       ) : (
-        // biome-ignore lint/correctness/useJsxKeyInIterable: `inOrder` hands them over one by one
+        // biome-ignore lint/correctness/useJsxKeyInIterable: `inOrder` makes keys unnecessary
         <MessageMention {...segment} isMe={segment.userId === currentUserId} onClick={onMentionClick} />
       ),
     );
   return drawBlocks(text, (run, drawRest) =>
     inOrder(
       run.split(ADDRESS_PATTERN).flatMap((part, index) =>
-        // biome-ignore lint/correctness/useJsxKeyInIterable: `inOrder` hands them over one by one
+        // biome-ignore lint/correctness/useJsxKeyInIterable: `inOrder` makes keys unnecessary
         index % 2 === 1 ? [<AddressLink address={part} {...handling} />] : drawMentions(part, drawRest),
       ),
     ),

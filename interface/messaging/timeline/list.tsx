@@ -80,7 +80,7 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
   // A page may add no rows, for example if its authors are blocked. If the rows don't fill the view, the user can't
   // scroll, so load the next page.
   const keepPaging = useEffectEvent(place.askNearTop);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: after every page
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs after every loaded page
   useEffect(() => keepPaging(), [rows]);
 
   const center = useEffectEvent((messageId: string | null, reason: "jump" | "edit") =>
@@ -100,7 +100,7 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
     <div
       ref={scrollerRef}
       className="timeline__scroller"
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys scroll it
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll it
       tabIndex={0}
       data-focus-active={focus ? true : undefined}
       onScroll={place.handleScroll}

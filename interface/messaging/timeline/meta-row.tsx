@@ -36,7 +36,7 @@ function MessageReactions({ message }: { message: ChannelMessage }) {
   const { t } = useTranslation();
   const { currentUserId, actions } = useTimeline();
   return (
-    // biome-ignore lint/a11y/useSemanticElements: no fields of a form
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form controls
     <div className="msg__reacts" role="group" aria-label={t("Message reactions")}>
       {groupMessageReactions(message).map(({ emoji, userIds }) => (
         <button

@@ -138,7 +138,7 @@ function MessageTimelineDateDivider({ iso }: { iso: string }) {
   useTodayKey();
   const label = formatDateDividerLabel(iso);
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a rule holds no caption
+    // biome-ignore lint/a11y/useSemanticElements: an `<hr>` can't contain a label
     <div className="day-divider" role="separator" aria-label={label}>
       {label}
     </div>
@@ -148,7 +148,7 @@ function MessageTimelineDateDivider({ iso }: { iso: string }) {
 function MessageTimelineNewDivider() {
   const { t } = useTranslation();
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a rule holds no caption
+    // biome-ignore lint/a11y/useSemanticElements: an `<hr>` can't contain a label
     <div className="new-divider" role="separator" aria-label={t("New messages")}>
       <span className="ui-here" />
       {t("New")}

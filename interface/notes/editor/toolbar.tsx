@@ -71,7 +71,7 @@ export function RichTextEditorToolbar({
         onClick={run((chain) => chain.toggleHeading({ level: 2 }))}
       />
       <i />
-      {/* biome-ignore lint/a11y/useSemanticElements: no fields of a form */}
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset is for form controls */}
       <div role="group" aria-label={t("Text alignment")}>
         {align("left", t("Align left"))}
         {align("center", t("Align center"))}

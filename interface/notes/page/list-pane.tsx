@@ -99,7 +99,7 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
           },
         ]}
       />
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of its rows */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only handles key presses in its rows */}
       <div ref={listRef} className="notes-list__groups" onKeyDown={handleListKeyDown} {...focusProps}>
         {notes.length === 0 ? (
           <IllustratedEmpty

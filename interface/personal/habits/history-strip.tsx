@@ -20,7 +20,7 @@ export const HabitHistoryStrip = ({ cells }: { cells: readonly HabitHistoryCell[
 export const HabitHistoryColumnHeader = ({ todayKey, dayCount }: { todayKey: string; dayCount: number }) => (
   <span className="habit-letters" aria-hidden="true">
     {buildHabitHistoryDayLetters(todayKey, dayCount).map((letter, day) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a letter is its place
+      // biome-ignore lint/suspicious/noArrayIndexKey: letters may repeat and never move
       <span key={day}>{letter}</span>
     ))}
   </span>

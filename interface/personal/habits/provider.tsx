@@ -35,7 +35,7 @@ function useHabitsValue(scope: ProductivityScope) {
   // Load again after midnight, and if more days are needed.
   const today = useTodayKey();
   const lacksDays = data.summary && !coversRange(data.summary, habitSummaryRange(parseDayKey(today), summaryDayCount));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new day asks again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again on a new day
   useEffect(() => {
     if (lacksDays) {
       void reload(habitsResource, { ...scope, dayCount: summaryDayCount });

@@ -9,7 +9,7 @@ const HABIT_HEADERS = ["Habit", "Schedule", "", "Streak", "Today", ""];
 const emptyStrip = () => (
   <span className="habit-strip">
     {Array.from({ length: HABIT_LIBRARY_SUMMARY_DAYS }, (_, day) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have nothing else
+      // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have no ids and never move
       <i key={day} className="habit-cell habit-cell--placeholder" />
     ))}
   </span>

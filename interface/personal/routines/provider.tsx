@@ -36,9 +36,9 @@ function useRoutinesValue(scope: ProductivityScope) {
   const latestCompletions = useLatest(completions);
 
   const isOfAnotherDay = data.readOn !== "" && data.readOn !== today;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new day asks again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again on a new day
   useEffect(() => void (isOfAnotherDay && writes.refresh()), [isOfAnotherDay, today, writes]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a team's scope also changes with its members
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a team's scope is new whenever its members change
   useEffect(() => () => dropRoutinesOfOtherDays(scope), [scopeTeamId(scope)]);
 
   const operations = useMemo(() => {

@@ -90,7 +90,7 @@ function CandidateGroup({ label, tasks, onPick }: CandidateGroupProps) {
       <div className="ui-menu__head" aria-hidden="true">
         {label}
       </div>
-      {/* biome-ignore lint/a11y/useSemanticElements: a group of menu items is no set of fields */}
+      {/* biome-ignore lint/a11y/useSemanticElements: a menu can't contain a fieldset */}
       <div ref={listRef} role="group" aria-label={label}>
         {rows.map(({ index, gap }) => {
           const task = tasks[index];

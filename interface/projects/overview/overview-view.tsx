@@ -17,7 +17,7 @@ export function ProjectOverviewView() {
   const { caps } = useProjectScreen();
   const { tasks } = useTasks();
   const today = useTodayKey();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: its labels are in that language
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the labels change with the language
   const derived = useMemo(() => deriveProject(tasks, parseDayKey(today)), [tasks, today, language]);
   return (
     <div className="project">

@@ -48,7 +48,7 @@ export function UserMenuDropdown({ menu, user, actions, position }: UserMenuDrop
   const ask = (question: () => void) => menu.closeAnd(question);
   const name = resolveUserPrimaryLabel(user.displayName, user.username);
   return createPortal(
-    // biome-ignore lint/a11y/useAriaPropsSupportedByRole: the role is among the menu's own properties
+    // biome-ignore lint/a11y/useAriaPropsSupportedByRole: the role is in the menu's props
     <div
       {...menu.menuProps}
       ref={menu.menuRef}

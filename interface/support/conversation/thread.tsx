@@ -31,7 +31,7 @@ export function SupportTicketThread({ detail: { ticket, messages }, onDelete }: 
     }
   }, [newestId]);
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also for those who use the keyboard
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll it
     <div ref={thread} className="ticket__thread" role="log" aria-label={t("Messages")} tabIndex={0}>
       {messages.map((message, index) => (
         <SupportTicketMessageRow

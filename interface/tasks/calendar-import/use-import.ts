@@ -28,7 +28,7 @@ export function useCalendarImport(scope: ImportScope, open: boolean) {
   const connectionId = connection?.id;
 
   const [reloads, setReloads] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a reconnect and "Refresh" each ask again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: loads again after reconnecting and after "Refresh"
   const askCalendars = useMemo(
     () => (connectionId ? () => listSelectedConnectionCalendars(connectionId) : null),
     [connectionId, connection?.health, reloads],

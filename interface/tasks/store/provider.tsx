@@ -55,7 +55,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
   const viewState = useStateCell(view.state);
   const typed = useStateCell(view.typed);
   const filterSearch = useDebouncedValue(typed.search, MOTION_FAST_MS);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a team has other modes to choose from
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a team has other colour modes
   useEffect(view.rereadCalendarColorMode, [isTeam]);
 
   const { filterCat, filterProjectId } = viewState;

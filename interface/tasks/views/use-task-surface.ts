@@ -67,7 +67,7 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
 
 /** The current minute. Needed because an open page is only redrawn when something happens. */
 function useCurrentMinute(pageNow: Date): number {
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the moment at which that time was given
+  // biome-ignore lint/correctness/useExhaustiveDependencies: notes when `pageNow` was set
   const givenAt = useMemo(() => Date.now(), [pageNow]);
   useTick(MINUTE_MS);
   return Math.floor((pageNow.getTime() + Date.now() - givenAt) / MINUTE_MS);

@@ -108,7 +108,7 @@ function ChannelRow({ channel, dragHandle, actions }: ChannelRowProps) {
   const isLimited = channel.permissionOverwrites.length > 0;
   const { label, title } = postLabel(channel, customRoles);
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: its RowButton takes the keys
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keyboard users have its `RowButton`
     <div
       className="channel-table__row table-row"
       onClick={() => actions.editor.show(channel)}

@@ -33,7 +33,7 @@ export function DiscoverTeamsPage() {
   const [typed, setTyped] = useState("");
   const search = useDebouncedValue(typed, MOTION_FAST_MS);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the life context is a reason to look again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: loads again when the life context changes
   useEffect(() => void refreshDiscover(), [refreshDiscover, lifeContext]);
   // If the first load was prevented by a rate limit, there is no error to retry. So load again here.
   useSessionRecoveryRefresh(refreshDiscover, !hasDiscoverLoaded);

@@ -137,7 +137,7 @@ function GuestGrantResourceRow({
   const plus = <RdIcon name="plus" size="sm" />;
   const emptyLabel = t(hasLoaded && offered.length === 0 ? row.none : row.add);
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
     <div className="guest-grants__row" role="group" aria-label={label}>
       <RdIcon name={row.icon} size="sm" />
       {chips.length > 0 ? (

@@ -111,7 +111,7 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
 
   const hasOptions = options.length > 0;
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: a press beside the input only hands it the focus
+    // biome-ignore lint/a11y/noStaticElementInteractions: pressing beside the input only focuses it
     <div
       ref={rootRef}
       className={classNames("ui-input", "invite-people", disabled && "is-disabled")}

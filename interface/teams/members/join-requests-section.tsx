@@ -97,7 +97,7 @@ function JoinRequestRow({ request, busy, onDecide }: JoinRequestRowProps) {
         <span className="clip">{name}</span>
       </span>
       <RelativeTime iso={request.createdAt} className="pending-row__fact" />
-      {/* biome-ignore lint/a11y/useSemanticElements: two buttons are no set of fields */}
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset is for form controls */}
       <div className="pending-row__buttons" role="group" aria-label={t("Request from {{name}}", { name })}>
         <Button size="sm" variant="ghost" {...deciding("decline")}>
           {t("Decline")}

@@ -20,7 +20,7 @@ const BADGES: Readonly<Record<TeamActivityItem["kind"], KindBadgeProps>> = {
 export function TeamOverviewActivity({ tasks, isLoading }: { tasks: readonly Task[]; isLoading: boolean }) {
   const { t } = useTranslation();
   const { members, channels } = useTeamPage();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the sentences are in the language of `t`
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the sentences change with the language
   const items = useMemo(() => buildTeamOverviewActivity({ members, channels, tasks }), [members, channels, tasks, t]);
   return (
     <TeamOverviewWidget title={t("Activity")}>

@@ -62,7 +62,7 @@ function TeamOverviewStats({ tasks }: { tasks: readonly Task[] }) {
     [tasks, minute, t],
   );
   return (
-    // biome-ignore lint/a11y/useSemanticElements: they are figures, not fields
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form controls
     <div className="metric-strip" role="group" aria-label={t("Team summary")}>
       <MetricCard variant="embedded" label={t("Open tasks")} value={formatInteger(open)} />
       <MetricCard variant="embedded" label={t("Done this week")} value={formatInteger(completedThisWeek)} />

@@ -60,7 +60,7 @@ export function useTeamDetailData(
     sectionKey !== null,
   );
   const catchUpWithCount = useEffectEvent(() => areMembersStale && !members.isRefreshing && renewMembers());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new record of the team may count other members
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the reloaded team may have another number of members
   useEffect(() => void catchUpWithCount(), [core.data]);
   useStaleFallbackPolling(() => Promise.all(overview.map(({ refresh }) => refresh())));
 

@@ -75,7 +75,7 @@ function CustomRoleRow({ role, actions }: { role: TeamCustomRole; actions: TeamR
   const items = [{ id: "edit", label: t("Edit role"), onSelect: edit }, ...actions.deleteItems(role)];
   const { onContextMenu, menu } = useRowContextMenu(items);
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: its RowButton takes the keys
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keyboard users have its `RowButton`
     <div className="set-row set-row--pressable role-row" onClick={edit} onContextMenu={onContextMenu}>
       <RowButton labelledBy={nameId} />
       <i className="role-swatch" style={{ "--dot": role.color }} />

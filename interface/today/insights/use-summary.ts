@@ -21,7 +21,7 @@ export function useInsightsSummary(period: InsightsPeriod) {
   const { categories } = useTasks();
   const { language } = useTranslation();
   const { habits, awaitsHabits } = useHabitFigures(period, now);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: labels and dates follow the language
+  // biome-ignore lint/correctness/useExhaustiveDependencies: labels and dates change with the language
   const summary = useMemo(() => {
     const range = periodRange(period, now);
     const completed = completedBetween(tasks, range.start, range.end);

@@ -67,7 +67,7 @@ const RitualTaskRow = memo(function RitualTaskRow(props: RitualTaskRowProps) {
   const { name, color } = resolveTaskCategoryDisplay(task, categories);
   const open = () => onOpen(task.id);
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the row takes the focus only from the panel's keys
+    // biome-ignore lint/a11y/noStaticElementInteractions: the row only gets the focus through the panel's shortcuts
     <div
       className={classNames("rd-row ritual-row", isDone(task) && "rd-row--done", selected && "rd-row--selected")}
       data-task-id={task.id}

@@ -52,7 +52,7 @@ function useLeavePage() {
       leave(next);
     }
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the step has ended when the location is another
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the step ends when the location has changed
   useEffect(() => goOn(), [location]);
   return leave;
 }

@@ -13,7 +13,7 @@ export function CloudPickerConnectedView({ model }: ModelProps) {
   const { supportsFolders, picker } = model.provider;
   const search = useRef<HTMLInputElement>(null);
   const folderId = model.folderStack.at(-1)?.externalId;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the button that leads to another folder leaves with the old one
+  // biome-ignore lint/correctness/useExhaustiveDependencies: opening a folder removes the button that had the focus
   useEffect(() => search.current?.focus(), [folderId, model.isSearching]);
   return (
     <>

@@ -39,7 +39,7 @@ function CloudPickerFileRow({ file, model }: { file: CloudDriveFile; model: Clou
   }
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard has the check box and the button
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users have the checkbox and the button
     <li
       className={classNames("cloud-file", isSelected && "is-selected", isLinked && "is-linked")}
       onClick={handleClick}

@@ -58,7 +58,7 @@ export function ColumnMappingEditor(props: ColumnEditorProps) {
   const none = { value: "", label: t("Not synced") };
   const statuses = [none, ...taskStatusSchema.options.map((value) => ({ value, label: t(TASK_STATUS_LABELS[value]) }))];
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a set of fields would bring its own layout
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
     <div role="group" aria-label={t(texts.group)}>
       <MapHead left={t(texts.column)} right={t("Tarnivex status")} />
       <MapRows items={schema.columns} getId={idOf}>

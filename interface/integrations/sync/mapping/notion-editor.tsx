@@ -27,7 +27,7 @@ export function NotionMappingEditor(props: NotionEditorProps) {
   const { schema, draft, errors } = props;
   const { t } = useTranslation();
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a set of fields would bring its own layout
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
     <div role="group" aria-label={t("Property mapping")}>
       <MapHead left={t("Tarnivex field")} right={t("Notion property")} />
       {NOTION_FIELD_KEYS.map((field) => (

@@ -87,7 +87,7 @@ export function TemplateApplyDialog(props: TemplateApplyDialogProps) {
         </>
       }
     >
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and holds nothing that takes the focus */}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll it */}
       <section className="template-apply__panel" aria-label={t("What this adds")} tabIndex={0} data-skip-initial-focus>
         <h3>{t("What this adds")}</h3>
         <TemplatePreviewBreakdown sections={sections} hideItemCopy={sections.length === 1} />

@@ -117,7 +117,7 @@ function IncludedTasks(props: FieldsProps & { payload: ProjectTemplatePayload; e
     onChange({ includedTaskOrders: checked ? [...others, order].sort((one, other) => one - other) : others });
   };
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
     <div className="template-apply__tasks" role="group" aria-label={t("Include tasks")}>
       <PreviewGroupHeader label={t("Include tasks")} count={tasks.length} />
       <FormAlert variant="error" message={error} />

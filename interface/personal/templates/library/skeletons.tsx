@@ -30,7 +30,7 @@ export const TemplatesGridSkeleton = ({ cards = 6 }: { cards?: number }) => (
     <SkeletonLine width={120} />
     <div className="template-grid">
       {Array.from({ length: cards }, (_, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have nothing else
+        // biome-ignore lint/suspicious/noArrayIndexKey: placeholders have no ids and never move
         <TemplateCardSkeleton key={index} index={index} />
       ))}
     </div>

@@ -26,7 +26,7 @@ export function WhatsNewDialog({ releases, ...dialog }: WhatsNewDialogProps) {
           hint={t("Notes for each update show up here.")}
         />
       )}
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it holds no control, and the keyboard must be able to scroll it */}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll it */}
       <div className="releases" tabIndex={0}>
         {releases.map((release) => (
           <WhatsNewRelease key={release.version} release={release} />

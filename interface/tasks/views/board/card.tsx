@@ -61,7 +61,7 @@ type CardSlots = Partial<Record<"dragHandle" | "beforeTitle" | "afterTitle" | "c
 
 function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a set of fields brings its own layout
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
     <div
       className={classNames(
         buildTaskBoardCardClassName(card.bulkSelected, model.done, card.isSettling),
@@ -70,7 +70,7 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
       role="group"
       aria-label={model.title}
       aria-current={card.selected || undefined}
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: it opens like a button, but holds controls of its own
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: a `<button>` can't contain its controls
       tabIndex={0}
       data-task-id={model.id}
       onClick={(event) => handleTaskSurfaceActivate(event, card.bulkSelectionActive, card.onBulkPointerSelect, onOpen)}

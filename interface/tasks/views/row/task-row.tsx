@@ -48,7 +48,7 @@ export function TaskRow(props: TaskRowProps) {
   const { model, dragHandle, selected = false, bulkSelected = false, bulkSelectionActive = false, onOpen } = props;
   const titleId = useId();
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: its button is there for the keyboard
+    // biome-ignore lint/a11y/noStaticElementInteractions: keyboard users have its button
     <div
       className={buildTaskRowListClassName(model.done, selected, bulkSelected, props.celebrating)}
       style={buildTaskRowStyle(model).rowStyle}

@@ -26,7 +26,7 @@ export const TasksTableRow = memo(function TasksTableRow(props: TasksTableRowPro
   const { model, onOpen, onContextMenu, onBulkPointerSelect, onBulkCheckboxToggle } = surface.propsOf(task);
   const titleId = useId();
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: its button is there for the keyboard
+    // biome-ignore lint/a11y/noStaticElementInteractions: keyboard users have its button
     <div
       className={classNames(
         "tm-row tasks-table__row",

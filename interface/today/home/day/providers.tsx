@@ -34,7 +34,7 @@ export const TodayLoopProviders = ({ children }: { children: ReactNode }) => wit
 function useDayValue() {
   const { tasks, isLoading, isPartial, loadError } = useUnfilteredTasks();
   const todayKey = useTodayKey();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new day is a new moment
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the time has to be read again on a new day
   const now = useMemo(() => new Date(), [todayKey]);
   return useMemo(() => {
     const { overdue, dueToday } = splitTodayTasks(tasks, now);

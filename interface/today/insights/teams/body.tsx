@@ -92,7 +92,7 @@ function WeeklyTrendSparkline({ values }: { values: readonly number[] }) {
   return (
     <span className="sparkline" role="img" aria-label={label} title={label}>
       {values.map((value, week) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a week is its place
+        // biome-ignore lint/suspicious/noArrayIndexKey: weeks never move
         <i key={week} data-count={value} style={{ height: `${barPercent(value, max, 16)}%` }} />
       ))}
       <span>{latest}</span>

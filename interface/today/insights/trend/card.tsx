@@ -55,7 +55,7 @@ function Score() {
       <span className="score__value">{score}</span>
       <span className="score__label">
         {t("Productivity score")}
-        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard has no other way to the explanation */}
+        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users have no other way to the explanation */}
         <span role="img" tabIndex={0} title={explanation} aria-label={explanation}>
           <RdIcon name="info" size="sm" />
         </span>

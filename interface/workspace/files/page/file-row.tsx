@@ -33,7 +33,7 @@ export function TeamFileRow({ file, menuItems, ...selection }: TeamFileRowProps)
   }
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard has the check box
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users have the checkbox
     <li
       className={classNames("team-file", "table-row", selection.bulkSelected && "is-selected")}
       onClick={handleClick}
