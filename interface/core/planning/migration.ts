@@ -3,6 +3,7 @@ import { parseJson } from "@shared/common/parse-json";
 import {
   DEFAULT_PLANNING_PREFS,
   isEmptyPlanningPrefs,
+  MAX_BACKLOG_TASKS,
   MAX_FOCUS_GOALS,
   MAX_PLANNING_TEXT_LENGTH,
   normalizeMonthlyPlan,
@@ -93,8 +94,8 @@ const readLocalMonthlyPlans = () =>
         normalizeMonthlyPlan({
           focusGoalIds: readStringArray(MONTHLY_FOCUS_PREFIX + monthKey),
           priorityTaskIds: readStringArray(MONTHLY_PRIORITIES_PREFIX + monthKey),
-          backlogTaskIds: readStringArray(MONTHLY_BACKLOG_PREFIX + monthKey),
-          note: readStoredText(MONTHLY_NOTE_PREFIX + monthKey) ?? "",
+          backlogTaskIds: readStringArray(MONTHLY_BACKLOG_PREFIX + monthKey).slice(0, MAX_BACKLOG_TASKS),
+          note: cutText(readStoredText(MONTHLY_NOTE_PREFIX + monthKey) ?? "", MAX_PLANNING_TEXT_LENGTH),
         }),
       ]),
   );

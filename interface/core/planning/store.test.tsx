@@ -158,6 +158,8 @@ describe("old keys", () => {
     "tarnivex:monthly-focus-2026-01": "[]",
     "tarnivex:monthly-priorities-2026-02": "{}",
     "tarnivex:monthly-note-2026-02": " Ship ",
+    "tarnivex:monthly-note-2026-03": "x".repeat(2001),
+    "tarnivex:monthly-backlog-2026-03": JSON.stringify(Array(101).fill("a")),
   };
   const planningKeys = () =>
     Object.fromEntries(Object.entries(localStorage).filter(([key]) => !key.startsWith("tarnivex:setup.")));
@@ -192,7 +194,11 @@ describe("old keys", () => {
       morningCutoffHour: 12,
       focusGoalIds: ["a", "b", "c"],
       reflections: { "2026-01-02": "Tired" },
-      monthlyPlans: { "2026-01": {}, "2026-02": { note: "Ship" } },
+      monthlyPlans: {
+        "2026-01": {},
+        "2026-02": { note: "Ship" },
+        "2026-03": { backlogTaskIds: Array(100).fill("a"), note: "x".repeat(2000) },
+      },
     });
   });
 
