@@ -1,12 +1,13 @@
 // @vitest-environment jsdom
 import type { SlackDestination, SlackStatusResponse } from "@shared/integrations/chat-destinations";
-import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { ToastProvider } from "../../kit";
 import { installBridge } from "../../testing/bridge";
 import { holdRequests, settle } from "../../testing/slow-network";
-import { SlackSection } from "./sections";
+import { discordDestinations } from "./discord-destinations";
+import { DiscordSection, SlackSection } from "./sections";
 import { slackStatus } from "./slack-status";
 
 afterEach(() => {
@@ -109,4 +110,41 @@ it("shows a team's manager neither health nor controls", async () => {
   await show("manager");
   expect(screen.queryByRole("button")).toBeNull();
   expect(screen.queryByText(/Active|Reconnect/)).toBeNull();
+});
+
+it("adds no Discord channel before it is known which events can be posted", async () => {
+  const list = vi.fn<typeof window.discord.list>(async () => {
+    throw { code: "REQUEST_FAILED", message: "Out of order" };
+  });
+  installBridge({ discord: { list } });
+  render(<DiscordSection teamId="team" callerRole="owner" />, { wrapper: ToastProvider });
+  await screen.findByText("Out of order");
+  const connect = () => screen.getByRole("button", { name: "Connect" });
+  expect(connect().matches(":disabled")).toBe(true);
+
+  list.mockResolvedValue({ destinations: [], limit: 5, availableEvents: ["task.assigned"] });
+  act(() => discordDestinations.outdate());
+  await waitFor(() => expect(connect().matches(":disabled")).toBe(false));
+  fireEvent.click(connect());
+  expect(screen.getByRole("checkbox", { name: "Task assigned" }).matches(":checked")).toBe(true);
+});
+
+it("offers no channels of a Slack workspace that was connected before", async () => {
+  await show();
+  const listChannels = vi.fn<typeof window.slack.listChannels>(async () => ({
+    channels: [{ id: "old", name: "old-channel", isPrivate: false, botIsMember: true }],
+  }));
+  installBridge({ slack: { getStatus: async () => STATUS, listChannels } });
+  fireEvent.click(screen.getByRole("button", { name: "Add Slack channel" }));
+  fireEvent.click(await screen.findByRole("combobox", { name: "Slack channel" }));
+  await screen.findByText("#old-channel");
+
+  listChannels.mockReturnValue(new Promise(() => {}));
+  act(() =>
+    slackStatus.commit((status) => ({
+      ...status,
+      connection: status.connection && { ...status.connection, workspaceId: "other" },
+    })),
+  );
+  expect(screen.queryByText("#old-channel")).toBeNull();
 });

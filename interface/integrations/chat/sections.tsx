@@ -95,7 +95,10 @@ export function DiscordSection({ teamId, callerRole }: TeamSectionProps) {
             icon={<DISCORD.Icon />}
             name="Discord"
             meta={t(DISCORD_OFFER)}
-            action={canManage && <IntegrationConnectButton ref={ref} onConnect={add} />}
+            action={
+              // Until the list has loaded, it isn't known which events can be posted.
+              canManage && <IntegrationConnectButton ref={ref} disabled={!list.data} onConnect={add} />
+            }
             note={t("Owners and admins can connect")}
           />
         )}

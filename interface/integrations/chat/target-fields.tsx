@@ -3,27 +3,35 @@ import { looksLikeDiscordWebhookUrl, type SlackChannel } from "@shared/integrati
 import { useEffect, useMemo } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { useResource } from "../../data/resource";
+import { createResource, useResource } from "../../data/resource";
 import { AppSelect, type Form, FormField, LoadingInline } from "../../kit";
-import { createTeamResource } from "../kit/resource";
 import { joinMeta } from "../kit/wording";
 import type { ChatValues } from "./form";
 import { useSlackStatus } from "./slack-status";
 
-const slackChannels = createTeamResource<readonly SlackChannel[]>({
+interface SlackWorkspace {
+  teamId: string;
+  /** Distinguishes the channels of a workspace that was connected before. */
+  workspaceId: string;
+}
+
+const slackChannels = createResource<SlackWorkspace, readonly SlackChannel[]>({
+  keyOf: ({ teamId, workspaceId }) => `${teamId} ${workspaceId}`,
+  teamOf: ({ teamId }) => teamId,
   initial: [],
-  read: async (teamId) => (await window.slack.listChannels(teamId)).channels,
+  read: async ({ teamId }) => (await window.slack.listChannels(teamId)).channels,
   resolveError: (failure) => resolveErrorMessage(failure, "Could not load Slack channels"),
 });
 
 export function SlackChannelField({ teamId, form }: { teamId: string; form: Form<ChatValues> }) {
   const { t } = useTranslation();
-  const { data: channels, isLoading, error } = useResource(slackChannels, teamId, { forceOnMount: true });
-  const { destinations } = useSlackStatus(teamId);
+  const { connection, destinations } = useSlackStatus(teamId);
+  const workspace = connection && { teamId, workspaceId: connection.workspaceId };
+  const { data: channels, isLoading, error } = useResource(slackChannels, workspace, { forceOnMount: true });
   const refusal = form.errors.channelId;
   useEffect(() => {
     if (refusal) {
-      slackChannels.outdate(teamId);
+      slackChannels.outdate((shown) => shown.teamId === teamId);
     }
   }, [refusal, teamId]);
 
