@@ -8,8 +8,10 @@ import { trackWrite } from "../../data/pending-writes";
 import {
   Button,
   ModalShell,
+  ToastProvider,
   UnsavedChangesProvider,
   useExitGuard,
+  useForm,
   useRegisterUnsavedChanges,
   useUnsavedChangesGuard,
 } from "..";
@@ -128,4 +130,33 @@ it.each<[string, "goes" | "asks", () => unknown]>([
   vi.useRealTimers();
   const seen = { goes: onExit.mock.calls.length, asks: screen.queryAllByRole("alertdialog").length };
   expect(seen).toEqual({ goes: 0, asks: 0, [outcome]: 1 });
+});
+
+function SavedForm({ onExit }: { onExit: () => void }) {
+  const form = useForm({ initial: { name: "" }, submit: () => new Promise((done) => setTimeout(done, 1000)) });
+  return (
+    <>
+      <input aria-label="Name" {...form.text("name")} />
+      <Button onClick={() => void form.submit()}>Save</Button>
+      <Exit onExit={onExit} isDirty={form.isDirty} />
+    </>
+  );
+}
+
+it("goes without a question when a form is saved in time", async () => {
+  vi.useFakeTimers();
+  const onExit = vi.fn();
+  render(
+    <ToastProvider>
+      <UnsavedChangesProvider>
+        <SavedForm onExit={onExit} />
+      </UnsavedChangesProvider>
+    </ToastProvider>,
+  );
+  fireEvent.change(screen.getByLabelText("Name"), { target: { value: "Typed" } });
+  fireEvent.click(screen.getByText("Save"));
+  fireEvent.click(screen.getByText("Exit"));
+  await act(() => vi.advanceTimersByTimeAsync(2000));
+  vi.useRealTimers();
+  expect([onExit.mock.calls.length, screen.queryByRole("alertdialog")]).toEqual([1, null]);
 });

@@ -47,6 +47,7 @@ export function UnsavedChangesProvider({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [registry] = useState(createDirtyRegistry);
   const [pendingLeave, setPendingLeave] = useState<PendingLeave | null>(null);
+  const [savedExit, setSavedExit] = useState<{ decide: () => void } | null>(null);
   const changes = useMemo<UnsavedChanges>(() => {
     const askIf = (isUnsaved: boolean, leave: PendingLeave) => (isUnsaved ? setPendingLeave(leave) : leave.proceed());
     return {
@@ -57,8 +58,9 @@ export function UnsavedChangesProvider({ children }: { children: ReactNode }) {
       confirmExit(proceed) {
         const decide = (allSaved: boolean) => askIf(!allSaved || registry.hasDirty() || hasUnsavedWork(), { proceed });
         if (releaseHeldWrites()) {
-          // Decide a moment later, so that the code that sent the writes has handled their answers.
-          void awaitRunningWrites().then((allSaved) => setTimeout(decide, 0, allSaved));
+          // Decide a moment later, so that the code that sent the writes has handled their answers. And only in an effect,
+          // because a saved form needs a render, and then an effect of its own, to report that it has no changes left.
+          void awaitRunningWrites().then((allSaved) => setTimeout(setSavedExit, 0, { decide: () => decide(allSaved) }));
         } else {
           decide(true);
         }
@@ -66,6 +68,7 @@ export function UnsavedChangesProvider({ children }: { children: ReactNode }) {
     };
   }, [registry]);
 
+  useEffect(() => savedExit?.decide(), [savedExit]);
   useEffect(() => {
     if (pendingLeave?.isSettled) {
       setPendingLeave(null);
