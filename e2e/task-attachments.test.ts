@@ -47,7 +47,7 @@ it("keeps files with the task they were chosen for, and removes them on a second
   const task = (await storedTasks(page)).find(({ title }) => title === A_TASK);
   const request = `DELETE /tasks/${task?.id}/attachments/${task?.attachments[1]?.id}`;
   await desk.service.interfere({ request, failure: failures.unavailable });
-  // The key removes no attachment, and doesn't reach the task either.
+  // Delete must neither remove the selected files nor the task that they belong to.
   await page.keyboard.press("Delete");
   await button("Remove selected").click();
   const question = page.getByRole("alertdialog", { name: "Remove 3 attachments?" });

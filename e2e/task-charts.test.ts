@@ -8,7 +8,7 @@ import { countTaskWrites, storedTask, taskElement } from "./task-steps";
 import { showTeamTasks } from "./teams";
 
 const UNDATED = "Fix the squeaking kitchen door";
-/** Of the timeline's month. */
+/** The number of days on the timeline when it shows a month. */
 const DAYS_SHOWN = 42;
 const DAYS_BEFORE_TODAY = 7;
 
@@ -38,7 +38,7 @@ it("changes dates on the timeline", async () => {
   expect(await findSeriousFaults(page)).toEqual([]);
 
   const writes = await countTaskWrites(desk);
-  // Its row changes places on the way.
+  // The task's new start date moves its row while the bar is still being dragged.
   const due = daysLater(new Date((await storedTask(page, A_TASK))?.dueDate ?? ""), 2);
   await dragByDays(page, bar, 2);
   expect(await bar.getAttribute("class")).toContain("milestone");

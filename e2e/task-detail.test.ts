@@ -33,7 +33,7 @@ it("loses nothing that is typed or ticked while the service is slow", async () =
 
   const title = pane.getByLabel("Task title");
   await title.fill("Call the bank");
-  // The spinner shows before the pause ends: only the time tells that the request has left.
+  // The spinner already shows before the request is sent, so wait until it must have been sent.
   await page.waitForTimeout(800);
   await title.pressSequentially(" to");
   await pane.getByLabel("Task description").fill("About the loan");

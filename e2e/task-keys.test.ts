@@ -35,7 +35,7 @@ it("finds, opens, selects, deletes and undoes without a pointer", async () => {
   expect(await search.inputValue()).toBe("library");
   await search.clear();
 
-  // The row of a task that is done goes, and the keys lead on from its place.
+  // A completed task leaves the list. The arrow keys then continue from the place of its row.
   await openTask(page, A_TASK);
   await keyboard.press("d");
   await taskElement(page, A_TASK).waitFor({ state: "detached" });

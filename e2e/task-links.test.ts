@@ -16,7 +16,7 @@ async function addLink(page: Page, kind: string): Promise<void> {
   await choose(page, kind);
 }
 
-/** Answers the address that the action has opened in the browser. */
+/** Returns the address that the client opens in the browser because of this action. */
 async function openedBy(client: Client, action: () => Promise<unknown>): Promise<string> {
   const before = openedOutside(client).length;
   await action();
@@ -192,7 +192,7 @@ it("searches, links and removes a GitHub item on a team's task", async () => {
   await addLink(page, "GitHub");
   const other = items.filter({ hasText: "#41" });
   await other.waitFor();
-  // The status that the client holds still says connected.
+  // The client hasn't noticed that the account is disconnected, so it still offers the items.
   await page.evaluate((id) => window.githubIntegration.disconnect(id), await findTeamId(page, "Spring launch"));
   await other.click();
   await dialog.getByText("GitHub is not connected").waitFor();

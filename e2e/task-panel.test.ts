@@ -108,7 +108,7 @@ it("refuses to rename a task that somebody else has renamed unseen, and leaves a
   await desk.service.interfere({ request: "GET /sync/stream", failure: failures.unavailable, times: 99 });
   await desk.service.cutStreams();
   await expect.poll(() => isStreamUp(page)).toBe(false);
-  // No refresh that an earlier event began is on its way after this.
+  // After a reload, no refresh from an earlier event can still arrive.
   await page.reload();
   await title.waitFor();
 
@@ -120,7 +120,7 @@ it("refuses to rename a task that somebody else has renamed unseen, and leaves a
   await expect.poll(() => title.inputValue()).toBe("New");
   await expectStored(page, id).toMatchObject({ title: "New" });
 
-  // The client doesn't hear of this either.
+  // Without the event stream, the client doesn't notice this change either.
   await desk.service.change({ collection: "tasks", id, changes: { status: "done" } });
   await title.fill("Newer");
   await expectStored(page, id).toMatchObject({ title: "Newer", status: "done" });
@@ -169,7 +169,7 @@ it("shows toasts below the panel's menus and the floating ones", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   await openTask(page, A_TASK);
-  // Stands for a stack of toasts, wherever it may reach.
+  // Enlarges the area of the toasts to the whole window, to test that the menus are above it everywhere.
   const coverWindow = (toasts: HTMLElement) => toasts.setAttribute("style", "width: 100vw; height: 100vh");
   for (const width of [1440, 900]) {
     await page.setViewportSize({ width, height: 800 });

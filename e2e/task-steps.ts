@@ -6,13 +6,13 @@ import type { Desk } from "./client";
 export const taskElement = (page: Page, title: string): Locator =>
   page.locator("#main-content [data-task-id]").filter({ has: page.getByText(title, { exact: true }) });
 
-/** Of the rows or cards that are in the page, from the top. */
+/** The titles of the tasks in the list or on the board, from top to bottom. */
 export const titlesIn = (where: Page | Locator): Promise<string[]> =>
   where
     .locator(":is(.tasks-list-view, .board) :is(.tm-row__title, .tm-card__title), :scope.board__col .tm-card__title")
     .allTextContents();
 
-/** Leaves the user with these tasks alone, in this order, and waits until the list shows the first. */
+/** Replaces the user's personal tasks by new ones in this order, and waits until the first one is shown. */
 export async function replaceTasks(page: Page, titles: string[], fields: Partial<CreateTaskRequest> = {}) {
   await page.evaluate(
     async ([titles, fields]) => {
@@ -42,7 +42,7 @@ export async function groupTasksBy(page: Page, grouping: string): Promise<void> 
 export const showView = (page: Page, name: string): Promise<void> =>
   page.getByLabel("Task views").getByText(name).click();
 
-/** With the pointer, to a height of the target: 0 is its top, 1 its bottom. */
+/** Drags a task to a height of the target: 0 is its top edge, 1 its bottom edge. */
 export async function dragTask(page: Page, source: Locator, target: Locator, height = 0.75): Promise<void> {
   const [from, to] = [await source.boundingBox(), await target.boundingBox()];
   if (!from || !to) {
@@ -56,7 +56,7 @@ export async function dragTask(page: Page, source: Locator, target: Locator, hei
   await page.mouse.up();
 }
 
-/** Answers how many tasks have been changed on the service since it was called. */
+/** Returns a function that counts the requests for changing a task since this call. */
 export async function countTaskWrites(desk: Desk): Promise<() => Promise<number>> {
   const count = async () =>
     (await desk.service.requests()).filter(({ method, path }) => method === "PATCH" && path.startsWith("/tasks/"))
@@ -67,21 +67,21 @@ export async function countTaskWrites(desk: Desk): Promise<() => Promise<number>
 
 export const taskPane = (page: Page): Locator => page.locator(".detail-pane");
 
-/** In the panel. Answers the task's id. */
+/** Opens a task in the panel and returns its id. */
 export async function openTask(page: Page, title: string): Promise<string> {
   await taskElement(page, title).getByText(title, { exact: true }).click();
   await page.getByRole("complementary", { name: title }).waitFor();
   return (await taskElement(page, title).getAttribute("data-task-id")) ?? "";
 }
 
-/** Asks the service until it holds what is expected, also while it is slow. */
+/** Waits for the stored task to match the assertion that follows. */
 export const expectStored = (page: Page, id: string) =>
   expect.poll(() => page.evaluate((id) => window.tasks.get(id), id));
 
 export const storedTask = async (page: Page, title: string) =>
   (await storedTasks(page)).find((task) => task.title === title);
 
-/** In a select of the "Filter" or "Display" panel. */
+/** Selects an option in the "Filter" or "Display" panel. */
 export async function chooseOption(page: Page, select: string, name: string): Promise<void> {
   await page.getByRole("combobox", { name: select }).click();
   await page.getByRole("option", { name, exact: true }).click();

@@ -8,7 +8,7 @@ import { findTeamId } from "./teams";
 
 const FIVE = ["One", "Two", "Three", "Four", "Five"];
 
-/** Answers the statuses of the deletes that the service has seen since it was called. */
+/** Returns a function that lists the HTTP statuses of all deletes since this call. */
 async function watchDeletes({ service }: Desk): Promise<() => Promise<number[]>> {
   const all = async () => (await service.requests()).filter(({ method }) => method === "DELETE");
   const before = (await all()).length;
@@ -82,7 +82,7 @@ it("keeps the list while offline, takes a tick back, and catches up by itself", 
     .filter({ hasText: /offline/i })
     .waitFor();
   await taskElement(page, "One").getByLabel("Mark as done").waitFor();
-  // Long enough for the event of the renaming to have come and gone unused.
+  // Wait until the event about the renamed task has arrived, which the client must ignore while it is offline.
   await page.waitForTimeout(1000);
   expect(await titlesIn(page)).toEqual(FIVE);
 
@@ -122,7 +122,7 @@ it("opens the tasks with an expired token by one refresh, however late its other
   const teamId = await findTeamId(page, "Spring launch");
   const { tasks } = await page.evaluate((id) => window.tasks.listByTeam(id, { lifeContext: "business" }), teamId);
 
-  // These meet the old token only when the refresh is long over.
+  // These requests are delayed until the token has been renewed, so the service refuses their old one.
   await service.interfere({ request: "GET /teams/:teamId/tasks", delayMs: 1500, times: 2 });
   await service.interfere({ request: "GET /task-categories", delayMs: 2000 });
   await service.interfere({ request: "POST /auth/refresh", delayMs: 600 });

@@ -68,7 +68,7 @@ it("gives back the titles that an expired session refused, and takes their error
   const dialog = page.getByRole("dialog", { name: "Session expired" });
   const errors = page.locator(".ui-toast--error:not(.is-exiting)");
   await dialog.waitFor();
-  // Under the pointer a toast doesn't leave by itself.
+  // A toast doesn't disappear by itself while the pointer is on it.
   await errors.first().hover();
   await dialog.getByLabel("Password").first().pressSequentially(desk.user.password);
   await page.keyboard.press("Enter");

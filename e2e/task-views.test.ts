@@ -57,7 +57,7 @@ it("puts tasks in order by pointer and by key, and moves them to another group",
   const writes = await countTaskWrites(desk);
   const expectOrder = async (order: string[]) => {
     await expect.poll(() => storedOrder(page)).toEqual(order);
-    // The rows change places once the dragged one has landed.
+    // The new order only appears when the dragged row has reached its place.
     await expect.poll(() => titlesIn(page)).toEqual(order);
   };
 

@@ -15,7 +15,7 @@ it("filters, keeps the filter as a preset, and orders the list", async () => {
     return findSeriousFaults(page);
   };
 
-  // The service is asked anew for a category, and the panel stays open through that.
+  // Choosing a category loads the list again, and the panel must stay open meanwhile.
   await button("Filter").click();
   await chooseOption(page, "Filter by category", "Health");
   await page.getByText(A_TASK).waitFor({ state: "detached" });

@@ -56,7 +56,7 @@ it("lets a guest in by a typed code, with the granted channel and nothing else",
   await button(page, "Invite code").click();
   await page.getByLabel("Invite code character 1 of 8").waitFor();
   await page.keyboard.type(code.toLowerCase());
-  // Typing over a code goes on where a character is the same.
+  // When a code is typed over another, characters that stay the same must also move the focus to the next box.
   await page.getByLabel("Invite code character 1 of 8").focus();
   await page.keyboard.type(code);
   await page.keyboard.press("Enter");

@@ -43,7 +43,7 @@ it("loses no word to a slow service or a look at another tab, and brings two peo
   const request = "PATCH /teams/:teamId/notes/:noteId";
   await desk.service.interfere({ request, held: true });
   await desk.service.interfere({ request, delayMs: 1000, times: 99 });
-  // Hers, since a member can't change the notes of others.
+  // This note is Priya's, because members can't edit the notes of others.
   await openNote(page, "What the neighbours asked");
   await openNote(priya, "What the neighbours asked");
   await typeAtEnd(page, " They came");

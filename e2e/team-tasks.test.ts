@@ -38,7 +38,7 @@ it("opens a team's tasks as a board by status, and keeps the list once that is c
 
 type Right = "hidden" | "read" | "edit" | "delete";
 
-/** What the user may do at most, as a guest, a member and an admin. All but their own are Jonas's. */
+/** What the user may do as a guest, a member and an admin. Jonas has created all tasks except the user's own. */
 const rightsTable = (me: string): [title: string, record: object, ...Right[]][] => [
   ["Private", { visibility: "private" }, "hidden", "hidden", "hidden"],
   ["Own private", { visibility: "private" }, "read", "delete", "delete"],
@@ -114,7 +114,7 @@ it.each<[TeamRole, number]>([
       [teamId, id] as const,
     );
     expect(allowed, `service on ${title}`).toEqual([edits, right === "delete"]);
-    // The cards move up when one goes.
+    // A deleted card has to disappear before the next one is clicked, because the others move up.
     await card.waitFor({ state: right === "delete" || right === "hidden" ? "detached" : "visible" });
   }
 });

@@ -2,13 +2,12 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { showRoute } from "./controls";
 
-/** Of one of the user's teams. */
 export async function findTeamId(page: Page, name: string): Promise<string> {
   const { teams } = await page.evaluate(() => window.teams.list({}));
   return teams.find((team) => team.name === name)?.id ?? expect.unreachable(`No team ${name}`);
 }
 
-/** Answers the address it went to. */
+/** Opens a section of a team's work tab and returns its address. */
 export async function showTeamSection(page: Page, name: string, section: string): Promise<string> {
   const route = `/home/teams/${await findTeamId(page, name)}?tab=work&section=${section}`;
   await showRoute(page, route);

@@ -8,7 +8,7 @@ const link = (page: Page, name: string | RegExp) => page.getByRole("link", { nam
 const route = (page: Page) => page.evaluate(() => location.hash.slice(1));
 const readPrefs = (page: Page) => page.evaluate(() => window.planningPrefs.get());
 
-/** A new user's Today, with tasks that were due so many days ago at 14:45. */
+/** Opens Today for a new user with tasks. `daysAgo` says how many days ago each was due, at 14:45. */
 async function openToday(daysAgo: Record<string, number>, expectedErrors?: RegExp) {
   const desk = await openDesk();
   const client = await desk.startSignedIn({ expectedErrors });
@@ -64,7 +64,7 @@ it("plans the morning", async () => {
   await page.keyboard.press("Control+Enter");
   await page.getByRole("button", { name: "Now", pressed: true }).waitFor();
   await expect.poll(() => route(page)).toBe("/home?phase=now");
-  // Neither the ritual nor its panel is left in the history.
+  // "Back" skips the planning page and its task panel.
   await page.goBack();
   await page.getByText("Done for today.").waitFor();
 });

@@ -49,7 +49,7 @@ it("brings a hidden ticket back when support replies, and sends the answer with 
   await button(page, "Support ticket").and(page.locator(":focus")).waitFor();
   await expectAccessible(page);
 
-  // While a task has the edge, the reply waits.
+  // While a task is open at the edge of the window, the ticket doesn't open in its place.
   await page.getByText(A_TASK).click();
   await button(page, "Support ticket").waitFor(GONE);
   const listed = await countRequests(desk, "/tickets/mine");
@@ -89,7 +89,7 @@ it("asks before an outside app or a Slack identity gets access", async () => {
   const { page, reports } = await desk.start();
   const open = async ({ link }: { link: string }) => expect(await desk.launch({ args: [link] }).ended).toBe(0);
 
-  // It waits until somebody is signed in.
+  // The request is kept until somebody is signed in.
   await open(await desk.service.requestConsent({}));
   await signIn(page, desk.user);
   const consent = page.getByRole("dialog", { name: "Connect Zapier to Tarnivex" });

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { expect, it } from "vitest";
 import { openDesk } from "./client";
 
-/** As a packager leaves it: the service's address compiled in, and the updater's settings beside it. */
+/** Builds a client like a packaged one, with the service's address compiled in and the updater's settings. */
 function packageClient(folder: string, apiBaseUrl: string): { main: string; pretendVersion(version: string): void } {
   const env = { ...process.env, NODE_ENV: "production", TARNIVEX_API_BASE_URL: apiBaseUrl };
   execFileSync(process.execPath, ["scripts/build.mjs", folder], { env });
@@ -41,13 +41,13 @@ it.runIf(process.platform === "linux")("downloads an update, restarts into it an
   const content = `#!/bin/sh\necho "$0" > ${started}\nexit\n${"#".repeat(3_000_000)}`;
   await desk.service.publishUpdate({ platform: "linux", version: "1.1.0", content });
 
-  // Before the start: on a slow machine the client's own first check would have fetched the update already.
+  // Automatic downloads are switched off before the start, or the client's first check could already begin one.
   const userData = join(desk.folder, "config/tarnivex");
   mkdirSync(userData, { recursive: true });
   writeFileSync(join(userData, "update-preferences.json"), JSON.stringify({ autoDownload: false }));
   const old = await desk.start({ main, env });
   await old.page.getByRole("button", { name: "Log in" }).waitFor();
-  // A packaged page is a local file, which no header reaches.
+  // A packaged page is a local file and has no headers, so its content policy has to be in the page.
   const policy = await old.page.locator("meta[http-equiv=Content-Security-Policy]").getAttribute("content");
   expect(policy).toContain("script-src 'self';");
   await desk.service.ruleUpdates({ platform: "linux", recommendedVersion: "1.1.0" });

@@ -3,7 +3,7 @@ import { defineConfig } from "vitest/config";
 
 import { PATIENCE_MS } from "./patience.mjs";
 
-/** "screens" and "bench" look and measure; only the tests prove anything. */
+/** The files for two other modes: "screens" takes pictures and "bench" measures. Without a mode, the tests run. */
 const FILES: Record<string, string> = { screens: "e2e/screens/*.screens.ts", bench: "e2e/bench/*.bench.ts" };
 
 export default defineConfig(({ mode }) => ({

@@ -2,7 +2,7 @@ import { spawnSync } from "node:child_process";
 import { mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { afterAll, expect, it } from "vitest";
 
-// A project like the interface's own, with one more file. It lies in the tree so that packages and paths resolve.
+// Compiles a file by the interface's rules. The folder is inside the tree, so that packages and paths are found.
 const folder = "node_modules/.cache/walls";
 mkdirSync(folder, { recursive: true });
 afterAll(() => rmSync(folder, { recursive: true, force: true }));

@@ -11,7 +11,7 @@ async function choose(page: Page, select: string, option: string): Promise<void>
   await page.getByRole("option", { name: option, exact: true }).click();
 }
 
-/** The wizard's button. The row that opened it has the same name. */
+/** Presses the button in the dialog, because the row that opened it has the same name. */
 const addSource = (page: Page, name: string) =>
   page
     .getByRole("dialog", { name: /^Add an? / })

@@ -1,5 +1,5 @@
-// Loaded before the main process. It lets the first half of one write reach the disk, and then kills the process.
-// Which write, the test says in the file that DIE_ORDER names: { "holds": a text in it, "after": how many such to let pass }.
+// Loaded before the main process. Kills the process after half of a file has been written. The test chooses the write
+// in the file DIE_ORDER: `holds` is a text in it, and `after` is how many such writes to let pass before.
 const fs = require("node:fs");
 
 const { existsSync, readFileSync, rmSync, writeFileSync } = fs;
