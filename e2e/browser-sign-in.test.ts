@@ -28,7 +28,7 @@ it("makes a passkey in a window of its own, and signs in with it alone or after 
   if (answer.status !== "mfa_required") {
     throw new Error("The password alone was enough");
   }
-  // Without this token, the service's page can't ask for the passkey, so the client has to do it in the page.
+  // Without this token, the service's page can't ask for the passkey, so the client has to ask for it.
   const failure = { status: 503, code: "DATABASE_UNAVAILABLE" } as const;
   await desk.service.interfere({ request: "POST /auth/mfa/webauthn/ceremony-token", failure });
   await page.evaluate(

@@ -92,8 +92,7 @@ it("works in a company of 2,000 people with 20,000 tasks", async () => {
   });
   printTable("Main-thread work in a large company", Object.fromEntries(rows));
 
-  // After half a minute, a report reads every list again. This first one does, so the second only reads what has
-  // changed.
+  // After half a minute, a report reads every list again. The next one only reads what has changed since.
   const teamId = await findTeamId(page, "Team 1");
   async function regenerate() {
     const shown = await page.locator(".report time").getAttribute("datetime");

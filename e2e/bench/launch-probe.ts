@@ -29,8 +29,8 @@ export function writeEmptyWindow(folder: string): string {
 }
 
 /**
- * Builds the client with the probe and without the splash's minimum time. That time can't be subtracted afterwards,
- * because the client goes on loading during it. Returns the main script.
+ * Builds the client with the probe and without the splash's minimum time, which can't be subtracted afterwards because
+ * the client continues to load during it. Returns its main script.
  */
 export async function buildProbedClient(folder: string): Promise<string> {
   let shortened = false;

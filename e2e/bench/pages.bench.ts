@@ -8,10 +8,7 @@ const RUNS = 7;
 /** An address without a page: it shows only "This page doesn't exist", and stays that small whatever is built. */
 const NOWHERE = "/home/nowhere";
 
-/**
- * Changes the page, with the sidebar's link if there is one, and returns the milliseconds until the loaded page is
- * painted.
- */
+/** Changes the page, by the sidebar's link if there is one. Returns the milliseconds until it is painted. */
 const changePage = (page: Page, route: string): Promise<number> =>
   page.evaluate(async (hash) => {
     const link = document.querySelector<HTMLElement>(`nav a[href="${hash}"]`);

@@ -4,15 +4,10 @@ import { dragTask, groupTasksBy } from "../task-steps";
 import { printTable } from "./figures";
 
 const TASKS = 5000;
-/**
- * The first drag in an unordered list writes nearly every task, but only a hundred in five seconds, so this list is
- * shorter.
- */
+/** The first drag writes nearly every task, at a hundred in five seconds, so this list is shorter. */
 const DRAG_TASKS = 300;
 const BURST = 50;
-/**
- * The service counts as idle after this time. It is longer than any pause between two reads or two batches of writes.
- */
+/** After this time without requests, the client is idle. Longer than any pause between reads or writes. */
 const QUIET_MS = 7000;
 /** The client may postpone the reload after its own writes for nearly this long. */
 const LATE_MS = 32_000;
@@ -33,9 +28,7 @@ async function startCounting(tasks: number) {
   let wroteAt = Number.NEGATIVE_INFINITY;
   const table: Record<string, { reads: number; writes: number }> = {};
 
-  /**
-   * Counts requests until the service is idle. With `late`, it also waits for the reload that follows the last write.
-   */
+  /** Counts requests until the client is idle. With `late`, also waits for the reload after the last write. */
   async function count(name: string, step: () => Promise<unknown>, { late = false } = {}) {
     const before = await counts();
     await step();

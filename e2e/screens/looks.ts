@@ -7,7 +7,7 @@ export interface Look {
   width: number;
   height: number;
   settings?: Partial<AccessibilitySettings>;
-  /** By how much `settings` should enlarge the page, which is checked. */
+  /** How much `settings` enlarge the page, to check that they do. */
   zoom?: number;
 }
 
@@ -37,8 +37,7 @@ export async function wear(page: Page, { width, height, settings = {}, zoom = 1 
   await page.reload();
   await expect.poll(size).toEqual([width / zoom, height / zoom]);
   if (zoom !== 1) {
-    // Playwright's pointer misses its targets while the shell enlarges the page, so the browser draws it larger
-    // instead.
+    // Playwright's pointer misses its targets while the shell enlarges the page, so the browser does it instead.
     const metrics = { width: width / zoom, height: height / zoom, deviceScaleFactor: zoom, mobile: false };
     await devtools.send("Emulation.setDeviceMetricsOverride", metrics);
   }
