@@ -63,7 +63,7 @@ export function Breadcrumbs({ crumbs, current }: Pick<DetailHeaderProps, "crumbs
   return (
     <nav className="crumbs" aria-label={t("Breadcrumb")}>
       {crumbs.map(({ to, label }) => (
-        <span key={to}>
+        <span key={to} className="crumbs__step">
           <Link to={to}>{label}</Link>
           <i aria-hidden="true">/</i>
         </span>
