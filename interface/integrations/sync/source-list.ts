@@ -18,10 +18,14 @@ interface SourceListOptions<Item> {
   moreFailure?: string;
 }
 
-export type SourceList<Item> = ReturnType<typeof useSourceList<Item>>;
+export type SourceList<Item extends { id: string }> = ReturnType<typeof useSourceList<Item>>;
 
 /** A list from another tool. Loaded when the component is mounted, and not cached. */
-export function useSourceList<Item>({ read, failure, moreFailure = failure }: SourceListOptions<Item>) {
+export function useSourceList<Item extends { id: string }>({
+  read,
+  failure,
+  moreFailure = failure,
+}: SourceListOptions<Item>) {
   const [state, setState] = useState<ListState<Item>>({
     items: [],
     nextCursor: null,
@@ -45,7 +49,8 @@ export function useSourceList<Item>({ read, failure, moreFailure = failure }: So
     try {
       const { items, nextCursor } = await read(cursor);
       settle((current) => ({
-        items: cursor === undefined ? items : [...current.items, ...items],
+        // Pages may overlap if the list has changed in the meantime.
+        items: [...new Map([...(cursor ? current.items : []), ...items].map((item) => [item.id, item])).values()],
         nextCursor,
         hasLoaded: true,
         loading: null,

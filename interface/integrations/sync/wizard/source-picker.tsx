@@ -33,11 +33,16 @@ export function SourcePicker({ tool, selectedId, onSelect, list }: PickerProps &
   const { t } = useTranslation();
   const [query, setQuery] = useState("");
   const { items, error, hasMore } = list;
+  // Once shown, the field stays. Otherwise it could disappear with its text when the last page has loaded.
+  const [hasSearch, setHasSearch] = useState(false);
+  if (!hasSearch && shouldShowListSearch(items.length, hasMore || undefined)) {
+    setHasSearch(true);
+  }
   const shown = filterByQuery(items, query, ({ name }) => [name]);
   return (
     <>
       <RetryAlert message={error} onRetry={list.reload} />
-      {shouldShowListSearch(items.length, hasMore || undefined) && (
+      {hasSearch && (
         <ListSearchField placeholder={t(texts.search)} aria-label={t(texts.search)} value={query} onChange={setQuery} />
       )}
       <AsyncContent
