@@ -163,6 +163,10 @@ it("keeps the keyboard's place between the list and the panel", async () => {
   await taskPane(page).getByLabel("Task actions").press("Enter");
   await page.getByRole("menuitem", { name: "Archive task" }).press("Enter");
   await focusIsIn("Three");
+
+  await taskElement(page, "Three").getByLabel("Task actions").press("Enter");
+  await page.getByRole("menuitem", { name: "Delete" }).press("Enter");
+  await page.locator("#main-content:focus").waitFor();
 });
 
 it("shows toasts below the panel's menus and the floating ones", async () => {

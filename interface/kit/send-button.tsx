@@ -15,9 +15,12 @@ export const SendButton = ({ label, ready, onClick }: SendButtonProps) => (
     className="ui-btn--icon ui-send"
     aria-label={label}
     disabled={!ready}
-    // Keeps the focus in the text field, since users usually go on typing.
+    // The focus stays in the text field, or returns there, since users usually go on typing.
     onMouseDown={(event) => event.preventDefault()}
-    onClick={onClick}
+    onClick={({ currentTarget }) => {
+      currentTarget.parentElement?.querySelector<HTMLElement>("textarea, input:not([type=file])")?.focus();
+      onClick();
+    }}
   >
     <RdIcon name="up" size="sm" />
   </Button>

@@ -25,8 +25,14 @@ function findNearest({ place, beside }: LostControl, start: Element | null): HTM
     if (holder.contains(start)) {
       return;
     }
-    for (const near of isShown(holder) ? [holder] : (beside[index] ?? [])) {
-      const [control] = near && isShown(near) ? focusableElements(near) : [];
+    if (isShown(holder)) {
+      const [control] = focusableElements(holder);
+      if (control) {
+        return control;
+      }
+    } else {
+      const [next, previous] = (beside[index] ?? []).map(controlsOf);
+      const control = next?.[0] ?? previous?.at(-1);
       if (control) {
         return control;
       }
@@ -34,12 +40,18 @@ function findNearest({ place, beside }: LostControl, start: Element | null): HTM
   }
 }
 
+/** The element itself may be one. */
+const controlsOf = (element: Element | null) =>
+  element?.parentElement && isShown(element)
+    ? focusableElements(element.parentElement).filter((control) => element.contains(control))
+    : [];
+
 interface KeptFocusOptions {
   /** Identifies the page and its tab, to notice when the user has changed to another. */
   page: string;
   /** Returns the element that gets the focus on a new page, or if no control is left nearby. */
   findStart: (lost: FocusPlace) => HTMLElement | null;
-  /** A selector for rows whose lists move the focus to the next row themselves. */
+  /** A selector for rows whose lists move the focus to the next row themselves, if there is one. */
   exceptIn: string;
 }
 
@@ -78,9 +90,12 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
       if (focusedOn !== readPage()) {
         return start;
       }
-      // After a click, the user continues with the pointer and needs no focus.
-      const isLeftAlone = !byKey || control.place.some((holder) => holder.matches(exceptIn));
-      return isLeftAlone ? null : (findNearest(control, start) ?? start);
+      if (!byKey) {
+        // After a click, the user continues with the pointer and needs no focus.
+        return null;
+      }
+      const hasOwnRule = control.place.some((holder) => holder.matches(exceptIn));
+      return (!hasOwnRule && findNearest(control, start)) || start;
     }
 
     function forget() {

@@ -61,8 +61,17 @@ export function useSuspendWindowDragWhileEditing(): void {
   }, []);
 }
 
-/** Where the focus goes after a change of page: to the current row if it was in the sidebar, otherwise to the page. */
+/**
+ * Where the focus goes after a change of page, or if nothing is left near a control that disappeared: to the current row
+ * if it was in the sidebar, otherwise to the open pane or the page.
+ */
 export function findKeyboardStart(lost: FocusPlace, pageAreaId: string): HTMLElement | null {
   const wasInNavigation = lost.some((holder) => holder.matches(".sidebar"));
-  return (wasInNavigation && document.querySelector<HTMLElement>(CURRENT_ROW)) || document.getElementById(pageAreaId);
+  const pageArea = document.getElementById(pageAreaId);
+  const panes = [...(pageArea?.querySelectorAll<HTMLElement>(".detail-pane") ?? [])];
+  return (
+    (wasInNavigation && document.querySelector<HTMLElement>(CURRENT_ROW)) ||
+    // Pages that were left are still there, but hidden.
+    (panes.find((pane) => pane.checkVisibility?.() !== false) ?? pageArea)
+  );
 }
