@@ -36,7 +36,8 @@ it("shows what others wrote as text that runs nothing and keeps its place", asyn
   const [ticket] = await desk.service.owned({ collection: "support-tickets", email: desk.user.email });
   await desk.service.replyAsStaff({ ticketId: String(ticket?.id), body: TEXT });
   const noon = new Date(new Date().setHours(12, 0, 0, 0)).toISOString();
-  const event = { externalId: "visit", title: TEXT, description: TEXT, location: TEXT, startDate: noon };
+  const huge = TEXT + "W".repeat(20_000);
+  const event = { externalId: "visit", title: huge, description: huge, location: huge, startDate: noon };
   await replaceCalendars(desk, { events: [event] });
 
   const { page } = await desk.startAs("maja");
@@ -45,6 +46,7 @@ it("shows what others wrote as text that runs nothing and keeps its place", asyn
     "/home/inbox",
     "/home/notes",
     "/home/calendar",
+    "/home/calendar?mode=week&source=google",
     "/home/settings?panel=support",
     `/home/settings?panel=support&ticket=${ticket?.id}`,
     team,

@@ -1,7 +1,10 @@
+import { shortenText } from "@shared/common/cut-text";
 import type { CalendarEvent } from "@shared/integrations/calendars";
 import { addDays, dayKeyFromDate, parseDayKey } from "../../kit/dates/days";
 
 const MAX_EVENT_DAYS = 62;
+/** Anybody can send an invitation. A huge title would take the browser minutes to lay out in a narrow column. */
+const MAX_TITLE_LENGTH = 500;
 
 const writtenDay = (instant: string) => instant.slice(0, 10);
 
@@ -30,7 +33,8 @@ export function externalEventDayKeys(event: CalendarEvent): string[] {
   return keys;
 }
 
-export const externalEventTitle = ({ title }: CalendarEvent): string => title.trim() || "(No title)";
+export const externalEventTitle = ({ title }: CalendarEvent): string =>
+  shortenText(title.trim(), MAX_TITLE_LENGTH) || "(No title)";
 
 /** Only accepts hexadecimal colours, because the provider's text is used in a style. */
 export const externalCalendarColor = (calendar: { color?: string | null | undefined } | undefined): string =>
