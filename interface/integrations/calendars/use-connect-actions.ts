@@ -41,13 +41,14 @@ export function useCalendarConnectActions() {
             ? t("Tarnivex can now create meetings")
             : resolveConnectedToast(accountEmail, t(calendarProviderLabel(provider))),
         failureMessage: (failure) => resolveCalendarConnectErrorMessage(provider, failure),
+        reload: dispatchCalendarConnectionsChanged,
       }),
     /** Doesn't ask for confirmation. Rejects on errors. */
     disconnect: ({ id }: CalendarConnection) =>
       flow.disconnect(id, {
         send: () => window.integrations.disconnectCalendarConnection(id),
         publish: () => publishCalendarConnections((list) => list.filter((connection) => connection.id !== id)),
-        reload: () => dispatchCalendarConnectionsChanged(),
+        reload: dispatchCalendarConnectionsChanged,
       }),
     /** Cancels the latest connection. */
     cancelConnect() {

@@ -94,6 +94,7 @@ export function useCloudConnectActions(teamId: string) {
         publish: (connection) => publish((connections) => upsertById(connections, connection)),
         toastOf: ({ accountEmail }) => resolveConnectedToast(accountEmail, cloudProviderLabel(provider)),
         failureMessage: `Could not connect ${cloudProviderLabel(provider)}`,
+        reload,
       }),
     cancelConnect: flow.cancelConnect,
     /** Rejects when it fails. */

@@ -10,7 +10,7 @@ interface SingleAccount<Connection> {
   nameOf: (connection: Connection) => string | null | undefined;
   /** Applies a new account, or null after disconnecting. */
   publish: (connection: Connection | null) => void;
-  /** Called after every change, and after a failed disconnect. */
+  /** Called after every change, and after errors. */
   reload: () => void;
   /** In English, for errors without a message of their own. */
   connectFailure: string;
@@ -42,6 +42,7 @@ export function useAccountActions<Connection>(account: SingleAccount<Connection>
         publish,
         toastOf: (connection) => resolveConnectedToast(account.nameOf(connection), service),
         failureMessage: account.connectFailure,
+        reload,
       });
     },
     cancelConnect: () => flow.cancelConnect(service),

@@ -15,6 +15,8 @@ interface ConnectAttempt<Provider, Connection> {
   toastOf: (connection: Connection) => string;
   /** In English, for errors without a message of their own. A function is used for every error. */
   failureMessage: string | ((failure: unknown) => string);
+  /** Called after an error, since the account may be connected all the same, or by somebody else. */
+  reload: () => void;
 }
 
 interface Disconnection {
@@ -62,6 +64,7 @@ export function useConnectFlow<Provider extends string>({ cancel, onFailure }: C
         (onFailure ?? (isOnScreen.current ? setActionError : toast.error))(
           typeof failureMessage === "string" ? resolveErrorMessage(failure, failureMessage) : failureMessage(failure),
         );
+        attempt.reload();
       }
       return null;
     } finally {

@@ -66,17 +66,19 @@ function confirmDisconnect() {
 }
 
 it("says nothing of a cancelled flow, tells of a failed one, and names the account that connected", async () => {
-  const { connecting, cancel } = show(null);
+  const { connecting, cancel, reload } = show(null);
   press("Connect");
   press("Cancel");
   expect(cancel).toHaveBeenCalledOnce();
   await connecting(0).fail("GITHUB_CONNECT_CANCELLED");
   expect(screen.queryByRole("alert")).toBeNull();
+  expect(reload).not.toHaveBeenCalled();
   expect(document.activeElement).toBe(button("Connect"));
 
   press("Connect");
   await connecting(1).fail("SLACK_OAUTH_DENIED");
   screen.getByText("Slack access wasn't approved.");
+  expect(reload).toHaveBeenCalledOnce();
 
   press("Connect");
   await connecting(2).answer();
