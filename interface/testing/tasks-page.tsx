@@ -58,7 +58,7 @@ export async function renderOverTasks(page: ReactNode, { at, tasks = [], scope, 
 
   let latest: ReturnType<typeof useSurroundings> | undefined;
   const now = () => latest ?? expect.unreachable("The page is not drawn yet");
-  render(
+  const tree = (
     <ToastProvider>
       <AuthProvider preloadPage={() => {}}>
         <MemoryRouter initialEntries={["/before", at]} useTransitions={false}>
@@ -77,10 +77,12 @@ export async function renderOverTasks(page: ReactNode, { at, tasks = [], scope, 
           </SignedIn>
         </MemoryRouter>
       </AuthProvider>
-    </ToastProvider>,
+    </ToastProvider>
   );
+  const { rerender } = render(tree);
   await waitFor(() => expect(now().store.tasks).toHaveLength(tasks.length));
-  await act(async () => {});
+  // What React still had to do once the tasks were there is only waited for if something is drawn here.
+  await act(async () => rerender(tree));
   return {
     store: () => now().store,
     life: () => now().life,
