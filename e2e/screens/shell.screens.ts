@@ -99,10 +99,12 @@ walk(
 
 walk(
   "crash",
-  async ({ page, picture }) => {
+  async ({ page, picture, reload }) => {
     await page.route("**/archive-page*.js", (route) =>
       route.fulfill({ contentType: "text/javascript", body: "throw new Error('Provoked')" }),
     );
+    // The page's code is already loaded if the pointer has rested on its link.
+    await reload();
     await showRoute(page, "/home/archive");
     await page.getByRole("button", { name: "Reload" }).waitFor();
     await picture("crash");

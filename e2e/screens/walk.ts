@@ -85,6 +85,10 @@ async function checkLanguages(page: Page, name: string): Promise<void> {
 }
 
 async function showLanguage(page: Page, code: LocaleCode): Promise<void> {
-  await page.evaluate((locale) => window.showLocale?.(locale), code);
+  await page.evaluate(async (locale) => {
+    await window.showLocale?.(locale);
+    // A popover that has grown gets its new position in the next frame.
+    await new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)));
+  }, code);
   await settle(page);
 }
