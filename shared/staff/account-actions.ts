@@ -18,6 +18,7 @@ export const staffRevokeWithUsernameConfirmationSchema = refineConfirmation("REV
 export const staffUnverifyConfirmationSchema = refineConfirmation("UNVERIFY", confirmed);
 
 export const staffDeleteAccountResponseSchema = z.object({ message: z.literal("Account deleted") });
+export const staffActionMessageSchema = z.object({ message: z.string() });
 
 export const STAFF_SUSPEND_DURATION_PRESETS = ["24h", "7d", "30d", "indefinite", "custom"] as const;
 export const staffSuspendDurationPresetSchema = z.enum(STAFF_SUSPEND_DURATION_PRESETS);

@@ -43,7 +43,7 @@ export const staffBackupStatusResponseSchema = z.object({
   commands: staffBackupCommandsSchema,
 });
 
-const staffBackupTriggerResponseSchema = z.object({ queuedAt: dateTime, message: z.string() });
+export const staffBackupTriggerResponseSchema = z.object({ queuedAt: dateTime, message: z.string() });
 
 const usernameConfirm = text(1, 64);
 

@@ -123,7 +123,7 @@ export const staffSecurityPolicySchema = z.object({
   ipStorage: z.literal("full"),
 });
 
-const staffSecurityReasonRequestSchema = z.object({ reason: trimmedText(1, 500) });
+export const staffSecurityReasonRequestSchema = z.object({ reason: trimmedText(1, 500) });
 export const staffSecurityRevokeRequestSchema = refineConfirmation(
   "REVOKE",
   staffSecurityReasonRequestSchema.extend({ confirmation: z.string() }),
