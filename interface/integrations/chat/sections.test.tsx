@@ -148,3 +148,18 @@ it("offers no channels of a Slack workspace that was connected before", async ()
   );
   expect(screen.queryByText("#old-channel")).toBeNull();
 });
+
+it("offers to reconnect Slack when its list of channels says that the access was removed", async () => {
+  const withHealth = (health: "active" | "reauth_required") => ({
+    ...STATUS,
+    connection: STATUS.connection && { ...STATUS.connection, health },
+  });
+  const getStatus = vi.fn(async () => withHealth("active"));
+  const listChannels = () => Promise.reject({ code: "SLACK_TOKEN_REVOKED" });
+  installBridge({ slack: { getStatus, listChannels } });
+  render(<SlackSection teamId="team" callerRole="owner" />, { wrapper: ToastProvider });
+  await screen.findByText("docks");
+  getStatus.mockResolvedValue(withHealth("reauth_required"));
+  fireEvent.click(screen.getByRole("button", { name: "Add Slack channel" }));
+  await screen.findByRole("button", { name: "Reconnect Slack", hidden: true });
+});

@@ -60,7 +60,7 @@ export interface ChatService extends ReturnType<typeof writesOf> {
   showsHealthToAll: boolean;
   /** This error of a test is shown in the destination's row. */
   rowFailure: { code: ErrorCode; message: string };
-  /** These errors of a test mean that the list is out of date. */
+  /** These errors mean that the list or its account is out of date. */
   reloadCodes: readonly string[];
   texts: Record<
     | "add"
@@ -78,6 +78,12 @@ export interface ChatService extends ReturnType<typeof writesOf> {
     | "removeFailure",
     string
   >;
+}
+
+export function reloadIfOutdated({ reloadCodes, reload }: ChatService, teamId: string, failure: unknown): void {
+  if (reloadCodes.includes(normalizeAuthIpcError(failure).code)) {
+    reload(teamId);
+  }
 }
 
 export const SLACK: ChatService = {

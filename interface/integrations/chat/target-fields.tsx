@@ -7,6 +7,7 @@ import { createResource, useResource } from "../../data/resource";
 import { AppSelect, type Form, FormField, LoadingInline } from "../../kit";
 import { joinMeta } from "../kit/wording";
 import type { ChatValues } from "./form";
+import { reloadIfOutdated, SLACK } from "./services";
 import { useSlackStatus } from "./slack-status";
 
 interface SlackWorkspace {
@@ -19,7 +20,14 @@ const slackChannels = createResource<SlackWorkspace, readonly SlackChannel[]>({
   keyOf: ({ teamId, workspaceId }) => `${teamId} ${workspaceId}`,
   teamOf: ({ teamId }) => teamId,
   initial: [],
-  read: async ({ teamId }) => (await window.slack.listChannels(teamId)).channels,
+  async read({ teamId }) {
+    try {
+      return (await window.slack.listChannels(teamId)).channels;
+    } catch (failure) {
+      reloadIfOutdated(SLACK, teamId, failure);
+      throw failure;
+    }
+  },
   resolveError: (failure) => resolveErrorMessage(failure, "Could not load Slack channels"),
 });
 

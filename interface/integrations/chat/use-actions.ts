@@ -4,7 +4,7 @@ import { t } from "../../base/i18n";
 import { useToast } from "../../kit";
 import { useRowActions } from "../kit/use-row-actions";
 import { buildEditBody, type ChatChange, type ChatDestination, type ChatTask, type ChatValues } from "./form";
-import type { ChatService } from "./services";
+import { type ChatService, reloadIfOutdated } from "./services";
 
 export type ChatActions = ReturnType<typeof useChatActions>;
 
@@ -55,15 +55,12 @@ export function useChatActions(service: ChatService, teamId: string) {
           service.reload(teamId);
         },
         onFailure(failure) {
-          const { code } = normalizeAuthIpcError(failure);
-          if (code === rowFailure.code) {
+          if (normalizeAuthIpcError(failure).code === rowFailure.code) {
             setError(id, t(rowFailure.message));
           } else {
             toast.error(resolveErrorMessage(failure, "Could not send the test message"));
           }
-          if (service.reloadCodes.includes(code)) {
-            service.reload(teamId);
-          }
+          reloadIfOutdated(service, teamId, failure);
         },
       });
     },
