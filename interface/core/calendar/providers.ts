@@ -48,6 +48,13 @@ export const PROVIDER_CONFIGS: Readonly<Record<ExternalCalendarProvider, Externa
   },
 };
 
+const OUTDATED_ACCOUNT_CODES: readonly string[] = Object.values(PROVIDER_CONFIGS).flatMap(
+  ({ reauthCodes, goneCodes }) => [...reauthCodes, ...goneCodes],
+);
+
+/** Whether an error means that the list of accounts is out of date, because one has expired or is gone. */
+export const isOutdatedAccountCode = (code: string): boolean => OUTDATED_ACCOUNT_CODES.includes(code);
+
 export const isExternalCalendarProvider = (value: unknown): value is ExternalCalendarProvider =>
   value === "google" || value === "outlook";
 

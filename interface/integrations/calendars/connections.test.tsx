@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, renderHook, waitFor } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { ToastProvider } from "../../kit";
@@ -7,6 +7,7 @@ import { installBridge } from "../../testing/bridge";
 import { makeCalendarConnection } from "../../testing/calendars";
 import { useCalendarConnections } from "./connections";
 import { calendarConnectionSummary, calendarDisconnectConfirmCopy } from "./labels";
+import { ConnectedCalendarsSettings } from "./settings";
 import { useCalendarConnectActions } from "./use-connect-actions";
 
 afterEach(() => {
@@ -59,3 +60,14 @@ it.each([
 
 it("names the provider in the question where the account has no address", () =>
   expect(calendarDisconnectConfirmCopy("Google Calendar", "  ").message).toContain("events from Google Calendar."));
+
+it("says that an account has to be reconnected when its calendars can no longer be read", async () => {
+  const listCalendarConnections = vi.fn(async () => ({ connections: [work] }));
+  const listConnectionCalendars = () => Promise.reject({ code: "GOOGLE_CALENDAR_TOKEN_REVOKED" });
+  installBridge({ integrations: { listCalendarConnections, listConnectionCalendars } });
+  render(<ConnectedCalendarsSettings />, { wrapper: ToastProvider });
+  const open = await screen.findByRole("button", { name: `Choose calendars for ${work.accountEmail}` });
+  listCalendarConnections.mockResolvedValue({ connections: [{ ...work, health: "reauth_required" }] });
+  fireEvent.click(open);
+  await screen.findByText("Reconnect needed");
+});

@@ -1,10 +1,12 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { ConnectionCalendarItem } from "@shared/integrations/calendars";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useIsOnScreen } from "../../base/use-is-on-screen";
+import { isOutdatedAccountCode } from "../../core/calendar/providers";
 import { createResource, useResource } from "../../data/resource";
 import { useToast } from "../../kit";
-import { publishCalendarConnections, setConnectionSelectedCount } from "./connections";
+import { calendarConnections, publishCalendarConnections, setConnectionSelectedCount } from "./connections";
 
 type Calendars = readonly ConnectionCalendarItem[];
 
@@ -12,7 +14,16 @@ type Calendars = readonly ConnectionCalendarItem[];
 const connectionCalendars = createResource<string, Calendars>({
   keyOf: (connectionId) => connectionId,
   initial: [],
-  read: async (connectionId) => (await window.integrations.listConnectionCalendars(connectionId)).calendars,
+  async read(connectionId) {
+    try {
+      return (await window.integrations.listConnectionCalendars(connectionId)).calendars;
+    } catch (failure) {
+      if (isOutdatedAccountCode(normalizeAuthIpcError(failure).code)) {
+        calendarConnections.outdate();
+      }
+      throw failure;
+    }
+  },
   resolveError: (failure) => resolveErrorMessage(failure, "Could not load calendars for this account"),
 });
 

@@ -3,7 +3,7 @@ import { msg } from "@shared/i18n/msg";
 import type { CalendarConnection, CalendarProvider } from "@shared/integrations/calendars";
 import type { MeetingProvider } from "@shared/integrations/meetings";
 import type { Task } from "@shared/productivity/tasks";
-import { PROVIDER_CONFIGS } from "../../../core/calendar/providers";
+import { isOutdatedAccountCode, PROVIDER_CONFIGS } from "../../../core/calendar/providers";
 import { connectionsForProvider, needsCalendarReconnect } from "../../../integrations/calendars/connections";
 import { hasDueTime } from "../../model/due-dates";
 
@@ -71,15 +71,9 @@ function optionForConnection(spec: ProviderSpec, connection: CalendarConnection,
 
 const taskHasMeetingTime = ({ startDate, dueDate }: Dates) => hasDueTime(startDate) || hasDueTime(dueDate);
 
-/** These errors mean that the list of accounts is out of date. */
-const OUTDATED_ACCOUNT_CODES: readonly string[] = [
-  "MEETING_PROVIDER_UNSUPPORTED_ACCOUNT",
-  ...Object.values(PROVIDER_CONFIGS).flatMap(({ reauthCodes, goneCodes }) => [...reauthCodes, ...goneCodes]),
-];
-
 export function classifyMeetingCreateError(code: string): "allow" | "refetch" | "tell" {
   if (code === "CALENDAR_WRITE_ACCESS_REQUIRED") {
     return "allow";
   }
-  return OUTDATED_ACCOUNT_CODES.includes(code) ? "refetch" : "tell";
+  return code === "MEETING_PROVIDER_UNSUPPORTED_ACCOUNT" || isOutdatedAccountCode(code) ? "refetch" : "tell";
 }
