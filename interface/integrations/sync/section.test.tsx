@@ -37,12 +37,15 @@ const binding = (name: string, more: Partial<TrelloBinding> = {}): TrelloBinding
   ...more,
 });
 
+const refuseAccess = () => Promise.reject({ code: "TRELLO_REAUTH_REQUIRED" });
+
 async function show(callerRole: TeamRole, health: "active" | "reauth_required" = "active") {
   const account = { memberId: "m", memberName: "jonas", health, connectedAt: AT, connectedBy: null };
   const bridge = {
     getStatus: vi.fn(async () => ({ connection: account })),
     listBindings: vi.fn(async () => ({ bindings: [binding("Repairs"), binding("Orders", { syncEnabled: false })] })),
     deleteBinding: vi.fn(async () => ({ message: "Deleted" })),
+    syncNow: refuseAccess,
     updateBinding: vi.fn(async () => binding("Repairs", { syncEnabled: false })),
     listBoards: vi.fn(async () => ({
       boards: ["Alpha", "Beta"].map((name) => ({ boardId: name, name, bound: false })),
@@ -140,4 +143,16 @@ it("leaves the next board's dialog open when a save ends late, and tells of a la
     fireEvent.click(screen.getByRole("button", { name: "Cancel" }));
   }
   expect(screen.getByRole("alert").textContent).toBe("INTERNAL_ERROR");
+});
+
+it.each(["Sync now", "Add board"])("offers to reconnect when “%s” shows that the access has ended", async (action) => {
+  const { getStatus, listBoards } = await show("owner");
+  listBoards.mockImplementation(refuseAccess);
+  const { connection } = await getStatus();
+  getStatus.mockResolvedValue({ connection: { ...connection, health: "reauth_required" } });
+  if (action === "Sync now") {
+    openMenu("Repairs");
+  }
+  fireEvent.click(screen.getByText(action));
+  await screen.findByRole("button", { name: "Reconnect Trello", hidden: true });
 });

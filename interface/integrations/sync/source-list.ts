@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
-import type { Page } from "./tool";
+import type { Page, SyncTool } from "./tool";
+import { reloadIfOutdated } from "./use-binding-actions";
 
 interface ListState<Item> {
   items: readonly Item[];
@@ -11,6 +12,8 @@ interface ListState<Item> {
 }
 
 interface SourceListOptions<Item> {
+  tool: SyncTool;
+  teamId: string | null;
   /** If null, nothing is loaded. */
   read: ((cursor?: string) => Promise<Page<Item>>) | null;
   /** In English. */
@@ -22,6 +25,8 @@ export type SourceList<Item extends { id: string }> = ReturnType<typeof useSourc
 
 /** A list from another tool. Loaded when the component is mounted, and not cached. */
 export function useSourceList<Item extends { id: string }>({
+  tool,
+  teamId,
   read,
   failure,
   moreFailure = failure,
@@ -56,6 +61,7 @@ export function useSourceList<Item extends { id: string }>({
         loading: null,
       }));
     } catch (reason) {
+      reloadIfOutdated(tool, teamId, reason);
       settle(() => ({
         loading: null,
         error: resolveErrorMessage(reason, cursor === undefined ? failure : moreFailure),

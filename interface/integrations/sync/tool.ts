@@ -151,7 +151,12 @@ export interface SyncTool {
 }
 
 type FailureKind =
-  "BINDING_NOT_FOUND" | "CONFLICT_NOT_FOUND" | "NOT_CONNECTED" | "MAPPING_INVALID" | "BINDING_LIMIT_REACHED";
+  | "BINDING_NOT_FOUND"
+  | "CONFLICT_NOT_FOUND"
+  | "NOT_CONNECTED"
+  | "REAUTH_REQUIRED"
+  | "MAPPING_INVALID"
+  | "BINDING_LIMIT_REACHED";
 
 export const isFailure = ({ id }: SyncTool, code: string, ...kinds: FailureKind[]): boolean =>
   kinds.some((kind) => code === `${id.toUpperCase()}_${kind}`);

@@ -20,14 +20,14 @@ export const updateBinding = (
     commit: upsertById,
   });
 
-/** Reloads the data if an error says that it is out of date. */
+/** Reloads what an error says is out of date: the bindings, the account or both. Returns whether the bindings are. */
 export function reloadIfOutdated(tool: SyncTool, teamId: string | null, failure: unknown): boolean {
   const { code } = normalizeAuthIpcError(failure);
   const isOutdated = isFailure(tool, code, "BINDING_NOT_FOUND", "CONFLICT_NOT_FOUND", "NOT_CONNECTED");
   if (isOutdated) {
     tool.data.bindings.outdate({ teamId });
   }
-  if (isFailure(tool, code, "NOT_CONNECTED")) {
+  if (isFailure(tool, code, "NOT_CONNECTED", "REAUTH_REQUIRED")) {
     tool.data.accounts.outdate({ teamId });
   }
   return isOutdated;

@@ -4,6 +4,7 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { mapApiErrorToFields } from "../../base/field-errors";
 import type { MappingDraft, MappingErrors } from "./mapping/draft";
 import { isFailure, type SyncTool } from "./tool";
+import { reloadIfOutdated } from "./use-binding-actions";
 
 interface MappingState {
   sourceId: string | null;
@@ -35,6 +36,7 @@ export function useMappingDraft(tool: SyncTool, teamId: string | null, stored?: 
       const open = await tool.requests.openSource(teamId, wantedId);
       settle({ draft: open(stored) });
     } catch (failure) {
+      reloadIfOutdated(tool, teamId, failure);
       settle({ loadError: resolveErrorMessage(failure, tool.texts.mappingFailure) });
     }
   }

@@ -25,6 +25,8 @@ export function AddSourceDialog({ tool, teamId, open, onClose, onExited }: AddSo
   const flow = useAddSource(tool, teamId, open);
   const { step, source, error } = flow;
   const list = useSourceList({
+    tool,
+    teamId,
     read: requests.listWorkspaces ? null : (cursor) => requests.listSources(teamId, cursor ? { cursor } : {}),
     failure: texts.listFailure,
     // Only Notion's list has several pages.

@@ -13,6 +13,8 @@ const database = (name: string) => ({ dataSourceId: name, databaseId: null, name
 
 function NotionPicker() {
   const list = useSourceList({
+    tool: notion,
+    teamId: null,
     read: (cursor) => notion.requests.listSources(null, cursor ? { cursor } : {}),
     failure: "",
   });

@@ -95,6 +95,8 @@ export function WorkspaceSourcePicker({ teamId, listWorkspaces, ...picker }: Wor
   const { t } = useTranslation();
   const [chosenId, choose] = useState<string | null>(null);
   const workspaces = useSourceList({
+    tool: picker.tool,
+    teamId,
     read: () => listWorkspaces(teamId),
     failure: msg("Could not load Asana workspaces"),
   });
@@ -129,6 +131,8 @@ function WorkspaceSources({
 }: PickerProps & { teamId: string | null; workspaceId: string }) {
   const { requests, texts } = picker.tool;
   const list = useSourceList({
+    tool: picker.tool,
+    teamId,
     read: () => requests.listSources(teamId, { workspaceId }),
     failure: texts.listFailure,
   });
