@@ -6,7 +6,7 @@ import { toFailure } from "../../data/failure-result";
 import { watchAccount } from "../../data/write-queue";
 import { checkLinkInput, type LinkAddResult, type LinkCheck, useToast } from "../../kit";
 import { isAmong, messageOf } from "./links";
-import { publishSources, publishSourcesStale } from "./status";
+import { publishSources, publishSourcesStale, reloadFigmaAccountsAfter } from "./status";
 
 export const isFigmaSourceFieldError = isAmong(
   "VALIDATION_ERROR",
@@ -55,7 +55,12 @@ export function useFigmaSourceActions(teamId: string | null) {
         return { ok: true };
       } catch (failure) {
         // Errors are shown as a toast if the field is gone. After a change of account there is none.
-        return isSameAccount() ? toFailure(failure, "Could not save Figma source") : { ok: true };
+        if (!isSameAccount()) {
+          return { ok: true };
+        }
+        const refusal = toFailure(failure, "Could not save Figma source");
+        reloadFigmaAccountsAfter(refusal.code, teamId);
+        return refusal;
       }
     },
 

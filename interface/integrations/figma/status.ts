@@ -9,6 +9,7 @@ import {
 } from "@shared/integrations/figma";
 import { createAccountCache } from "../../data/client-caches";
 import { createPersonalResource, createTeamResource, useIntegration } from "../kit/resource";
+import { isFigmaConnectionError } from "./links";
 
 const NO_SOURCES = { sources: [], limit: FIGMA_SAVED_SOURCE_MAX };
 
@@ -57,6 +58,19 @@ export function publishSources(teamId: string | null, change: (sources: FigmaSav
 
 export const publishSourcesStale = (teamId: string | null): void =>
   teamId ? figmaTeamStatus.outdate(teamId) : figmaSources.outdate();
+
+/**
+ * Reloads the accounts if an error says that one has expired or is gone. The service decides whether it uses the user's
+ * or the team's.
+ */
+export function reloadFigmaAccountsAfter(code: string, teamId: string | null): void {
+  if (isFigmaConnectionError(code)) {
+    figmaStatus.outdate();
+    if (teamId) {
+      figmaTeamStatus.outdate(teamId);
+    }
+  }
+}
 
 export const figmaNeedsReconnect = (connection: FigmaConnection | null): boolean =>
   connection?.health === "reauth_required";

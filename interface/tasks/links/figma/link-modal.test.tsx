@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { fireEvent, screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
+import { figmaStatus } from "../../../integrations/figma/status";
 import type { LinkAddResult } from "../../../kit";
 import { renderOverTasks } from "../../../testing/tasks-page";
 import { FigmaLinkModal } from "./link-modal";
@@ -10,9 +11,10 @@ it("sends a pasted link in its canonical form, and leads to the settings when th
     async (): Promise<LinkAddResult> => ({ ok: false, code: "FIGMA_REAUTH_REQUIRED", message: "Run out", details: {} }),
   );
   const onClose = vi.fn();
+  const getStatus = vi.fn(async () => ({ connection: null }));
   const { address } = await renderOverTasks(
     <FigmaLinkModal open links={[]} teamId={null} onAdd={onAdd} onClose={onClose} />,
-    { at: "/home/tasks", bridge: { figma: { getStatus: () => Promise.reject({ code: "DATABASE_UNAVAILABLE" }) } } },
+    { at: "/home/tasks", bridge: { figma: { getStatus } } },
   );
   await screen.findByText("Figma is not connected");
   fireEvent.click(screen.getByText("Paste a link instead"));
@@ -24,4 +26,9 @@ it("sends a pasted link in its canonical form, and leads to the settings when th
   fireEvent.click(await screen.findByText("Reconnect Figma"));
   expect(onClose).toHaveBeenCalledOnce();
   expect(address()).toBe("/home/settings?panel=integrations&integration=figma");
+
+  // The settings ask for the account again. Otherwise they would show it as before, without a way to reconnect it.
+  expect(getStatus).toHaveBeenCalledOnce();
+  await figmaStatus.load("me");
+  expect(getStatus).toHaveBeenCalledTimes(2);
 });

@@ -11,6 +11,7 @@ import {
   isFigmaUrlFieldError,
   validateFigmaLinkInput,
 } from "../../../integrations/figma/links";
+import { reloadFigmaAccountsAfter } from "../../../integrations/figma/status";
 import { Button, FormAlert, type LinkAddResult, LinkField, ModalShell, Spinner, useLinkField } from "../../../kit";
 import { FigmaPicker } from "./picker";
 import "./link-modal.css";
@@ -31,10 +32,19 @@ export function FigmaLinkModal({ open, links, teamId, onAdd, onClose, onExited }
   const navigate = useNavigateWithSettingsReturn();
   const [pasting, setPasting] = useState(false);
   const [pickedName, setPickedName] = useState("");
+
+  async function add(body: CreateFigmaLinkRequest): Promise<LinkAddResult> {
+    const result = await onAdd(body);
+    if (!result.ok) {
+      reloadFigmaAccountsAfter(result.code, teamId);
+    }
+    return result;
+  }
+
   const field = useLinkField({
     check: (value) => validateFigmaLinkInput(value, links),
     invalidHint: figmaInvalidLinkMessage(),
-    add: (url) => onAdd({ url }),
+    add: (url) => add({ url }),
     isFieldError: isFigmaUrlFieldError,
     onAdded: onClose,
   });
@@ -88,7 +98,7 @@ export function FigmaLinkModal({ open, links, teamId, onAdd, onClose, onExited }
             disabled={busy || field.atLimit}
             onPick={({ fileKey, name }) => {
               setPickedName(name);
-              field.pick(() => onAdd({ fileKey }));
+              field.pick(() => add({ fileKey }));
             }}
             onOpenSettings={openSettings}
           />
