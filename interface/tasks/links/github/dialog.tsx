@@ -5,7 +5,7 @@ import { useNavigate } from "react-router";
 import { t, useTranslation } from "../../../base/i18n";
 import { formatGithubRef, githubKindNoun } from "../../../integrations/github/display";
 import { GithubIcon } from "../../../integrations/github/mark";
-import { useGithubStatus } from "../../../integrations/github/status";
+import { githubStatus, useGithubStatus } from "../../../integrations/github/status";
 import {
   Button,
   EmptyState,
@@ -21,6 +21,9 @@ import { GithubItemPicker } from "./picker";
 
 const NOT_CONNECTED = "GITHUB_NOT_CONNECTED";
 
+/** These errors mean that the team's account has changed since it was loaded. */
+const OUTDATED_ACCOUNT_CODES = [NOT_CONNECTED, "GITHUB_INSTALLATION_NOT_FOUND", "GITHUB_INSTALLATION_SUSPENDED"];
+
 interface GithubLinkModalProps extends Pick<ModalShellProps, "open" | "onClose" | "onExited"> {
   teamId: string;
   linkedLinks: readonly GithubLink[];
@@ -30,9 +33,18 @@ interface GithubLinkModalProps extends Pick<ModalShellProps, "open" | "onClose" 
 export function GithubLinkModal({ teamId, linkedLinks, onLink, ...dialog }: GithubLinkModalProps) {
   const { t } = useTranslation();
   const { status, isLoading } = useGithubStatus(teamId);
+
+  async function link(request: CreateGithubLinkRequest): Promise<LinkAddResult> {
+    const result = await onLink(request);
+    if (!result.ok && OUTDATED_ACCOUNT_CODES.includes(result.code)) {
+      githubStatus.outdate(teamId);
+    }
+    return result;
+  }
+
   const field = useLinkField({
     check: checkAsTyped,
-    add: (url) => onLink({ url }),
+    add: (url) => link({ url }),
     isFieldError: (code) => code !== NOT_CONNECTED,
     onAdded: dialog.onClose,
   });
@@ -66,7 +78,7 @@ export function GithubLinkModal({ teamId, linkedLinks, onLink, ...dialog }: Gith
             teamId={teamId}
             linkedRefs={new Set(linkedLinks.map(formatGithubRef))}
             disabled={field.busy}
-            onSelect={({ repoFullName, number, kind }) => field.pick(() => onLink({ repoFullName, number, kind }))}
+            onSelect={({ repoFullName, number, kind }) => field.pick(() => link({ repoFullName, number, kind }))}
           />
         </>
       )}
