@@ -72,7 +72,7 @@ async function contentPolicyInPage(apiBaseUrl) {
   return { name: "content-policy", transformIndexHtml: () => [{ ...meta, injectTo: "head-prepend" }] };
 }
 
-export const buildFolder = () => resolve(root, process.env.TARNIVEX_BUILD_DIR ?? "dist");
+export const buildFolder = () => resolve(root, process.env.TARNIVEX_BUILD_DIR || "dist");
 
 /** Only builds the replacement for Electron. */
 export const buildShell = (outDir) =>
@@ -82,6 +82,10 @@ export const buildShell = (outDir) =>
 
 /** @param {import("vite").Plugin[]} plugins For the interface. */
 export async function build(outDir = buildFolder(), plugins = []) {
+  if (resolve(outDir) === resolve(root)) {
+    // Folders such as main/ are emptied before the build, and here they hold the sources.
+    throw new Error("The build needs a folder of its own.");
+  }
   mkdirSync(outDir, { recursive: true });
   const apiBaseUrl = process.env.TARNIVEX_API_BASE_URL;
   await Promise.all([
