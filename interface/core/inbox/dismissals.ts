@@ -4,6 +4,7 @@ import { t } from "../../base/i18n";
 import { ignoreErrors } from "../../base/ignore-errors";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { buildUndoToast, useToast } from "../../kit";
+import { useReportedWrite } from "../../kit/toasts/use-reported-write";
 import {
   countUnread,
   INBOX_PAGE_SIZE,
@@ -13,7 +14,6 @@ import {
   OWN_INBOX,
   writeInbox,
 } from "./store";
-import { useReportedWrite } from "./use-inbox-mutations";
 
 /** The largest number that the service accepts in one request. */
 const DISMISS_BULK_MAX_IDS = 200;
@@ -63,7 +63,8 @@ export function useNotificationDismissals() {
     /** Dismisses all notifications, including those that aren't loaded. Resolves to whether that worked. */
     dismissAll(): Promise<boolean> {
       inboxDismissals.flush();
-      return report(writeInbox({ send: dismissEveryPage, changeList: () => [], changeCount: () => 0 }), FAILED_MANY);
+      const dismissAll = () => writeInbox({ send: dismissEveryPage, changeList: () => [], changeCount: () => 0 });
+      return report(dismissAll, { failed: FAILED_MANY });
     },
   };
 }

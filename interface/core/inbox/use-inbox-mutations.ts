@@ -1,31 +1,8 @@
 import { msg } from "@shared/i18n/msg";
 import type { Notification } from "@shared/teams/notifications";
-import { useCallback, useMemo } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
-import { watchAccount } from "../../data/write-queue";
-import { useToast } from "../../kit";
+import { useMemo } from "react";
+import { useReportedWrite } from "../../kit/toasts/use-reported-write";
 import { inboxList, OWN_INBOX, writeInbox } from "./store";
-
-/**
- * Returns a function that awaits a write, shows an error and resolves to whether it succeeded. No error is shown if the
- * account has changed.
- */
-export function useReportedWrite(): (write: Promise<unknown>, fallback: string) => Promise<boolean> {
-  const { toast } = useToast();
-  return useCallback(
-    async (write, fallback) => {
-      const isSameAccount = watchAccount();
-      try {
-        await write;
-        return isSameAccount();
-      } catch (failure) {
-        toast.error(resolveErrorMessage(failure, fallback));
-        return false;
-      }
-    },
-    [toast],
-  );
-}
 
 /** Each change appears at once and is undone if the service refuses it. Resolves to whether it succeeded. */
 export function useNotificationInboxMutations() {
@@ -35,13 +12,15 @@ export function useNotificationInboxMutations() {
       async markRead(id: string): Promise<boolean> {
         const item = findShown(id);
         const readAt = item?.readAt ?? new Date().toISOString();
-        return item ? report(mark(item, readAt), msg("Failed to mark notification as read")) : false;
+        return item ? report(() => mark(item, readAt), { failed: msg("Failed to mark notification as read") }) : false;
       },
       async markUnread(id: string): Promise<boolean> {
         const item = findShown(id);
-        return item?.readAt ? report(mark(item, null), msg("Failed to mark notification as unread")) : false;
+        return item?.readAt
+          ? report(() => mark(item, null), { failed: msg("Failed to mark notification as unread") })
+          : false;
       },
-      markAllRead: () => report(markAll(), msg("Failed to mark all notifications as read")),
+      markAllRead: () => report(markAll, { failed: msg("Failed to mark all notifications as read") }),
     }),
     [report],
   );

@@ -10,10 +10,10 @@ import { useApprovalActions } from "../../company/approvals/use-approval-actions
 import { useApprovalRequest } from "../../company/approvals/use-approval-request";
 import { APPROVAL_STATUS_LABELS } from "../../company/labels";
 import { useNotificationDismissals } from "../../core/inbox/dismissals";
-import { useReportedWrite } from "../../core/inbox/use-inbox-mutations";
 import { useTeams } from "../../core/teams/context";
 import { inviteCodeFromNotification } from "../../data/notifications";
 import { Button, FormAlert, useToast } from "../../kit";
+import { useReportedWrite } from "../../kit/toasts/use-reported-write";
 import { JoinMeetingButton } from "../../tasks/links/meetings/join-buttons";
 import {
   type JoinRequestDecision,
@@ -121,8 +121,8 @@ function InboxJoinRequestActions({ teamId, requestId, noticeId }: Record<"teamId
     loadingLabel: t("Working…"),
     async onClick() {
       setRunning(decision);
-      const deciding = submitJoinRequestDecision(teamId, requestId, decision);
-      if (await report(deciding, joinRequestDecisionErrorFallback(decision))) {
+      const decide = () => submitJoinRequestDecision(teamId, requestId, decision);
+      if (await report(decide, { failed: joinRequestDecisionErrorFallback(decision) })) {
         toast.success(joinRequestDecisionMessage(decision));
         dismiss(noticeId);
       }

@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { Goal } from "@shared/productivity/goals";
-import { type LibraryActionTexts, useLibraryActions, useReportedWrite } from "../library/actions";
+import { useReportedWrite } from "../../kit/toasts/use-reported-write";
+import { type LibraryActionTexts, useLibraryActions } from "../library/actions";
 import type { ItemDialog } from "../library/item-dialog";
 import { buildDuplicateGoalPayload } from "./form-values";
 import { useGoals } from "./provider";

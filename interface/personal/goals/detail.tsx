@@ -5,7 +5,7 @@ import { Chip, type ContextMenuItem, DatePicker, ProgressBar, RdIcon } from "../
 import { LibraryChecklist } from "../../kit/library/checklist";
 import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder } from "../../kit/library/sub-items";
 import { SectionHead } from "../../kit/page/section-head";
-import { useReportedWrite } from "../library/actions";
+import { useReportedWrite } from "../../kit/toasts/use-reported-write";
 import { LibraryDetail, useLibraryDetailSave } from "../library/detail";
 import { subItemDraftKey } from "../library/sub-item-drafts";
 import { useGoals } from "./provider";

@@ -1,9 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import { useCallback, useState } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { type ContextMenuItem, runUndoableArchive, useToast } from "../../kit";
+import { useReportedWrite } from "../../kit/toasts/use-reported-write";
 import type { ItemDialog } from "./item-dialog";
 import type { LibraryItem } from "./items";
 import { discardSubItemDraft } from "./sub-item-drafts";
@@ -26,23 +26,6 @@ interface LibraryOperations<Item> {
   /** Receives the item as it was before archiving. */
   restore: (item: Item) => Promise<unknown>;
   delete: (itemId: string) => Promise<unknown>;
-}
-
-/** Awaits a write and shows the result as a toast. The texts are English. Resolves to whether it succeeded. */
-export function useReportedWrite() {
-  const { toast } = useToast();
-  return async (write: () => Promise<unknown>, { done, failed }: { done?: string; failed: string }) => {
-    try {
-      await write();
-    } catch (failure) {
-      toast.error(resolveErrorMessage(failure, failed));
-      return false;
-    }
-    if (done) {
-      toast.success(t(done));
-    }
-    return true;
-  };
 }
 
 /** The menu entries that all kinds of items have. A read-only dialog gives none. Pass `deletion` to a `DeleteConfirmation`. */

@@ -8,7 +8,7 @@ import { useTodayKey } from "../../kit/dates/use-today-key";
 import { LIBRARY_RECURRING_COLUMNS } from "../../kit/library/columns";
 import { buildTeamRecurringTaskHref, RECURRING_TASK_ID_PARAM } from "../../kit/library/links";
 import { WindowedList } from "../../kit/rows/windowed-list";
-import { useReportedWrite } from "../library/actions";
+import { useReportedWrite } from "../../kit/toasts/use-reported-write";
 import { type ItemDialog, useItemDialogLinks } from "../library/item-dialog";
 import { getItemId } from "../library/items";
 import { LibraryCreateButton, LibraryPageBody } from "../library/page-body";
