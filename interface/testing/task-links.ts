@@ -1,4 +1,3 @@
-import type { CalendarConnection } from "@shared/integrations/calendars";
 import type { GithubLink, MeetingLink } from "@shared/productivity/task-links";
 
 const CREATED_AT = "2026-01-05T08:00:00.000Z";
@@ -23,17 +22,5 @@ export const makeGithubLink = (fields: Partial<GithubLink> = {}): GithubLink => 
   authorLogin: "jonas",
   checks: null,
   updatedAt: CREATED_AT,
-  ...fields,
-});
-
-export const makeCalendarConnection = (fields: Partial<CalendarConnection> = {}): CalendarConnection => ({
-  id: crypto.randomUUID(),
-  provider: "google_calendar",
-  accountEmail: "maja@example.com",
-  connectedAt: CREATED_AT,
-  health: "active",
-  selectedCalendarCount: 1,
-  access: "readwrite",
-  supportsMeetings: true,
   ...fields,
 });

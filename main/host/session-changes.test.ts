@@ -51,8 +51,8 @@ it("doesn't ask again for a credential store that the user has left locked", asy
   await vi.advanceTimersByTimeAsync(60_000);
   keyring.fails = true;
   decline();
-  // Another request to the store would ask the user to unlock it again.
+  // Another request would ask the user again, and wait for the answer for ever.
   keyring.lock();
-  await restoring;
+  await expect(restoring).resolves.toBeUndefined();
   vi.useRealTimers();
 });

@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
 import type { CalendarConnection } from "@shared/integrations/calendars";
 import { expect, it } from "vitest";
-import { makeCalendarConnection, makeMeetingLink } from "../../../testing/task-links";
+import { makeCalendarConnection } from "../../../testing/calendars";
+import { makeMeetingLink } from "../../../testing/task-links";
 import { meetingCreateOptions } from "./create-options";
 import { firstJoinableMeetingLink, meetingLinkHint, validateMeetingLinkInput } from "./model";
 
@@ -40,7 +41,9 @@ it.each<[Partial<CalendarConnection>, string | null, string, RegExp]>([
   [{}, ALL_DAY, "disabled", /date and time/],
   [{}, AT_NINE, "create", /^$/],
 ])("offers for the account %j and the start %s: %s", (fields, startDate, action, hint) => {
-  const options = meetingCreateOptions({ startDate, dueDate: ALL_DAY }, [makeCalendarConnection(fields)]);
+  const options = meetingCreateOptions({ startDate, dueDate: ALL_DAY }, [
+    makeCalendarConnection(1, { access: "readwrite", ...fields }),
+  ]);
   const own = options.find(({ connection }) => connection);
   expect(own?.action).toBe(action);
   expect(own?.hint ?? "").toMatch(hint);
