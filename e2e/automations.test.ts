@@ -3,8 +3,7 @@ import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { menuRow, openRow, pick, ruleRecord, showAutomations } from "./automation-steps";
 import { openDesk, releaseHeld } from "./client";
-import { showRoute } from "./controls";
-import { button } from "./settings";
+import { button, showRoute } from "./controls";
 import { findTeamId } from "./teams";
 
 const TELL = "Tell whoever asked when a task is done";

@@ -2,11 +2,8 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { chip, dayCell, dayFromToday, replaceCalendars } from "./calendar-steps";
 import { openDesk, openedOutside } from "./client";
-import { settle, showRoute } from "./controls";
+import { button, currentRoute, settle, showRoute } from "./controls";
 import { showTeamTasks } from "./teams";
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
-const address = (page: Page) => new URL(page.url()).hash.slice(1);
 
 /** Creates tasks in the page, so that their due times are in its time zone. */
 const createTasks = (page: Page, lifeContext: "personal" | "business", dueByTitle: Record<string, string>) =>
@@ -23,7 +20,7 @@ it("keeps its period in the address, and shows every task of a full day", async 
   const { page } = await (await openDesk()).startSignedIn();
   await showRoute(page, "/home/calendar?mode=year&date=2025-1-5");
   await expect
-    .poll(() => address(page))
+    .poll(() => currentRoute(page))
     .toBe(`/home/calendar?mode=month&date=${await dayFromToday(page)}&source=tarnivex`);
 
   await showRoute(page, "/home/tasks");
@@ -32,7 +29,7 @@ it("keeps its period in the address, and shows every task of a full day", async 
   await button(page, "Next week").click({ clickCount: 3 });
   await page.getByRole("heading", { name: "Mar 30 – Apr 5, 2025" }).waitFor();
   await page.goBack();
-  await expect.poll(() => address(page)).toBe("/home/tasks");
+  await expect.poll(() => currentRoute(page)).toBe("/home/tasks");
 
   const times = { Late: "23:15", Second: "09:45", First: "09:10", Early: "05:30", Anytime: "00:00" };
   await createTasks(
@@ -109,7 +106,7 @@ it("shows, moves and edits a task of the other workspace, and remembers which wo
   await again.page.getByRole("group", { name: "Task views" }).getByRole("button", { name: "Calendar" }).click();
   await button(again.page, "Week").click();
   await again.page.locator(".cal--week .cal-place").first().waitFor();
-  await expect.poll(() => address(again.page)).toContain("cal=week");
+  await expect.poll(() => currentRoute(again.page)).toContain("cal=week");
 });
 
 it.each([

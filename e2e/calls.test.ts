@@ -4,9 +4,8 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { hears, sees, showStandup } from "./calls";
 import { addNora, type Desk, openDesk, pickFile, showTasks } from "./client";
-import { showRoute } from "./controls";
+import { button, showRoute } from "./controls";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const press = (page: Page, name: string) => button(page, name).first().click();
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 const miniWindow = (page: Page) => page.getByRole("region", { name: "Active call" });

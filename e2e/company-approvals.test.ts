@@ -2,8 +2,8 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { openDesk } from "./client";
 import { chooseRequestAction, fillRequest, showCompany } from "./company-steps";
+import { button } from "./controls";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const pane = (page: Page, title: string) => page.getByRole("region", { name: title });
 const steps = (page: Page) => page.locator(".chain p").allTextContents();
 const SIGNS = "Signs for the five docks";

@@ -1,4 +1,9 @@
-import type { Page } from "playwright-core";
+import type { Locator, Page } from "playwright-core";
+
+export const button = (within: Page | Locator, name: string | RegExp): Locator =>
+  within.getByRole("button", { name, exact: true });
+
+export const currentRoute = (page: Page): Promise<string> => page.evaluate(() => location.hash.slice(1));
 
 export const showRoute = (page: Page, route: string): Promise<void> =>
   page.evaluate((hash) => {

@@ -3,6 +3,7 @@ import type { SyncEvent } from "@shared/sync/events";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { isStreamUp, openDesk } from "./client";
+import { currentRoute } from "./controls";
 
 it("hears what has changed on the service, again after the connection was cut", async () => {
   const desk = await openDesk();
@@ -53,7 +54,7 @@ it("hands a page's way out to the browser, and goes on opening links afterwards"
   await expect.poll(() => reports).toContainEqual({ type: "openedOutside", url: "http://localhost:9/elsewhere" });
 
   await desk.launch({ args: ["tarnivex://app/home/archive"] }).ended;
-  await expect.poll(() => page.evaluate(() => location.hash)).toBe("#/home/archive");
+  await expect.poll(() => currentRoute(page)).toBe("/home/archive");
 });
 
 it("sends nothing while the service has asked to wait, and still answers for the device", async () => {

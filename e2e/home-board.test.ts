@@ -1,9 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { addNora, openDesk } from "./client";
-import { settle, showRoute } from "./controls";
+import { button, currentRoute, settle, showRoute } from "./controls";
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const widget = (page: Page, name: string) => page.locator(`.home-widget[aria-label="${name}"]`);
 const titles = (page: Page) => page.locator(".home-widget h2").allTextContents();
 
@@ -103,5 +102,5 @@ it("shows an old layout without writing it, then changes it by keys, corner, men
   await button(page, "Mark Read 20 pages done").click();
   await button(page, "Mark Read 20 pages not done").waitFor();
   await widget(page, "Shed").getByText(task.title).click();
-  await expect.poll(() => page.evaluate(() => location.hash)).toContain(`/home/tasks/${task.id}`);
+  await expect.poll(() => currentRoute(page)).toContain(`/home/tasks/${task.id}`);
 });

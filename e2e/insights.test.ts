@@ -2,8 +2,8 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { addNora, openDesk } from "./client";
+import { button } from "./controls";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const link = (page: Page, name: string) => page.getByRole("link", { name, exact: true });
 const figure = (page: Page, label: string) =>
   page.locator(".metric-card", { has: page.getByText(label, { exact: true }) }).locator(".metric-card__value");

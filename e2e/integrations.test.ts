@@ -3,7 +3,7 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { openDesk, waitForOpened } from "./client";
-import { showRoute } from "./controls";
+import { currentRoute, showRoute } from "./controls";
 import { agreeInBrowser, chooseInMenu, press, showTeamIntegration } from "./integration-steps";
 
 const row = (page: Page, text: string) => page.locator(".service-row", { hasText: text });
@@ -37,7 +37,7 @@ it("connects a person's Figma after a cancelled try, saves a source, and chooses
   await link.fill("https://www.figma.com/files/project/4711");
   await maja.getByText("This Figma team or project is already saved.").waitFor();
   await maja.keyboard.press("Escape");
-  await expect.poll(() => maja.evaluate(() => location.hash)).toBe("#/home/settings?panel=integrations");
+  await expect.poll(() => currentRoute(maja)).toBe("/home/settings?panel=integrations");
 
   await press(maja, "Manage Calendars");
   await press(maja, "Choose calendars for maja@harbourcycles.com");

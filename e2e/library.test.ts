@@ -2,8 +2,8 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { type Desk, isStreamUp, openDesk } from "./client";
-import { showRoute } from "./controls";
-import { button, chooseFor, habitRow, menuItem, splitRow } from "./library-steps";
+import { button, showRoute } from "./controls";
+import { chooseFor, habitRow, menuItem, splitRow } from "./library-steps";
 import { showTeamSection } from "./teams";
 
 async function openAt(route: string, env?: NodeJS.ProcessEnv) {

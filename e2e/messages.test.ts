@@ -12,9 +12,8 @@ import {
   showChannel,
 } from "./channels";
 import { isStreamUp, openDesk, pickFile, releaseHeld } from "./client";
-import { showRoute } from "./controls";
+import { button, showRoute } from "./controls";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const channelLink = (page: Page, name: string) => page.locator("nav").getByRole("link", { name });
 
 it("lets two people talk: a quick answer arrives, text stays text, and only what is seen counts as read", async () => {

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { addNora, chooseInUserMenu, openDesk, releaseHeld, signOut } from "./client";
-import { showRoute } from "./controls";
+import { currentRoute, showRoute } from "./controls";
 import { findTeamId } from "./teams";
 
 const link = (page: Page, name: string) => page.getByRole("complementary").getByRole("link", { name });
@@ -10,7 +10,6 @@ const switcher = (page: Page) => page.getByRole("button", { name: "Workspace:" }
 const sidebarTeams = (page: Page) =>
   page.getByRole("navigation", { name: "Teams" }).locator("a[aria-haspopup] > .clip").allTextContents();
 const switcherTeams = (page: Page) => page.locator(".switcher-team > .clip").allTextContents();
-const route = (page: Page) => new URL(page.url()).hash.slice(1);
 
 it("pins and orders teams in the sidebar and the switcher alike, also for the next start", async () => {
   const desk = await openDesk();
@@ -43,16 +42,16 @@ it("leads through a team, a company and the settings, and back", async () => {
   await link(page, "Spring launch").click();
   await link(page, "launch-plan").click();
   await page.waitForURL(/channel=/);
-  const channel = route(page);
+  const channel = await currentRoute(page);
   await expectAccessible(page);
 
   await chooseInUserMenu(page, "Help and support");
   await page.getByRole("searchbox", { name: "Search settings" }).fill("2fa");
   await page.keyboard.press("Enter");
-  await expect.poll(() => route(page)).toBe("/home/settings?panel=security");
+  await expect.poll(() => currentRoute(page)).toBe("/home/settings?panel=security");
   await expectAccessible(page);
   await page.getByRole("button", { name: "Back to app" }).click();
-  await expect.poll(() => route(page)).toBe(channel);
+  await expect.poll(() => currentRoute(page)).toBe(channel);
 
   await switcher(page).click();
   await page.keyboard.type("harb");
@@ -71,7 +70,7 @@ it("leads through a team, a company and the settings, and back", async () => {
 
   await switcher(page).dblclick();
   await page.getByRole("button", { name: "Workspace: Business", expanded: false }).waitFor();
-  await expect.poll(() => route(page)).toBe("/home");
+  await expect.poll(() => currentRoute(page)).toBe("/home");
 });
 
 it("keeps the keyboard's place when the navigation changes under it", async () => {
@@ -173,5 +172,5 @@ it.each(["revoked", "offline"])("ends on the sign-in page when the next account 
   }
   await signOut(page);
   await page.getByRole("button", { name: "Log in", exact: true }).waitFor();
-  await expect.poll(() => route(page)).toBe("/login");
+  await expect.poll(() => currentRoute(page)).toBe("/login");
 });

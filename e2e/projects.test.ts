@@ -4,14 +4,12 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { type Desk, isStreamUp, openDesk } from "./client";
-import { showRoute } from "./controls";
+import { button, currentRoute, showRoute } from "./controls";
 import { chooseProjectAction, findTeamProject, OPENING, showProject, showProjectView } from "./projects";
 import { chooseOption, taskElement, taskPane, titlesIn } from "./task-steps";
 import { findTeamId } from "./teams";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const see = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
-const address = (page: Page) => page.evaluate(() => location.hash.slice(1));
 const storedProject = (page: Page, id: string) => page.evaluate((id) => window.projects.get(id), id);
 const countRequests = async (desk: Desk, method: string, path: RegExp) =>
   (await desk.service.requests()).filter((seen) => seen.method === method && path.test(seen.path)).length;
@@ -142,7 +140,7 @@ it("completes, archives and deletes a project, with or without its tasks", async
   await page.getByLabel("Also delete the 3 tasks").check();
   await button(page, "Delete project").click();
   await see(other, "Project not found");
-  await expect.poll(() => address(page)).toBe(projectListHref());
+  await expect.poll(() => currentRoute(page)).toBe(projectListHref());
   const { tasks } = await page.evaluate(() => window.tasks.list({ lifeContext: "personal" }));
   expect(
     tasks.filter(({ title }) => /^(Shed|Pond) /.test(title)).map(({ title, projectId }) => [title[0], projectId]),
@@ -306,7 +304,7 @@ it("links and unlinks a project's designs, and leads from a department's project
   await showProject(page, project);
   await chooseProjectAction(page, "Request approval…");
   await expect
-    .poll(() => address(page))
+    .poll(() => currentRoute(page))
     .toBe(`/company/${companyId}/approvals/new?subjectKind=project&subjectId=${project.id}`);
 });
 
@@ -315,11 +313,11 @@ it("opens a link to a team's project, and is worked by the keyboard alone", asyn
   const project = await findTeamProject(page);
   const press = (key: string) => page.keyboard.press(key);
   await showRoute(page, `${projectListHref()}/${project.id}?view=updates`);
-  await expect.poll(() => address(page)).toBe(projectHref(project, "updates"));
+  await expect.poll(() => currentRoute(page)).toBe(projectHref(project, "updates"));
   await page.reload();
   await see(page, "Draft");
   await showRoute(page, `${projectHref(project)}&view=Board&task=made-up`);
-  await expect.poll(() => address(page)).toBe(`${projectHref(project)}&task=made-up`);
+  await expect.poll(() => currentRoute(page)).toBe(`${projectHref(project)}&task=made-up`);
 
   await press("3");
   await page.locator(".tm-card").first().waitFor();
@@ -342,12 +340,12 @@ it("opens a link to a team's project, and is worked by the keyboard alone", asyn
     .and(page.locator(".tm-row"))
     .locator(".rd-row__button")
     .press("Enter");
-  await expect.poll(() => address(page)).toMatch(/task=[0-9a-f-]{36}/);
+  await expect.poll(() => currentRoute(page)).toMatch(/task=[0-9a-f-]{36}/);
   await taskPane(page).getByRole("button", { name: "Mark as done" }).waitFor();
   await press("x");
   await taskPane(page).getByRole("button", { name: "Mark as to do" }).waitFor();
   await press("Escape");
-  await expect.poll(() => address(page)).toBe(projectHref(project, "tasks"));
+  await expect.poll(() => currentRoute(page)).toBe(projectHref(project, "tasks"));
   await press("Escape");
-  await expect.poll(() => address(page)).toBe(projectListHref(project.teamId));
+  await expect.poll(() => currentRoute(page)).toBe(projectListHref(project.teamId));
 });

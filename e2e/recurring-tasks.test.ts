@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { type Desk, isStreamUp, openDesk, showTasks } from "./client";
-import { showRoute } from "./controls";
-import { button, chooseFor, menuItem } from "./library-steps";
+import { button, showRoute } from "./controls";
+import { chooseFor, menuItem } from "./library-steps";
 import { openTask, taskPane } from "./task-steps";
 import { ruleRow, showBusiness } from "./template-steps";
 

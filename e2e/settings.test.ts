@@ -6,8 +6,8 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { drawStripes } from "../local-service/seeds/drawn-picture";
 import { A_TASK, openDesk, pickFile, showTasks, signIn, signOut } from "./client";
-import { showRoute } from "./controls";
-import { button, reportCrash, showPanel } from "./settings";
+import { button, showRoute } from "./controls";
+import { reportCrash, showPanel } from "./settings";
 
 const CREATE = "POST /support/tickets";
 const UPLOAD = `${CREATE}/:ticketId/messages/:messageId/attachments`;

@@ -1,8 +1,6 @@
 import type { Page } from "playwright-core";
 import { showRoute } from "./controls";
 
-export const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
-
 export const showPanel = (page: Page, panel: string) => showRoute(page, `/home/settings?panel=${panel}`);
 
 /** Makes the profile crash with "Boom" when it is drawn, and sends the crash report, which reloads the page. */

@@ -2,12 +2,12 @@ import type { Locator, Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, type Client, openDesk, openedOutside, waitForOpened } from "./client";
+import { button } from "./controls";
 import { openTask, taskElement, taskPane } from "./task-steps";
 import { findTeamId, showTeamTasks } from "./teams";
 
 const READ_ONLY = "maja.lindqvist@example.com";
 
-const button = (within: Page | Locator, name: string) => within.getByRole("button", { name, exact: true });
 const choose = (page: Page, name: string | RegExp) => page.getByRole("menuitem", { name }).click();
 const hasFocus = (element: Locator) => expect.poll(() => element.evaluate((it) => it.matches(":focus"))).toBe(true);
 

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { findSeriousFaults } from "./accessibility";
 import { A_TASK, openDesk } from "./client";
-import { settle, showRoute } from "./controls";
+import { currentRoute, settle, showRoute } from "./controls";
 import { chooseOption, storedTask, titlesIn } from "./task-steps";
 
 it("filters, keeps the filter as a preset, and orders the list", async () => {
@@ -55,21 +55,20 @@ it("opens what a link names: a task of the other workspace, and a blank form for
   const title = "Count the helmets";
   const record = { title, lifeContext: "business", status: "todo", priority: "low", position: 0 };
   const { id } = await desk.service.add({ collection: "tasks", email: desk.user.email, record });
-  const address = () => page.evaluate(() => location.hash.slice(1));
 
   await showRoute(page, `/home/tasks/${id}`);
   const panel = page.getByRole("complementary", { name: title });
   await panel.waitFor();
-  await expect.poll(address).toBe(`/home/tasks/${id}`);
+  await expect.poll(() => currentRoute(page)).toBe(`/home/tasks/${id}`);
   await panel.getByRole("button", { name: /^Close/ }).click();
-  await expect.poll(address).toBe("/home/tasks");
+  await expect.poll(() => currentRoute(page)).toBe("/home/tasks");
   await page.keyboard.press("/");
   await page.keyboard.type("helmets");
   await page.getByText("No tasks match your filters").waitFor();
 
   await showRoute(page, "/home/tasks?create=1&due=2026-13-45");
   await page.getByRole("dialog").waitFor();
-  await expect.poll(address).toBe("/home/tasks");
+  await expect.poll(() => currentRoute(page)).toBe("/home/tasks");
 });
 
 it("counts all tasks in the sidebar under a filter, and takes no project along to the other workspace", async () => {

@@ -1,10 +1,8 @@
-import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { openDesk, signIn } from "./client";
-import { showRoute } from "./controls";
+import { button, showRoute } from "./controls";
 import { findTeamId } from "./teams";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const TEAM_PAGE = /#\/home\/teams\/[0-9a-f-]{36}/;
 
 it("creates a team from the sidebar, accepts an invitation in the hub and leaves that team again", async () => {

@@ -1,10 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { isStreamUp, openDesk } from "./client";
-import { showRoute } from "./controls";
+import { button, showRoute } from "./controls";
 import { findTeamId } from "./teams";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const memberRow = (page: Page, username: string) => page.locator("[data-member-id]", { hasText: `@${username}` });
 const showTeam = async (page: Page, name: string, query: string) =>
   showRoute(page, `/home/teams/${await findTeamId(page, name)}${query}`);

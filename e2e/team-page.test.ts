@@ -1,11 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { isStreamUp, openDesk } from "./client";
-import { showRoute } from "./controls";
+import { button, currentRoute, showRoute } from "./controls";
 import { findTeamId } from "./teams";
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
-const address = (page: Page) => page.evaluate(() => location.hash.slice(1));
 
 async function showTeam(page: Page, name: string, query = ""): Promise<string> {
   const teamId = await findTeamId(page, name);
@@ -54,7 +51,7 @@ it("deletes a main team after two questions, tells of a failure, and sends its o
     await button(page, "Continue").click();
     await page.getByRole("button", { name: "Hold to delete permanently" }).hover();
     await page.mouse.down();
-    await expect.poll(() => address(page)).toBe("/home/teams");
+    await expect.poll(() => currentRoute(page)).toBe("/home/teams");
     await page.mouse.up();
   }
   await desk.service.interfere({
@@ -65,7 +62,7 @@ it("deletes a main team after two questions, tells of a failure, and sends its o
   await page.locator(".ui-toast--error").waitFor();
   await deleteTeam();
   await page.getByText("Team deleted").waitFor();
-  await expect.poll(() => address(member)).toBe("/home/teams");
+  await expect.poll(() => currentRoute(member)).toBe("/home/teams");
 });
 
 it("keeps the tasks' view behind the overview, where their keys do nothing", async () => {
@@ -84,7 +81,7 @@ it("keeps the tasks' view behind the overview, where their keys do nothing", asy
   await page.getByRole("link", { name: "Overview" }).click();
   await page.getByRole("heading", { name: "Spring launch · Overview" }).waitFor();
   await page.keyboard.press("Backspace");
-  expect([await address(page), await upNext.allTextContents()]).toEqual([`/home/teams/${teamId}`, titles]);
+  expect([await currentRoute(page), await upNext.allTextContents()]).toEqual([`/home/teams/${teamId}`, titles]);
   expect(await page.getByRole("alertdialog").count()).toBe(0);
 
   await button(page, "View all work").click();
@@ -109,5 +106,5 @@ it("shows a public team to an outsider, and turns into the member's page on join
   await page.locator(".set-row").getByRole("button", { name: "Leave team" }).click();
   await page.getByRole("alertdialog").getByRole("button", { name: "Leave team" }).click();
   await page.getByText("You left the team").waitFor();
-  await expect.poll(() => address(page)).toBe("/home/teams");
+  await expect.poll(() => currentRoute(page)).toBe("/home/teams");
 });

@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { z } from "zod";
 import { findSeriousFaults } from "./accessibility";
 import { openDesk } from "./client";
-import { settle } from "./controls";
+import { currentRoute, settle } from "./controls";
 import { findTeamId, showTeamTasks } from "./teams";
 
 const JONAS = "jonas@harbourcycles.com";
@@ -12,11 +12,10 @@ it("opens a team's tasks as a board by status, and keeps the list once that is c
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   const route = await showTeamTasks(page, "Spring launch");
-  const address = () => page.evaluate(() => location.hash.slice(1));
   await expect
     .poll(() => page.locator(".board__head").allTextContents())
     .toEqual(["To do", "In progress", "Done"].map((status) => expect.stringContaining(status)));
-  expect(await address()).toBe(`${route}&view=board`);
+  expect(await currentRoute(page)).toBe(`${route}&view=board`);
   await settle(page);
   expect(await findSeriousFaults(page)).toEqual([]);
 
@@ -28,12 +27,12 @@ it("opens a team's tasks as a board by status, and keeps the list once that is c
   ] as const) {
     await page.getByRole("button", { name, exact: true }).click();
     await page.locator(`${shows}[data-task-id]`).first().waitFor();
-    await expect.poll(address).toBe(route + query);
+    await expect.poll(() => currentRoute(page)).toBe(route + query);
   }
   await page.getByRole("button", { name: "Search tasks" }).click();
   await page.keyboard.type("dock signs");
   await page.getByText("No tasks match your filters").waitFor();
-  expect([await address(), await page.evaluate(() => history.length)]).toEqual([route, entries]);
+  expect([await currentRoute(page), await page.evaluate(() => history.length)]).toEqual([route, entries]);
 });
 
 type Right = "hidden" | "read" | "edit" | "delete";

@@ -1,5 +1,5 @@
 import type { Locator, Page } from "playwright-core";
-import { button } from "./library-steps";
+import { button } from "./controls";
 
 export const ruleRow = (page: Page, title: string): Locator => page.locator(".recurring-row", { hasText: title });
 

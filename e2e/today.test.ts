@@ -1,11 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { addNora, chooseInUserMenu, NORA, openDesk } from "./client";
-import { showRoute } from "./controls";
+import { button, currentRoute, showRoute } from "./controls";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const link = (page: Page, name: string | RegExp) => page.getByRole("link", { name, exact: true });
-const route = (page: Page) => page.evaluate(() => location.hash.slice(1));
 const readPrefs = (page: Page) => page.evaluate(() => window.planningPrefs.get());
 
 /** Opens Today for a new user with tasks. `daysAgo` says how many days ago each was due, at 14:45. */
@@ -60,10 +58,10 @@ it("plans the morning", async () => {
   await page.keyboard.press("Control+Enter");
   await page.getByRole("dialog").waitFor({ state: "detached" });
   await button(page, "Water the plants").click();
-  await expect.poll(() => route(page)).toMatch(/^\/home\/planning\/morning\?task=/);
+  await expect.poll(() => currentRoute(page)).toMatch(/^\/home\/planning\/morning\?task=/);
   await page.keyboard.press("Control+Enter");
   await page.getByRole("button", { name: "Now", pressed: true }).waitFor();
-  await expect.poll(() => route(page)).toBe("/home?phase=now");
+  await expect.poll(() => currentRoute(page)).toBe("/home?phase=now");
   // "Back" skips the planning page and its task panel.
   await page.goBack();
   await page.getByText("Done for today.").waitFor();
@@ -108,9 +106,9 @@ it("leaves a ritual layer by layer, and also where the client started on it", as
   await button(page, "Pick a date").click();
   await page.keyboard.press("Escape");
   await page.getByRole("dialog").waitFor({ state: "detached" });
-  expect(await route(page)).toContain("task=");
+  expect(await currentRoute(page)).toContain("task=");
   await page.keyboard.press("Escape");
-  await expect.poll(() => route(page)).toBe("/home/planning/evening");
+  await expect.poll(() => currentRoute(page)).toBe("/home/planning/evening");
   await page.keyboard.press("Escape");
   await link(page, "Start review").click();
 
@@ -124,7 +122,7 @@ it("leaves a ritual layer by layer, and also where the client started on it", as
   const again = (await desk.start()).page;
   await button(again, "Back to Today").click();
   await button(again, "Add task").waitFor();
-  await expect.poll(() => route(again)).toBe("/home");
+  await expect.poll(() => currentRoute(again)).toBe("/home");
 });
 
 it("draws a long day in part, nothing behind another page, and comes back where it was", async () => {

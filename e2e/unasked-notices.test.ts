@@ -5,9 +5,8 @@ import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, type Desk, isStreamUp, openDesk, pickFile, signIn, waitForOpened } from "./client";
-import { settle, showRoute } from "./controls";
+import { button, settle, showRoute } from "./controls";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const GONE = { state: "detached" } as const;
 
 const streamIsUp = (page: Page) => expect.poll(() => isStreamUp(page)).toBe(true);

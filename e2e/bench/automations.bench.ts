@@ -2,7 +2,7 @@ import type { AutomationAction } from "@shared/company/automations/actions";
 import { expect, it } from "vitest";
 import { ruleRecord, showAutomations } from "../automation-steps";
 import { openDesk } from "../client";
-import { button } from "../settings";
+import { button } from "../controls";
 import { findTeamId } from "../teams";
 import { median, percentile, printTable } from "./figures";
 import { measureSteps } from "./main-thread";

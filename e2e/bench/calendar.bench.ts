@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { it } from "vitest";
 import { dayCell, dayFromToday, replaceCalendars } from "../calendar-steps";
 import { openDesk, showTasks, signIn } from "../client";
-import { showRoute } from "../controls";
+import { button, showRoute } from "../controls";
 import { median, percentile, printTable } from "./figures";
 import { type Measure, measureSteps, sum } from "./main-thread";
 import { aimAt, middleOf } from "./task-steps";
@@ -10,8 +10,6 @@ import { aimAt, middleOf } from "./task-steps";
 const TASKS_A_WORKSPACE = 5000;
 const ROUNDS = 20;
 const REST_MS = 100;
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 
 type Exercise = (page: Page, measure: Measure, round: number) => Promise<void>;
 

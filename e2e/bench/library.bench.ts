@@ -3,8 +3,8 @@ import type { Locator } from "playwright-core";
 import { it } from "vitest";
 import { addDays } from "../../local-service/day-keys";
 import { openDesk } from "../client";
-import { showRoute } from "../controls";
-import { button, menuItem } from "../library-steps";
+import { button, showRoute } from "../controls";
+import { menuItem } from "../library-steps";
 import { measureSteps, printWorks } from "./main-thread";
 import { aimAt } from "./task-steps";
 

@@ -1,7 +1,7 @@
 import type { Locator } from "playwright-core";
 import { it } from "vitest";
 import { openDesk } from "../client";
-import { button } from "../library-steps";
+import { button } from "../controls";
 import { templateCard } from "../template-steps";
 import { measureSteps, printWorks } from "./main-thread";
 import { aimAt } from "./task-steps";

@@ -1,5 +1,5 @@
 import { openRow, pick, showAutomations } from "../automation-steps";
-import { button } from "../settings";
+import { button } from "../controls";
 import { walk } from "./walk";
 
 walk("automations", async ({ page, picture }) => {

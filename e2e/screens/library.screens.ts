@@ -1,5 +1,5 @@
-import { showRoute } from "../controls";
-import { button, chooseFor, habitRow, menuItem, splitRow } from "../library-steps";
+import { button, showRoute } from "../controls";
+import { chooseFor, habitRow, menuItem, splitRow } from "../library-steps";
 import { showTeamSection } from "../teams";
 import { walk } from "./walk";
 

@@ -3,7 +3,8 @@ import { join } from "node:path";
 import { generateSync } from "otplib";
 import { drawStripes } from "../../local-service/seeds/drawn-picture";
 import { pickFile } from "../client";
-import { button, reportCrash, showPanel } from "../settings";
+import { button } from "../controls";
+import { reportCrash, showPanel } from "../settings";
 import { walk } from "./walk";
 
 walk("settings of the account", async ({ page, desk, picture }) => {

@@ -1,5 +1,5 @@
-import { showRoute } from "../controls";
-import { button, chooseFor, menuItem } from "../library-steps";
+import { button, showRoute } from "../controls";
+import { chooseFor, menuItem } from "../library-steps";
 import { findTeamId, showTeamSection } from "../teams";
 import { deleteTemplate, ruleRow, showBusiness, templateCard } from "../template-steps";
 import { walk } from "./walk";

@@ -1,7 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { composerOf, messageWith, sendMessage } from "../channels";
-import { showRoute } from "../controls";
+import { button, showRoute } from "../controls";
 import { noteBody, noteRow, noteTitle, openNote, showNotes, typeAtEnd } from "../note-steps";
 import { taskElement, taskPane } from "../task-steps";
 import type { Stored } from "./stored";
@@ -29,7 +29,6 @@ export interface Action {
 const newTitle = (page: Page) => page.getByLabel("New task title");
 const newComment = (page: Page) => taskPane(page).getByRole("combobox", { name: "Comment" });
 const journal = (page: Page) => page.getByRole("textbox", { name: "What's on your mind?" });
-const button = (within: Page | Locator, name: string) => within.getByRole("button", { name, exact: true });
 const doneBox = (page: Page, title: string) => taskElement(page, title).getByLabel("Mark as done");
 const untickedBox = (page: Page, habit: string) => button(page, `Check in ${habit} today`);
 const planIn = ({ tasks }: Stored) => tasks.find(({ title }) => title === PLAN);
