@@ -1,3 +1,4 @@
+import { capitalize } from "@shared/common/capitalize";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { findChannel } from "../channels";
@@ -165,7 +166,7 @@ export class Workday {
   #next(name: string): string {
     const count = (this.#counts.get(name) ?? 0) + 1;
     this.#counts.set(name, count);
-    return `${name.charAt(0).toUpperCase()}${name.slice(1)} ${count}`;
+    return `${capitalize(name)} ${count}`;
   }
 }
 

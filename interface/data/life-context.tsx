@@ -1,3 +1,4 @@
+import { capitalize } from "@shared/common/capitalize";
 import type { LifeContext } from "@shared/common/life-context";
 import { msg } from "@shared/i18n/msg";
 import { type ReactNode, useEffect, useMemo, useState } from "react";
@@ -37,9 +38,7 @@ export const resolveBootLifeContext = (): LifeContext =>
 export const readStoredLifeContext = resolveBootLifeContext;
 
 export const formatLifeContextLabel = (lifeContext: string): string =>
-  isLifeContext(lifeContext)
-    ? t(LIFE_CONTEXT_SHORT_LABELS[lifeContext])
-    : lifeContext.charAt(0).toUpperCase() + lifeContext.slice(1);
+  isLifeContext(lifeContext) ? t(LIFE_CONTEXT_SHORT_LABELS[lifeContext]) : capitalize(lifeContext);
 
 export const otherLifeContext = (context: string): LifeContext => (context === "personal" ? "business" : "personal");
 

@@ -6,3 +6,9 @@ export function parseJson(text: string | null | undefined): unknown {
     return undefined;
   }
 }
+
+/** Reads a list of texts, and leaves out all else. */
+export function parseTextList(text: string | null | undefined): string[] {
+  const list = parseJson(text);
+  return Array.isArray(list) ? list.filter((entry) => typeof entry === "string") : [];
+}

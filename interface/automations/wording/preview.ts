@@ -1,3 +1,4 @@
+import { capitalize } from "@shared/common/capitalize";
 import { formatTime24 } from "@shared/common/clock-label";
 import type { ApprovalSubjectKind } from "@shared/company/approvals";
 import type { AutomationActionKind } from "@shared/company/automations/actions";
@@ -12,7 +13,7 @@ import type { AutomationNames } from "../model/options";
 import { samplePerson } from "../model/people";
 import { VARIABLES } from "../model/variables";
 import { toSampleText } from "../model/wire-text";
-import { capitalize, durationPhrase, hoursPhrase, joinList, quote } from "./text";
+import { durationPhrase, hoursPhrase, joinList, quote } from "./text";
 
 type Lines<Configs> = { [Kind in keyof Configs]: (config: Configs[Kind], names: AutomationNames) => string };
 

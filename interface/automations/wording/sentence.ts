@@ -1,3 +1,4 @@
+import { capitalize } from "@shared/common/capitalize";
 import type { AutomationAction } from "@shared/company/automations/actions";
 import {
   AUTOMATION_CONDITION_FIELD_TYPES,
@@ -14,7 +15,7 @@ import { type AutomationDraft, actionStepId, type RuleBody, type StepId } from "
 import { CONDITION_FIELDS, conditionEnumOptions, OPERATOR_LABELS } from "../model/filter-labels";
 import type { AutomationNames } from "../model/options";
 import { actionPieces, type Piece, slot, slotOrBlank, triggerPieces } from "./phrases";
-import { capitalize, hoursPhrase, joinList, quote } from "./text";
+import { hoursPhrase, joinList, quote } from "./text";
 
 // A rule's sentence is English in every language.
 

@@ -14,5 +14,3 @@ export const hoursPhrase = (hours: number): string =>
 /** Units are stored in the plural. */
 export const durationPhrase = ({ amount, unit }: { amount: number; unit: string }): string =>
   counted(amount, unit.slice(0, -1));
-
-export const capitalize = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);

@@ -1,14 +1,9 @@
-import { parseJson } from "@shared/common/parse-json";
+import { parseTextList } from "@shared/common/parse-json";
 import { type ExternalCalendarProvider, externalCalendarProviderConfig } from "../../core/calendar/providers";
 import { createScopedPreference } from "../../data/scoped-storage";
 
-function parseKeys(stored: string | null): readonly string[] {
-  const keys = parseJson(stored);
-  return Array.isArray(keys) ? keys.filter((key) => typeof key === "string") : [];
-}
-
 const hiddenOf = (provider: ExternalCalendarProvider) =>
-  createScopedPreference(externalCalendarProviderConfig(provider).hiddenStorageKey, parseKeys);
+  createScopedPreference<readonly string[]>(externalCalendarProviderConfig(provider).hiddenStorageKey, parseTextList);
 
 const HIDDEN = { google: hiddenOf("google"), outlook: hiddenOf("outlook") };
 

@@ -1,3 +1,4 @@
+import { clampToFit } from "@shared/common/clamp";
 import { parseJson } from "@shared/common/parse-json";
 import { type PointerEvent as ReactPointerEvent, useEffect, useState } from "react";
 import { z } from "zod";
@@ -12,13 +13,15 @@ const DEFAULT_SIZE = { w: 320, h: 150 };
 const rectSchema = z.object({ x: z.number(), y: z.number(), w: z.number(), h: z.number() });
 type Rect = z.infer<typeof rectSchema>;
 
-/** If the limits contradict each other, the upper one counts. */
-const within = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
-
 function clampRect(rect: Rect): Rect {
-  const w = within(rect.w, MIN_W, innerWidth - 2 * EDGE);
-  const h = within(rect.h, MIN_H, innerHeight - 2 * EDGE);
-  return { x: within(rect.x, EDGE, innerWidth - w - EDGE), y: within(rect.y, EDGE, innerHeight - h - EDGE), w, h };
+  const w = clampToFit(rect.w, MIN_W, innerWidth - 2 * EDGE);
+  const h = clampToFit(rect.h, MIN_H, innerHeight - 2 * EDGE);
+  return {
+    x: clampToFit(rect.x, EDGE, innerWidth - w - EDGE),
+    y: clampToFit(rect.y, EDGE, innerHeight - h - EDGE),
+    w,
+    h,
+  };
 }
 
 function initialRect(): Rect {

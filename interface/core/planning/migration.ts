@@ -1,5 +1,5 @@
 import { cutText } from "@shared/common/cut-text";
-import { parseJson } from "@shared/common/parse-json";
+import { parseTextList } from "@shared/common/parse-json";
 import {
   DEFAULT_PLANNING_PREFS,
   isEmptyPlanningPrefs,
@@ -59,7 +59,7 @@ function clearLocalPlanningPrefsAfterMigration() {
 
 const collectLocalPlanningPrefs = (): PlanningPrefs => ({
   morningCutoffHour: readMorningCutoffHour(),
-  focusGoalIds: readStringArray(FOCUS_GOALS_KEY).slice(0, MAX_FOCUS_GOALS),
+  focusGoalIds: readIds(FOCUS_GOALS_KEY).slice(0, MAX_FOCUS_GOALS),
   reflections: readLocalReflections(),
   monthlyPlans: readLocalMonthlyPlans(),
 });
@@ -69,10 +69,7 @@ function readMorningCutoffHour(): number {
   return hour >= 0 && hour <= 23 ? hour : DEFAULT_PLANNING_PREFS.morningCutoffHour;
 }
 
-function readStringArray(key: string): string[] {
-  const stored = parseJson(readStoredText(key));
-  return Array.isArray(stored) ? stored.filter((entry) => typeof entry === "string") : [];
-}
+const readIds = (key: string) => parseTextList(readStoredText(key));
 
 const remaindersAfter = (prefix: string) =>
   findOldPlanningKeys().flatMap((key) => (key.startsWith(prefix) ? key.slice(prefix.length) : []));
@@ -92,9 +89,9 @@ const readLocalMonthlyPlans = () =>
       .map((monthKey) => [
         monthKey,
         normalizeMonthlyPlan({
-          focusGoalIds: readStringArray(MONTHLY_FOCUS_PREFIX + monthKey),
-          priorityTaskIds: readStringArray(MONTHLY_PRIORITIES_PREFIX + monthKey),
-          backlogTaskIds: readStringArray(MONTHLY_BACKLOG_PREFIX + monthKey).slice(0, MAX_BACKLOG_TASKS),
+          focusGoalIds: readIds(MONTHLY_FOCUS_PREFIX + monthKey),
+          priorityTaskIds: readIds(MONTHLY_PRIORITIES_PREFIX + monthKey),
+          backlogTaskIds: readIds(MONTHLY_BACKLOG_PREFIX + monthKey).slice(0, MAX_BACKLOG_TASKS),
           note: cutText(readStoredText(MONTHLY_NOTE_PREFIX + monthKey) ?? "", MAX_PLANNING_TEXT_LENGTH),
         }),
       ]),

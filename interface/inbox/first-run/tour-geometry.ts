@@ -1,3 +1,5 @@
+import { clamp } from "@shared/common/clamp";
+
 const CARD_WIDTH = 320;
 /** Between the highlighted area and the card. */
 const GAP = 12;
@@ -31,7 +33,7 @@ interface TipCardInput {
 export function placeTipCard({ target, viewportWidth, viewportHeight, cardHeight }: TipCardInput) {
   const maxWidth = Math.min(CARD_WIDTH, viewportWidth - 2 * MARGIN);
   const room = { top: viewportHeight - cardHeight, left: viewportWidth - maxWidth };
-  const inside = (wanted: number, free: number) => Math.max(MARGIN, Math.min(wanted, free - MARGIN));
+  const inside = (wanted: number, free: number) => clamp(wanted, MARGIN, free - MARGIN);
   if (!target) {
     return { top: inside(room.top / 2, room.top), left: inside(room.left / 2, room.left), maxWidth };
   }

@@ -1,9 +1,8 @@
+import { capitalize } from "@shared/common/capitalize";
 import type { EmojiData } from "frimousse";
 
 /** Systems that are still in use show newer emojis as empty boxes. */
 const NEWEST_VERSION = 15;
-
-const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** Removes variation selectors without effect: the same emoji would otherwise count as two reactions. */
 const withoutIdleSelectors = (emoji: string) => emoji.replace(/(\p{Emoji_Presentation})\uFE0F/gu, "$1");

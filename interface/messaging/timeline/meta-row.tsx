@@ -1,3 +1,4 @@
+import { counted } from "@shared/common/counted";
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
@@ -42,7 +43,7 @@ function MessageReactions({ message }: { message: ChannelMessage }) {
         <button
           key={emoji}
           type="button"
-          aria-label={`${emoji} ${userIds.length} reaction${userIds.length === 1 ? "" : "s"}`}
+          aria-label={`${emoji} ${counted(userIds.length, "reaction")}`}
           aria-pressed={userIds.includes(currentUserId)}
           onClick={() => actions.toggleReaction(message, emoji)}
         >

@@ -1,3 +1,4 @@
+import { clampToFit } from "@shared/common/clamp";
 import type { Rectangle } from "electron";
 
 export const MIN_WINDOW_SIZE = { width: 900, height: 600 };
@@ -26,8 +27,6 @@ function sharedArea(one: Rectangle, other: Rectangle): number {
   return Math.max(0, width) * Math.max(0, height);
 }
 
-const between = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
-
 /** Fits a saved window onto the current screens. Without a saved one, it is centred on the primary screen. */
 export function clampWindowBounds(
   saved: Rectangle | null,
@@ -45,8 +44,8 @@ export function clampWindowBounds(
   const bounds = {
     x: saved.x,
     y: saved.y,
-    width: between(saved.width, MIN_WINDOW_SIZE.width, home.width),
-    height: between(saved.height, MIN_WINDOW_SIZE.height, home.height),
+    width: clampToFit(saved.width, MIN_WINDOW_SIZE.width, home.width),
+    height: clampToFit(saved.height, MIN_WINDOW_SIZE.height, home.height),
   };
   const fits = areas.some((area) => {
     const { width, height } = overlap(bounds, area);

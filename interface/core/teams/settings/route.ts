@@ -1,3 +1,4 @@
+import { capitalize } from "@shared/common/capitalize";
 import { msg } from "@shared/i18n/msg";
 import { teamDetailHref } from "@shared/links/routes";
 import { canManageChannels, type TeamRole } from "@shared/teams/roles";
@@ -38,7 +39,7 @@ export function teamLeaveDeleteRows(callerRole: TeamRole) {
 }
 
 export const teamSettingsTitle = (panel: TeamSettingsPanel, callerRole?: TeamRole | null): string =>
-  panel === "leave" ? teamLeaveDeleteRows(callerRole ?? "owner").title : panel.charAt(0).toUpperCase() + panel.slice(1);
+  panel === "leave" ? teamLeaveDeleteRows(callerRole ?? "owner").title : capitalize(panel);
 
 export const teamSettingsSectionAllowed = (panel: TeamSettingsPanel, role: TeamRole | null | undefined): boolean =>
   panel !== "channels" || canManageChannels(role);

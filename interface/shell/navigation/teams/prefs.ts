@@ -1,4 +1,4 @@
-import { parseJson } from "@shared/common/parse-json";
+import { parseTextList } from "@shared/common/parse-json";
 import { useSyncExternalStore } from "react";
 import { createBus } from "../../../base/bus";
 import { readStoredText, writeStoredText } from "../../../base/stored-text";
@@ -11,10 +11,7 @@ const STORAGE_KEYS = {
 
 type SwitcherTeamPrefs = Readonly<Record<keyof typeof STORAGE_KEYS, readonly string[]>>;
 
-function readIds(key: string): string[] {
-  const stored = parseJson(readStoredText(key));
-  return Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : [];
-}
+const readIds = (key: string) => parseTextList(readStoredText(key));
 
 export const readPinnedSwitcherTeamIds = () => readIds(STORAGE_KEYS.pinnedIds);
 export const readSwitcherTeamOrder = () => readIds(STORAGE_KEYS.orderIds);

@@ -1,4 +1,4 @@
-import { parseJson } from "@shared/common/parse-json";
+import { parseTextList } from "@shared/common/parse-json";
 import { msg } from "@shared/i18n/msg";
 import { readStoredText, writeStoredText } from "../../../base/stored-text";
 
@@ -23,10 +23,8 @@ export type TodaySection = (typeof TODAY_MAIN_SECTIONS | typeof TODAY_RAIL_SECTI
 /** May contain ids that this version doesn't know. */
 export type HiddenSections = ReadonlySet<string>;
 
-export function readHiddenTodaySections(): HiddenSections {
-  const stored = parseJson(readStoredText(HIDDEN_SECTIONS_KEY));
-  return new Set(Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : []);
-}
+export const readHiddenTodaySections = (): HiddenSections =>
+  new Set(parseTextList(readStoredText(HIDDEN_SECTIONS_KEY)));
 
 /** Also stores the new set. */
 export function toggleTodaySection(hidden: HiddenSections, id: TodaySection["id"]): HiddenSections {

@@ -1,3 +1,4 @@
+import { counted } from "@shared/common/counted";
 import { t } from "../../../base/i18n";
 
 /** Separates the new items from those that already exist or were selected twice. */
@@ -22,8 +23,6 @@ export interface Additions {
   /** The names of the items that already exist. */
   duplicates: readonly string[];
 }
-
-export const counted = (count: number, noun: string): string => `${count} ${noun}${count === 1 ? "" : "s"}`;
 
 const uploadTexts = (added: number) => ({
   verb: "Uploaded",

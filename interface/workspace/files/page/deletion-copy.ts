@@ -1,6 +1,6 @@
+import { counted } from "@shared/common/counted";
 import { canDeleteTeamFileFromLibrary, isDriveTeamFile, type TeamFile } from "@shared/teams/files";
 import { t } from "../../../base/i18n";
-import { counted } from "../data/additions";
 
 type Files = readonly TeamFile[];
 
