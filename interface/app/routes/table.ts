@@ -55,8 +55,13 @@ export function findRoutePattern(pathname: string): RoutePattern | undefined {
   return latest.pattern;
 }
 
+/** What precedes the first parameter. Comparing it is much faster than `matchPath`, which compiles every pattern anew. */
+const BEGINNINGS = AUTHENTICATED_ROUTE_PATTERNS.map((path) => ({ path, beginning: path.replace(/\/:.*/, "") }));
+
 function matchRoutePattern(pathname: string): RoutePattern | undefined {
-  const matching = AUTHENTICATED_ROUTE_PATTERNS.filter((path) => matchPath({ path, caseSensitive: true }, pathname));
+  const matching = BEGINNINGS.filter(
+    ({ path, beginning }) => pathname.startsWith(beginning) && matchPath({ path, caseSensitive: true }, pathname),
+  ).map(({ path }) => path);
   // If two patterns match, prefer the one without a parameter at the end.
   return matching.find((path) => !/:[^/]+$/.test(path)) ?? matching[0];
 }

@@ -1,12 +1,12 @@
-import { formatTime24 } from "@shared/common/clock-label";
 import { groupBy } from "@shared/common/group-by";
 import type { CalendarEvent } from "@shared/integrations/calendars";
 import { stripTags } from "../../base/strip-tags";
 import { externalEventDayKeys, externalEventSpan } from "../../core/calendar/events";
 import { formatCalendarDayLabel } from "../../core/calendar/grid/days";
 import { type ExternalCalendarProviderConfig, externalCalendarWebUrl } from "../../core/calendar/providers";
-import { dayKeyFromDate, parseDayKey, twoDigits } from "../../kit/dates/days";
+import { dayKeyFromDate, parseDayKey } from "../../kit/dates/days";
 import { formatMonthDay, getFormattingLocale } from "../../kit/dates/format";
+import { clockTime } from "../../kit/dates/names";
 
 /** A selected calendar of an account with valid access. */
 export interface FeedCalendar {
@@ -53,11 +53,9 @@ export const bucketExternalEventsByHour = (items: readonly FeedEvent[], dateKey:
     ({ event }) => startOn(event, dateKey)?.getHours() ?? 0,
   );
 
-const clockOf = (date: Date) => formatTime24(`${date.getHours()}:${twoDigits(date.getMinutes())}`);
-
 export function externalEventChipTime(event: CalendarEvent, dateKey: string): string | null {
   const start = startOn(event, dateKey);
-  return start && clockOf(start);
+  return start && clockTime(start);
 }
 
 export function formatExternalEventWhen(event: CalendarEvent): string {
@@ -69,11 +67,11 @@ export function formatExternalEventWhen(event: CalendarEvent): string {
   }
   const [start, end] = [new Date(event.startDate), new Date(event.endDate ?? event.startDate)];
   if (end <= start) {
-    return `${day} · ${clockOf(start)}`;
+    return `${day} · ${clockTime(start)}`;
   }
   return startKey === lastKey
-    ? `${day} · ${clockOf(start)} – ${clockOf(end)}`
-    : [start, end].map((date) => `${formatMonthDay(date)}, ${clockOf(date)}`).join(" – ");
+    ? `${day} · ${clockTime(start)} – ${clockTime(end)}`
+    : [start, end].map((date) => `${formatMonthDay(date)}, ${clockTime(date)}`).join(" – ");
 }
 
 const ENTITIES: Readonly<Record<string, string>> = {

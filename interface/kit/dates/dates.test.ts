@@ -1,3 +1,4 @@
+import { HOUR_MS } from "@shared/common/durations";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { i18n } from "../../base/i18n";
 import { addDays, buildCalendarMonthGrid, dayKeyFromDate, parseDateKey, parseDayKey, shiftMonthsClamped } from "./days";
@@ -7,7 +8,11 @@ import {
   formatDayKeyDisplay,
   formatInteger,
   formatMessageTimestamp,
+  formatMonthDay,
   formatRelativeTime,
+  formatShortWeekday,
+  formatTimeOfDay,
+  formatTodayHeading,
 } from "./format";
 import { parseFlexibleDate, parseFlexibleTime } from "./parse";
 import { formatDaysOfWeek, toggleWeekday } from "./weekdays";
@@ -68,6 +73,21 @@ it.each([
   ["13:00 pm", null],
   ["0:30 am", null],
 ])("the typed time %s is %s", (text, time) => expect(parseFlexibleTime(text)).toBe(time));
+
+it("writes English dates as a formatter does", () => {
+  const written = [
+    [formatTodayHeading, { weekday: "long", month: "long", day: "numeric" }],
+    [formatShortWeekday, { weekday: "short" }],
+    [formatMonthDay, { month: "short", day: "numeric" }],
+    [formatTimeOfDay, { hour: "numeric", minute: "2-digit" }],
+  ] as const;
+  // Steps of 31 days and an hour reach every month, weekday and hour.
+  for (let at = new Date(2026, 0, 1, 0, 5); at.getFullYear() < 2029; at = new Date(+at + 745 * HOUR_MS)) {
+    for (const [write, fields] of written) {
+      expect(write(at)).toBe(at.toLocaleString("en-US", fields));
+    }
+  }
+});
 
 it.each([
   ["2026-03-05T15:07:30", "Just now", "3:07 PM", "Today"],

@@ -3,6 +3,7 @@ import { formatInteger as formatIntegerIn } from "@shared/i18n/integers";
 import type { LocaleCode } from "@shared/i18n/locales";
 import { getActiveLocale } from "../../base/language";
 import { addDays, dayKeyFromDate, isSameDay, isValidDayKey, parseDayKey } from "./days";
+import { clockTime, longDay, shortMonthDay, WEEKDAY_LABELS } from "./names";
 
 export const FORMATTING_LOCALE = "en-US";
 
@@ -39,11 +40,17 @@ function describeTimeZone(): string {
   return [0, 6].map((month) => new Date(year, month, 1).getTimezoneOffset()).join();
 }
 
-/** Creating a formatter is slow and lists format hundreds of dates, so the last one is kept. */
-function dateFormat(fields: Intl.DateTimeFormatOptions): (date: Date) => string {
+/**
+ * Creating a formatter is slow and lists format hundreds of dates, so the last one is kept. The very first one delays
+ * the start noticeably, so what a first page shows can be written in English without one.
+ */
+function dateFormat(fields: Intl.DateTimeFormatOptions, writeEnglish?: (date: Date) => string) {
   let madeFor = "";
   let format: Intl.DateTimeFormat;
-  return (date) => {
+  return (date: Date): string => {
+    if (writeEnglish && getFormattingLocale() === FORMATTING_LOCALE) {
+      return writeEnglish(date);
+    }
     // The time zone may have changed too, for example while travelling.
     const wanted = `${getFormattingLocale()} ${describeTimeZone()}`;
     if (madeFor !== wanted) {
@@ -55,19 +62,19 @@ function dateFormat(fields: Intl.DateTimeFormatOptions): (date: Date) => string 
 }
 
 /** "3:07 PM" */
-export const formatTimeOfDay = dateFormat({ hour: "numeric", minute: "2-digit" });
+export const formatTimeOfDay = dateFormat({ hour: "numeric", minute: "2-digit" }, clockTime);
 /** "Mar" */
 export const formatShortMonth = dateFormat({ month: "short" });
 /** "Mar 5" */
-export const formatMonthDay = dateFormat({ month: "short", day: "numeric" });
+export const formatMonthDay = dateFormat({ month: "short", day: "numeric" }, shortMonthDay);
 /** "Thu" */
-export const formatShortWeekday = dateFormat({ weekday: "short" });
+export const formatShortWeekday = dateFormat({ weekday: "short" }, (date) => WEEKDAY_LABELS[date.getDay()] ?? "");
 /** "Thursday" */
 export const formatLongWeekday = dateFormat({ weekday: "long" });
 /** "Thu, Mar 5" */
 export const formatWeekdayMonthDay = dateFormat({ weekday: "short", month: "short", day: "numeric" });
 /** "Thursday, March 5, 2026" */
-export const formatTodayHeading = dateFormat({ weekday: "long", month: "long", day: "numeric" });
+export const formatTodayHeading = dateFormat({ weekday: "long", month: "long", day: "numeric" }, longDay);
 
 export const formatLongDate = dateFormat({ weekday: "long", month: "long", day: "numeric", year: "numeric" });
 /** "March 2026" */

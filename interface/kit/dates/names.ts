@@ -1,3 +1,6 @@
+import { formatTime24 } from "@shared/common/clock-label";
+import { twoDigits } from "./days";
+
 /** English in every language, because typed dates are read in English. */
 export const MONTHS = [
   "January",
@@ -40,3 +43,8 @@ export const shortMonthDayYear = (date: Date): string => `${shortMonthDay(date)}
 /** Leaves out the year if it is the current one. */
 export const shortDay = (date: Date, now = new Date()): string =>
   date.getFullYear() === now.getFullYear() ? shortMonthDay(date) : shortMonthDayYear(date);
+/** "Thursday, January 5" */
+export const longDay = (date: Date): string =>
+  `${CALENDAR_WEEKDAY_NAMES[date.getDay()]}, ${MONTHS[date.getMonth()]} ${date.getDate()}`;
+/** "3:07 PM" */
+export const clockTime = (date: Date): string => formatTime24(`${date.getHours()}:${twoDigits(date.getMinutes())}`);

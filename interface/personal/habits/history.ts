@@ -59,18 +59,17 @@ export function buildHabitHistoryCells(
     .map((date) => ({ date, state: stateOn(date), isToday: date === todayKey }));
 }
 
-/**
- * Created once, because a table formats hundreds of days. Uses UTC, so that a change of the time zone doesn't matter.
- */
-const CELL_DAY = new Intl.DateTimeFormat(undefined, {
-  weekday: "short",
-  month: "short",
-  day: "numeric",
-  timeZone: "UTC",
-});
+/** Created once, because a table formats hundreds of days, but not while the first page loads. */
+let cellDay: Intl.DateTimeFormat | undefined;
+
+function formatCellDay(date: string): string {
+  // With UTC, a change of the time zone doesn't matter.
+  cellDay ??= new Intl.DateTimeFormat(undefined, { weekday: "short", month: "short", day: "numeric", timeZone: "UTC" });
+  return cellDay.format(new Date(date));
+}
 
 export function formatHabitHistoryCellTitle({ date, state, isToday }: HabitHistoryCell): string {
-  const day = isToday ? "Today" : CELL_DAY.format(new Date(date));
+  const day = isToday ? "Today" : formatCellDay(date);
   return state === "unknown" ? day : `${day} · ${STATE_LABELS[state]}`;
 }
 

@@ -1,9 +1,9 @@
-import type { LazyPage } from "../../base/lazy-page";
-import { findPage } from "./pages";
+import type { RoutePattern } from "../../app/routes/table";
+import { pageAt } from "./pages";
 
-const CRITICAL_PATHS = [
+const CRITICAL_ROUTES: readonly RoutePattern[] = [
   "/home",
-  "/home/tasks",
+  "/home/tasks/:taskId?",
   "/home/insights",
   "/home/inbox",
   "/home/notes",
@@ -17,4 +17,4 @@ const CRITICAL_PATHS = [
 ];
 
 /** Pages that are loaded as soon as the window is idle, because users often open them first. */
-export const CRITICAL_PAGES: readonly LazyPage[] = CRITICAL_PATHS.flatMap((path) => findPage(path) ?? []);
+export const CRITICAL_PAGES = CRITICAL_ROUTES.map(pageAt);
