@@ -17,11 +17,13 @@ interface RowMenuProps {
 export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
   const { t } = useTranslation();
   const buttonRef = useRef<HTMLButtonElement>(null);
-  const [corner, setCorner] = useState<{ x: number; y: number } | null>(null);
+  /** Set by the first opening, because a list has hundreds of these menus, and few are ever used. */
+  const [menu, setMenu] = useState<{ open: boolean; x: number; y: number } | null>(null);
+  const isOpen = menu?.open ?? false;
   useReturningFocus(buttonRef, Boolean(disabled));
 
   const close = () => {
-    setCorner(null);
+    setMenu((last) => last && { ...last, open: false });
     // Only if the chosen action hasn't moved the focus elsewhere.
     if (document.activeElement?.matches('body, [role="menu"], [role="menu"] *')) {
       buttonRef.current?.focus();
@@ -29,10 +31,10 @@ export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
   };
   const toggle = () => {
     const button = buttonRef.current?.getBoundingClientRect();
-    if (corner) {
+    if (isOpen) {
       close();
     } else if (button && items.length > 0) {
-      setCorner({ x: button.right, y: button.bottom });
+      setMenu({ open: true, x: button.right, y: button.bottom });
     }
   };
   return (
@@ -44,21 +46,21 @@ export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
           size={size}
           ref={buttonRef}
           aria-haspopup="menu"
-          aria-expanded={corner !== null}
+          aria-expanded={isOpen}
           disabled={disabled}
           onClick={toggle}
         />
       )}
-      <ContextMenu
-        open={corner !== null}
-        label={label}
-        x={corner?.x ?? 0}
-        y={corner?.y ?? 0}
-        items={items}
-        onClose={close}
-        returnFocusRef={buttonRef}
-        triggerRef={buttonRef}
-      />
+      {menu && (
+        <ContextMenu
+          {...menu}
+          label={label}
+          items={items}
+          onClose={close}
+          returnFocusRef={buttonRef}
+          triggerRef={buttonRef}
+        />
+      )}
     </span>
   );
 }
