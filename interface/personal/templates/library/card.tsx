@@ -2,7 +2,7 @@ import type { TemplateContent } from "@shared/productivity/template-content";
 import { getTemplateStatLabels } from "@shared/productivity/template-preview";
 import { memo } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { RdIcon, RowMenu } from "../../../kit";
+import { classNames, RdIcon, RowMenu } from "../../../kit";
 import { TEMPLATE_KINDS } from "../kinds";
 import type { TemplateLibraryItem } from "./catalog";
 import "./card.css";
@@ -34,10 +34,11 @@ export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
     .map((name) => name.trim())
     .filter(Boolean);
   const more = names.length - TEMPLATE_CARD_SUMMARY_NAMES;
+  const remove = item.source === "saved" && onDelete;
   return (
     <li>
       <button type="button" className="template-card" onClick={() => onOpen(item)}>
-        <span className="template-card__head">
+        <span className={classNames("template-card__head", remove && "template-card__head--menu")}>
           <span className="template-card__icon">
             <RdIcon name={icon} size="sm" />
           </span>
@@ -47,7 +48,7 @@ export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
           </span>
         </span>
         {names.length > 0 && (
-          <span className="template-card__names">
+          <span className={classNames("template-card__names", more > 0 && "template-card__names--more")}>
             {names.slice(0, TEMPLATE_CARD_SUMMARY_NAMES).map((name, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: names may repeat, and never move
               <span key={index} className="template-card__name clip">
@@ -58,9 +59,9 @@ export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
           </span>
         )}
       </button>
-      {onDelete && item.source === "saved" && (
+      {remove && (
         <RowMenu
-          items={[{ id: "delete", label: t("Delete template"), destructive: true, onSelect: () => onDelete(item) }]}
+          items={[{ id: "delete", label: t("Delete template"), destructive: true, onSelect: () => remove(item) }]}
         />
       )}
     </li>

@@ -77,7 +77,7 @@ export function TemplateSearchField({ library, quiet }: { library: TemplateLibra
   );
 }
 
-/** Enough to fill the window. */
+/** Enough to fill the window. Also in `card.css`. */
 const CARDS_AT_ONCE = 24;
 const NO_ITEMS: readonly TemplateLibraryItem[] = [];
 
