@@ -1,10 +1,7 @@
-import { isBootSplashVisible } from "../app/boot-splash";
-import { scheduleIdle } from "../base/idle";
+import { scheduleAfterStart } from "../app/after-start";
 import type { LazyPage } from "../base/lazy-page";
 import { CRITICAL_PAGES } from "../shell/routes/critical-pages";
 import { findLaunchPage } from "../shell/routes/pages";
-
-const SPLASH_CHECK_MS = 100;
 
 let routeTree: Promise<void> | null = null;
 
@@ -12,18 +9,13 @@ let routeTree: Promise<void> | null = null;
 export function preloadAuthenticatedRoutes(signedInWindow: LazyPage): Promise<void> {
   routeTree ??= signedInWindow.preload().then((arrived) => {
     if (arrived) {
-      scheduleIdle(preloadCriticalRouteChunks);
+      scheduleAfterStart(preloadCriticalRouteChunks);
     }
   });
   return routeTree;
 }
 
-/** Waits for the first page: its start has idle moments, in which a hundred files would delay it. */
 function preloadCriticalRouteChunks(): void {
-  if (isBootSplashVisible()) {
-    setTimeout(scheduleIdle, SPLASH_CHECK_MS, preloadCriticalRouteChunks);
-    return;
-  }
   for (const page of CRITICAL_PAGES) {
     void page.preload();
   }

@@ -31,7 +31,7 @@ export const TEAM_TABS: Readonly<Record<TeamDetailTab, TeamTab>> = {
   channels: { panel: lazyPanel(() => import("../channels/channels-tab"), "TeamChannelsPanel") },
 };
 
-const WARM_TABS: readonly TeamDetailTab[] = ["overview", "messages", "work"];
+const WARM_TABS: readonly TeamDetailTab[] = ["overview", "messages", "work", "members"];
 
 /** Loads the code of the open tab and of the most used ones, so that switching doesn't have to wait. */
 export function prefetchTeamDetailWarmTabs(activeTab: TeamDetailTab): void {

@@ -1,6 +1,7 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
+import { scheduleAfterStart } from "../../app/after-start";
 import { useTranslation } from "../../base/i18n";
-import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { lazyModule, preloadModule, useLazyModule } from "../../base/lazy-module";
 import { PageHeader, useIsShown } from "../../kit";
 import { useKeptScroll } from "../../kit/page/use-kept-scroll";
 import { useOpenNewTask } from "../../tasks/store/new-task";
@@ -31,6 +32,7 @@ export function DashboardHomePage() {
   const board = useLazyModule(boardCode, view === "widgets");
   const library = useLazyModule(libraryCode, libraryOpen);
   const customize = useLazyModule(customizeCode, customizing);
+  useEffect(() => scheduleAfterStart(() => preloadModule(boardCode)), []);
   return (
     <>
       {isHome && (
