@@ -91,8 +91,9 @@ export function useRowWindow(
     const measured = measureRows(list, ids, heights);
     const { top } = list.getBoundingClientRect();
     const current = measured === heights ? offsets : offsetsOf(ids, measured);
-    const within = (margin: number) => rowsInSight(current, -top - margin, window.innerHeight - top + margin);
-    const [needed, wanted] = [within(0), within(OVERSCAN_PX)];
+    const visible = visibleSpan(list);
+    const needed = rowsInSight(current, visible.top - top, visible.bottom - top);
+    const wanted = rowsInSight(current, -top - OVERSCAN_PX, window.innerHeight - top + OVERSCAN_PX);
     if (measured !== heights) {
       setHeights(measured);
     }
@@ -142,6 +143,16 @@ export function useRowWindow(
 
 const offsetsOf = (ids: readonly string[], { usual, unusual }: Heights) =>
   rowOffsets(ids.length, (index) => unusual.get(ids[index] ?? "") ?? usual);
+
+/** The part of the window in which the list can be seen. Its scrolling area may be much smaller, as in a widget. */
+function visibleSpan(list: HTMLElement): { top: number; bottom: number } {
+  let area = list.parentElement;
+  while (area && !/auto|scroll/.test(getComputedStyle(area).overflowY)) {
+    area = area.parentElement;
+  }
+  const { top, bottom } = area?.getBoundingClientRect() ?? { top: 0, bottom: window.innerHeight };
+  return { top: Math.max(top, 0), bottom: Math.min(bottom, window.innerHeight) };
+}
 
 /** Returns the same object if no height has changed. */
 function measureRows(list: HTMLElement, ids: readonly string[], known: Heights): Heights {

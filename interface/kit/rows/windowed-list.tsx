@@ -8,6 +8,8 @@ interface WindowedListProps<Item> {
   renderItem: (item: Item) => ReactNode;
   /** A row that is drawn even if it isn't visible. */
   keptId?: string | null;
+  /** How many rows to draw before the list is measured, if its top is known to be visible. */
+  initialRows?: number;
   label?: string;
   className?: string;
   /** Rendered after the list, with the indices of the first and last drawn row. */
@@ -16,12 +18,12 @@ interface WindowedListProps<Item> {
 
 /** A list that only draws the visible rows if it is long. They must not have margins. */
 export function WindowedList<Item>(props: WindowedListProps<Item>) {
-  const { items, getId, renderItem, keptId, label, className, renderOverlay } = props;
+  const { items, getId, renderItem, keptId, initialRows, label, className, renderOverlay } = props;
   const listRef = useRef<HTMLUListElement>(null);
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const ids = useMemo(() => items.map(getId), [items, getId]);
   const enabled = items.length > VIRTUALIZE_THRESHOLD;
-  const rows = useRowWindow(listRef, { ids, kind: className, enabled, keptIds: [focusedId, keptId] });
+  const rows = useRowWindow(listRef, { ids, kind: className, enabled, initialRows, keptIds: [focusedId, keptId] });
   return (
     <>
       <ul ref={listRef} className={className} aria-label={label}>

@@ -18,6 +18,7 @@ import "../../kit/rows/table-rows.css";
 import "./member-rows.css";
 
 const HIGHLIGHT_MS = 3000;
+const ROWS_IN_SIGHT = 14;
 
 interface MemberListProps {
   members: readonly TeamMember[];
@@ -61,6 +62,7 @@ export function MemberList({ members, viewer, actions }: MemberListProps) {
         items={members}
         getId={userIdOf}
         keptId={highlightedId}
+        initialRows={ROWS_IN_SIGHT}
         label={t("Members")}
         renderItem={(member) => (
           <MemberRow
