@@ -88,8 +88,8 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
       <div className="tm-card__meta">
         {!model.done && <TeamTaskPriorityFlag priority={model.priority} />}
         {card.chip}
-        <CardCount icon="clip" count={model.attachCount} noun="attachment" />
-        <CardCount icon="message" count={model.commentCount} noun="comment" />
+        {model.attachCount > 0 && <CardCount icon="clip" count={model.attachCount} noun="attachment" />}
+        {model.commentCount > 0 && <CardCount icon="message" count={model.commentCount} noun="comment" />}
         {!model.done && model.dueDisplay && (
           <span className={buildTaskBoardCardDueClassName(model.dueTone)} title={model.dueTitle || undefined}>
             {model.dueDisplay}
@@ -141,10 +141,9 @@ function CardExtras({ model }: { model: TaskDisplay }) {
   );
 }
 
-const CardCount = ({ icon, count, noun }: { icon: RdIconName; count: number; noun: string }) =>
-  count > 0 && (
-    <span className="tm-card__count" role="img" aria-label={counted(count, noun)} title={counted(count, noun)}>
-      <RdIcon name={icon} size="sm" />
-      {count}
-    </span>
-  );
+const CardCount = ({ icon, count, noun }: { icon: RdIconName; count: number; noun: string }) => (
+  <span className="tm-card__count" role="img" aria-label={counted(count, noun)} title={counted(count, noun)}>
+    <RdIcon name={icon} size="sm" />
+    {count}
+  </span>
+);

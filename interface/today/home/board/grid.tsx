@@ -70,11 +70,17 @@ export const HomeWidgetBoard = memo(function HomeWidgetBoard(props: { items: Das
   );
 });
 
+/** With the latest width, a board that is opened again is laid out only once. */
+let latestWidth = 0;
+
 /** Measured before the first paint, unlike with the grid's own hook. */
 function useContainerWidth(): [RefCallback<HTMLElement>, number] {
-  const [width, setWidth] = useState(0);
+  const [width, setWidth] = useState(latestWidth);
   const ref = useCallback((element: HTMLElement) => {
-    const measure = () => setWidth(Math.floor(element.getBoundingClientRect().width));
+    const measure = () => {
+      latestWidth = Math.floor(element.getBoundingClientRect().width);
+      setWidth(latestWidth);
+    };
     const observer = new ResizeObserver(measure);
     observer.observe(element);
     measure();
