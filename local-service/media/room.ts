@@ -151,12 +151,13 @@ export class MediaRoom {
     this.#seats.clear();
   }
 
+  /** Repeats who is speaking, because somebody who has just joined doesn't know it yet. */
   #tellSpeakers(): void {
     const now = Date.now();
-    const changed = [...this.#seats.values()].filter((seat) => seat.isSpeaking !== seat.loud.until > now);
-    const speakers = changed.map((seat) => {
-      seat.isSpeaking = !seat.isSpeaking;
-      return { sid: seat.info.sid, active: seat.isSpeaking, level: seat.isSpeaking ? seat.loud.level : 0 };
+    const speakers = [...this.#seats.values()].flatMap((seat) => {
+      const [was, active] = [seat.isSpeaking, seat.loud.until > now];
+      seat.isSpeaking = active;
+      return was || active ? [{ sid: seat.info.sid, active, level: active ? seat.loud.level : 0 }] : [];
     });
     if (speakers.length > 0) {
       this.#tellAll({ case: "speakersChanged", value: { speakers } });
