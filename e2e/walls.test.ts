@@ -30,7 +30,7 @@ function compile(lines: string[]): string {
 it("refuses an import from another process, a misspelt request, a missing argument and a wrong field", () => {
   const errors = compile([
     'window.tasks.list({ lifeContext: "personal" }).then(({ tasks }) => tasks[0]?.title);',
-    'import "../../../main/host/push";',
+    'import "../../../main/base/push";',
     'window.tasks.lst({ lifeContext: "personal" });',
     'window.tasks.update("1");',
     'window.tasks.create({ titel: "A", lifeContext: "personal" });',

@@ -1,7 +1,7 @@
 import { posix } from "node:path";
 import { expect, it } from "vitest";
 
-const SOURCES = import.meta.glob<string>(["./*/**/*.{ts,tsx}", "!**/*.test.*"], {
+const SOURCES = import.meta.glob<string>(["./*/**/*.{ts,tsx}", "../main/*/**/*.ts", "!**/*.test.*"], {
   query: "?raw",
   import: "default",
   eager: true,
@@ -38,9 +38,16 @@ const FLOORS = [
   ["shell"],
   ["start"],
   ["testing"],
+
+  // The main process
+  ["../main/base"],
+  ["../main/api"],
+  ["../main/services"],
+  ["../main/auth"],
+  ["../main/host"],
 ];
 
-const roomOf = (path: string) => /^(core\/)?[^/]+/.exec(posix.normalize(path))?.[0] ?? "";
+const roomOf = (path: string) => /^(core\/|\.\.\/main\/)?[^/]+/.exec(posix.normalize(path))?.[0] ?? "";
 const floorOf = (path: string) => FLOORS.findIndex((rooms) => rooms.includes(roomOf(path)));
 const isAllowed = (file: string, imported: string) =>
   roomOf(imported) === roomOf(file) || floorOf(imported) < floorOf(file);

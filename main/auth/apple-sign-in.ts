@@ -6,7 +6,7 @@ import {
   mapAppleCredentialToRequest,
 } from "@shared/account/apple-sign-in";
 import type { AuthLoginResult } from "@shared/ipc/session";
-import { getMainWindow } from "../host/window/main-window";
+import { getMainWindow } from "../base/main-window";
 import { completeProviderSignIn } from "./browser-sign-in";
 import type { AuthSessionManager } from "./session";
 

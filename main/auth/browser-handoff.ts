@@ -1,7 +1,7 @@
 import { isAllowedOAuthAuthorizationUrl } from "@shared/links/oauth-urls";
 import { shell } from "electron";
-import { getMainWindow } from "../host/window/main-window";
-import { CancelledError, type PendingSlot } from "./pending-slot";
+import { getMainWindow } from "../base/main-window";
+import { CancelledError, type PendingSlot } from "../base/pending-slot";
 
 /** Coming back to the window for a shorter time doesn't count as giving up the sign-in. */
 export const OAUTH_EXTERNAL_FOCUS_ABANDON_MS = 800;

@@ -3,6 +3,7 @@ import { type BrowserWindow, shell } from "electron";
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from "vitest";
 import { connectControls } from "../../local-service/controls";
 import { type RunningService, startService } from "../../local-service/server";
+import { createPendingSlot } from "../base/pending-slot";
 import { OAUTH_EXTERNAL_FOCUS_ABANDON_MS, openOAuthExternalBrowser } from "./browser-handoff";
 import {
   cancelActiveOAuthFlow,
@@ -10,13 +11,12 @@ import {
   loginWithOAuth,
   parseOAuthCallbackUrl,
 } from "./browser-sign-in";
-import { createPendingSlot } from "./pending-slot";
 import { AuthSessionManager } from "./session";
 import { keyringModule } from "./testing";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 const window: BrowserWindow = Object.create(new EventEmitter());
-vi.mock("../host/window/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
+vi.mock("../base/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
 
 const openExternal = vi.spyOn(shell, "openExternal").mockResolvedValue();
 let service: RunningService;

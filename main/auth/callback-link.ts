@@ -1,4 +1,4 @@
-import { CancelledError, type PendingSlot } from "./pending-slot";
+import { CancelledError, type PendingSlot } from "../base/pending-slot";
 
 /** The provider's result in the link that leads back to the client. */
 export type CallbackResult<Params> =

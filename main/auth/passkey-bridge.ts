@@ -1,6 +1,7 @@
 import { mapWebAuthnClientErrorMessage, WEBAUTHN_TIMED_OUT_MESSAGE } from "@shared/account/webauthn-messages";
 import { getApiBaseUrl } from "../api/base-url";
-import { focusMainWindow } from "../host/window/main-window";
+import { focusMainWindow } from "../base/main-window";
+import { createPendingSlot } from "../base/pending-slot";
 import { openOAuthExternalBrowser } from "./browser-handoff";
 import {
   isAllowedWebAuthnBridgeOpenUrl,
@@ -11,7 +12,6 @@ import {
   type WebAuthnBridgeResult,
 } from "./passkey-links";
 import { runInPasskeyWindow } from "./passkey-window";
-import { createPendingSlot } from "./pending-slot";
 
 const WEBAUTHN_SYSTEM_BROWSER_TIMEOUT_MS = 300_000;
 const WEBAUTHN_ENROLLMENT_CANCELLED_MESSAGE =

@@ -2,11 +2,11 @@ import { WEBAUTHN_CANCELLED_MESSAGE } from "@shared/account/webauthn-messages";
 import { WEBAUTHN_BRIDGE_RESULT_CHANNEL } from "@shared/ipc/passkey-result";
 import { BrowserWindow, ipcMain, session } from "electron";
 import { expect, it, vi } from "vitest";
+import { createPendingSlot } from "../base/pending-slot";
 import type { WebAuthnBridgeResult } from "./passkey-links";
 import { runInPasskeyWindow } from "./passkey-window";
-import { createPendingSlot } from "./pending-slot";
 
-vi.mock("../host/window/main-window", () => ({ getMainWindow: () => null }));
+vi.mock("../base/main-window", () => ({ getMainWindow: () => null }));
 vi.mock("electron", async () => {
   const { EventEmitter } = await import("node:events");
   const opened: object[] = [];

@@ -3,7 +3,8 @@ import { mapWebAuthnClientErrorMessage, WEBAUTHN_CANCELLED_MESSAGE } from "@shar
 import { withTimeout } from "@shared/common/with-timeout";
 import { WEBAUTHN_BRIDGE_RESULT_CHANNEL } from "@shared/ipc/passkey-result";
 import { BrowserWindow, type IpcMainEvent, ipcMain, session } from "electron";
-import { getMainWindow } from "../host/window/main-window";
+import { getMainWindow } from "../base/main-window";
+import type { PendingSlot } from "../base/pending-slot";
 import {
   isAllowedWebAuthnBridgeOpenUrl,
   parseWebAuthnCallbackUrl,
@@ -15,7 +16,6 @@ import {
   buildWebAuthnAuthenticateInjectScript,
   WEBAUTHN_BRIDGE_WINDOW_CSS,
 } from "./passkey-page";
-import type { PendingSlot } from "./pending-slot";
 
 const WEBAUTHN_WINDOW_TIMEOUT_MS = 120_000;
 /** How long the page may take to cancel its passkey request before its window is closed. */

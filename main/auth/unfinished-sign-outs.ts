@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { createStoredRecord } from "../host/stored-record";
+import { createStoredRecord } from "../base/stored-record";
 
 const record = createStoredRecord("unfinished-sign-outs.json", z.array(z.string()));
 

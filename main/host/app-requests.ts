@@ -1,9 +1,9 @@
 import { BrowserWindow, clipboard, systemPreferences } from "electron";
+import { applyRendererLocale } from "../base/main-locale";
 import { handleRequests } from "../services/handle";
 import { getAppVersion, getAppVersionLabel } from "./app-version";
 import { bootstrapDiagnostics } from "./diagnostics";
 import { readLaunchAtLogin, writeLaunchAtLogin } from "./launch-at-login";
-import { applyRendererLocale } from "./main-locale";
 import { initScreenCaptureSession, registerScreenCaptureHandlers } from "./screen-capture";
 
 function readAnimationsEnabled(): boolean {

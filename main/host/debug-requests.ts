@@ -1,7 +1,7 @@
 import { app, shell } from "electron";
+import { getMainWindow } from "../base/main-window";
 import { ipcHandle } from "../services/handle";
 import { isDebugMode } from "./debug-mode";
-import { getMainWindow } from "./window/main-window";
 
 const toOneDecimal = (value: number) => Math.round(value * 10) / 10;
 const toMegabytes = (bytes: number) => toOneDecimal(bytes / 1024 / 1024);

@@ -1,13 +1,13 @@
 import { release } from "node:os";
 import type { BrowserWindow } from "electron";
-import { handleRequests } from "../services/handle";
-import { getAppVersionLabel } from "./app-version";
 import {
   getDiagnosticsLogSummary,
   logRendererDiagnosticsError,
   readDiagnosticsLogFileForUpload,
   writeDiagnosticsLog,
-} from "./diagnostics-log";
+} from "../base/diagnostics-log";
+import { handleRequests } from "../services/handle";
+import { getAppVersionLabel } from "./app-version";
 
 const textOf = (failure: unknown): string =>
   failure instanceof Error ? (failure.stack ?? failure.message) : String(failure ?? "unknown");

@@ -2,6 +2,7 @@ import { existsSync, mkdirSync, rmSync } from "node:fs";
 import { dirname } from "node:path";
 import type { LaunchAtLogin } from "@shared/ipc/host";
 import { app } from "electron";
+import { replaceFileSync } from "../base/replace-file";
 import {
   buildAutostartDesktopEntry,
   resolveAutostartEntryPath,
@@ -9,7 +10,6 @@ import {
   resolveLinuxLauncherTarget,
   resolveLinuxXdgDirs,
 } from "./linux-desktop";
-import { replaceFileSync } from "./replace-file";
 
 const isLaunchAtLoginSupported = (platform: NodeJS.Platform, isPackaged: boolean): boolean =>
   isPackaged && ["win32", "darwin", "linux"].includes(platform);

@@ -10,8 +10,8 @@ import { openAppRoute } from "./links/app-link";
 import { createBoundedIdSet, initReminderNotifications, showNativeNotification } from "./reminders";
 
 const pushed = vi.hoisted(() => vi.fn());
-vi.mock("./window/main-window", () => ({ getMainWindow: () => ({}), focusMainWindow: () => {} }));
-vi.mock("./push", () => ({ push: (_window: unknown, channel: string) => pushed(channel) }));
+vi.mock("../base/main-window", () => ({ getMainWindow: () => ({}), focusMainWindow: () => {} }));
+vi.mock("../base/push", () => ({ push: (_window: unknown, channel: string) => pushed(channel) }));
 vi.mock("./links/app-link", () => ({ openAppRoute: vi.fn() }));
 
 const shown: Notification[] = [];

@@ -4,11 +4,11 @@ import type { NotificationType, Notification as Reminder } from "@shared/teams/n
 import { Notification, shell } from "electron";
 import { createLazyApiClient } from "../api/client";
 import type { ApiClientConfig } from "../api/request";
+import { t } from "../base/main-locale";
+import { focusMainWindow, getMainWindow } from "../base/main-window";
+import { push } from "../base/push";
 import { isMainRateLimitBackoffActive } from "../services/rate-limit";
 import { openAppRoute } from "./links/app-link";
-import { t } from "./main-locale";
-import { push } from "./push";
-import { focusMainWindow, getMainWindow } from "./window/main-window";
 
 const POLL_INTERVAL_MS = 60_000;
 const PAGE_SIZE = 50;

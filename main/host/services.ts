@@ -3,6 +3,8 @@ import { recordApiOutcome } from "../api/network-state";
 import { setDefaultApiNetworkObserver, setDefaultApiOnlineCheck } from "../api/request";
 import { registerAuthHandlers } from "../auth/requests";
 import { AuthSessionManager } from "../auth/session";
+import { initMainLocale } from "../base/main-locale";
+import { equipMainWindow } from "../base/main-window";
 import { registerDomains } from "../services/domains";
 import { registerExportHandlers } from "../services/exports/requests";
 import { registerAccountSuspendedHandler } from "../services/handle";
@@ -15,13 +17,11 @@ import { registerDebugHandlers } from "./debug-requests";
 import { deliverTarnivexProtocolUrl } from "./links/deliver-link";
 import { wireStaffImpersonationFlow } from "./links/impersonation-link";
 import { deliverLinksWith } from "./links/scheme";
-import { initMainLocale } from "./main-locale";
 import { initReminderNotifications } from "./reminders";
 import { onSessionChanged, reactToSuspension, restoreSessionAtStart, setSyncConnection } from "./session-changes";
 import { registerSyncHandlers, SyncConnectionManager } from "./sync-connection";
 import { initAutoUpdater } from "./updates/updater";
 import { equipWindow } from "./window/equip-window";
-import { equipMainWindow } from "./window/main-window";
 import { registerWindowHandlers } from "./window/window-requests";
 
 /** Starts everything that answers the window's requests. The order matters. */

@@ -3,10 +3,10 @@ import { readSuspensionDetails } from "../auth/auth-failure";
 import { waitUntilUnlocked } from "../auth/credential-store";
 import type { AuthSessionManager } from "../auth/session";
 import type { SessionChangeOptions } from "../auth/signed-in-state";
+import { getMainWindow } from "../base/main-window";
+import { push } from "../base/push";
 import { forgetInflight } from "../services/shared-reads";
-import { push } from "./push";
 import type { SyncConnectionManager } from "./sync-connection";
-import { getMainWindow } from "./window/main-window";
 
 let knownUserId: string | null = null;
 let hadUser = false;

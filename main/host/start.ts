@@ -1,6 +1,7 @@
 import { APP_ID } from "@shared/app-id";
 import { app, BrowserWindow, dialog } from "electron";
 import { getApiBaseUrl } from "../api/base-url";
+import { focusMainWindow } from "../base/main-window";
 import { holdRequests } from "../services/channels";
 import { applyAppMenu } from "./app-menu";
 import { initRendererContentSecurityPolicy } from "./content-policy-header";
@@ -10,10 +11,9 @@ import { applyLinuxSandboxFallback } from "./linux-sandbox";
 import { applyDevelopmentUserData } from "./user-data";
 import { createWindow } from "./window/create-window";
 import { getDevServerOrigin } from "./window/interface-page";
-import { focusMainWindow } from "./window/main-window";
 
 async function refuseToStart(failure: unknown): Promise<void> {
-  const { initMainLocale, t } = await import("./main-locale");
+  const { initMainLocale, t } = await import("../base/main-locale");
   initMainLocale();
   dialog.showErrorBox(
     t("Configuration error"),

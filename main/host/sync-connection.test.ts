@@ -3,7 +3,7 @@ import { SyncConnectionManager } from "./sync-connection";
 import { resolveSyncSessionAction } from "./sync-session-action";
 
 const page = { send: vi.fn() };
-vi.mock("./window/main-window", () => ({ getMainWindow: () => ({ webContents: page, isDestroyed: () => false }) }));
+vi.mock("../base/main-window", () => ({ getMainWindow: () => ({ webContents: page, isDestroyed: () => false }) }));
 const pushes = (channel: string) =>
   page.send.mock.calls.filter(([name]) => name === channel).map(([, payload]) => payload);
 const told = () => pushes("sync:connectionChanged").map(({ connected }) => connected);

@@ -4,6 +4,8 @@ import { apiBaseToSyncStreamUrl, consumeSyncSseBuffer, SYNC_STREAM_IDLE_TIMEOUT_
 import { net, powerMonitor } from "electron";
 import { isApiNetworkDown, onApiNetworkChanged, recordApiOutcome } from "../api/network-state";
 import type { AuthSessionManager } from "../auth/session";
+import { getMainWindow } from "../base/main-window";
+import { push } from "../base/push";
 import { handleRequests } from "../services/handle";
 import {
   getMainRateLimitBackoffUntilMs,
@@ -11,9 +13,7 @@ import {
   noteMainRateLimitedFromError,
 } from "../services/rate-limit";
 import { forgetInflight } from "../services/shared-reads";
-import { push } from "./push";
 import { resolveSyncSessionAction } from "./sync-session-action";
-import { getMainWindow } from "./window/main-window";
 
 const SYNC_DISCONNECT_BROADCAST_DEBOUNCE_MS = 3000;
 const RECONNECT_BASE_MS = 5000;

@@ -4,7 +4,7 @@ import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "@shared/errors/
 import type { IpcErrorPayload } from "@shared/ipc/envelope";
 import { z } from "zod";
 import { ApiClientError } from "../api/api-client-error";
-import { CancelledError } from "../auth/pending-slot";
+import { CancelledError } from "../base/pending-slot";
 
 const payload = (code: string, message: string, details?: Record<string, unknown>): IpcErrorPayload => ({
   code,

@@ -1,7 +1,7 @@
 import { createBackoffClock, extractRateLimitBackoffMs } from "@shared/errors/rate-limit";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
-import { push } from "../host/push";
-import { getMainWindow } from "../host/window/main-window";
+import { getMainWindow } from "../base/main-window";
+import { push } from "../base/push";
 
 const backoff = createBackoffClock();
 

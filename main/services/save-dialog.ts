@@ -1,6 +1,6 @@
 import type { SavedFile } from "@shared/ipc/transfer-requests";
 import { dialog, type FileFilter } from "electron";
-import { getMainWindow } from "../host/window/main-window";
+import { getMainWindow } from "../base/main-window";
 
 /**
  * Names come from other people, so only the last part of a path is suggested. Direction marks are left out: they can

@@ -6,8 +6,8 @@ import {
 import { getApiBaseUrl } from "../../api/base-url";
 import { openOAuthExternalBrowser } from "../../auth/browser-handoff";
 import { type CallbackResult, settleWithCallback } from "../../auth/callback-link";
-import { createPendingSlot } from "../../auth/pending-slot";
-import { focusMainWindow } from "../window/main-window";
+import { focusMainWindow } from "../../base/main-window";
+import { createPendingSlot } from "../../base/pending-slot";
 import { readCallbackQuery } from "./callback-url";
 
 const INTEGRATION_FLOW_TIMEOUT_MS = 300_000;

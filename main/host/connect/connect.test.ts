@@ -16,7 +16,7 @@ import { TOOL_FLOWS } from "./providers";
 import { registerConnectHandlers } from "./requests";
 
 const window = new EventEmitter();
-vi.mock("../window/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
+vi.mock("../../base/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
 
 const ask = catchHandlers();
 vi.spyOn(console, "error").mockImplementation(() => {});

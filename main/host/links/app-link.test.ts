@@ -10,7 +10,7 @@ const window: Parameters<typeof attachDeliveries>[0] = Object.create({
   webContents: page,
   isDestroyed: () => false,
 });
-vi.mock("../window/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
+vi.mock("../../base/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
 
 it.each([
   ["tarnivex://app/home/projects/1?tab=board#top", "/home/projects/1?tab=board"],

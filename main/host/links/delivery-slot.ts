@@ -1,8 +1,8 @@
 import type { PushChannel, Pushes, ReadyChannel } from "@shared/ipc/pushes";
 import { type BrowserWindow, ipcMain } from "electron";
-import { push } from "../push";
+import { focusMainWindow, getMainWindow } from "../../base/main-window";
+import { push } from "../../base/push";
 import { leavesInterface } from "../window/interface-page";
-import { focusMainWindow, getMainWindow } from "../window/main-window";
 
 export interface DeliverySlot<Channel extends PushChannel> {
   /** Brings the window to the front and sends the value to the page, as soon as the page listens. */

@@ -10,7 +10,7 @@ const window: Parameters<typeof attachDeliveries>[0] = Object.create({
   webContents: page,
   isDestroyed: () => false,
 });
-vi.mock("../window/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
+vi.mock("../../base/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
 
 const fetched = vi.fn();
 const session: AuthSessionManager = Object.create({ getSession: () => ({ user: {} }) });

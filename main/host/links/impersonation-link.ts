@@ -15,8 +15,8 @@ import { getApiBaseUrl } from "../../api/base-url";
 import { createApiClient } from "../../api/client";
 import { startImpersonation } from "../../auth/impersonation";
 import type { AuthSessionManager } from "../../auth/session";
+import { focusMainWindow } from "../../base/main-window";
 import { restoreStoredSession } from "../session-changes";
-import { focusMainWindow } from "../window/main-window";
 import { impersonationErrors } from "./deliveries";
 
 let session: AuthSessionManager | null = null;

@@ -3,6 +3,7 @@ import { copyFile, mkdir, readFile } from "node:fs/promises";
 import { basename, dirname, join } from "node:path";
 import { promisify } from "node:util";
 import { app } from "electron";
+import { replaceFile, replaceFileSync } from "../../base/replace-file";
 import {
   buildProtocolHandlerDesktopEntry,
   type LinuxXdgDirs,
@@ -11,7 +12,6 @@ import {
   resolveLinuxLauncherTarget,
   resolveLinuxXdgDirs,
 } from "../linux-desktop";
-import { replaceFile, replaceFileSync } from "../replace-file";
 
 const run = promisify(execFile);
 

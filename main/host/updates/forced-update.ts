@@ -1,8 +1,8 @@
 import type { UpdatePolicyView, UpdateStatus } from "@shared/updates";
 import { app } from "electron";
+import { getMainWindow } from "../../base/main-window";
+import { push } from "../../base/push";
 import { getAppVersion } from "../app-version";
-import { push } from "../push";
-import { getMainWindow } from "../window/main-window";
 import { noticeFailedInstall, runUpdateInstallNow } from "./install";
 import { createRestartCountdown } from "./restart-countdown";
 import { getUpdaterStatus, statusListeners } from "./status";

@@ -1,7 +1,7 @@
 import type { UpdatePreferences } from "@shared/updates";
 import { app } from "electron";
 import { z } from "zod";
-import { createStoredRecord } from "../stored-record";
+import { createStoredRecord } from "../../base/stored-record";
 
 const DEFAULT_PREFERENCES = { autoDownload: true };
 

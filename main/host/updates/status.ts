@@ -1,8 +1,8 @@
 import { isDeepStrictEqual } from "node:util";
 import { readErrorMessage } from "@shared/errors/read-error";
 import type { UpdateStatus } from "@shared/updates";
-import { push } from "../push";
-import { getMainWindow } from "../window/main-window";
+import { getMainWindow } from "../../base/main-window";
+import { push } from "../../base/push";
 
 type State = UpdateStatus["state"];
 

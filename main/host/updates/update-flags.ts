@@ -1,5 +1,5 @@
 import { readField } from "@shared/common/read-field";
-import { createStoredRecord } from "../stored-record";
+import { createStoredRecord } from "../../base/stored-record";
 
 const versionRecord = {
   parse(value: unknown) {

@@ -4,8 +4,8 @@ import { type ClientUpdateLevel, resolveClientUpdateLevel } from "@shared/update
 import { app } from "electron";
 import { getApiBaseUrl } from "../../api/base-url";
 import { createApiClient } from "../../api/client";
+import { createStoredRecord } from "../../base/stored-record";
 import { getAppVersion } from "../app-version";
-import { createStoredRecord } from "../stored-record";
 import { findDesktopUpdatePlatform } from "./addresses";
 
 const POLICY_POLL_INTERVAL_MS = 3_600_000;

@@ -1,5 +1,5 @@
 import { app, type BrowserWindow } from "electron";
-import { push } from "../push";
+import { push } from "../../base/push";
 import { getUpdaterStatus } from "../updates/status";
 import { getClientUpdatePolicyState } from "../updates/update-policy";
 

@@ -1,10 +1,10 @@
 import { BrowserWindow } from "electron";
+import { setMainWindow } from "../../base/main-window";
 import { answerRequestsOf } from "../../services/channels";
 import { resolveAppIconPath } from "../app-icon";
 import { openDebugDevTools } from "../debug-mode";
 import { attachDeliveries } from "../links/deliveries";
 import { keepToInterface, loadInterface, PRELOAD_FILE } from "./interface-page";
-import { setMainWindow } from "./main-window";
 import { MIN_WINDOW_SIZE } from "./window-bounds";
 import { attachHistoryCommands, handleShellShortcuts } from "./window-keys";
 import { resolveInitialBounds, trackWindowState } from "./window-state";

@@ -1,6 +1,6 @@
 import { app, type BrowserWindow, type Input } from "electron";
+import { push } from "../../base/push";
 import { isDebugMode } from "../debug-mode";
-import { push } from "../push";
 
 export interface ShellPolicy {
   isPackaged: boolean;

@@ -1,8 +1,8 @@
 import type { BrowserWindow } from "electron";
+import { getMainWindow } from "../../base/main-window";
+import { push } from "../../base/push";
 import { handleRequests } from "../../services/handle";
-import { push } from "../push";
 import { answerClose } from "./close-guard";
-import { getMainWindow } from "./main-window";
 
 export function attachWindowMaximizeEvents(window: BrowserWindow): void {
   window.on("maximize", () => push(window, "window:maximizedChanged", true));

@@ -1,6 +1,6 @@
 import { fieldsOf } from "@shared/common/read-field";
 import { type BrowserWindow, type Rectangle, screen } from "electron";
-import { createStoredRecord } from "../stored-record";
+import { createStoredRecord } from "../../base/stored-record";
 import { clampWindowBounds } from "./window-bounds";
 
 const WINDOW_STATE_SAVE_DEBOUNCE_MS = 500;

@@ -1,5 +1,5 @@
 import type { LocaleCode } from "@shared/i18n/locales";
-import { getMainLocale } from "../../host/main-locale";
+import { getMainLocale } from "../../base/main-locale";
 
 /** The characters of the fonts that every PDF reader has. */
 const STANDARD = new TextDecoder("windows-1252").decode(Uint8Array.from({ length: 224 }, (_, at) => at + 32));

@@ -1,13 +1,13 @@
 import type { ExportPersonalDataFormat, ExportPersonalDataOptions } from "@shared/account/data-export";
+import type { UserProfile } from "@shared/account/profile";
 import type { SavedFile } from "@shared/ipc/transfer-requests";
 import type { ApiClientConfig } from "../../api/request";
-import type { AuthSessionManager } from "../../auth/session";
 import { saveFile } from "../save-dialog";
 import { gatherExportData } from "./gather";
 import { writeExport } from "./write-export";
 
 export interface ExportSource {
-  session: Pick<AuthSessionManager, "me" | "exportPersonalDataBuffer">;
+  session: { me(): Promise<UserProfile>; exportPersonalDataBuffer(): Promise<Uint8Array> };
   config: ApiClientConfig;
 }
 

@@ -1,5 +1,5 @@
 import type { ReportDocument } from "@shared/company/report-document";
-import { t } from "../../host/main-locale";
+import { t } from "../../base/main-locale";
 import { toCsvRow } from "../csv";
 
 /** Separates the sections by empty lines. Leaves out charts and notes, which a spreadsheet can't use. */

@@ -8,7 +8,7 @@ import type {
   ReportTableColumn,
   ReportTone,
 } from "@shared/company/report-document";
-import { t } from "../../host/main-locale";
+import { t } from "../../base/main-locale";
 import { MARGIN, PdfPages } from "./pdf";
 
 const ROW_HEIGHT = 20;

@@ -1,6 +1,6 @@
 import type { ReportDocument, ReportExportRequest } from "@shared/company/report-document";
 import type { SavedFile } from "@shared/ipc/transfer-requests";
-import { t } from "../../host/main-locale";
+import { t } from "../../base/main-locale";
 import { saveFile } from "../save-dialog";
 import { reportToCsv } from "./report-csv";
 import { writeExport } from "./write-export";

@@ -2,7 +2,7 @@ import { createWriteStream } from "node:fs";
 import { pipeline } from "node:stream/promises";
 import { taskTransferPercent } from "@shared/files/transfer";
 import { ApiClientError } from "../../api/api-client-error";
-import { replaceFile } from "../../host/replace-file";
+import { replaceFile } from "../../base/replace-file";
 import { readFailure, rethrowBrokenTransfer } from "./failure";
 import type { Progress } from "./upload";
 

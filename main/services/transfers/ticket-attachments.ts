@@ -4,7 +4,7 @@ import { text } from "@shared/common/fields";
 import type { TicketTransferRequests } from "@shared/ipc/transfer-requests";
 import { createApiClient } from "../../api/client";
 import type { ApiClientConfig } from "../../api/request";
-import { readDiagnosticsLogFileForUpload } from "../../host/diagnostics-log";
+import { readDiagnosticsLogFileForUpload } from "../../base/diagnostics-log";
 import { parseIpcPayload } from "../failure";
 import { type Handlers, handleAuthIpc } from "../handle";
 import { readSentFile } from "./sent-file";

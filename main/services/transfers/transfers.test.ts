@@ -20,7 +20,7 @@ import { registerTransferHandlers } from "./requests";
 const call = catchHandlers();
 
 const pushed: { channel: string; progress: TransferProgress }[] = [];
-vi.mock("../../host/window/main-window", () => ({
+vi.mock("../../base/main-window", () => ({
   getMainWindow: () => ({
     isDestroyed: () => false,
     webContents: { send: (channel: string, progress: TransferProgress) => pushed.push({ channel, progress }) },
