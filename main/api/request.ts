@@ -1,24 +1,23 @@
 import { apiErrorSchema, isStepUpRejectionCode } from "@shared/account/sign-in";
-import {
-  DEVICE_OFFLINE_USER_MESSAGE,
-  isServerUnreachableHttpStatus,
-  readDeviceOnlineFlag,
-} from "@shared/errors/connectivity";
+import { DEVICE_OFFLINE_USER_MESSAGE, isServerUnreachableHttpStatus } from "@shared/errors/connectivity";
 import type { z } from "zod";
 import { ApiClientError } from "./api-client-error";
 
 const REQUEST_TIMEOUT_MS = 20_000;
 
-export interface ApiClientConfig {
+export interface ApiConnection {
   baseUrl: string;
+  isOnline?: () => boolean;
+  onNetworkOutcome?: (error?: unknown) => void;
+}
+
+export interface ApiClientConfig extends ApiConnection {
   /** Called for each request, since the token changes. */
   getAccessToken?: () => string | null;
   /** Called for every 401 with the token that was sent. It may be an older one than the session's. */
   onUnauthorized?: (sentToken: string | null) => void;
   /** Called before a request. The function it returns tells later whether the session got a newer token since. */
   watchRenewal?: () => () => Promise<boolean>;
-  isOnline?: () => boolean;
-  onNetworkOutcome?: (error?: unknown) => void;
 }
 
 export interface ApiRequestOptions {
@@ -29,17 +28,6 @@ export interface ApiRequestOptions {
   accessTokenOverride?: string;
   schema?: z.ZodType;
   suppressUnauthorized?: boolean;
-}
-
-let defaultOnlineCheck: (() => boolean) | null = null;
-let defaultNetworkObserver: ((error?: unknown) => void) | null = null;
-
-export function setDefaultApiOnlineCheck(check: () => boolean): void {
-  defaultOnlineCheck = check;
-}
-
-export function setDefaultApiNetworkObserver(observer: (error?: unknown) => void): void {
-  defaultNetworkObserver = observer;
 }
 
 function requestHeaders(options: ApiRequestOptions, token: string | null): Record<string, string> {
@@ -102,9 +90,8 @@ export async function repeatAfterRenewal<Answer>(
 }
 
 async function sendOnce(config: ApiClientConfig, path: string, options: ApiRequestOptions): Promise<unknown> {
-  const report = config.onNetworkOutcome ?? defaultNetworkObserver;
-  const isOnline = config.isOnline ?? defaultOnlineCheck ?? (() => readDeviceOnlineFlag() ?? true);
-  if (!isOnline()) {
+  const report = config.onNetworkOutcome;
+  if (config.isOnline?.() === false) {
     const offline = new ApiClientError(DEVICE_OFFLINE_USER_MESSAGE, "NETWORK_ERROR", 0);
     report?.(offline);
     throw offline;

@@ -11,6 +11,7 @@ import {
 import { impersonationApi } from "@shared/api/impersonation";
 import { withTimeout } from "@shared/common/with-timeout";
 import type { AuthSessionSnapshot } from "@shared/ipc/session";
+import { getApiConfig } from "../api/api-config";
 import { getApiBaseUrl } from "../api/base-url";
 import { createApiClient } from "../api/client";
 import type { AuthSessionManager } from "./session";
@@ -71,7 +72,7 @@ export async function endImpersonation(session: AuthSessionManager): Promise<Aut
   clearTimeout(expiryTimer);
   const accessToken = session.stopImpersonating();
   if (accessToken) {
-    const config = { baseUrl: getApiBaseUrl(), getAccessToken: () => accessToken };
+    const config = { ...getApiConfig(), getAccessToken: () => accessToken };
     const released = createApiClient(impersonationApi, config).release();
     await withTimeout(released, RELEASE_TIMEOUT_MS, null).catch(() => {});
   }

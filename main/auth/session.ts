@@ -6,6 +6,7 @@ import type { AuthSessionSnapshot } from "@shared/ipc/session";
 import type { SavedFile } from "@shared/ipc/transfer-requests";
 import { ApiClientError } from "../api/api-client-error";
 import { createApiClient } from "../api/client";
+import type { ApiConnection } from "../api/request";
 import { writeExport } from "../services/exports/write-export";
 import { holdQuitFor } from "../services/running-writes";
 import { saveFile } from "../services/save-dialog";
@@ -40,10 +41,10 @@ export class AuthSessionManager extends SignedInState {
   private renewalFailure: unknown = null;
   private recoveredToken: { token: string; at: number } | null = null;
 
-  constructor(private readonly options: { baseUrl: string; onSessionChanged?: SessionChangeListener }) {
+  constructor(private readonly options: ApiConnection & { onSessionChanged?: SessionChangeListener }) {
     super(options.onSessionChanged);
     this.client = createApiClient(authApi, {
-      baseUrl: options.baseUrl,
+      ...options,
       getAccessToken: this.getAccessToken,
       onUnauthorized: this.handleUnauthorized,
     });
@@ -62,7 +63,7 @@ export class AuthSessionManager extends SignedInState {
   }
 
   loadUser(accessToken: string): Promise<UserProfile> {
-    return createApiClient(authApi, { baseUrl: this.options.baseUrl, getAccessToken: () => accessToken }).me();
+    return createApiClient(authApi, { ...this.options, getAccessToken: () => accessToken }).me();
   }
 
   /** The last step of every way to sign in. The account is saved before the window shows the new session. */

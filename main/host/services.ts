@@ -1,6 +1,4 @@
-import { net } from "electron";
-import { recordApiOutcome } from "../api/network-state";
-import { setDefaultApiNetworkObserver, setDefaultApiOnlineCheck } from "../api/request";
+import { getApiConfig } from "../api/api-config";
 import { registerAuthHandlers } from "../auth/requests";
 import { AuthSessionManager } from "../auth/session";
 import { initMainLocale } from "../base/main-locale";
@@ -25,13 +23,12 @@ import { equipWindow } from "./window/equip-window";
 import { registerWindowHandlers } from "./window/window-requests";
 
 /** Starts everything that answers the window's requests. The order matters. */
-export function startServices(baseUrl: string): void {
+export function startServices(): void {
   initMainLocale();
-  setDefaultApiOnlineCheck(() => net.isOnline());
-  setDefaultApiNetworkObserver(recordApiOutcome);
-  const session = new AuthSessionManager({ baseUrl, onSessionChanged });
+  const connection = getApiConfig();
+  const session = new AuthSessionManager({ ...connection, onSessionChanged });
   const apiConfig = {
-    baseUrl,
+    ...connection,
     getAccessToken: session.getAccessToken,
     onUnauthorized: session.handleUnauthorized,
     watchRenewal: session.watchRenewal,
@@ -48,7 +45,7 @@ export function startServices(baseUrl: string): void {
   registerTransferHandlers(apiConfig);
   registerExportHandlers({ session, config: apiConfig });
   registerConnectHandlers(apiConfig);
-  const syncConnection = new SyncConnectionManager(session, baseUrl);
+  const syncConnection = new SyncConnectionManager(session, connection.baseUrl);
   setSyncConnection(syncConnection);
   registerSyncHandlers(syncConnection);
   wireStaffImpersonationFlow(session);

@@ -46,7 +46,7 @@ function openClient(): void {
   setImmediate(async () => {
     try {
       const { startServices } = await import("./services");
-      startServices(baseUrl);
+      startServices();
     } catch (failure) {
       // Without the services, the window would never get an answer.
       dialog.showErrorBox(app.getName(), failure instanceof Error ? failure.message : String(failure));

@@ -11,6 +11,7 @@ import {
 import { impersonationApi } from "@shared/api/impersonation";
 import { extractCode } from "@shared/errors/read-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
+import { getApiConfig } from "../../api/api-config";
 import { getApiBaseUrl } from "../../api/base-url";
 import { createApiClient } from "../../api/client";
 import { startImpersonation } from "../../auth/impersonation";
@@ -35,7 +36,7 @@ async function exchangeStaffImpersonationSession({
   exchangeCode,
 }: StaffImpersonationLink): Promise<StaffImpersonationExchange> {
   try {
-    const client = createApiClient(impersonationApi, { baseUrl: getApiBaseUrl() });
+    const client = createApiClient(impersonationApi, getApiConfig());
     return await client.exchange({ sessionId, exchangeCode });
   } catch (failure) {
     const isSpent = extractCode(failure) === "TOKEN_INVALID";

@@ -2,7 +2,7 @@ import { clientUpdatePolicyApi } from "@shared/api/client-update-policy";
 import { type ClientUpdatePolicy, clientUpdatePolicySchema, type DesktopReleasePlatform } from "@shared/update-policy";
 import { type ClientUpdateLevel, resolveClientUpdateLevel } from "@shared/updates";
 import { app } from "electron";
-import { getApiBaseUrl } from "../../api/base-url";
+import { getApiConfig } from "../../api/api-config";
 import { createApiClient } from "../../api/client";
 import { createStoredRecord } from "../../base/stored-record";
 import { getAppVersion } from "../app-version";
@@ -82,7 +82,7 @@ export async function refreshClientUpdatePolicy(): Promise<void> {
   if (!platform || devPolicySetting()) {
     return;
   }
-  const client = createApiClient(clientUpdatePolicyApi, { baseUrl: getApiBaseUrl() });
+  const client = createApiClient(clientUpdatePolicyApi, getApiConfig());
   const policy = await client.get({ platform }).catch(() => null);
   if (policy?.platform === platform) {
     currentPolicy = policy;
